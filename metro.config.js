@@ -1,0 +1,14 @@
+const { getDefaultConfig } = require('expo/metro-config');
+
+const config = getDefaultConfig(__dirname);
+config.resolver.assetExts.push('wasm');
+
+// TypeORM names these drivers, but only the expo driver is used.
+const unusedDrivers = new Set(['sql.js', 'react-native-sqlite-storage']);
+const resolve = config.resolver.resolveRequest;
+config.resolver.resolveRequest = (context, name, platform) => {
+  if (unusedDrivers.has(name)) return { type: 'empty' };
+  return (resolve ?? context.resolveRequest)(context, name, platform);
+};
+
+module.exports = config;

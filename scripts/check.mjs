@@ -1,0 +1,23 @@
+import { spawnSync } from 'node:child_process';
+import { installPackages } from './install.mjs';
+
+installPackages();
+
+const CHECKS = [
+  ['tsc', '--noEmit'],
+  // Plain tsc never compares a module's browser variant with its callers.
+  ['tsc', '--noEmit', '-p', 'tsconfig.web.json'],
+  ['biome', 'check', '--error-on-warnings'],
+  ['tsx', 'scripts/checkTexts.ts'],
+];
+
+let failed = false;
+for (const command of CHECKS) {
+  console.log(command.join(' '));
+  const { status } = spawnSync('npx', command, {
+    stdio: 'inherit',
+    shell: process.platform === 'win32',
+  });
+  failed ||= status !== 0;
+}
+process.exit(failed ? 1 : 0);

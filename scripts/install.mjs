@@ -1,0 +1,49 @@
+// Installs what this machine lacks. It runs before any package is there, so it uses Node alone.
+import { execFileSync, spawnSync } from 'node:child_process';
+import { existsSync, readFileSync } from 'node:fs';
+
+const readJson = (file) => (existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : undefined);
+
+function packagesAreInstalled() {
+  const wanted = readJson('package-lock.json').packages;
+  const installed = readJson('node_modules/.package-lock.json')?.packages ?? {};
+  return Object.entries(wanted).every(
+    ([path, { version, optional }]) => !path || optional || installed[path]?.version === version,
+  );
+}
+
+export function installPackages() {
+  if (packagesAreInstalled()) return;
+  console.log('Installing packages, this takes a minute …');
+  execFileSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
+    stdio: 'inherit',
+    shell: process.platform === 'win32',
+  });
+}
+
+const answers = (command, ...args) => spawnSync(command, args, { encoding: 'utf8' });
+
+export function findChromium() {
+  if (process.env.CHROMIUM) return process.env.CHROMIUM;
+  const found = answers('sh', '-c', 'command -v chromium chromium-browser google-chrome');
+  return found.stdout?.split('\n')[0] || undefined;
+}
+
+/** The browser tests need Chromium, and a font with Chinese letters for their pictures. */
+export function installBrowser() {
+  const hasFont = Boolean(answers('fc-list', ':lang=zh-cn').stdout?.trim());
+  const missing = [!findChromium() && 'chromium', !hasFont && 'fonts-noto-cjk'].filter(Boolean);
+  if (!missing.length) return;
+  const canUseApt = process.getuid?.() === 0 && answers('apt-get', '--version').status === 0;
+  if (canUseApt) {
+    console.log(`Installing ${missing.join(' and ')} …`);
+    const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
+    execFileSync('apt-get', ['update', '-qq'], { stdio: 'inherit', env });
+    execFileSync('apt-get', ['install', '-y', '-qq', ...missing], {
+      stdio: ['ignore', 'ignore', 'inherit'],
+      env,
+    });
+  } else if (!findChromium()) {
+    execFileSync('npx', ['playwright', 'install', 'chromium'], { stdio: 'inherit' });
+  }
+}

@@ -1,0 +1,24 @@
+import { defineConfig } from 'vitest/config';
+
+const extensions = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'];
+const conditions = ['browser', 'module', 'import', 'default'];
+
+export default defineConfig({
+  define: { __DEV__: 'true' },
+  resolve: {
+    alias: [{ find: /^react-native$/, replacement: 'react-native-web' }],
+    extensions,
+    mainFields: ['browser', 'module', 'main'],
+    conditions,
+  },
+  ssr: { resolve: { conditions, externalConditions: ['node', 'import', 'default'] } },
+  test: {
+    include: ['src/**/*.test.{ts,tsx}', 'server/**/*.test.ts', 'scripts/**/*.test.ts'],
+    setupFiles: ['./vitest.setup.ts'],
+    server: {
+      deps: {
+        inline: [/react-native/, /@react-navigation/, /expo/, /@quidone/, /react-native-web/],
+      },
+    },
+  },
+});

@@ -1,0 +1,21 @@
+import { afterAll } from 'vitest';
+
+globalThis.ResizeObserver ??= class {
+  observe() {}
+  unobserve() {}
+  disconnect() {}
+};
+
+// MobX only warns about state that changes outside an action; here it is a failure.
+const { warn } = console;
+const broken: string[] = [];
+console.warn = (...args: unknown[]) => {
+  if (String(args[0]).startsWith('[MobX]')) {
+    broken.push(args.join(' '));
+    throw new Error(args.join(' '));
+  }
+  warn(...args);
+};
+afterAll(() => {
+  if (broken.length) throw new Error(broken[0]);
+});
