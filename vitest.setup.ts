@@ -1,3 +1,4 @@
+import 'fake-indexeddb/auto';
 import { afterAll } from 'vitest';
 
 globalThis.ResizeObserver ??= class {

@@ -1,0 +1,30 @@
+import { defaultServerUrl } from '../platform/defaultServerUrl';
+
+// The bundler puts the values in, and needs each name written out.
+const serverUrl = (process.env.EXPO_PUBLIC_SERVER_URL || defaultServerUrl).replace(/\/+$/, '');
+const webUrl = (process.env.EXPO_PUBLIC_WEB_URL || `${serverUrl}/web`).replace(/\/+$/, '');
+
+/** Settings of the build: read anywhere, changed nowhere. */
+export const AppConfig = {
+  /** The first server: configuration centre, app market and, until the login, business server. */
+  serverUrl,
+  IS_PRODUCT_ENV: process.env.EXPO_PUBLIC_TEST_ENV !== '1',
+  commonWebDocUrl: `${webUrl}/`,
+  commonWebImgUrl: `${webUrl}/img/`,
+  amktweb: `${webUrl}/amkt`,
+  mop: `${webUrl}/mop/`,
+  getGoH5Config: `${webUrl}/wallet?`,
+  printWebUrl: `${webUrl}/print`,
+  aiAssistantUrl: process.env.EXPO_PUBLIC_AI_URL || '',
+  analyticsUrl: process.env.EXPO_PUBLIC_ANALYTICS_URL || `${serverUrl}/md.do`,
+  GTE_APPID: process.env.EXPO_PUBLIC_ONE_TAP_LOGIN_ID || '',
+  codePushKey: process.env.EXPO_PUBLIC_CODE_UPDATE_KEY || '',
+  loganConfig: { maxFileBytes: 10 * 1024 * 1024, keptDays: 7 },
+};
+
+export const IS_INTERNAL_VERSION = process.env.EXPO_PUBLIC_INTERNAL === '1';
+
+export const CodePushKey = {
+  iOSStaging: process.env.EXPO_PUBLIC_CODE_UPDATE_KEY_IOS_STAGING || '',
+  androidStaging: process.env.EXPO_PUBLIC_CODE_UPDATE_KEY_ANDROID_STAGING || '',
+};

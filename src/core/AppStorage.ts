@@ -1,0 +1,40 @@
+import { kvStore } from '../platform/kvStore';
+import type { Json } from './Json';
+
+interface Entry {
+  data: unknown;
+  expiresAt: number | null;
+}
+
+interface SaveOptions {
+  key: string;
+  data: unknown;
+  /** Milliseconds until the entry counts as gone; null or nothing keeps it for good. */
+  expires?: number | null;
+}
+
+function loadError(name: 'NotFoundError' | 'ExpiredError', key: string) {
+  const error = new Error(`${name}: ${key}`);
+  error.name = name;
+  return error;
+}
+
+/** Values that outlive the application. Loading rejects with "NotFoundError" or "ExpiredError". */
+export const AppStorage = {
+  async load<T = Json>({ key }: { key: string }): Promise<T> {
+    const text = await kvStore.get(key);
+    if (text === undefined) throw loadError('NotFoundError', key);
+    const { data, expiresAt }: Entry = JSON.parse(text);
+    if (expiresAt !== null && expiresAt <= Date.now()) throw loadError('ExpiredError', key);
+    return data as T;
+  },
+
+  async save({ key, data, expires = null }: SaveOptions) {
+    const expiresAt = expires === null ? null : Date.now() + expires;
+    await kvStore.set(key, JSON.stringify({ data, expiresAt } satisfies Entry));
+  },
+
+  async remove({ key }: { key: string }) {
+    await kvStore.remove(key);
+  },
+};

@@ -1,0 +1,65 @@
+import { AppStorage } from './AppStorage';
+import type { Json } from './Json';
+
+/** Settings that hold on this device only. */
+export const LocalEventKeys = {
+  SHOW_MUTIL_SHOP_BILL: 'showMutilShopBill',
+  FILTER_DEFAULT_DATE_RANGE: 'filterDefaultDateRange',
+  categoryMultipleChoice: 'categoryMultipleChoice',
+  DIARY_SHOP_MUTIL_SELECTABLE: 'diaryShopMutilSelectable',
+  hideAddGoodsMethodGuide: 'hideAddGoodsMethodGuide',
+  GOODS_INIT_STOCK_REMIND: 'goodsInitStockRemind',
+  goodsListShowBrandName: 'goodsListShowBrandName',
+  GOODS_DETAIL_ENTRY: 'goodsDetailEntry',
+  SALE_JUMP_PAGE: 'saleJumpPage',
+  AUTO_FOCUS_WHERE_SEARCH_GOODS: 'autoFocusWhereSearchGoods',
+  USE_NUMERIC_WHERE_SEARCH_GOODS: 'useNumericWhereSearchGoods',
+  ENABLE_BACK_HOME: 'enableBackHome',
+  ASK_BEFORE_BACK_HOME: 'askBeforeBackHome',
+  rememberGoodsStatInvPresentationMode: 'rememberGoodsStatInvPresentationMode',
+  goodsStatInvPresentationMode: 'goodsStatInvPresentationMode',
+  ONLINE_PLAY_MUSIC: 'onlinePlayMusic',
+  SHARE_PDF_BY_LOCAL: 'sharePdfByLocal',
+  SUPP_HISTORY: 'suppHistory',
+  scrollsToTop: 'scrollsToTop',
+  FORCE_SYNC: 'forceSync',
+} as const;
+
+export const defaultSetting = {
+  purchaseOnlyShowCurrSuppGoods: 'purchaseOnlyShowCurrSuppGoods',
+} as const;
+
+const KEYS = [...Object.values(LocalEventKeys), ...Object.values(defaultSetting)];
+
+export type LocalSettingKey = (typeof KEYS)[number];
+
+const storageKey = (key: LocalSettingKey) => `localSetting-${key}`;
+
+const current = new Map<LocalSettingKey, Json>();
+
+export const LocalSettings = {
+  /** From memory, so that lists can read it while they draw. Never set means undefined: off. */
+  getLocalSettingByKeyAsync(key: LocalSettingKey): Json {
+    return current.get(key);
+  },
+
+  getLocalSettingByKey(key: LocalSettingKey): Promise<Json> {
+    return AppStorage.load({ key: storageKey(key) }).catch(() => undefined);
+  },
+
+  async setLocalSettingByKey(key: LocalSettingKey, value: unknown) {
+    current.set(key, value);
+    await AppStorage.save({ key: storageKey(key), data: value });
+  },
+
+  async refreshSetting() {
+    const before = new Map(current);
+    await Promise.all(
+      KEYS.map(async (key) => {
+        const stored = await LocalSettings.getLocalSettingByKey(key);
+        const wasSetMeanwhile = current.get(key) !== before.get(key);
+        if (!wasSetMeanwhile) current.set(key, stored);
+      }),
+    );
+  },
+};

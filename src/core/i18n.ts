@@ -1,0 +1,39 @@
+import zhHansCn from '../resource/texts/zhHansCn';
+import { type Texts, Translator } from './Translator';
+
+const DEFAULT_LOCALE = 'zh-Hans-CN';
+const CHINESE_LOCALES = [DEFAULT_LOCALE, 'zh-Hant-CN', 'zh-Hant-TW'];
+
+const zhHantCn = () => import('../resource/texts/zhHantCn');
+
+const TABLES: Record<string, () => Promise<{ default: Texts }>> = {
+  'zh-Hant-CN': zhHantCn,
+  'zh-Hant-TW': zhHantCn,
+  en: () => import('../resource/texts/en'),
+  th: () => import('../resource/texts/th'),
+  ru: () => import('../resource/texts/ru'),
+  ja: () => import('../resource/texts/ja'),
+  ka: () => import('../resource/texts/ka'),
+  es: () => import('../resource/texts/es'),
+};
+
+export const i18n = new Translator(DEFAULT_LOCALE, zhHansCn);
+
+export function t(key: string, params?: Record<string, unknown>) {
+  return i18n.t(key, params);
+}
+
+export function isChineseLocale() {
+  return CHINESE_LOCALES.includes(i18n.locale);
+}
+
+/** A language whose texts can't be loaded leaves the current one in force. */
+export async function updateLanguage(code: string, translator = i18n) {
+  try {
+    const table = await TABLES[code]?.();
+    if (table) translator.store({ [code]: table.default });
+    translator.locale = code;
+  } catch (error) {
+    console.warn(`The texts of "${code}" can't be loaded`, error);
+  }
+}

@@ -1,0 +1,269 @@
+import axios, { type AxiosError, type AxiosRequestConfig } from 'axios';
+import { AppConfig } from '../core/AppConfig';
+import { t } from '../core/i18n';
+import type { Json } from '../core/Json';
+import { netStatus } from '../platform/netStatus';
+import { KZError } from './KZError';
+import { NetErrorType } from './NetErrorType';
+
+export interface ServerResponse<Data = Json> {
+  code?: number;
+  msg?: string;
+  data: Data;
+  subCode?: number;
+  msgId?: string;
+  [field: string]: Json;
+}
+
+export type Params = Record<string, Json>;
+
+export interface RequestOptions {
+  /** Milliseconds. */
+  timeout?: number;
+  /** How often a failed request may be sent again. */
+  repeatTimes?: number;
+  needEncryption?: boolean;
+  httpHeader?: Record<string, string>;
+  cancelHandle?: { signal: AbortSignal };
+}
+
+interface RequestConfig {
+  commonParams: Params;
+  commonUrlParams: Params;
+  requestInterceptor?: (params: Params, options: RequestOptions) => Params;
+  defaultResultFilterInterceptor?: (response: Json, request: AxiosRequestConfig) => Json;
+  repeatTimes: number;
+  errorMessage: {
+    TimeOutMg: string;
+    NotInternetMg: string;
+    HttpErrorMg: string;
+    BusinessErrorMg: string;
+  };
+  useSignalTimeout: boolean;
+  serverList?: string[];
+  sdnSvc?: {
+    setCurrentUseLineByCode(code: string, url: string): void;
+    fetchFastestUrl(): Promise<string | undefined>;
+  };
+  userInfo?: unknown;
+}
+
+const DEFAULT_TIMEOUT_MS = 30_000;
+
+const config: RequestConfig = {
+  commonParams: { language: 'zh-cn' },
+  commonUrlParams: {},
+  // A write that timed out may have arrived: only who asks for it gets a repeat.
+  repeatTimes: 0,
+  errorMessage: {
+    get TimeOutMg() {
+      return t('requestTimeOut');
+    },
+    get NotInternetMg() {
+      return t('notConnected');
+    },
+    get HttpErrorMg() {
+      return t('serverFailed');
+    },
+    BusinessErrorMg: '',
+  },
+  // Android's own time-out ends with the connection, however long the answer takes.
+  useSignalTimeout: true,
+};
+
+const http = axios.create();
+const inFlight = new Set<AbortController>();
+
+function encodeParams(params: Params) {
+  return Object.entries(params)
+    .filter(([, value]) => value !== undefined)
+    .map(([name, value]) => {
+      const text = typeof value === 'object' ? JSON.stringify(value) : String(value);
+      return `${encodeURIComponent(name)}=${encodeURIComponent(text)}`;
+    })
+    .join('&');
+}
+
+function encodeUrl(path: string, params: Params) {
+  const { urlParams } = params;
+  delete params.urlParams;
+  const query = encodeParams({ ...config.commonUrlParams, ...urlParams });
+  if (!query) return path;
+  return path + (path.includes('?') ? '&' : '?') + query;
+}
+
+function defaultResultFilter(response: Json, request: AxiosRequestConfig) {
+  if (config.defaultResultFilterInterceptor) {
+    return config.defaultResultFilterInterceptor(response, request);
+  }
+  if (response?.code < 0) {
+    throw new KZError(NetErrorType.BusinessError, 'BusinessError', {
+      errorCode: response.code,
+      extErrorInfo: response,
+    });
+  }
+  return response;
+}
+
+async function getKZError(error: AxiosError & Partial<KZError>, timedOut: boolean) {
+  const { code, errorCode, extErrorInfo } = error;
+  const { errorMessage } = config;
+  const details = { code, errorCode, extErrorInfo };
+  if (timedOut) return new KZError(NetErrorType.TimeOut, errorMessage.TimeOutMg, details);
+  if (axios.isCancel(error)) {
+    return new KZError(NetErrorType.cancelRequest, 'cancel request', details);
+  }
+  if (error.message.startsWith('BusinessError')) {
+    const message = errorMessage.BusinessErrorMg || extErrorInfo?.msg || t('serverRefused');
+    return new KZError(NetErrorType.BusinessError, message, details);
+  }
+  if (error.response) {
+    const { status, data } = error.response;
+    return new KZError(NetErrorType.HttpError, `${errorMessage.HttpErrorMg}(${status})`, {
+      ...details,
+      response: { status, data },
+    });
+  }
+  if (error.request) {
+    if (/timeout|超时/.test(error.message)) {
+      return new KZError(NetErrorType.TimeOut, errorMessage.TimeOutMg, details);
+    }
+    const isConnected = await netStatus.isConnected().catch(() => undefined);
+    if (isConnected === false) {
+      return new KZError(NetErrorType.NotInternet, errorMessage.NotInternetMg, details);
+    }
+    const message = `网络连接错误:${error.message}`;
+    return new KZError(NetErrorType.UnknownError, message, details);
+  }
+  return new KZError(NetErrorType.requestSettingError, error.message, details);
+}
+
+const NEVER_REPEATED: NetErrorType[] = [
+  NetErrorType.BusinessError,
+  NetErrorType.cancelRequest,
+  NetErrorType.requestSettingError,
+];
+
+async function switchFastUrl(failedUrl: string) {
+  const { serverList = [], sdnSvc } = config;
+  if (!serverList.length) {
+    const url = await sdnSvc?.fetchFastestUrl().catch(() => undefined);
+    if (url?.startsWith('http')) NetClient.setBaseUrl(url);
+    return;
+  }
+  const url = serverList[(serverList.indexOf(failedUrl) + 1) % serverList.length];
+  NetClient.setBaseUrl(url);
+  if (serverList.length > 1) sdnSvc?.setCurrentUseLineByCode('base', url);
+}
+
+async function sendOnce(request: AxiosRequestConfig, options: RequestOptions, all: AbortSignal) {
+  const timeoutMs = options.timeout ?? DEFAULT_TIMEOUT_MS;
+  const once = new AbortController();
+  const abort = () => once.abort();
+  let timedOut = false;
+  const timer = config.useSignalTimeout
+    ? setTimeout(() => {
+        timedOut = !once.signal.aborted;
+        abort();
+      }, timeoutMs)
+    : undefined;
+  const signals = [all, options.cancelHandle?.signal];
+  for (const signal of signals) {
+    signal?.addEventListener('abort', abort);
+    if (signal?.aborted) abort();
+  }
+  try {
+    const { data } = await http.request({
+      ...request,
+      headers: options.httpHeader,
+      timeout: config.useSignalTimeout ? 0 : timeoutMs,
+      signal: once.signal,
+    });
+    return defaultResultFilter(data, request);
+  } catch (error) {
+    throw await getKZError(error as AxiosError, timedOut);
+  } finally {
+    clearTimeout(timer);
+    for (const signal of signals) signal?.removeEventListener('abort', abort);
+  }
+}
+
+async function send(request: AxiosRequestConfig, options: RequestOptions) {
+  const limit = options.repeatTimes ?? config.repeatTimes;
+  const controller = new AbortController();
+  inFlight.add(controller);
+  try {
+    for (let repeats = 0; ; repeats += 1) {
+      const baseUrl = http.defaults.baseURL ?? '';
+      try {
+        return await sendOnce(request, options, controller.signal);
+      } catch (error) {
+        const { type } = error as KZError;
+        const isOnBaseLine = !/^https?:/.test(request.url ?? '');
+        const lineFailed = type === NetErrorType.UnknownError && isOnBaseLine;
+        if (lineFailed && http.defaults.baseURL === baseUrl) await switchFastUrl(baseUrl);
+        if (NEVER_REPEATED.includes(type) || repeats >= limit) throw error;
+      }
+    }
+  } finally {
+    inFlight.delete(controller);
+  }
+}
+
+/** The one way to the servers. Answers are the server's own records, failures are `KZError`s. */
+export const NetClient = {
+  init() {
+    http.defaults.baseURL = AppConfig.serverUrl;
+    http.defaults.headers.post['Content-Type'] = 'application/x-www-form-urlencoded';
+    http.defaults.paramsSerializer = { serialize: encodeParams };
+    http.defaults.transformRequest = [
+      (params, headers) => {
+        if (!params) return params;
+        const isJson = headers['Content-Type'] === 'application/json';
+        return isJson ? JSON.stringify(params) : encodeParams(params);
+      },
+    ];
+  },
+
+  async post<Data = Json>(
+    path: string,
+    params: Params,
+    options: RequestOptions = {},
+  ): Promise<ServerResponse<Data>> {
+    const used = { ...options };
+    const own = config.requestInterceptor?.(params, used) ?? params;
+    const data = { ...config.commonParams, ...own };
+    const url = encodeUrl(path, data);
+    return send({ method: 'POST', url, data }, used);
+  },
+
+  postFullUrl<Data = Json>(url: string, params: Params, options?: RequestOptions) {
+    return NetClient.post<Data>(url, params, options);
+  },
+
+  get(path: string, params: Params): Promise<Json> {
+    return send({ method: 'GET', url: path, params }, {});
+  },
+
+  setCommonParams(fields: Params) {
+    config.commonParams = { ...config.commonParams, ...fields };
+  },
+
+  setBaseUrl(url: string) {
+    http.defaults.baseURL = url;
+  },
+
+  setRequestConfig(fields: Partial<RequestConfig>) {
+    Object.assign(config, fields);
+  },
+
+  cancelAllRequest() {
+    for (const controller of inFlight) controller.abort();
+  },
+};
+
+NetClient.init();
+
+export function isCancel(error: unknown) {
+  return axios.isCancel(error) || (error as KZError)?.type === NetErrorType.cancelRequest;
+}

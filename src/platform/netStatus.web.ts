@@ -1,0 +1,5 @@
+export const netStatus = {
+  async isConnected(): Promise<boolean | undefined> {
+    return globalThis.navigator?.onLine;
+  },
+};

@@ -1,0 +1,23 @@
+import bill from './en/bill';
+import components from './en/components';
+import core from './en/core';
+import customer from './en/customer';
+import finance from './en/finance';
+import goods from './en/goods';
+import home from './en/home';
+import login from './en/login';
+import navigation from './en/navigation';
+import staff from './en/staff';
+
+export default {
+  ...bill,
+  ...components,
+  ...core,
+  ...customer,
+  ...finance,
+  ...goods,
+  ...home,
+  ...login,
+  ...navigation,
+  ...staff,
+};

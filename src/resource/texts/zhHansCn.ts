@@ -1,0 +1,23 @@
+import bill from './zhHansCn/bill';
+import components from './zhHansCn/components';
+import core from './zhHansCn/core';
+import customer from './zhHansCn/customer';
+import finance from './zhHansCn/finance';
+import goods from './zhHansCn/goods';
+import home from './zhHansCn/home';
+import login from './zhHansCn/login';
+import navigation from './zhHansCn/navigation';
+import staff from './zhHansCn/staff';
+
+export default {
+  ...bill,
+  ...components,
+  ...core,
+  ...customer,
+  ...finance,
+  ...goods,
+  ...home,
+  ...login,
+  ...navigation,
+  ...staff,
+};
