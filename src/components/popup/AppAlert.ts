@@ -1,0 +1,67 @@
+import { t } from '../../core/i18n';
+import { keyboard } from '../../platform/keyboard';
+import { Alert } from './Alert';
+import type { AlertButton } from './AlertContainer';
+
+export type { AlertButton } from './AlertContainer';
+
+export interface AppAlertOptions {
+  /** A tap beside the alert closes it. */
+  cancelable?: boolean;
+  /** Only an alert of the same scope counts as a repetition. */
+  dedupeScope?: string;
+  /** Called instead of showing an alert that has nothing to say or repeats the last one. */
+  onSuppressed?: () => void;
+}
+
+const REPETITION_MS = 500;
+const CANCELLED_REQUEST = 'cancel request';
+
+let last = { message: '', scope: '', time: Number.NEGATIVE_INFINITY };
+
+function withCaptions(buttons: AlertButton[]): AlertButton[] {
+  const defaults = [t('confirm'), t('cancel')];
+  return buttons.map((button, index) => ({
+    ...button,
+    text: button.text || defaults[index] || '',
+  }));
+}
+
+export const AppAlert = {
+  /** With a single text this is the message. Repetitions and cancelled requests aren't shown. */
+  alert(
+    title?: string,
+    message?: string,
+    buttons: AlertButton[] = [{}],
+    { cancelable = false, dedupeScope = '', onSuppressed }: AppAlertOptions = {},
+  ): void {
+    keyboard.dismiss();
+    let shownTitle = title;
+    let shownMessage = message;
+    if (!message) {
+      shownMessage = title === t('alertNoticeTitle') ? '' : title;
+      shownTitle = t('hint');
+    }
+    shownMessage ??= '';
+
+    // The clock on the wall can be set back; this one can't.
+    const time = performance.now();
+    const isRepeated =
+      time - last.time < REPETITION_MS &&
+      last.message === shownMessage &&
+      last.scope === dedupeScope;
+    if (!isRepeated) last = { message: shownMessage, scope: dedupeScope, time };
+    if (isRepeated || !shownMessage || shownMessage === CANCELLED_REQUEST) {
+      onSuppressed?.();
+      return;
+    }
+
+    Alert.alert({
+      title: shownTitle,
+      message: shownMessage,
+      buttons: withCaptions(buttons),
+      unique: true,
+      maskClosable: cancelable,
+    });
+  },
+};

@@ -1,0 +1,81 @@
+import { type ComponentType, createRef, type ReactElement, useContext, useEffect } from 'react';
+import { backPress } from '../../platform/backPress';
+import { overlay } from '../../platform/overlay';
+import {
+  ModalContainer,
+  type ModalContainerProps,
+  type ModalHandle,
+  PopupContext,
+} from './ModalContainer';
+
+export interface PopupOptions extends Omit<ModalContainerProps, 'children' | 'ref' | 'onPress'> {
+  /** Closes an open pop-up of the same component first. Alerts always stack. */
+  unique?: boolean;
+  modalType?: 'alert';
+}
+
+interface Popup extends ModalHandle {
+  type: unknown;
+}
+
+let openPopups: Popup[] = [];
+
+/** Shows an element in a new pop-up above everything. */
+function show(element: ReactElement, options: PopupOptions = {}): ModalHandle {
+  const { unique, modalType, onModalDidHidden, ...containerProps } = options;
+  if (unique && modalType !== 'alert') {
+    for (const other of openPopups) if (other.type === element.type) other.close();
+  }
+
+  const container = createRef<ModalHandle>();
+  let isGone = false;
+  const popup: Popup = {
+    type: element.type,
+    async close() {
+      leaveStack();
+      if (container.current) await container.current.close();
+      else finish();
+    },
+  };
+  function leaveStack() {
+    openPopups = openPopups.filter((other) => other !== popup);
+  }
+  function finish() {
+    if (isGone) return;
+    isGone = true;
+    leaveStack();
+    layer.destroy();
+    onModalDidHidden?.();
+  }
+  const layer = overlay.create(
+    <ModalContainer ref={container} {...containerProps} onModalDidHidden={finish}>
+      {element}
+    </ModalContainer>,
+  );
+  openPopups = [...openPopups, popup];
+  return popup;
+}
+
+/** Closes the newest open pop-up and settles when it has gone. */
+async function hide(): Promise<void> {
+  await openPopups.at(-1)?.close();
+}
+
+/** For dialogs that a tap beside them doesn't close, but the back button does. */
+function withBackableModal<P extends object>(Component: ComponentType<P>) {
+  function Backable(props: P) {
+    const popup = useContext(PopupContext);
+    useEffect(
+      () =>
+        backPress.subscribe(() => {
+          popup.close();
+          return true;
+        }),
+      [popup],
+    );
+    return <Component {...props} />;
+  }
+  return (props: P) => <Backable {...props} />;
+}
+
+export const PopupHost = { show, hide, withBackableModal, ModalContainer };

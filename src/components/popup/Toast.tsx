@@ -1,0 +1,96 @@
+import { type OverlayHandle, overlay } from '../../platform/overlay';
+import { FADE_MS, ToastContainer, type ToastType } from './ToastContainer';
+
+interface ToastOptions {
+  type: ToastType;
+  text?: string;
+  seconds?: number;
+  mask?: boolean;
+  onHidden?: () => void;
+}
+
+interface ShownToast extends ToastOptions {
+  layer: OverlayHandle;
+  timer?: ReturnType<typeof setTimeout>;
+}
+
+const DEFAULT_SECONDS = 2;
+
+let current: ShownToast | undefined;
+
+function draw({ type, text, mask }: ToastOptions, isLeaving = false) {
+  return (
+    <ToastContainer type={type} mask={mask} isLeaving={isLeaving}>
+      {text}
+    </ToastContainer>
+  );
+}
+
+/** There is one toast at a time: a new one takes the place of the last. */
+function open(options: ToastOptions): ShownToast {
+  const { type, seconds = DEFAULT_SECONDS, mask = type === 'loading' } = options;
+  const replaced = current;
+  // A toast that blocks the screen stays beneath alerts that open later; others are above all.
+  const layer = overlay.create(draw({ ...options, mask }), { isOnTop: !mask });
+  const toast: ShownToast = { ...options, mask, layer };
+  if (type !== 'loading') toast.timer = setTimeout(() => close(toast), seconds * 1000);
+  current = toast;
+  if (replaced) remove(replaced);
+  return toast;
+}
+
+function remove(toast: ShownToast) {
+  clearTimeout(toast.timer);
+  toast.layer.destroy();
+  toast.onHidden?.();
+}
+
+async function close(toast: ShownToast) {
+  if (current !== toast) return;
+  current = undefined;
+  clearTimeout(toast.timer);
+  toast.layer.update(draw(toast, true));
+  await new Promise((resolve) => setTimeout(resolve, FADE_MS));
+  remove(toast);
+}
+
+export const Toast = {
+  show(text: string, seconds?: number): void {
+    open({ type: 'text', text, seconds });
+  },
+
+  /** Stays until it is dismissed or replaced, and blocks touches on the screen. */
+  loading(text?: string): void {
+    if (current?.type !== 'loading') {
+      open({ type: 'loading', text });
+      return;
+    }
+    current.text = text;
+    current.layer.update(draw(current));
+  },
+
+  success(text: string, seconds?: number, mask?: boolean, onHidden?: () => void): void {
+    open({ type: 'success', text, seconds, mask, onHidden });
+  },
+
+  fail(text: string): void {
+    open({ type: 'fail', text });
+  },
+
+  /** Runs the callback once nothing is shown any more. */
+  dismiss(callback?: () => void): void {
+    const closed = current ? close(current) : Promise.resolve();
+    closed.then(callback);
+  },
+
+  innerShow(
+    text: string | undefined,
+    seconds: number | undefined,
+    mask: boolean | undefined,
+    type: ToastType,
+    onHidden?: () => void,
+  ): { destroy: () => void } {
+    const toast = open({ type, text, seconds, mask, onHidden });
+    return { destroy: () => void close(toast) };
+  },
+};

@@ -1,0 +1,76 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { ActivityIndicator, Animated, StyleSheet, Text, View } from 'react-native';
+import { animatesNatively } from '../../platform/animatesNatively';
+import { IconFont } from '../icons/IconFont';
+import { FontType } from '../theme/FontType';
+import { ScreenScale } from '../theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+
+export type ToastType = 'text' | 'loading' | 'success' | 'fail';
+
+interface Props {
+  type: ToastType;
+  /** Blocks touches on what lies beneath. */
+  mask?: boolean;
+  isLeaving?: boolean;
+  onDestroy?: () => void;
+  children?: ReactNode;
+}
+
+export const FADE_MS = 150;
+
+export function ToastContainer({ type, mask = false, isLeaving, onDestroy, children }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [opacity] = useState(() => new Animated.Value(0));
+  const latestDestroy = useRef(onDestroy);
+  latestDestroy.current = onDestroy;
+
+  useEffect(() => {
+    const toValue = isLeaving ? 0 : 1;
+    Animated.timing(opacity, {
+      toValue,
+      duration: FADE_MS,
+      useNativeDriver: animatesNatively,
+    }).start();
+  }, [opacity, isLeaving]);
+  useEffect(() => () => latestDestroy.current?.(), []);
+
+  const hasPicture = type !== 'text';
+  return (
+    <View style={[styles.screen, { pointerEvents: mask && !isLeaving ? 'auto' : 'none' }]}>
+      <Animated.View
+        role="status"
+        aria-live="polite"
+        style={[styles.box, hasPicture && styles.pictureBox, { opacity }]}
+      >
+        {type === 'loading' && <ActivityIndicator color="#ffffff" size="large" />}
+        {type === 'success' && <IconFont name="ic_success" size={36} color="#ffffff" />}
+        {type === 'fail' && <IconFont name="ic_warning" size={36} color="#ffffff" />}
+        {children !== undefined && children !== '' && <Text style={styles.text}>{children}</Text>}
+      </Animated.View>
+    </View>
+  );
+}
+
+function getStyles({ isDark }: Theme) {
+  return StyleSheet.create({
+    screen: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+    box: {
+      maxWidth: 300,
+      marginHorizontal: 32,
+      paddingHorizontal: 20,
+      paddingVertical: 12,
+      borderRadius: 12,
+      gap: 12,
+      alignItems: 'center',
+      backgroundColor: isDark ? '#3f444ceb' : '#24282eeb',
+    },
+    pictureBox: { minWidth: 112, minHeight: 104, paddingVertical: 20, justifyContent: 'center' },
+    text: {
+      color: '#ffffff',
+      fontSize: ScreenScale.font(FontType.inputTitle),
+      lineHeight: 22,
+      textAlign: 'center',
+    },
+  });
+}

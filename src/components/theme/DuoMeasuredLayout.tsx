@@ -1,0 +1,95 @@
+import { type ComponentType, createContext, type ReactNode, useContext, useMemo } from 'react';
+import { type LayoutChangeEvent, useWindowDimensions, type View } from 'react-native';
+import { type Theme, useTheme } from './ThemeKit';
+
+/** The size of the pane that a view stands in. */
+export interface MeasuredLayout {
+  width: number;
+  height: number;
+  headerHost?: string;
+  concurrentTaskKey?: string;
+  paneViewport?: DuoPaneViewport;
+}
+
+/** Holds nothing outside a pane. */
+export const DuoMeasuredLayoutContext = createContext<MeasuredLayout | undefined>(undefined);
+
+/** The pane's layout, or the window's size where no pane is. */
+export function useLayout(): MeasuredLayout {
+  const window = useWindowDimensions();
+  return useContext(DuoMeasuredLayoutContext) ?? window;
+}
+
+export function withThemeAndLayout<P extends { theme: Theme; layout: MeasuredLayout }>(
+  Component: ComponentType<P>,
+) {
+  return function WithThemeAndLayout(props: Omit<P, 'theme' | 'layout'>) {
+    return <Component {...(props as P)} theme={useTheme()} layout={useLayout()} />;
+  };
+}
+
+interface ProviderProps {
+  constrainedWidth?: number;
+  constrainedHeight?: number;
+  /** Used until the pane has a size. */
+  fallback: MeasuredLayout;
+  children: ReactNode;
+}
+
+export function DuoPaneMeasuredLayoutProvider({
+  constrainedWidth,
+  constrainedHeight,
+  fallback,
+  children,
+}: ProviderProps) {
+  const width = constrainedWidth ?? fallback.width;
+  const height = constrainedHeight ?? fallback.height;
+  const { headerHost, concurrentTaskKey, paneViewport } = fallback;
+  const layout = useMemo(
+    () => ({ width, height, headerHost, concurrentTaskKey, paneViewport }),
+    [width, height, headerHost, concurrentTaskKey, paneViewport],
+  );
+  return <DuoMeasuredLayoutContext value={layout}>{children}</DuoMeasuredLayoutContext>;
+}
+
+export type DuoPaneViewport = ReturnType<typeof createDuoPaneViewport>;
+
+/** Tells views inside a pane when the pane has moved or changed its size. */
+export function createDuoPaneViewport() {
+  let revision = 0;
+  let signature: string | undefined;
+  let frame = '';
+  const ref: { current: View | null } = { current: null };
+  const listeners = new Set<() => void>();
+
+  function change() {
+    revision += 1;
+    for (const listener of listeners) listener();
+  }
+
+  return {
+    ref,
+    setNode(view: View | null) {
+      ref.current = view;
+    },
+    configure(next: string) {
+      if (next === signature) return;
+      signature = next;
+      // The pane's host calls this while it renders, when no other view may change.
+      queueMicrotask(change);
+    },
+    onLayout({ nativeEvent: { layout } }: LayoutChangeEvent) {
+      const next = [layout.x, layout.y, layout.width, layout.height].join();
+      if (next === frame) return;
+      frame = next;
+      change();
+    },
+    getRevision: () => revision,
+    subscribe(listener: () => void): () => void {
+      listeners.add(listener);
+      return () => {
+        listeners.delete(listener);
+      };
+    },
+  };
+}

@@ -1,0 +1,147 @@
+import type { ViewStyle } from 'react-native';
+
+export interface Gradient {
+  colors: [string, string];
+  start: { x: number; y: number };
+  end: { x: number; y: number };
+}
+
+// Screens append two digits of opacity to these and mix them: always "#" and six digits.
+const light = {
+  qk_primaryInfoColor: '#1f2328',
+  qk_secondaryInfoColor: '#4a5059',
+  qk_tertiaryInfoColor: '#6d737d',
+  qk_quatemaryInfoColor: '#9ba1aa',
+  qk_bigTitleInfoColor: '#14171a',
+  qk_depthBgInfoColor: '#ffffff',
+
+  qk_primaryBackgroundColor: '#f4f5f7',
+  qk_secondaryBackgroundColor: '#ffffff',
+  qk_tertiaryBackgroundColor: '#f4f5f7',
+  qk_quatemaryBackgroundColor: '#f1f2f4',
+  qk_popupPrimaryBackgroundColor: '#ffffff',
+  qk_actionSheetBottomBg: '#f4f5f7',
+  qk_secondaryGroupBackgroundColor: '#ffffff',
+  qk_blueBackgroundColor: '#eaf3fe',
+  qk_noticeBackgroundColor: '#fff3e5',
+  qk_secondaryNoticeBackgroundColor: '#fff6ec',
+  qk_tertiarNoticeBackgroundColor: '#fdf1ee',
+
+  qk_primaryBorderColor: '#e3e5e9',
+  qk_secondaryBorderColor: '#eceef1',
+  qk_secondaryButtonBorderColor: '#cfd3d9',
+  qk_popBorderColor: '#e3e5e9',
+  qk_primarySeparatorColor: '#eceef1',
+  qk_tertiarySeparatorColor: '#f1f2f4',
+
+  qk_primaryFillColor: '#eef0f3',
+  qk_secondaryFillColor: '#f4f5f7',
+  qk_quatemaryFillColor: '#f8f9fa',
+
+  qk_primaryColor: '#db3a22',
+  qk_redColor: '#d3232f',
+  qk_orangeColor: '#c95d00',
+  qk_yellowColor: '#f2a60d',
+  qk_greenColor: '#178a55',
+  qk_blueColor: '#2470d8',
+  qk_blue1Color: '#3f7fd1',
+  // Buttons of pop-ups take the accent too: one colour means "press here" everywhere.
+  qk_popBlue: '#db3a22',
+  qk_greenTagColor: '#178a55',
+  qk_yellowTagColor: '#b87700',
+  qk_redTagColor: '#d3232f',
+  qk_blueTagColor: '#2470d8',
+  qk_grayTagColor: '#8a9099',
+  qk_orangeTagColor: '#d96200',
+};
+
+type ThemeColorName = keyof typeof light;
+
+const dark: Record<ThemeColorName, string> = {
+  qk_primaryInfoColor: '#f1f2f4',
+  qk_secondaryInfoColor: '#c6cad0',
+  qk_tertiaryInfoColor: '#9ca2ab',
+  qk_quatemaryInfoColor: '#737982',
+  qk_bigTitleInfoColor: '#ffffff',
+  qk_depthBgInfoColor: '#ffffff',
+
+  qk_primaryBackgroundColor: '#111214',
+  qk_secondaryBackgroundColor: '#1c1e21',
+  qk_tertiaryBackgroundColor: '#25282c',
+  qk_quatemaryBackgroundColor: '#2a2d32',
+  qk_popupPrimaryBackgroundColor: '#25282c',
+  qk_actionSheetBottomBg: '#1c1e21',
+  qk_secondaryGroupBackgroundColor: '#ffffff',
+  qk_blueBackgroundColor: '#1b2a3d',
+  qk_noticeBackgroundColor: '#3a2b18',
+  qk_secondaryNoticeBackgroundColor: '#33281a',
+  qk_tertiarNoticeBackgroundColor: '#38231f',
+
+  qk_primaryBorderColor: '#34383e',
+  qk_secondaryBorderColor: '#2c3035',
+  qk_secondaryButtonBorderColor: '#4a4f57',
+  qk_popBorderColor: '#3a3e45',
+  qk_primarySeparatorColor: '#2c3035',
+  qk_tertiarySeparatorColor: '#2a2d32',
+
+  qk_primaryFillColor: '#2a2d32',
+  qk_secondaryFillColor: '#2a2d32',
+  qk_quatemaryFillColor: '#212427',
+
+  qk_primaryColor: '#f0624a',
+  qk_redColor: '#f26d6d',
+  qk_orangeColor: '#f39a4a',
+  qk_yellowColor: '#e8ad35',
+  qk_greenColor: '#45bd85',
+  qk_blueColor: '#66a3f0',
+  qk_blue1Color: '#82b1ee',
+  qk_popBlue: '#f0624a',
+  qk_greenTagColor: '#45bd85',
+  qk_yellowTagColor: '#e8ad35',
+  qk_redTagColor: '#f26d6d',
+  qk_blueTagColor: '#66a3f0',
+  qk_grayTagColor: '#7b818a',
+  qk_orangeTagColor: '#f08a3c',
+};
+
+interface ThemeColors extends Record<ThemeColorName, string> {
+  gradientColor: Gradient;
+  listShadow: ViewStyle;
+}
+
+export interface Theme {
+  isDark: boolean;
+  colors: ThemeColors;
+}
+
+const leftToRight = { start: { x: 0, y: 0 }, end: { x: 1, y: 0 } };
+
+export const lightTheme: Theme = {
+  isDark: false,
+  colors: {
+    ...light,
+    gradientColor: { colors: ['#ea5a35', '#db3a22'], ...leftToRight },
+    listShadow: {
+      shadowColor: '#1f2328',
+      shadowOffset: { width: 0, height: 1 },
+      shadowOpacity: 0.06,
+      shadowRadius: 4,
+      elevation: 1,
+    },
+  },
+};
+
+export const darkTheme: Theme = {
+  isDark: true,
+  colors: {
+    ...dark,
+    gradientColor: { colors: ['#e0563a', '#c93c25'], ...leftToRight },
+    listShadow: {
+      shadowColor: '#000000',
+      shadowOffset: { width: 0, height: 1 },
+      shadowOpacity: 0.3,
+      shadowRadius: 4,
+      elevation: 1,
+    },
+  },
+};

@@ -1,0 +1,2 @@
+/** Whether animations can run outside the JavaScript thread. */
+export const animatesNatively = true;
