@@ -1,0 +1,173 @@
+import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import {
+  type StyleProp,
+  StyleSheet,
+  Text,
+  type TextInput,
+  TouchableOpacity,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { t } from '../../core/i18n';
+import { measureInWindow, type WindowFrame } from '../../platform/measureInWindow';
+import { type OverlayHandle, overlay } from '../../platform/overlay';
+import { keepFocus } from '../form/keepFocus';
+import { type Theme, ThemeContext, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { searchHistory } from './searchHistory';
+
+export interface SearchHistoryHandle {
+  /** Lists the earlier searches that hold the current text. */
+  show(onPick: (text: string) => void): void;
+  hide(): void;
+  /** Remembers a search. */
+  save(text: string): void;
+}
+
+interface Props {
+  historyKey?: string;
+  queryValue?: string;
+  getInput?: () => TextInput | null;
+  blurInput?: () => void;
+  children: ReactNode;
+  style?: StyleProp<ViewStyle>;
+  ref?: Ref<SearchHistoryHandle>;
+}
+
+interface OpenList {
+  frame: WindowFrame;
+  entries: string[];
+  onPick: (text: string) => void;
+}
+
+/** Wraps a search field and lists its earlier searches below it. */
+export function SearchHistoryWrapper(props: Props) {
+  const { historyKey, queryValue = '', blurInput, children, style, ref } = props;
+  const frameView = useRef<View>(null);
+  const layer = useRef<OverlayHandle>(undefined);
+  const theme = useTheme();
+  const [list, setList] = useState<OpenList>();
+  const isWanted = useRef(false);
+
+  function hide() {
+    isWanted.current = false;
+    setList(undefined);
+  }
+
+  useImperativeHandle(ref, () => ({
+    async show(onPick) {
+      if (!historyKey) return;
+      isWanted.current = true;
+      const [frame, entries] = await Promise.all([
+        measureInWindow(frameView.current),
+        searchHistory.load(historyKey),
+      ]);
+      if (isWanted.current && frame) setList({ frame, entries, onPick });
+    },
+    hide,
+    save(text) {
+      if (historyKey) searchHistory.add(historyKey, text);
+    },
+  }));
+
+  const query = queryValue.trim().toLowerCase();
+  const entries = list?.entries.filter(
+    (entry) => entry.toLowerCase().includes(query) && entry.toLowerCase() !== query,
+  );
+
+  useEffect(() => {
+    if (!list || !entries?.length || !historyKey) {
+      layer.current?.destroy();
+      layer.current = undefined;
+      return;
+    }
+    const element = (
+      <ThemeContext value={theme}>
+        <HistoryList
+          frame={list.frame}
+          entries={entries}
+          onPick={(text) => {
+            hide();
+            list.onPick(text);
+            blurInput?.();
+          }}
+          onClear={() => {
+            hide();
+            searchHistory.clear(historyKey);
+          }}
+        />
+      </ThemeContext>
+    );
+    if (layer.current) layer.current.update(element);
+    else layer.current = overlay.create(element);
+  });
+  useEffect(() => () => layer.current?.destroy(), []);
+
+  return (
+    <View ref={frameView} style={style} collapsable={false}>
+      {children}
+    </View>
+  );
+}
+
+interface HistoryListProps {
+  frame: WindowFrame;
+  entries: string[];
+  onPick: (text: string) => void;
+  onClear: () => void;
+}
+
+function HistoryList({ frame, entries, onPick, onClear }: HistoryListProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const place = { top: frame.y + frame.height, left: frame.x, width: frame.width };
+  return (
+    <View style={[styles.panel, place]} {...keepFocus}>
+      <View style={styles.header}>
+        <Text style={styles.title}>{t('searchHistory')}</Text>
+        <TouchableOpacity hitSlop={10} accessibilityRole="button" onPress={onClear}>
+          <Text style={styles.clear}>{t('clear')}</Text>
+        </TouchableOpacity>
+      </View>
+      <View style={styles.entries}>
+        {entries.slice(0, 10).map((entry) => (
+          <TouchableOpacity
+            key={entry}
+            style={styles.entry}
+            accessibilityRole="button"
+            onPress={() => onPick(entry)}
+          >
+            <Text style={styles.entryText} numberOfLines={1}>
+              {entry}
+            </Text>
+          </TouchableOpacity>
+        ))}
+      </View>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    panel: {
+      position: 'absolute',
+      paddingHorizontal: 16,
+      paddingVertical: 12,
+      borderBottomLeftRadius: 12,
+      borderBottomRightRadius: 12,
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+      boxShadow: '0 8px 16px #0000001f',
+    },
+    header: { flexDirection: 'row', justifyContent: 'space-between', marginBottom: 10 },
+    title: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    clear: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    entries: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+    entry: {
+      maxWidth: '100%',
+      height: 30,
+      paddingHorizontal: 12,
+      borderRadius: 15,
+      justifyContent: 'center',
+      backgroundColor: colors.qk_quatemaryBackgroundColor,
+    },
+    entryText: { fontSize: 13, color: colors.qk_primaryInfoColor },
+  });
+}

@@ -1,0 +1,27 @@
+import { AppStorage } from '../../core/AppStorage';
+
+const longest = 20;
+
+function storageKey(historyKey: string): string {
+  return `searchHistory_${historyKey}`;
+}
+
+/** What was searched for before, newest first. Each search field has a history of its own. */
+export const searchHistory = {
+  async load(historyKey: string): Promise<string[]> {
+    const entries = await AppStorage.load({ key: storageKey(historyKey) }).catch(() => []);
+    return Array.isArray(entries) ? entries : [];
+  },
+
+  async add(historyKey: string, text: string) {
+    const entry = text.trim();
+    if (!entry) return;
+    const others = (await searchHistory.load(historyKey)).filter((other) => other !== entry);
+    const data = [entry, ...others].slice(0, longest);
+    await AppStorage.save({ key: storageKey(historyKey), data });
+  },
+
+  async clear(historyKey: string) {
+    await AppStorage.remove({ key: storageKey(historyKey) });
+  },
+};

@@ -1,0 +1,52 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native';
+import { FontType } from '../theme/FontType';
+import { ScreenScale } from '../theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { DebouncedTouchable } from './DebouncedTouchable';
+
+interface Props {
+  text?: string;
+  onClick?: () => void;
+  title?: string;
+  onPress?: () => void;
+  disabled?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** The main button at the end of a form or sheet. */
+export function ConfirmButton({ text, onClick, title, onPress, disabled, style }: Props) {
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const caption = text ?? title;
+  return (
+    <DebouncedTouchable
+      style={[styles.button, disabled && styles.disabled, style]}
+      disabled={disabled}
+      accessibilityRole="button"
+      accessibilityLabel={caption}
+      onPress={onClick ?? onPress}
+    >
+      <LinearGradient {...theme.colors.gradientColor} style={StyleSheet.absoluteFill} />
+      <Text style={styles.text}>{caption}</Text>
+    </DebouncedTouchable>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    button: {
+      height: 44,
+      borderRadius: 22,
+      overflow: 'hidden',
+      alignItems: 'center',
+      justifyContent: 'center',
+    },
+    disabled: { opacity: 0.45 },
+    text: {
+      fontSize: ScreenScale.font(FontType.title),
+      fontWeight: '500',
+      color: colors.qk_depthBgInfoColor,
+    },
+  });
+}

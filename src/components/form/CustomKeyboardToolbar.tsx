@@ -1,0 +1,42 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, View } from 'react-native';
+import { KeyboardStickyView } from 'react-native-keyboard-controller';
+import { FontType } from '../theme/FontType';
+import { ScreenScale } from '../theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { KeyboardToolsBarStore } from './KeyboardToolsBarStore';
+
+/** The bar above the keyboard that repeats what is being edited. Editors draw it once, last. */
+export const CustomKeyboardToolbar = observer(function CustomKeyboardToolbar() {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { text } = KeyboardToolsBarStore.shared();
+  if (!text) return null;
+  return (
+    <KeyboardStickyView style={styles.holder} pointerEvents="none">
+      <View style={styles.bar}>
+        <Text style={styles.text} numberOfLines={1}>
+          {text}
+        </Text>
+      </View>
+    </KeyboardStickyView>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    holder: { position: 'absolute', left: 0, right: 0, bottom: 0 },
+    bar: {
+      height: 44,
+      justifyContent: 'center',
+      paddingHorizontal: 20,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    text: {
+      textAlign: 'center',
+      fontSize: ScreenScale.font(FontType.inputTitle),
+      color: colors.qk_primaryInfoColor,
+    },
+  });
+}

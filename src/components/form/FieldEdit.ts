@@ -1,0 +1,166 @@
+import { makeAutoObservable, runInAction } from 'mobx';
+import { NumberUtl } from '../../core/NumberUtl';
+import { stores } from '../../core/stores';
+import { Toast } from '../popup/Toast';
+import { editingWith } from './endEditing';
+import { KeyboardToolsBarStore } from './KeyboardToolsBarStore';
+
+export interface RefusedText {
+  errorMessage: string;
+  /** What the field shows instead of the refused text. */
+  echoValue?: string | number;
+}
+
+export interface FieldEditProps {
+  title?: string;
+  type?: string;
+  value?: string | number | null;
+  valSubfix?: string;
+  placeholder?: string;
+  needRound?: boolean;
+  negativeEnable?: boolean;
+  onlyIntger?: boolean;
+  clearTextOnFocus?: boolean;
+  /** An emptied field is checked as well. */
+  clearShouldCheckVal?: boolean;
+  showErrorToast?: boolean;
+  /** Says why a text can't be taken; nothing for a good one. */
+  onValueChangeCheck?: (text: string) => string | RefusedText | null | undefined;
+  /** Gets the accepted text when editing ends; may answer a promise. */
+  // biome-ignore lint/suspicious/noExplicitAny: callers answer whatever their save answers
+  onValueChange?: (text: string) => any;
+  /** The text shown, for devices that keep a draft of both panes. */
+  onDuoDraftTextChange?: (text: string) => void;
+  onDuoDraftEndEditing?: (committed: boolean) => void;
+}
+
+/**
+ * The text of a field while it is typed in. It is reported once, when editing ends. A refused
+ * text is never reported: the field goes back to the last one of this edit that passed.
+ */
+export class FieldEdit {
+  text: string;
+  isEditing = false;
+  refusal?: RefusedText;
+  isDuoDevice = false;
+  private passed?: string;
+  private withdraw?: () => void;
+
+  constructor(public props: FieldEditProps) {
+    this.text = textOf(props.value);
+    makeAutoObservable<FieldEdit, 'passed' | 'withdraw'>(this, {
+      props: false,
+      isDuoDevice: false,
+      passed: false,
+      withdraw: false,
+    });
+  }
+
+  /** A new value from outside shows at once, unless the user is typing. */
+  follow(value: FieldEditProps['value']) {
+    if (this.isEditing) return;
+    this.text = textOf(value);
+    this.refusal = undefined;
+  }
+
+  begin() {
+    if (this.isEditing) return;
+    this.isEditing = true;
+    this.passed = undefined;
+    this.withdraw = editingWith(() => this.finish());
+    if (this.props.clearTextOnFocus) this.show('');
+    this.showOnToolbar();
+  }
+
+  change(typed: string) {
+    const text = this.allowed(typed);
+    this.refusal = this.check(text);
+    if (!this.refusal) this.passed = text;
+    this.show(text);
+    this.showOnToolbar();
+  }
+
+  async finish() {
+    if (!this.isEditing) return;
+    this.isEditing = false;
+    this.withdraw?.();
+    KeyboardToolsBarStore.shared().update('');
+    const endDraft = this.isDuoDevice ? this.props.onDuoDraftEndEditing : undefined;
+    try {
+      const answer = await this.takeOver();
+      if (answer?.errorMessage) runInAction(() => this.refuse(answer));
+      endDraft?.(true);
+    } catch (error) {
+      endDraft?.(false);
+      throw error;
+    }
+  }
+
+  private takeOver() {
+    const { props } = this;
+    if (props.clearTextOnFocus && this.text === '') {
+      this.show(textOf(props.value));
+      return undefined;
+    }
+    if (this.refusal) {
+      this.refuse(this.refusal);
+      return undefined;
+    }
+    let text =
+      this.isDuoDevice && props.type === 'phone' ? this.text.replace(/\s/g, '') : this.text;
+    if (props.needRound && isNumeric(props.type) && NumberUtl.isNumber(text)) {
+      text = String(NumberUtl.toFixed(text, stores.commonStore.priceScale ?? 2));
+    }
+    this.text = text;
+    return props.onValueChange?.(text);
+  }
+
+  private refuse({ errorMessage, echoValue }: RefusedText) {
+    if (this.props.showErrorToast !== false) Toast.show(errorMessage);
+    this.refusal = undefined;
+    const fallback = echoValue ?? this.passed;
+    if (fallback !== undefined) {
+      this.show(textOf(fallback));
+      return;
+    }
+    const value = textOf(this.props.value);
+    this.refusal = this.check(value);
+    this.show(value);
+  }
+
+  private show(text: string) {
+    this.text = text;
+    if (this.isDuoDevice) this.props.onDuoDraftTextChange?.(text);
+  }
+
+  private check(text: string): RefusedText | undefined {
+    if (text === '' && !this.props.clearShouldCheckVal) return undefined;
+    const answer = this.props.onValueChangeCheck?.(text);
+    if (!answer) return undefined;
+    return typeof answer === 'string' ? { errorMessage: answer } : answer;
+  }
+
+  /** Keeps characters out that the field can't take. What follows a decimal point is dropped, never joined. */
+  private allowed(typed: string): string {
+    const { type, onlyIntger, negativeEnable } = this.props;
+    if (!isNumeric(type)) return typed;
+    const text = negativeEnable === false ? typed.replaceAll('-', '') : typed;
+    if (!onlyIntger) return text;
+    const sign = text.startsWith('-') ? '-' : '';
+    return sign + text.split('.')[0].replace(/\D/g, '');
+  }
+
+  private showOnToolbar() {
+    const { title, valSubfix, placeholder } = this.props;
+    const field = { title, value: this.text, unit: valSubfix, placeholder };
+    KeyboardToolsBarStore.shared().showField(field);
+  }
+}
+
+export function isNumeric(type?: string): boolean {
+  return type === 'num' || type === 'number';
+}
+
+function textOf(value: FieldEditProps['value']): string {
+  return value === undefined || value === null ? '' : String(value);
+}

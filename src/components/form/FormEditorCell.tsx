@@ -1,0 +1,139 @@
+import { observer } from 'mobx-react-lite';
+import { useLayoutEffect, useState } from 'react';
+import {
+  type KeyboardTypeOptions,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  TextInput,
+  type TextStyle,
+  TouchableOpacity,
+  View,
+} from 'react-native';
+import { t } from '../../core/i18n';
+import { FontType } from '../theme/FontType';
+import { ScreenScale } from '../theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { CloseIcon } from './CloseIcon';
+import { FieldEdit, type FieldEditProps, isNumeric } from './FieldEdit';
+import { FormEditorBaseCell1, type FormRowProps } from './FormEditorBaseCell1';
+import { keepFocus } from './keepFocus';
+import { labelText } from './Label';
+
+export interface FormEditorCellProps extends Omit<FormRowProps, 'children'>, FieldEditProps {
+  valSubfixStyle?: StyleProp<TextStyle>;
+  /** The row grows with its text. */
+  autoHeight?: boolean;
+  readOnly?: boolean;
+  keyboardType?: KeyboardTypeOptions;
+  maxLength?: number;
+  secureTextEntry?: boolean;
+}
+
+/** The row of forms: a title and a text to type in, a choice to tap, or a value to read. */
+export function FormEditorCell(props: FormEditorCellProps) {
+  const { value, type, valSubfix, onPress, editable = true, readOnly } = props;
+  if (!onPress && !readOnly && editable) return <EditableCell {...props} />;
+  const text = labelText(value, type);
+  return (
+    <FormEditorBaseCell1
+      {...props}
+      value={text && valSubfix ? text + valSubfix : text}
+      editable={Boolean(onPress)}
+    />
+  );
+}
+
+const EditableCell = observer(function EditableCell(props: FormEditorCellProps) {
+  const { type, value, valSubfix, autoHeight } = props;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [contentHeight, setContentHeight] = useState(0);
+  const [edit] = useState(() => new FieldEdit(props));
+  useLayoutEffect(() => {
+    edit.props = props;
+  });
+  useLayoutEffect(() => edit.follow(value), [edit, value]);
+  const isEmpty = edit.text === '';
+
+  return (
+    <View style={styles.cell}>
+      <FormEditorBaseCell1 {...props} itemStyle={[styles.row, props.itemStyle]}>
+        <TextInput
+          style={[
+            styles.input,
+            isNumeric(type) && !isEmpty && styles.number,
+            autoHeight && { height: Math.max(44, contentHeight) },
+            !isEmpty && props.valueStyle,
+          ]}
+          accessibilityLabel={props.title}
+          value={edit.text}
+          placeholder={props.placeholder}
+          placeholderTextColor={props.placeholderTextColor ?? colors.qk_quatemaryInfoColor}
+          selectionColor={colors.qk_primaryColor}
+          keyboardType={props.keyboardType ?? keyboardOf(type)}
+          maxLength={props.maxLength}
+          multiline={autoHeight}
+          secureTextEntry={props.secureTextEntry}
+          onContentSizeChange={(event) => setContentHeight(event.nativeEvent.contentSize.height)}
+          onChangeText={(text) => edit.change(text)}
+          onFocus={() => edit.begin()}
+          onBlur={() => edit.finish()}
+        />
+        {valSubfix && !isEmpty ? (
+          <Text style={[styles.unit, props.valSubfixStyle]}>{valSubfix}</Text>
+        ) : null}
+        {edit.isEditing && !isEmpty ? (
+          <View {...keepFocus}>
+            <TouchableOpacity
+              style={styles.clear}
+              hitSlop={10}
+              accessibilityRole="button"
+              accessibilityLabel={t('clear')}
+              onPress={() => edit.change('')}
+            >
+              <CloseIcon size={18} />
+            </TouchableOpacity>
+          </View>
+        ) : null}
+      </FormEditorBaseCell1>
+      {edit.refusal ? <Text style={styles.error}>{edit.refusal.errorMessage}</Text> : null}
+    </View>
+  );
+});
+
+function keyboardOf(type?: string): KeyboardTypeOptions {
+  if (type === 'phone') return 'phone-pad';
+  return isNumeric(type) ? 'numeric' : 'default';
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    cell: { backgroundColor: colors.qk_secondaryBackgroundColor },
+    row: { paddingVertical: 0 },
+    input: {
+      flex: 1,
+      minWidth: 60,
+      height: 44,
+      padding: 0,
+      textAlign: 'right',
+      textAlignVertical: 'center',
+      fontSize: ScreenScale.font(FontType.subTitle),
+      color: colors.qk_tertiaryInfoColor,
+    },
+    number: { fontSize: ScreenScale.font(FontType.primaryTitle), color: colors.qk_primaryColor },
+    unit: {
+      marginLeft: 4,
+      fontSize: ScreenScale.font(FontType.subTitle),
+      color: colors.qk_tertiaryInfoColor,
+    },
+    clear: { marginLeft: 10 },
+    error: {
+      marginBottom: 5,
+      paddingRight: 19 * ScreenScale.marginScale(),
+      textAlign: 'right',
+      fontSize: 12,
+      color: colors.qk_redColor,
+    },
+  });
+}

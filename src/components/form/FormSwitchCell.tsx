@@ -1,0 +1,83 @@
+import type { ReactNode } from 'react';
+import {
+  type StyleProp,
+  StyleSheet,
+  Text,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { FontType } from '../theme/FontType';
+import { ScreenScale } from '../theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { HintMark } from './HintMark';
+import { Switch } from './Switch';
+
+interface Props {
+  title: string;
+  value: boolean;
+  onValueChange?: (value: boolean) => void;
+  onValueChanged?: (value: boolean) => void;
+  editable?: boolean;
+  readOnly?: boolean;
+  subTitle?: ReactNode;
+  /** Drawn under the title. */
+  subTitleView?: ReactNode;
+  hintMessage?: string;
+  docId?: string;
+  style?: StyleProp<ViewStyle>;
+  titleStyle?: StyleProp<TextStyle>;
+}
+
+export function FormSwitchCell(props: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { title, value, subTitleView, hintMessage, docId } = props;
+  const readOnly = props.readOnly || props.editable === false;
+
+  function handleChange(next: boolean) {
+    props.onValueChange?.(next);
+    props.onValueChanged?.(next);
+  }
+
+  return (
+    <View style={[styles.row, props.style]}>
+      <View style={styles.titles}>
+        <View style={styles.titleLine}>
+          <Text style={[styles.title, props.titleStyle]} numberOfLines={1}>
+            {title}
+          </Text>
+          {hintMessage ? <HintMark message={hintMessage} docId={docId} /> : null}
+          {props.subTitle}
+        </View>
+        {subTitleView}
+      </View>
+      <Switch
+        value={value}
+        disabled={readOnly}
+        onValueChange={handleChange}
+        accessibilityLabel={title}
+      />
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    row: {
+      minHeight: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      paddingLeft: 25 * ScreenScale.marginScale(),
+      paddingRight: 19 * ScreenScale.marginScale(),
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    titles: { flex: 1, justifyContent: 'center', marginRight: 12 },
+    titleLine: { flexDirection: 'row', alignItems: 'center' },
+    title: {
+      flexShrink: 1,
+      fontSize: ScreenScale.font(FontType.inputTitle),
+      color: colors.qk_primaryInfoColor,
+    },
+  });
+}

@@ -1,0 +1,28 @@
+import { StyleSheet, TouchableOpacity } from 'react-native';
+import { t } from '../../core/i18n';
+import { IconFont } from '../icons/IconFont';
+import { AppAlert } from '../popup/AppAlert';
+import { useTheme } from '../theme/ThemeKit';
+
+interface Props {
+  message: string;
+  docId?: string;
+}
+
+/** The tip mark beside a row's title; a press opens the explanation. */
+export function HintMark({ message }: Props) {
+  const { colors } = useTheme();
+  return (
+    <TouchableOpacity
+      style={styles.mark}
+      hitSlop={10}
+      accessibilityRole="button"
+      accessibilityLabel={t('hint')}
+      onPress={() => AppAlert.alert(t('hint'), message)}
+    >
+      <IconFont name="ic_tips" size={15} color={colors.qk_tertiaryInfoColor} />
+    </TouchableOpacity>
+  );
+}
+
+const styles = StyleSheet.create({ mark: { marginLeft: 6 } });

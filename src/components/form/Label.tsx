@@ -1,0 +1,32 @@
+import { type StyleProp, Text, type TextProps, type TextStyle } from 'react-native';
+import { DateUtl } from '../../core/DateUtl';
+import { HighlightText } from './HighlightText';
+
+export type LabelType = 'default' | 'date' | 'dateTime' | 'phone' | 'num';
+
+interface Props {
+  value?: string | number | null;
+  type?: LabelType | (string & {});
+  /** Hides the middle of a phone number. */
+  secret?: boolean;
+  hightLightText?: string;
+  style?: StyleProp<TextStyle>;
+  numberOfLines?: number;
+  ellipsizeMode?: TextProps['ellipsizeMode'];
+}
+
+/** A text that formats its value by its kind. */
+export function Label({ value, type, secret, hightLightText, ...others }: Props) {
+  const text = labelText(value, type, secret);
+  if (hightLightText) return <HighlightText text={text} keyword={hightLightText} {...others} />;
+  return <Text {...others}>{text}</Text>;
+}
+
+export function labelText(value: Props['value'], type?: string, secret?: boolean): string {
+  if (value === undefined || value === null || value === '') return '';
+  const text = String(value);
+  if (type === 'date') return DateUtl.dateStr(value);
+  if (type === 'dateTime') return DateUtl.dateTimeStrV2(value);
+  if (type === 'phone' && secret) return text.replace(/^(.{3}).*(.{4})$/, '$1****$2');
+  return text;
+}

@@ -1,0 +1,55 @@
+import { type StyleProp, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
+import { t } from '../../core/i18n';
+import { FontType } from '../theme/FontType';
+import { ScreenScale } from '../theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+
+interface Props {
+  value?: string | null;
+  onChangeText?: (text: string) => void;
+  placeholder?: string;
+  maxLength?: number;
+  editable?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A remark of several lines. */
+export function RemarkView(props: Props) {
+  const { value, onChangeText, placeholder = t('inputRemark'), maxLength = 200, editable } = props;
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  return (
+    <View style={[styles.box, props.style]}>
+      <TextInput
+        style={styles.input}
+        multiline
+        accessibilityLabel={placeholder}
+        value={value ?? ''}
+        onChangeText={onChangeText}
+        placeholder={placeholder}
+        placeholderTextColor={theme.colors.qk_quatemaryInfoColor}
+        selectionColor={theme.colors.qk_primaryColor}
+        maxLength={maxLength}
+        editable={editable}
+      />
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    box: {
+      paddingHorizontal: 25 * ScreenScale.marginScale(),
+      paddingVertical: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    input: {
+      height: 72,
+      padding: 0,
+      textAlignVertical: 'top',
+      fontSize: ScreenScale.font(FontType.inputTitle),
+      lineHeight: 22,
+      color: colors.qk_primaryInfoColor,
+    },
+  });
+}

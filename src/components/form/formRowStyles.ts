@@ -1,0 +1,44 @@
+import { StyleSheet } from 'react-native';
+import { FontType } from '../theme/FontType';
+import { ScreenScale } from '../theme/ScreenScale';
+import type { Theme } from '../theme/ThemeKit';
+
+/** The common look of form rows: a title, a value at the right and an arrow. */
+export function formRowStyles({ colors }: Theme) {
+  const margin = ScreenScale.marginScale();
+  return StyleSheet.create({
+    row: {
+      minHeight: 44 * ScreenScale.heightScale(),
+      flexDirection: 'row',
+      alignItems: 'center',
+      paddingLeft: 25 * margin,
+      paddingRight: 19 * margin,
+      paddingVertical: 10 * margin,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    title: {
+      fontSize: ScreenScale.font(FontType.inputTitle),
+      color: colors.qk_primaryInfoColor,
+    },
+    value: {
+      flex: 1,
+      textAlign: 'right',
+      fontSize: ScreenScale.font(FontType.subTitle),
+      lineHeight: 22,
+      color: colors.qk_tertiaryInfoColor,
+    },
+    placeholder: {
+      flex: 1,
+      textAlign: 'right',
+      fontSize: ScreenScale.font(FontType.subTitle),
+      color: colors.qk_quatemaryInfoColor,
+    },
+    numberValue: {
+      flex: 1,
+      textAlign: 'right',
+      fontSize: ScreenScale.font(FontType.primaryTitle),
+      color: colors.qk_primaryColor,
+    },
+    arrow: { marginLeft: 9 * margin },
+  });
+}

@@ -1,0 +1,92 @@
+import type { ReactNode } from 'react';
+import {
+  ActivityIndicator,
+  Image,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  TouchableOpacity,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { t } from '../../core/i18n';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+
+interface Props {
+  emptyViewType?: 'NODATA' | 'NOPRTEM' | 'OCR-LOADING';
+  /** The text under the picture. */
+  desc?: ReactNode;
+  style?: StyleProp<ViewStyle>;
+  containReload?: boolean;
+  onReloadHandler?: () => void;
+}
+
+const pictures = {
+  light: {
+    NODATA: require('../../resource/img/empty/no_data.png'),
+    NOPRTEM: require('../../resource/img/empty/no_print_template.png'),
+  },
+  dark: {
+    NODATA: require('../../resource/img/empty/no_data_dark.png'),
+    NOPRTEM: require('../../resource/img/empty/no_print_template_dark.png'),
+  },
+};
+
+/** What a list shows when it has no rows. */
+export function EmptyView(props: Props) {
+  const { emptyViewType = 'NODATA', desc, style, containReload, onReloadHandler } = props;
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  return (
+    <View style={[styles.container, style]}>
+      {emptyViewType === 'OCR-LOADING' ? (
+        <ActivityIndicator size="large" color={theme.colors.qk_primaryColor} />
+      ) : (
+        <Image
+          style={styles.picture}
+          resizeMode="contain"
+          source={pictures[theme.isDark ? 'dark' : 'light'][emptyViewType]}
+        />
+      )}
+      <Text style={styles.text}>{desc ?? defaultText(emptyViewType)}</Text>
+      {containReload ? (
+        <TouchableOpacity
+          style={styles.reload}
+          accessibilityRole="button"
+          onPress={onReloadHandler}
+        >
+          <Text style={styles.reloadText}>{t('reload')}</Text>
+        </TouchableOpacity>
+      ) : null}
+    </View>
+  );
+}
+
+function defaultText(type: Props['emptyViewType']): string {
+  if (type === 'NOPRTEM') return t('noPrintTemplate');
+  return type === 'OCR-LOADING' ? t('identifying') : t('noData');
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    container: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', padding: 24 },
+    picture: { width: 140, height: 105 },
+    text: {
+      marginTop: 12,
+      textAlign: 'center',
+      fontSize: 14,
+      lineHeight: 20,
+      color: colors.qk_tertiaryInfoColor,
+    },
+    reload: {
+      marginTop: 16,
+      paddingHorizontal: 24,
+      height: 36,
+      borderRadius: 18,
+      borderWidth: 1,
+      borderColor: colors.qk_primaryColor,
+      justifyContent: 'center',
+    },
+    reloadText: { fontSize: 14, color: colors.qk_primaryColor },
+  });
+}

@@ -1,0 +1,213 @@
+import { memo, type ReactElement, type Ref, useEffect, useRef } from 'react';
+import {
+  ActivityIndicator,
+  FlatList,
+  type FlatListProps,
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+  Platform,
+  SectionList,
+  type SectionListProps,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  type TextStyle,
+  TouchableOpacity,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { t } from '../../core/i18n';
+import { PullToRefresh } from '../../platform/PullToRefresh';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { RefreshState } from './RefreshState';
+
+// biome-ignore lint/suspicious/noExplicitAny: the list shows whatever rows its caller draws
+type Row = any;
+// biome-ignore lint/suspicious/noExplicitAny: the handle of either platform list
+type ListHandle = any;
+
+type PlatformProps = Omit<Partial<FlatListProps<Row>>, 'data' | 'renderItem'> &
+  Omit<Partial<SectionListProps<Row, Row>>, 'renderItem' | keyof FlatListProps<Row>>;
+
+export interface ListProps extends PlatformProps {
+  mode?: 'FlatList' | 'SectionList';
+  data?: readonly Row[];
+  sections?: readonly Row[];
+  renderItem?: (info: { item: Row; index: number; section?: Row }) => ReactElement | null;
+  refreshState?: RefreshState;
+  onHeaderRefresh?: (state: RefreshState) => void;
+  /** Left out when there is nothing more to load. */
+  onFooterRefresh?: (state: RefreshState) => void;
+  headFreshEnable?: boolean;
+  footerRefreshingText?: string;
+  footerFailureText?: string;
+  footerNoMoreDataText?: string;
+  footerContainerStyle?: StyleProp<ViewStyle>;
+  footerTextStyle?: StyleProp<TextStyle>;
+  /** Scroll events, but for the pull at the end that loads the next page. */
+  onScrollFunc?: (event: NativeScrollEvent) => void;
+  listRef?: Ref<ListHandle>;
+}
+
+const noRows: readonly Row[] = [];
+
+/** A list, flat or in sections, that is pulled down to refresh and loads on at its end. */
+export const List = memo(function List(props: ListProps) {
+  const {
+    mode = 'FlatList',
+    data = noRows,
+    sections = noRows,
+    refreshState,
+    onHeaderRefresh,
+    onFooterRefresh,
+    headFreshEnable = true,
+    footerRefreshingText,
+    footerFailureText,
+    footerNoMoreDataText,
+    footerContainerStyle,
+    footerTextStyle,
+    onScrollFunc,
+    listRef,
+    ...others
+  } = props;
+  const { colors } = useTheme();
+  const isEmpty = (mode === 'FlatList' ? data : sections).length === 0;
+  const isRefreshing = refreshState === RefreshState.HeaderRefreshing;
+  const canLoadMore = refreshState === RefreshState.Idle && !isEmpty;
+  const scroll = useScrollReport(canLoadMore && Boolean(onFooterRefresh), onScrollFunc);
+
+  function handleHeaderRefresh() {
+    if (!headFreshEnable || isRefreshing || refreshState === RefreshState.FooterRefreshing) return;
+    onHeaderRefresh?.(RefreshState.HeaderRefreshing);
+  }
+
+  function handleEndReached() {
+    if (canLoadMore) onFooterRefresh?.(RefreshState.FooterRefreshing);
+  }
+
+  const platformProps = {
+    ref: listRef,
+    refreshControl: (
+      <PullToRefresh
+        refreshing={isRefreshing}
+        onRefresh={handleHeaderRefresh}
+        tintColor={colors.qk_primaryColor}
+        colors={[colors.qk_primaryColor]}
+      />
+    ),
+    onEndReached: handleEndReached,
+    onEndReachedThreshold: 0.2,
+    contentContainerStyle: [
+      styles.content,
+      isEmpty && (others.ListHeaderComponent ? styles.emptyUnderHeader : styles.empty),
+    ],
+    ListFooterComponent: (
+      <PagingFooter
+        state={refreshState}
+        texts={[footerRefreshingText, footerFailureText, footerNoMoreDataText]}
+        containerStyle={footerContainerStyle}
+        textStyle={footerTextStyle}
+        onRetry={() => onFooterRefresh?.(RefreshState.FooterRefreshing)}
+      />
+    ),
+    ...scroll,
+    ...others,
+  } as unknown as FlatListProps<Row> & SectionListProps<Row, Row>;
+
+  if (mode === 'FlatList') return <FlatList {...platformProps} data={data} />;
+  if (mode === 'SectionList') return <SectionList {...platformProps} sections={sections} />;
+  return null;
+});
+
+function useScrollReport(loadsMoreAtEnd: boolean, report?: (event: NativeScrollEvent) => void) {
+  const isTouched = useRef(false);
+  const last = useRef<NativeScrollEvent>(undefined);
+  useEffect(() => {
+    isTouched.current = false;
+    last.current = undefined;
+  });
+  if (!report) return {};
+
+  return {
+    scrollEventThrottle: 16,
+    onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
+      const { contentOffset, contentSize, contentInset, layoutMeasurement } = nativeEvent;
+      const isDragged = isTouched.current || Platform.OS === 'android';
+      const movesDown = last.current && contentOffset.y > last.current.contentOffset.y;
+      const end = contentSize.height + (contentInset?.bottom ?? 0) - layoutMeasurement.height;
+      const isBottomPull = isDragged && movesDown && contentOffset.y + 0.1 >= end;
+      last.current = nativeEvent;
+      if (!(isBottomPull && loadsMoreAtEnd)) report(nativeEvent);
+    },
+    onTouchStart() {
+      isTouched.current = true;
+    },
+    onTouchEnd() {
+      isTouched.current = false;
+    },
+    onTouchCancel() {
+      isTouched.current = false;
+    },
+  };
+}
+
+interface FooterProps {
+  state?: RefreshState;
+  texts: [refreshing?: string, failure?: string, noMoreData?: string];
+  containerStyle?: StyleProp<ViewStyle>;
+  textStyle?: StyleProp<TextStyle>;
+  onRetry: () => void;
+}
+
+/** Equally high in every state: a change of height would count as reaching the end again. */
+function PagingFooter({ state, texts, containerStyle, textStyle, onRetry }: FooterProps) {
+  const theme = useTheme();
+  const footer = withPropsStyles(theme, getFooterStyles);
+  const [refreshing, failure, noMoreData] = texts;
+  const box = [footer.box, containerStyle];
+  const text = [footer.text, textStyle];
+
+  if (state === RefreshState.FooterRefreshing) {
+    return (
+      <View style={box}>
+        <ActivityIndicator size="small" color={theme.colors.qk_secondaryInfoColor} />
+        <Text style={[text, footer.besideSpinner]}>{refreshing ?? t('listLoadingMore')}</Text>
+      </View>
+    );
+  }
+  if (state === RefreshState.Failure) {
+    return (
+      <TouchableOpacity style={box} accessibilityRole="button" onPress={onRetry}>
+        <Text style={text}>{failure ?? t('listRetry')}</Text>
+      </TouchableOpacity>
+    );
+  }
+  if (state === RefreshState.NoMoreData) {
+    return (
+      <View style={box}>
+        <Text style={text}>{noMoreData ?? t('loadAllData')}</Text>
+      </View>
+    );
+  }
+  return <View style={box} />;
+}
+
+const styles = StyleSheet.create({
+  content: { flexGrow: 1 },
+  empty: { justifyContent: 'center' },
+  emptyUnderHeader: { justifyContent: 'space-between' },
+});
+
+function getFooterStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    box: {
+      height: 44,
+      padding: 10,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'center',
+    },
+    text: { fontSize: 15, color: colors.qk_secondaryInfoColor },
+    besideSpinner: { marginLeft: 7 },
+  });
+}

@@ -1,0 +1,73 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { AppAlert } from '../popup/AppAlert';
+import { isListReadSkipped } from './listRead';
+import { RefreshState } from './RefreshState';
+
+export interface PagedList {
+  reload(): Promise<unknown>;
+  loadMore(): Promise<unknown>;
+  readonly isNoMoreData: boolean;
+}
+
+export type ListLoadKind = 'initial' | 'header' | 'footer';
+
+/** Lets another layer own the loads of a list, and with them its refresh state. */
+export interface ListRefreshDriver<Store extends PagedList = PagedList> {
+  run(
+    kind: ListLoadKind,
+    store: Store,
+    load: () => Promise<unknown>,
+    setRefreshState: (state: RefreshState) => void,
+    isNoMoreData: () => boolean,
+  ): Promise<unknown> | undefined;
+  deferInitial(start: () => void): () => void;
+}
+
+/** Without a driver, `autoLoad` false leaves the first load to the screen. */
+export function useFlatListRefresh<Store extends PagedList>(
+  store: Store,
+  autoLoad = true,
+  driver?: ListRefreshDriver<Store>,
+): [RefreshState, () => void, () => void] {
+  const [refreshState, setRefreshState] = useState(RefreshState.Idle);
+  const newestRun = useRef(0);
+
+  const run = useCallback(
+    async (kind: ListLoadKind) => {
+      const load = () => (kind === 'footer' ? store.loadMore() : store.reload());
+      if (driver) {
+        await driver.run(kind, store, load, setRefreshState, () => store.isNoMoreData);
+        return;
+      }
+      newestRun.current += 1;
+      const thisRun = newestRun.current;
+      setRefreshState(
+        kind === 'footer' ? RefreshState.FooterRefreshing : RefreshState.HeaderRefreshing,
+      );
+      let error: Error | undefined;
+      let answer: unknown;
+      try {
+        answer = await load();
+      } catch (reason) {
+        error = reason as Error;
+      }
+      if (thisRun !== newestRun.current) return;
+      const atEnd = store.isNoMoreData && !isListReadSkipped(answer);
+      setRefreshState(atEnd ? RefreshState.NoMoreData : RefreshState.Idle);
+      if (error) AppAlert.alert(error.message);
+    },
+    [store, driver],
+  );
+
+  useEffect(() => {
+    if (driver) return driver.deferInitial(() => run('initial'));
+    if (autoLoad) run('initial');
+    return () => {
+      newestRun.current += 1;
+    };
+  }, [run, driver, autoLoad]);
+
+  const onHeaderRefresh = useCallback(() => void run('header'), [run]);
+  const onFooterRefresh = useCallback(() => void run('footer'), [run]);
+  return [refreshState, onHeaderRefresh, onFooterRefresh];
+}

@@ -1,0 +1,52 @@
+import { type StyleProp, StyleSheet, TouchableOpacity, type ViewStyle } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { AssetImages } from './AssetImages';
+import { ReportingImage, type ReportingImageProps } from './ReportingImage';
+
+interface Props extends Omit<ReportingImageProps, 'style'> {
+  /** Full-size pictures; with some of them a tap opens the image browser. */
+  urls?: string | string[] | null;
+  /** Every address of each full-size picture. */
+  orgPhotos?: string[][] | null;
+  /** False keeps a tap from opening the full-size pictures. */
+  userInteractionEnabled?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A picture of goods, a ticket or a person, with a placeholder. */
+export function KZImageView(props: Props) {
+  const { urls, orgPhotos, style, userInteractionEnabled = true, defaultSource, ...others } = props;
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const images = AssetImages.img();
+  const placeholder = theme.isDark ? images.SPU_DEFAULT_DARK_90 : images.SPU_DEFAULT_90;
+  const photos = orgPhotos?.length ? orgPhotos : [urls ?? []].flat().filter(Boolean);
+  const canOpen = userInteractionEnabled && photos.length > 0;
+  return (
+    <TouchableOpacity
+      style={[styles.frame, style]}
+      disabled={!canOpen}
+      accessibilityRole={canOpen ? 'imagebutton' : 'image'}
+    >
+      <ReportingImage
+        resizeMode="cover"
+        {...others}
+        defaultSource={defaultSource ?? placeholder}
+        style={styles.picture}
+      />
+    </TouchableOpacity>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    frame: {
+      width: 60,
+      height: 60,
+      borderRadius: 6,
+      overflow: 'hidden',
+      backgroundColor: colors.qk_primaryFillColor,
+    },
+    picture: { width: '100%', height: '100%' },
+  });
+}

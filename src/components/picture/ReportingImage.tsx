@@ -1,0 +1,58 @@
+import { useState } from 'react';
+import { Image, type ImageProps, type ImageSourcePropType } from 'react-native';
+
+type ErrorHandler = (address: string, error: { message: string }) => void;
+
+let reportError: ErrorHandler = () => {};
+
+/** Sets the one function that hears of pictures that can't be loaded. */
+export function setReportImageLoaderError(handler: ErrorHandler) {
+  reportError = handler;
+}
+
+/** A built-in picture, an address, or several addresses of the same picture. */
+export type PictureSource = ImageSourcePropType | string | string[] | null;
+
+export interface ReportingImageProps extends Omit<ImageProps, 'source'> {
+  source?: PictureSource;
+  /** Shown until the picture arrives, and when it doesn't. */
+  defaultSource?: ImageProps['defaultSource'];
+}
+
+export function ReportingImage(props: ReportingImageProps) {
+  const { source, defaultSource, onError, ...others } = props;
+  const addresses = addressesOf(source);
+  const key = addresses.join(' ');
+  const [failed, setFailed] = useState({ key: '', count: 0 });
+  const tried = failed.key === key ? failed.count : 0;
+  const isBuiltIn = typeof source === 'number';
+  const address = addresses[tried];
+  const shown = isBuiltIn ? source : address ? { uri: address } : defaultSource;
+
+  return (
+    <Image
+      {...others}
+      defaultSource={defaultSource}
+      source={shown}
+      onError={(event) => {
+        onError?.(event);
+        if (!address) return;
+        reportError(address, { message: messageOf(event.nativeEvent?.error) });
+        setFailed({ key, count: tried + 1 });
+      }}
+    />
+  );
+}
+
+function addressesOf(source: PictureSource | undefined): string[] {
+  if (!source || typeof source === 'number') return [];
+  const entries = Array.isArray(source) ? source : [source];
+  return entries
+    .flatMap((entry) => (typeof entry === 'string' ? entry : (entry.uri ?? [])))
+    .filter(Boolean);
+}
+
+function messageOf(error: unknown): string {
+  if (typeof error === 'string') return error;
+  return (error as Error | undefined)?.message ?? '';
+}
