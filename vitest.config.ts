@@ -1,3 +1,4 @@
+import { resolve } from 'node:path';
 import { defineConfig } from 'vitest/config';
 
 const extensions = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'];
@@ -6,7 +7,10 @@ const conditions = ['browser', 'module', 'import', 'default'];
 export default defineConfig({
   define: { __DEV__: 'true' },
   resolve: {
-    alias: [{ find: /^react-native$/, replacement: 'react-native-web' }],
+    alias: [
+      { find: /^react-native$/, replacement: 'react-native-web' },
+      { find: /^expo-sqlite$/, replacement: resolve('src/platform/nodeSqlite.ts') },
+    ],
     extensions,
     mainFields: ['browser', 'module', 'main'],
     conditions,

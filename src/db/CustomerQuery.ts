@@ -1,0 +1,46 @@
+import { contains } from './contains';
+import { dbConfigure } from './dbConfigure';
+import { selectFrom } from './selectFrom';
+import { Customer } from './tables/Customer';
+
+export const CustomerQuery = {
+  async getCustomerWithID(id: number | string): Promise<Customer | undefined> {
+    const customer = await selectFrom(Customer, 'customer', {
+      conditions: [{ where: 'customer.id = :id', parameters: { id: Number(id) } }],
+    }).getOne();
+    return customer ?? undefined;
+  },
+
+  /** The last changed first. */
+  getCustomerItems(
+    key?: string,
+    limit?: number,
+    offset = 0,
+    includeDisabled = false,
+  ): Promise<Customer[]> {
+    const { unitId, shopId, salesDiffClientByinvid } = dbConfigure;
+    const text = key?.replaceAll('"', '');
+    return selectFrom(Customer, 'customer', {
+      conditions: [
+        { where: 'customer.unitId = :unitId', parameters: { unitId } },
+        !includeDisabled && { where: 'customer.flag = 1' },
+        salesDiffClientByinvid && { where: 'customer.shopId = :shopId', parameters: { shopId } },
+        !!text &&
+          contains(
+            ['customer.userName', 'customer.namePy', 'customer.rem', 'customer.mobile'],
+            text,
+          ),
+      ],
+      order: { 'customer.updatedDate': 'DESC', 'customer.id': 'DESC' },
+      limit,
+      offset,
+    }).getMany();
+  },
+
+  /** Enabled customers of every shop in the file. */
+  getCustomerCount(): Promise<number> {
+    return selectFrom(Customer, 'customer', {
+      conditions: [{ where: 'customer.flag = 1' }],
+    }).getCount();
+  },
+};

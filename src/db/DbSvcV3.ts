@@ -1,0 +1,72 @@
+import type { DataSource, EntityManager } from 'typeorm';
+import { cancelled } from './cancelled';
+import { dbConfigure } from './dbConfigure';
+
+/** The open file of one unit and shop. Its owner writes nowhere else, whatever shop comes next. */
+export interface LocalFile {
+  source: DataSource;
+  name: string;
+  unitId: number;
+  shopId: number;
+}
+
+/**
+ * The local database: the file of the current unit and shop. It has one connection, on which two
+ * transactions at once would fail, so everything that writes goes through `write`.
+ */
+export class DbSvcV3 {
+  private static readonly instance = new DbSvcV3();
+
+  static getInstance() {
+    return DbSvcV3.instance;
+  }
+
+  private opened?: LocalFile;
+  private lastWrite: Promise<unknown> = Promise.resolve();
+
+  async init() {
+    const { dbName: name, unitId, shopId } = dbConfigure;
+    // Loaded when first needed: the mapper is as large as the rest of the start together.
+    const { openDatabase } = await import('./openDatabase');
+    await this.afterWrites(async () => {
+      if (this.opened?.name === name) return;
+      await this.close();
+      this.opened = {
+        name,
+        unitId: Number(unitId),
+        shopId: Number(shopId),
+        source: await openDatabase(name),
+      };
+    });
+  }
+
+  /** The open file, as long as it is the current shop's. */
+  get file(): LocalFile {
+    if (!this.opened || this.opened.name !== dbConfigure.dbName) throw cancelled();
+    return this.opened;
+  }
+
+  get preDB(): DataSource {
+    return this.file.source;
+  }
+
+  /** Runs the work as one transaction, after those before it. */
+  write<Result>(work: (db: EntityManager) => Promise<Result>, file = this.file) {
+    return this.afterWrites(() => {
+      if (file !== this.file) throw cancelled();
+      return file.source.transaction(work);
+    });
+  }
+
+  private afterWrites<Result>(work: () => Promise<Result>) {
+    const result = this.lastWrite.then(work);
+    this.lastWrite = result.catch(() => undefined);
+    return result;
+  }
+
+  private async close() {
+    const last = this.opened;
+    this.opened = undefined;
+    await last?.source.destroy();
+  }
+}

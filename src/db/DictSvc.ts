@@ -1,0 +1,107 @@
+import { contains } from './contains';
+import { DictMemoryCache } from './DictMemoryCache';
+import { type DictKey, DictType } from './DictType';
+import { dbConfigure } from './dbConfigure';
+import { isIn } from './isIn';
+import { selectFrom } from './selectFrom';
+import { DictItem } from './tables/DictItem';
+
+interface DictOptions {
+  /** Disabled entries too. */
+  all?: boolean;
+  /** Code values joined by ",". */
+  IDs?: string;
+  searchKey?: string;
+  limit?: number;
+  offset?: number;
+  orderBy?: string;
+  isDesc?: boolean;
+}
+
+/** The goods fields and filter keys whose values are codes of a dictionary. */
+const dictKeys: Record<string, DictKey> = {
+  brand: 'brand',
+  brandId: 'brand',
+  season: 'season',
+  unit: 'unit',
+  unitId: 'unit',
+  gradeId: 'grade',
+  safetyCatId: 'safetyCat',
+  inspecterId: 'inspecter',
+  originId: 'origin',
+  execStdId: 'execStd',
+  liningId: 'lining',
+  styleId: 'style',
+  servClass: 'servClass',
+};
+
+const reader = (dictKey: DictKey) => (searchKey?: string) =>
+  DictSvc.getItems(dictKey, { searchKey });
+
+/** Disabled entries too: goods keep a colour that is no longer offered. */
+const readerByCodes = (dictKey: DictKey) => (codeValues: string) =>
+  DictSvc.getItems(dictKey, { IDs: codeValues, all: true });
+
+export const DictSvc = {
+  async getItems(dictKey: string, options: DictOptions = {}): Promise<DictItem[]> {
+    const typeId = DictType[dictKey as DictKey];
+    if (!typeId) return [];
+    const { all, IDs, searchKey, limit, offset, isDesc } = options;
+    const orderBy =
+      options.orderBy && options.orderBy in DictItem.columns ? options.orderBy : 'showOrder';
+    return selectFrom(DictItem, 'dict', {
+      conditions: [
+        {
+          where: 'dict.unitId = :unitId AND dict.typeId = :typeId',
+          parameters: { unitId: dbConfigure.unitId, typeId },
+        },
+        !all && { where: 'dict.flag = 1' },
+        IDs !== undefined &&
+          isIn(
+            'dict.codeValue',
+            IDs.split(',').map((id) => Number.parseInt(id, 10)),
+          ),
+        !!searchKey && contains(['dict.codeName', 'dict.namepy', 'dict.rem'], searchKey),
+      ],
+      order: { [`dict.${orderBy}`]: isDesc ? 'DESC' : 'ASC', 'dict.id': 'DESC' },
+      limit,
+      offset,
+    }).getMany();
+  },
+
+  getItemsWithSearchToken(dictKey: string, searchToken: string, limit: number, offset: number) {
+    return DictSvc.getItems(dictKey, { searchKey: searchToken, limit, offset });
+  },
+
+  /** The dictionary behind a filter key or goods field, if there is one. */
+  getDictTypeByKey: (filterKey: string): DictKey | undefined => dictKeys[filterKey],
+
+  getBrandItems: reader('brand'),
+  getSeasonItems: reader('season'),
+  getUnitItems: reader('unit'),
+  getGradeItems: reader('grade'),
+  getSafetyCatItems: reader('safetyCat'),
+  getInspecterItems: reader('inspecter'),
+  getOriginItems: reader('origin'),
+  getExecStdItems: reader('execStd'),
+  getIngredientsItems: reader('ingredients'),
+  getInmaterialItems: reader('inmaterial'),
+  getLiningItems: reader('lining'),
+  getServClassItems: reader('servClass'),
+  getStyleItems: reader('style'),
+  getColorItemsWithKey: reader('color'),
+  getSizeItemsWithKey: reader('size'),
+  getVipRankItems: () => DictSvc.getItems('vipRank'),
+  /** Stopped groups too; callers look at `flag`. */
+  getAllColorGroupItems: () => DictSvc.getItems('colorGroup', { all: true }),
+  getAllSizeGroupItems: () => DictSvc.getItems('sizeGroup', { all: true }),
+
+  getAllColorItems: readerByCodes('color'),
+  getAllSizeItems: readerByCodes('size'),
+  getAllUnitItems: readerByCodes('unit'),
+
+  getAllColorItemsWithCache: () =>
+    DictMemoryCache.load('colors', () => DictSvc.getItems('color', { all: true })),
+  getAllSizeItemsWithCache: () =>
+    DictMemoryCache.load('sizes', () => DictSvc.getItems('size', { all: true })),
+};

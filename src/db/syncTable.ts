@@ -1,0 +1,101 @@
+import { EventBus } from '../core/EventBus';
+import { EventTypes } from '../core/EventTypes';
+import type { Json } from '../core/Json';
+import { DbSvcV3 } from './DbSvcV3';
+import { DictType } from './DictType';
+import { dbConfigure } from './dbConfigure';
+import { saveRows } from './saveRows';
+import { syncApi } from './syncApi';
+import { DBSyncSchema } from './tables/DBSyncSchema';
+import type { Table } from './tables/defineTable';
+import { syncedTables, type TableType } from './tableTypes';
+
+type Row = Record<string, Json>;
+
+interface Announcement {
+  /** What listeners are told about the changed rows: each value of this column once. */
+  column: string;
+  emit(values: number[]): void;
+}
+
+const goods: Announcement = {
+  column: 'tenantSpuId',
+  emit: (spuIds) => EventBus.emit(EventTypes.SYNC_GOODS, { spuIds }),
+};
+
+const announcements: Partial<Record<TableType, Announcement>> = {
+  dres_style: goods,
+  dres_style_detail: goods,
+  dres_shop_sku: goods,
+  sc_dict: {
+    column: 'typeId',
+    emit(typeIds) {
+      for (const typeId of typeIds) {
+        if (typeId === DictType.color) EventBus.emit(EventTypes.SYNC_COLOR);
+        else if (typeId === DictType.size) EventBus.emit(EventTypes.SYNC_SIZE);
+        else EventBus.emit(`SYNC_DICT_${typeId}`);
+      }
+    },
+  },
+  sc_user_cust: { column: 'unitId', emit: () => EventBus.emit(EventTypes.SYNC_CUSTOMER) },
+  sc_org_supp: { column: 'unitId', emit: () => EventBus.emit(EventTypes.SYNC_PROVIDER) },
+};
+
+const watermarkKey = (type: TableType) => {
+  const { unitId, shopId } = DbSvcV3.getInstance().file;
+  return { unitId, shopId, table: type };
+};
+
+export async function readWatermark(type: TableType) {
+  const known = await DbSvcV3.getInstance()
+    .preDB.getRepository(DBSyncSchema)
+    .findOneBy(watermarkKey(type));
+  return known?.lastSyncTime ?? '';
+}
+
+/** Empties the local table; its next synchronisation fetches every row. */
+export async function clearTable(type: TableType) {
+  const key = watermarkKey(type);
+  await DbSvcV3.getInstance().write(async (db) => {
+    await db.delete(DBSyncSchema, key);
+    await db.clear(syncedTables[type] as Table<Row>);
+  });
+}
+
+/**
+ * Brings one local table up to date and gives the number of changed rows. Everything is written to
+ * the file that was open at the start; after a shop switch the run fails instead.
+ */
+export async function syncTable(type: TableType, clear: boolean) {
+  const database = DbSvcV3.getInstance();
+  const { file } = database;
+  const key = watermarkKey(type);
+  if (clear) await clearTable(type);
+
+  let lastSyncTime = await readWatermark(type);
+  let count = 0;
+  const announcement = announcements[type];
+  const announced = new Set<number>();
+  try {
+    for (let more = true; more; ) {
+      const { data } = await syncApi.sync({
+        table: type,
+        lastSyncTime,
+        pageSize: dbConfigure.dataSyncRows,
+      });
+      more = data.more;
+      lastSyncTime = String(data.lastSyncTime);
+      await database.write(async (db) => {
+        await saveRows(db, syncedTables[type] as Table<Row>, data.rows);
+        // Not before the last page: after a broken run the next one begins where this one did.
+        if (!more) await db.upsert(DBSyncSchema, { ...key, lastSyncTime }, Object.keys(key));
+      }, file);
+      count += data.rows.length;
+      if (announcement)
+        for (const row of data.rows) announced.add(row[announcement.column] as number);
+    }
+  } finally {
+    if (announced.size) announcement?.emit([...announced]);
+  }
+  return count;
+}

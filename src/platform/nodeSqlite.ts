@@ -1,0 +1,32 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import sqlite3, { type JSValue } from 'node-sqlite3-wasm';
+
+export const defaultDatabaseDirectory = mkdtempSync(join(tmpdir(), 'quillo-db-'));
+process.on('exit', () => rmSync(defaultDatabaseDirectory, { recursive: true, force: true }));
+
+/** Stands in for expo-sqlite in Node, so that tests and benchmarks use the real mapper and SQL. */
+export async function openDatabaseAsync(name: string) {
+  const db = new sqlite3.Database(join(defaultDatabaseDirectory, name));
+  return {
+    async runAsync(sql: string) {
+      db.run(sql);
+    },
+    async prepareAsync(sql: string) {
+      const statement = db.prepare(sql);
+      const reads = /^\s*(SELECT|PRAGMA|WITH)/i.test(sql);
+      return {
+        async executeAsync(values: JSValue[] = []) {
+          const rows = reads ? statement.all(values) : [];
+          const { changes, lastInsertRowid } = reads
+            ? { changes: 0, lastInsertRowid: 0 }
+            : statement.run(values);
+          return { changes, lastInsertRowId: lastInsertRowid, getAllAsync: async () => rows };
+        },
+        finalizeAsync: async () => statement.finalize(),
+      };
+    },
+    closeAsync: async () => db.close(),
+  };
+}

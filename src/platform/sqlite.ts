@@ -1,0 +1,8 @@
+import { openDatabaseAsync } from 'expo-sqlite';
+import { databaseFolder } from './databaseFolder';
+
+/** Opens database files by name in the device's folder for them. */
+export const sqlite = {
+  openDatabaseAsync: async (name: string) =>
+    openDatabaseAsync(name, undefined, await databaseFolder()),
+};
