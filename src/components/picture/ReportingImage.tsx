@@ -1,9 +1,23 @@
 import { useState } from 'react';
 import { Image, type ImageProps, type ImageSourcePropType } from 'react-native';
+import { AppLogger } from '../../core/AppLogger';
+import { LogTypeEnum } from '../../core/LogTypeEnum';
+import { crashReport } from '../../platform/crashReport';
+import { getUrlFromAllByHeight } from './getUrlFromAllByHeight';
 
 type ErrorHandler = (address: string, error: { message: string }) => void;
 
-let reportError: ErrorHandler = () => {};
+// Where a shop has no connection every picture fails: one in twenty is enough to learn of it.
+const reportedShare = 0.05;
+
+let reportError: ErrorHandler = (address, error) => {
+  const message = `Image.onError:uri:${address} ${error.message}`;
+  AppLogger.log(LogTypeEnum.CrashLog, message);
+  if (Math.random() < reportedShare) {
+    crashReport.captureException(error, { tags: { type: 'image-load-error' } });
+  }
+  getUrlFromAllByHeight.imageError(message);
+};
 
 /** Sets the one function that hears of pictures that can't be loaded. */
 export function setReportImageLoaderError(handler: ErrorHandler) {
@@ -37,7 +51,7 @@ export function ReportingImage(props: ReportingImageProps) {
       onError={(event) => {
         onError?.(event);
         if (!address) return;
-        reportError(address, { message: messageOf(event.nativeEvent?.error) });
+        reportError(address, new Error(messageOf(event.nativeEvent?.error)));
         setFailed({ key, count: tried + 1 });
       }}
     />

@@ -1,5 +1,6 @@
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
+import { crashReport } from '../../platform/crashReport';
 
 /** The addresses of one picture in several heights; further ones serve when the first fails. */
 export interface PictureRecord {
@@ -59,5 +60,10 @@ export const getUrlFromAllByHeight = {
     const { data } = await loadRealImageUrl(docIds);
     const records = idsOf(docIds).flatMap((id) => recordsOf(data?.[id]));
     return records.length ? records : undefined;
+  },
+
+  /** Hears of pictures that can't be loaded: a later crash report tells of them. */
+  imageError(message: string) {
+    crashReport.addBreadcrumb({ category: 'picture', message, level: 'warning' });
   },
 };

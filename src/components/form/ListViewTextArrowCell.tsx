@@ -1,0 +1,168 @@
+import { isValidElement, type ReactNode } from 'react';
+import {
+  type StyleProp,
+  StyleSheet,
+  Text,
+  type TextStyle,
+  TouchableOpacity,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { IconFont } from '../icons/IconFont';
+import { FontType } from '../theme/FontType';
+import { ScreenScale } from '../theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import type { HighlightPiece } from './highlightPieces';
+import { labelText } from './Label';
+
+interface Props {
+  title: ReactNode;
+  titleTextStyle?: StyleProp<TextStyle>;
+  /** The title in pieces, of which those that match a search stand out. */
+  highLightTitleArr?: HighlightPiece[] | null;
+  isRequired?: boolean;
+  subTitle?: ReactNode;
+  subTitleHidden?: boolean;
+  subTitleTextStyle?: StyleProp<TextStyle>;
+  subTitleViewStyle?: StyleProp<ViewStyle>;
+  value?: string | number | null;
+  valueTextStyle?: StyleProp<TextStyle>;
+  valueNumberOfLines?: number;
+  valueType?: string;
+  /** Drawn at the right in place of the value. */
+  accessaryView?: ReactNode;
+  arrowHidden?: boolean;
+  showLightArrow?: boolean;
+  lightArrowImageStyle?: StyleProp<ViewStyle>;
+  tapEnable?: boolean;
+  tapHandler?: () => void;
+  /** Gives what stands under the row. */
+  extChildren?: () => ReactNode;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** The plain row of settings, pickers and details. */
+export function ListViewTextArrowCell(props: Props) {
+  const { tapEnable = true, tapHandler, accessaryView, showLightArrow } = props;
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const canPress = tapEnable && Boolean(tapHandler);
+  const hasSubTitle = !props.subTitleHidden && Boolean(props.subTitle);
+
+  return (
+    <TouchableOpacity
+      disabled={!canPress}
+      accessibilityRole={canPress ? 'button' : undefined}
+      onPress={tapHandler}
+    >
+      <View style={[styles.row, props.style]}>
+        <View style={styles.titles}>
+          {props.isRequired ? <Text style={styles.required}>*</Text> : null}
+          <RowTitle {...props} style={[styles.title, props.titleTextStyle]} />
+          {hasSubTitle ? (
+            <View style={[styles.subTitleBox, props.subTitleViewStyle]}>
+              {typeof props.subTitle === 'string' ? (
+                <Text style={[styles.subTitle, props.subTitleTextStyle]}>{props.subTitle}</Text>
+              ) : (
+                props.subTitle
+              )}
+            </View>
+          ) : null}
+        </View>
+        <View style={styles.right}>
+          {accessaryView ?? (
+            <Text
+              style={[styles.value, props.valueTextStyle]}
+              numberOfLines={props.valueNumberOfLines}
+            >
+              {labelText(props.value, props.valueType)}
+            </Text>
+          )}
+          {props.arrowHidden ? null : (
+            <IconFont
+              name="ic_arrow_10"
+              size={10}
+              color={
+                showLightArrow
+                  ? theme.colors.qk_quatemaryInfoColor
+                  : theme.colors.qk_tertiaryInfoColor
+              }
+              style={[styles.arrow, showLightArrow && props.lightArrowImageStyle]}
+            />
+          )}
+        </View>
+      </View>
+      {props.extChildren?.()}
+    </TouchableOpacity>
+  );
+}
+
+interface TitleProps {
+  title: ReactNode;
+  highLightTitleArr?: HighlightPiece[] | null;
+  style: StyleProp<TextStyle>;
+}
+
+function RowTitle({ title, highLightTitleArr, style }: TitleProps) {
+  const { colors } = useTheme();
+  if (isValidElement(title)) return title;
+  if (!highLightTitleArr?.length) return <Text style={style}>{title}</Text>;
+  return (
+    <Text style={style}>
+      {highLightTitleArr.map(({ value, highLight }, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: the same piece may occur twice
+        <Text key={`${value}${index}`} style={highLight && { color: colors.qk_primaryColor }}>
+          {value}
+        </Text>
+      ))}
+    </Text>
+  );
+}
+
+/** A subtitle takes at most two fifths of its row. */
+export function getListCellSubtitleMaxWidth(width?: number): number | undefined {
+  return width && width > 0 ? width * 0.4 : undefined;
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    row: {
+      minHeight: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      paddingLeft: 25 * ScreenScale.marginScale(),
+      paddingRight: 14,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    titles: { flexDirection: 'row', alignItems: 'center', flexShrink: 1 },
+    required: { width: 6, marginRight: 3, fontSize: 14, color: colors.qk_redColor },
+    title: {
+      flexShrink: 1,
+      fontSize: ScreenScale.font(FontType.inputTitle),
+      color: colors.qk_primaryInfoColor,
+    },
+    subTitleBox: { flexShrink: 1, marginLeft: 20, justifyContent: 'center' },
+    subTitle: {
+      marginTop: 2,
+      fontSize: ScreenScale.font(FontType.smallTitle),
+      color: colors.qk_tertiaryInfoColor,
+    },
+    right: {
+      flexGrow: 1,
+      flexShrink: 1,
+      minWidth: '20%',
+      marginLeft: 12,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'flex-end',
+    },
+    value: {
+      flexShrink: 1,
+      textAlign: 'right',
+      fontSize: ScreenScale.font(FontType.inputTitle),
+      color: colors.qk_tertiaryInfoColor,
+    },
+    arrow: { marginLeft: 12 },
+  });
+}

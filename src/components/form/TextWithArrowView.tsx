@@ -1,0 +1,83 @@
+import {
+  type StyleProp,
+  StyleSheet,
+  Text,
+  type TextStyle,
+  TouchableOpacity,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { IconFont } from '../icons/IconFont';
+import { FontType } from '../theme/FontType';
+import { ScreenScale } from '../theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+
+interface Props {
+  textName: string;
+  textValue?: string | number | null;
+  onArrowClick?: () => void;
+  /** False makes it a plain information row. */
+  editMode?: boolean;
+  /** Marks the row as required. */
+  mustItem?: boolean;
+  arrowShow?: boolean;
+  /** Shows the arrow and no value. */
+  arrowShowOnly?: boolean;
+  numberOfLines?: number;
+  withOutTouchView?: boolean;
+  itemStyle?: StyleProp<ViewStyle>;
+  textNameStyle?: StyleProp<TextStyle>;
+  textValueStyle?: StyleProp<TextStyle>;
+  arrowStyle?: StyleProp<ViewStyle>;
+}
+
+export function TextWithArrowView(props: Props) {
+  const { editMode = true, arrowShow = true, numberOfLines = 1, withOutTouchView } = props;
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const row = (
+    <View style={[styles.row, props.itemStyle]}>
+      {props.mustItem ? <Text style={styles.required}>*</Text> : null}
+      <Text style={[styles.name, props.textNameStyle]}>{props.textName}</Text>
+      <Text style={[styles.value, props.textValueStyle]} numberOfLines={numberOfLines}>
+        {props.arrowShowOnly ? '' : props.textValue}
+      </Text>
+      {editMode && arrowShow ? (
+        <IconFont
+          name="ic_arrow_10"
+          size={10}
+          color={theme.colors.qk_tertiaryInfoColor}
+          style={[styles.arrow, props.arrowStyle]}
+        />
+      ) : null}
+    </View>
+  );
+  if (withOutTouchView || !editMode) return row;
+  return (
+    <TouchableOpacity accessibilityRole="button" onPress={props.onArrowClick}>
+      {row}
+    </TouchableOpacity>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    row: {
+      height: 46 * ScreenScale.heightScale(),
+      flexDirection: 'row',
+      alignItems: 'center',
+      paddingHorizontal: 10,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    required: { marginRight: 3, fontSize: 14, color: colors.qk_redColor },
+    name: { fontSize: ScreenScale.font(FontType.inputTitle), color: colors.qk_primaryInfoColor },
+    value: {
+      flex: 1,
+      marginLeft: 12,
+      textAlign: 'right',
+      fontSize: ScreenScale.font(FontType.inputTitle),
+      color: colors.qk_secondaryInfoColor,
+    },
+    arrow: { marginLeft: 8 },
+  });
+}
