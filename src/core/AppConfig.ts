@@ -19,7 +19,15 @@ export const AppConfig = {
   analyticsUrl: process.env.EXPO_PUBLIC_ANALYTICS_URL || `${serverUrl}/md.do`,
   GTE_APPID: process.env.EXPO_PUBLIC_ONE_TAP_LOGIN_ID || '',
   codePushKey: process.env.EXPO_PUBLIC_CODE_UPDATE_KEY || '',
-  loganConfig: { maxFileBytes: 10 * 1024 * 1024, keptDays: 7 },
+  loganConfig: {
+    maxFileBytes: 2 * 1024 * 1024,
+    keptDays: 7,
+    uploadUrl: process.env.EXPO_PUBLIC_LOG_URL || `${serverUrl}/log.do`,
+  },
+  /** The gateway's public RSA keys, as PEM or its Base64 part. */
+  gatewayKey: process.env.EXPO_PUBLIC_GATEWAY_KEY || '',
+  gatewayTestKey: process.env.EXPO_PUBLIC_GATEWAY_TEST_KEY || '',
+  crashReportDsn: process.env.EXPO_PUBLIC_CRASH_REPORT_URL || '',
 };
 
 export const IS_INTERNAL_VERSION = process.env.EXPO_PUBLIC_INTERNAL === '1';

@@ -2,7 +2,10 @@ import axios, { type AxiosError, type AxiosRequestConfig } from 'axios';
 import { AppConfig } from '../core/AppConfig';
 import { t } from '../core/i18n';
 import type { Json } from '../core/Json';
+import { crashReport } from '../platform/crashReport';
 import { netStatus } from '../platform/netStatus';
+import { crashUploadInterceptor, getStatusTextByInfo } from './crashUploadInterceptor';
+import { isCancel } from './isCancel';
 import { KZError } from './KZError';
 import { NetErrorType } from './NetErrorType';
 
@@ -44,6 +47,7 @@ interface RequestConfig {
   sdnSvc?: {
     setCurrentUseLineByCode(code: string, url: string): void;
     fetchFastestUrl(): Promise<string | undefined>;
+    lineFailed(requestUrl: string): void;
   };
   userInfo?: unknown;
 }
@@ -156,6 +160,29 @@ async function switchFastUrl(failedUrl: string) {
   if (serverList.length > 1) sdnSvc?.setCurrentUseLineByCode('base', url);
 }
 
+async function leaveFailedLine(requestUrl: string, baseUrl: string, type: NetErrorType) {
+  const isOnBaseLine = !/^https?:/.test(requestUrl);
+  if (type === NetErrorType.UnknownError && isOnBaseLine) {
+    // Another request may have switched already.
+    if (http.defaults.baseURL === baseUrl) await switchFastUrl(baseUrl);
+  } else if (type === NetErrorType.UnknownError || type === NetErrorType.TimeOut) {
+    config.sdnSvc?.lineFailed(isOnBaseLine ? baseUrl : requestUrl);
+  }
+}
+
+function report(error: KZError, requestData: Params = {}) {
+  const { errorCode, extErrorInfo, response } = error;
+  const info = { requestData, responseData: extErrorInfo, status: response?.status, error };
+  if (isCancel(error) || !crashUploadInterceptor(info)) return;
+  crashReport.captureException(error, {
+    tags: {
+      type: 'request',
+      apiKey: String(requestData.apiKey),
+      status: getStatusTextByInfo(info, errorCode),
+    },
+  });
+}
+
 async function sendOnce(request: AxiosRequestConfig, options: RequestOptions, all: AbortSignal) {
   const timeoutMs = options.timeout ?? DEFAULT_TIMEOUT_MS;
   const once = new AbortController();
@@ -197,16 +224,31 @@ async function send(request: AxiosRequestConfig, options: RequestOptions) {
       const baseUrl = http.defaults.baseURL ?? '';
       try {
         return await sendOnce(request, options, controller.signal);
-      } catch (error) {
-        const { type } = error as KZError;
-        const isOnBaseLine = !/^https?:/.test(request.url ?? '');
-        const lineFailed = type === NetErrorType.UnknownError && isOnBaseLine;
-        if (lineFailed && http.defaults.baseURL === baseUrl) await switchFastUrl(baseUrl);
-        if (NEVER_REPEATED.includes(type) || repeats >= limit) throw error;
+      } catch (thrown) {
+        const error = thrown as KZError;
+        await leaveFailedLine(request.url ?? '', baseUrl, error.type);
+        if (NEVER_REPEATED.includes(error.type) || repeats >= limit) {
+          report(error, request.data);
+          throw error;
+        }
       }
     }
   } finally {
     inFlight.delete(controller);
+  }
+}
+
+async function postEncrypted(path: string, data: Params, options: RequestOptions) {
+  const { EncryptSvc } = await import('./EncryptSvc');
+  const encryptSvc = EncryptSvc.getInstance(NetClient);
+  const { secured, key } = await encryptSvc.encrypt(data);
+  try {
+    const url = encodeUrl(path, secured);
+    return encryptSvc.decryptRes(await send({ method: 'POST', url, data: secured }, options), key);
+  } catch (error) {
+    const type = (error as KZError).type as NetErrorType | undefined;
+    if (!type || type === NetErrorType.BusinessError) encryptSvc.forgetKey();
+    throw error;
   }
 }
 
@@ -233,6 +275,7 @@ export const NetClient = {
     const used = { ...options };
     const own = config.requestInterceptor?.(params, used) ?? params;
     const data = { ...config.commonParams, ...own };
+    if (used.needEncryption) return postEncrypted(path, data, used);
     const url = encodeUrl(path, data);
     return send({ method: 'POST', url, data }, used);
   },
@@ -263,7 +306,3 @@ export const NetClient = {
 };
 
 NetClient.init();
-
-export function isCancel(error: unknown) {
-  return axios.isCancel(error) || (error as KZError)?.type === NetErrorType.cancelRequest;
-}
