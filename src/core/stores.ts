@@ -1,3 +1,6 @@
+import type { AccountsStore } from '../finance/AccountsStore';
+import type { PriceTypeStore } from '../goods/prices/PriceTypeStore';
+import type { GoodPropsStore } from '../goods/props/GoodPropsStore';
 import type { UserStore } from '../net/UserStore';
 import type { CommonStore } from './CommonStore';
 
@@ -5,6 +8,9 @@ import type { CommonStore } from './CommonStore';
 export interface Stores {
   commonStore: CommonStore;
   userStore: UserStore;
+  accountsStore: AccountsStore;
+  goodPropsStore: GoodPropsStore;
+  priceTypeStore: PriceTypeStore;
 }
 
 export const stores = {} as Stores;

@@ -1,5 +1,5 @@
 import type { DataSource, EntityManager } from 'typeorm';
-import { cancelled } from './cancelled';
+import { cancelled } from '../net/cancelled';
 import { dbConfigure } from './dbConfigure';
 
 /** The open file of one unit and shop. Its owner writes nowhere else, whatever shop comes next. */

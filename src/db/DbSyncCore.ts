@@ -1,9 +1,9 @@
 import { AppLogger } from '../core/AppLogger';
 import { t } from '../core/i18n';
 import { LogTypeEnum } from '../core/LogTypeEnum';
+import { cancelled, isCancelled } from '../net/cancelled';
 import { crashUploadInterceptor } from '../net/crashUploadInterceptor';
 import { crashReport } from '../platform/crashReport';
-import { cancelled, isCancelled } from './cancelled';
 import { DbSvcV3 } from './DbSvcV3';
 import { dbFilePath } from './dbFilePath';
 import { clearTable, readWatermark, syncTable } from './syncTable';

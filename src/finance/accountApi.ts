@@ -1,0 +1,48 @@
+import { NetClient, type Params } from '../net/NetClient';
+
+export interface Account {
+  id: number;
+  name: string;
+  /** 12 cash, 13 bank card, 14 wallet, 15 online pay, 16 mall. */
+  acctType: number;
+  /** A value of `AccountsTypes`. */
+  chanId: number;
+  defaultFlag: number;
+  printFlag: number;
+  flag: number;
+  balMoney: number;
+  bankingName?: string;
+  acctNo?: string;
+  rem?: string;
+  shopId: number;
+  onlineFlag?: number;
+  payCap?: number;
+  showOrder: number;
+  vxCaption?: { acctType?: string; chanId?: string };
+}
+
+const operation =
+  (apiKey?: string, fixed: Params = {}) =>
+  (params: Params = {}) =>
+    NetClient.post('/api.do', { ...(apiKey && { apiKey }), ...fixed, ...params });
+
+/** The server's operations on money accounts; callers' fields go over the fixed ones. */
+export const accountApi = {
+  getAccountsList: operation('vx-fin-acct-list-by-tenantReal', {
+    wrapper: true,
+    pageSize: 0,
+    orderBy: 'showOrder',
+    traderCap: 1024,
+  }),
+  resetShop: operation('vx-mdm-rofa-change-unit'),
+  startRequest: operation(),
+  updateAccountsOrder: operation('vx-fin-acct-updateShowOrder'),
+  getAccountListRecords: operation('vx-fin-acct-list-report'),
+  saveAccount: operation('vx-fin-simple-acct-save'),
+  enableAccount: operation('vx-fin-acct-enable'),
+  disableAccount: operation('vx-fin-acct-disable'),
+  confirmDefaultAccount: operation('vx-fin-acct-update-default'),
+  loadAccountRecord: operation('vx-fin-acct-flow-list-report'),
+  updateLocation: operation('vx-mdm-user-setUserLocation'),
+  fetchAccountList: operation('vx-mdm-userShop-assignableRofaAccounts'),
+};

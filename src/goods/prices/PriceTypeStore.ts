@@ -1,0 +1,162 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { AppStorage } from '../../core/AppStorage';
+import { captureSession } from '../../core/captureSession';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { DictType } from '../../db/DictType';
+import { cancelled } from '../../net/cancelled';
+import type { KZError } from '../../net/KZError';
+import { GoodsPropsAdjustApi, type MallPriceMap } from '../props/GoodsPropsAdjustApi';
+
+export interface PriceType {
+  id: number;
+  unitId: number;
+  /** 1 to 5: the goods' field is "stdprice" and this number; 0 for the purchase price. */
+  codeValue: number;
+  codeName: string;
+  typeId: number;
+  /** 1 while in use. */
+  flag: number;
+  /** JSON text of the rule by which the price is worked out. */
+  props?: string;
+  showOrder?: number;
+  parentCode?: number;
+  bizCode?: string;
+  rootId?: number;
+  classId?: number;
+  isDefault?: boolean;
+}
+
+const mallPrice = ({ localPriceTypeId = 0, percentage, addition, pricedec }: MallPriceMap) => ({
+  localPriceTypeId,
+  percentage: percentage ?? 1,
+  addition: addition ?? 0,
+  pricedec: pricedec ?? 0,
+});
+
+/** The prices at which the shop sells, and the one at which it buys. */
+export class PriceTypeStore {
+  readonly rootStore = stores;
+  selectedItem?: PriceType = undefined;
+  mallPriceItem: Required<MallPriceMap> = mallPrice({});
+
+  private rows?: PriceType[] = undefined;
+  private running?: Promise<void> = undefined;
+
+  constructor() {
+    makeAutoObservable<PriceTypeStore, 'rows' | 'running'>(
+      this,
+      {
+        rootStore: false,
+        selectedItem: observableRef,
+        mallPriceItem: observableRef,
+        rows: observableRef,
+        running: false,
+        isDefaultPriceType: false,
+      },
+      { autoBind: true },
+    );
+  }
+
+  /** All rows with the purchase price; absent until they were loaded. */
+  get priceItems(): PriceType[] | undefined {
+    if (!this.rows) return undefined;
+    if (this.rows.some((item) => item.codeValue === 0)) return this.rows;
+    const purchasePrice: PriceType = {
+      id: 0,
+      unitId: Number(stores.commonStore.unitId),
+      codeValue: 0,
+      codeName: t('purchasePrice'),
+      typeId: DictType.priceType,
+      flag: 1,
+    };
+    return [purchasePrice, ...this.rows];
+  }
+
+  /** The price types, stopped ones too. */
+  get priceList(): PriceType[] {
+    return (this.rows ?? [])
+      .filter((item) => item.codeValue !== 0)
+      .map((item) => ({ ...item, isDefault: this.isDefaultPriceType(item.codeValue) }));
+  }
+
+  get availablePriceList(): PriceType[] {
+    return this.priceList.filter((item) => item.flag === 1);
+  }
+
+  isDefaultPriceType(codeValue: number | string) {
+    return String(codeValue) === String(stores.commonStore.defaultPriceType);
+  }
+
+  /** Never rejects: a failure is shown when a callback waits for the list, and the lists stay. */
+  async getPriceItems(callback?: () => void) {
+    try {
+      await this.runningLoad();
+    } catch (error) {
+      if (callback) AppAlert.alert((error as KZError).message);
+      return;
+    }
+    callback?.();
+  }
+
+  async getMallPriceItem() {
+    const isSameSession = captureSession();
+    try {
+      const { data } = await GoodsPropsAdjustApi.loadNewMallPrice();
+      if (isSameSession()) this.setMallPrice(data);
+    } catch {
+      // The mapping known so far stays; the mall price editor loads it again.
+    }
+  }
+
+  async saveMallPrice(map: MallPriceMap) {
+    const isSameSession = captureSession();
+    const response = await GoodsPropsAdjustApi.saveNewMallPrice(map);
+    if (isSameSession()) this.setMallPrice(map);
+    return response;
+  }
+
+  reset() {
+    this.rows = undefined;
+    this.running = undefined;
+    this.selectedItem = undefined;
+    this.mallPriceItem = mallPrice({});
+  }
+
+  private setMallPrice(map: MallPriceMap) {
+    this.mallPriceItem = mallPrice(map);
+  }
+
+  private runningLoad() {
+    if (this.running) return this.running;
+    const load = this.load().finally(() => {
+      if (this.running === load) this.running = undefined;
+    });
+    this.running = load;
+    return load;
+  }
+
+  private async load() {
+    const isSameSession = captureSession();
+    const { unitId } = stores.commonStore;
+    const cache = { key: `priceTypes-${unitId}` };
+    let rows: PriceType[];
+    try {
+      const { data } = await GoodsPropsAdjustApi.loadPriceList({
+        jsonParam: { typeId: DictType.priceType, unitId },
+      });
+      rows = data.rows ?? [];
+      AppStorage.save({ ...cache, data: rows }).catch(() => undefined);
+    } catch (error) {
+      if (this.rows) throw error;
+      rows = await AppStorage.load<PriceType[]>(cache).catch(() => {
+        throw error;
+      });
+    }
+    if (!isSameSession()) throw cancelled();
+    runInAction(() => {
+      this.rows = rows;
+    });
+  }
+}

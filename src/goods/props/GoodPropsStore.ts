@@ -1,0 +1,254 @@
+import { makeAutoObservable, observable, runInAction } from 'mobx';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { Toast } from '../../components/popup/Toast';
+import { AppStorage } from '../../core/AppStorage';
+import { captureSession } from '../../core/captureSession';
+import { defaultUnit } from '../../core/defaultUnit';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import { DbSyncCore } from '../../db/DbSyncCore';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
+import type { KZError } from '../../net/KZError';
+import { PriceIntegerMethod } from '../prices/PriceIntegerMethod';
+import { createDuoPropertyRead } from './createDuoPropertyRead';
+import { GoodPropsMode, GoodPropsType } from './GoodPropsType';
+import { GoodsCategoryApi } from './GoodsCategoryApi';
+import { GoodsPropsAdjustApi } from './GoodsPropsAdjustApi';
+import { filterPropsEntries, loadPropsEntries } from './loadPropsEntries';
+import type { PropsEntry } from './PropsEntry';
+
+/** A brand's factor of one price; absent while none was entered. */
+export interface PriceFactor {
+  title: string;
+  key: string;
+  discount?: number;
+}
+
+/** A list of its own, which a screen shows in place of the store's. */
+export interface PropertyTarget {
+  reload(): Promise<void>;
+}
+
+const SUCCESS_SECONDS = 1.5;
+const SALE_PRICES = ['stdprice1', 'stdprice2', 'stdprice3', 'stdprice4', 'stdprice5'];
+
+function parseProps(text?: string): Record<string, Json> {
+  try {
+    return JSON.parse(text ?? '') ?? {};
+  } catch {
+    return {};
+  }
+}
+
+/** The next synchronisation catches up when this one fails: what was saved is saved. */
+const syncDictionaries = () =>
+  DbSyncCore.syncDataWithType('sc_dict').catch(() => {
+    DbSyncSvc.pushTask('sc_dict');
+  });
+
+/**
+ * The units, brands, materials and styles of the shop. One instance serves every property screen in
+ * turn: a screen chooses its type and fills the fields of the edited entry when it is built.
+ */
+export class GoodPropsStore {
+  type: GoodPropsType = GoodPropsType.unit;
+  mode: GoodPropsMode = GoodPropsMode.edit;
+  /** The loaded entries of each type. */
+  mapData = observable.map<GoodPropsType, PropsEntry[]>({}, { deep: false });
+  searchToken = '';
+  filterTxt = '';
+  openFilter = false;
+  /** The list shows stopped entries too. */
+  flag = false;
+  /** The unit that the list screen was opened for. */
+  unitId?: number | string = undefined;
+
+  typeId: string = GoodPropsType.unit;
+  /** "" while a new entry is edited. */
+  itemId: number | string = '';
+  codeName = '';
+  rem = '';
+  /** The edited entry is in use. */
+  flags = true;
+  isDef = false;
+  priceTypeItems = observable.map<string, PriceFactor>();
+  priceIntegerMethod: PriceIntegerMethod = PriceIntegerMethod.Round;
+  mantissa: number | string = '';
+
+  private readonly saveKey = new SaveKey();
+  private newestDefUnitLoad = 0;
+
+  constructor() {
+    makeAutoObservable<GoodPropsStore, 'saveKey' | 'newestDefUnitLoad'>(
+      this,
+      { saveKey: false, newestDefUnitLoad: false },
+      { autoBind: true },
+    );
+  }
+
+  get list(): PropsEntry[] {
+    const entries = this.mapData.get(this.type) ?? [];
+    return this.mode === GoodPropsMode.select
+      ? filterPropsEntries(entries, this.filterTxt)
+      : entries;
+  }
+
+  /** The unit of quantities throughout the application. */
+  get defUnit() {
+    return defaultUnit.name;
+  }
+
+  get defUnitCodeValue() {
+    return defaultUnit.codeValue;
+  }
+
+  setupType(type: GoodPropsType) {
+    this.type = type;
+    // The unit editor alone sets the mark, before it comes here.
+    if (type !== GoodPropsType.unit) this.isDef = false;
+  }
+
+  setupMode(mode: GoodPropsMode) {
+    this.mode = mode;
+  }
+
+  setDef(isDef: boolean) {
+    this.isDef = isDef;
+  }
+
+  onFilterTextChange(text: string) {
+    this.filterTxt = text;
+  }
+
+  async getListByType(target?: PropertyTarget) {
+    if (target) return target.reload();
+    const read = createDuoPropertyRead(this);
+    if (!read) return;
+    try {
+      const entries = await loadPropsEntries({ ...read, unitId: this.unitId });
+      if (read.isCurrent()) runInAction(() => read.map.set(read.type, entries));
+    } catch (error) {
+      if (read.isCurrent()) throw error;
+    } finally {
+      read.release();
+    }
+  }
+
+  setupPriceTypeItems(propsText = '') {
+    const factors = parseProps(propsText);
+    const prices = stores.priceTypeStore.availablePriceList.map(({ codeValue, codeName }) => ({
+      key: `stdprice${codeValue}`,
+      title: codeName,
+    }));
+    const items = [{ key: 'purPrice', title: t('purchasePrice') }, ...prices];
+    this.priceTypeItems.replace(
+      items.map((item) => [item.key, { ...item, discount: factors[item.key] }]),
+    );
+  }
+
+  /** Saves the edited entry. `confirm` is asked before a brand without any price factor is saved. */
+  async saveItemByType(onSuccess?: () => void, confirm = async () => true) {
+    const props: Record<string, unknown> = { isDef: this.isDef ? '1' : '0' };
+    if (String(this.typeId) === GoodPropsType.brand) {
+      const factors = [...this.priceTypeItems.values()];
+      const hasNoFactor = factors.every(({ discount }) => discount === 0);
+      if (hasNoFactor && stores.commonStore.enableProvinceProxy && !(await confirm())) return;
+      for (const key of [...SALE_PRICES, 'purPrice']) {
+        const item = this.priceTypeItems.get(key);
+        props[key] = item ? item.discount : 0;
+      }
+      props.priceIntegerMethod = this.priceIntegerMethod;
+      props.mantissa = this.mantissa;
+    }
+
+    const isNew = this.itemId === '';
+    const { typeId, codeName, rem, isDef } = this;
+    const form = {
+      typeId,
+      codeName,
+      ...(!isNew && { id: this.itemId, flag: this.flags ? 1 : 0 }),
+      rem,
+      props: JSON.stringify(props),
+    };
+    if (isNew) Toast.loading();
+    try {
+      await GoodsCategoryApi.savePropsDict({ jsonParam: form, hashKey: this.saveKey.for(form) });
+    } catch (error) {
+      Toast.dismiss();
+      AppAlert.alert((error as KZError).message);
+      return;
+    }
+    this.saveKey.done();
+    if (isDef) runInAction(() => Object.assign(defaultUnit, { name: codeName }));
+    if (isDef || !isNew) this.fetchDefUnit();
+    Toast.success(t('saveSuccess'), SUCCESS_SECONDS);
+    const synced = syncDictionaries();
+    if (isNew) await synced;
+    this.reloadList();
+    onSuccess?.();
+  }
+
+  /** Takes the entry `itemId` into use or stops it, as `flags` says. */
+  async EnableOrDisableById(onSuccess?: () => void, onFail?: () => void, target?: PropertyTarget) {
+    const request = this.flags ? GoodsCategoryApi.enableProperty : GoodsCategoryApi.disableProperty;
+    Toast.loading();
+    try {
+      const { msg } = await request({ id: this.itemId });
+      Toast.success(msg ?? '', SUCCESS_SECONDS);
+    } catch (error) {
+      Toast.dismiss();
+      AppAlert.alert((error as KZError).message);
+      onFail?.();
+      return;
+    }
+    syncDictionaries();
+    this.reloadList(target);
+    onSuccess?.();
+  }
+
+  /** Reloads the default unit; without an answer it stays as this device knew it last. */
+  async fetchDefUnit() {
+    this.newestDefUnitLoad += 1;
+    const load = this.newestDefUnitLoad;
+    const isSameSession = captureSession();
+    const { unitId } = stores.commonStore;
+    const cache = { key: `defaultUnit-${unitId}` };
+    let unit: typeof defaultUnit;
+    try {
+      const { data } = await GoodsPropsAdjustApi.loadPriceList({
+        jsonParam: { typeId: GoodPropsType.unit, unitId },
+      });
+      const rows: PropsEntry[] = data.rows ?? [];
+      const marked = rows.find((row) => parseProps(row.props).isDef === '1');
+      unit = { name: marked?.codeName ?? '', codeValue: marked?.codeValue ?? 0 };
+      AppStorage.save({ ...cache, data: unit }).catch(() => undefined);
+    } catch {
+      if (defaultUnit.name) return;
+      unit = await AppStorage.load(cache).catch(() => ({ ...defaultUnit }));
+    }
+    if (load !== this.newestDefUnitLoad || !isSameSession()) return;
+    runInAction(() => Object.assign(defaultUnit, unit));
+  }
+
+  reset() {
+    this.newestDefUnitLoad += 1;
+    Object.assign(defaultUnit, { name: '', codeValue: 0 });
+    this.mapData.clear();
+    this.priceTypeItems.clear();
+    this.searchToken = '';
+    this.filterTxt = '';
+    this.flag = false;
+    this.unitId = undefined;
+    this.itemId = '';
+    this.codeName = '';
+    this.rem = '';
+    this.isDef = false;
+  }
+
+  /** The change is saved already: a list that can't be loaded now shows its error when reloaded. */
+  private reloadList(target?: PropertyTarget) {
+    this.getListByType(target).catch(() => undefined);
+  }
+}

@@ -1,0 +1,36 @@
+import { NetClient, type Params } from '../../net/NetClient';
+
+const operation =
+  (apiKey: string) =>
+  (params: Params = {}) =>
+    NetClient.post('/api.do', { apiKey, ...params });
+
+export interface MallPriceMap {
+  /** Code value of the price type that the mall price is made from. */
+  localPriceTypeId?: number;
+  percentage?: number;
+  addition?: number;
+  /** 0 for no rounding, else the position of the rounding method. */
+  pricedec?: number;
+}
+
+/** The server's operations on price types, batch adjustments and the mall's prices. */
+export const GoodsPropsAdjustApi = {
+  loadPriceList: operation('vx-config-list-dict'),
+  savePriceDict: operation('vx-config-save-dict'),
+  adjustPriceBatch: operation('vx-dres-spu-adjustPriceInBatch-save'),
+  adjustPriceBatchByWhere: operation('vx-dres-spu-adjustPriceInBatch-saveByWhere'),
+  fetchPriceBatchList: operation('vx-dres-spu-adjustPriceInBatch-list2'),
+  remokePriceBatchRecord: operation('vx-dres-spu-adjustPriceInBatch-revoke'),
+  adjustDiscount: operation('vx-dres-branchSpu-batchUpdateProp'),
+  updateBatchProp: operation('vx-dres-branchSpu-batchUpdateProp'),
+  updateBatchPropByWhere: operation('vx-dres-branchSpu-updatePropByWhere'),
+  fetchPropAdjustList: operation('vx-dres-spu-propAdjust-list'),
+
+  revokePropAdjustRecord: (propName: string, id: number) =>
+    operation('vx-dres-spu-propAdjust-revoke')({ jsonParam: { propName, id } }),
+
+  loadNewMallPrice: () => operation('vx-mallPrice-getDefaultSMallPrice')(),
+
+  saveNewMallPrice: (map: MallPriceMap) => operation('vx-mallPriceMap-save')({ jsonParam: map }),
+};

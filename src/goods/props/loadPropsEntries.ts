@@ -1,0 +1,35 @@
+import type { GoodPropsType } from './GoodPropsType';
+import { GoodsCategoryApi } from './GoodsCategoryApi';
+import type { PropsEntry } from './PropsEntry';
+
+interface Selection {
+  typeId: GoodPropsType;
+  /** Stopped entries too. */
+  flag: boolean;
+  searchToken: string;
+  unitId?: number | string;
+}
+
+export async function loadPropsEntries(selection: Selection): Promise<PropsEntry[]> {
+  const { typeId, flag, searchToken, unitId } = selection;
+  const { data } = await GoodsCategoryApi.getPropsListByType({
+    pageSize: 0,
+    jsonParam: {
+      typeId,
+      ...(!flag && { flag: 1 }),
+      ...(searchToken && { searchToken }),
+      ...(unitId && { unitId }),
+    },
+  });
+  return data.rows ?? [];
+}
+
+/** What a pick list shows for a filter text, matched in the name or its pinyin. */
+export function filterPropsEntries(entries: readonly PropsEntry[], text: string): PropsEntry[] {
+  const wanted = text.trim().toLowerCase();
+  if (!wanted) return [...entries];
+  return entries.flatMap((entry) => {
+    if (entry.codeName.toLowerCase().includes(wanted)) return [entry];
+    return entry.namepy?.toLowerCase().includes(wanted) ? [{ ...entry, pyStr: entry.namepy }] : [];
+  });
+}
