@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react';
 import {
   type StyleProp,
   StyleSheet,
@@ -10,9 +10,9 @@ import {
 } from 'react-native';
 import { t } from '../../core/i18n';
 import { measureInWindow, type WindowFrame } from '../../platform/measureInWindow';
-import { type OverlayHandle, overlay } from '../../platform/overlay';
 import { keepFocus } from '../form/keepFocus';
-import { type Theme, ThemeContext, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { useOverlay } from '../popup/useOverlay';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { searchHistory } from './searchHistory';
 
 export interface SearchHistoryHandle {
@@ -43,8 +43,6 @@ interface OpenList {
 export function SearchHistoryWrapper(props: Props) {
   const { historyKey, queryValue = '', blurInput, children, style, ref } = props;
   const frameView = useRef<View>(null);
-  const layer = useRef<OverlayHandle>(undefined);
-  const theme = useTheme();
   const [list, setList] = useState<OpenList>();
   const isWanted = useRef(false);
 
@@ -74,33 +72,23 @@ export function SearchHistoryWrapper(props: Props) {
     (entry) => entry.toLowerCase().includes(query) && entry.toLowerCase() !== query,
   );
 
-  useEffect(() => {
-    if (!list || !entries?.length || !historyKey) {
-      layer.current?.destroy();
-      layer.current = undefined;
-      return;
-    }
-    const element = (
-      <ThemeContext value={theme}>
-        <HistoryList
-          frame={list.frame}
-          entries={entries}
-          onPick={(text) => {
-            hide();
-            list.onPick(text);
-            blurInput?.();
-          }}
-          onClear={() => {
-            hide();
-            searchHistory.clear(historyKey);
-          }}
-        />
-      </ThemeContext>
-    );
-    if (layer.current) layer.current.update(element);
-    else layer.current = overlay.create(element);
-  });
-  useEffect(() => () => layer.current?.destroy(), []);
+  useOverlay(
+    list && entries?.length && historyKey ? (
+      <HistoryList
+        frame={list.frame}
+        entries={entries}
+        onPick={(text) => {
+          hide();
+          list.onPick(text);
+          blurInput?.();
+        }}
+        onClear={() => {
+          hide();
+          searchHistory.clear(historyKey);
+        }}
+      />
+    ) : undefined,
+  );
 
   return (
     <View ref={frameView} style={style} collapsable={false}>

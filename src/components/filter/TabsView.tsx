@@ -1,0 +1,95 @@
+import {
+  ScrollView,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  type TextStyle,
+  TouchableOpacity,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { FontType } from '../theme/FontType';
+import { ScreenScale } from '../theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+
+interface Tab {
+  key: string | number;
+  item: { title: string };
+}
+
+interface Props<Item extends Tab> {
+  items: readonly Item[];
+  activeItemIndex: number;
+  onTabItemClick?: (index: number, item: Item) => void;
+  tabContainerStyle?: StyleProp<ViewStyle>;
+  tabItemStyle?: StyleProp<ViewStyle>;
+  tabItemTextStyle?: StyleProp<TextStyle>;
+  activeTextStyle?: StyleProp<TextStyle>;
+  underlineStyle?: StyleProp<ViewStyle>;
+}
+
+/** A row of tabs, spread over the width; more than fit are scrolled. */
+export function TabsView<Item extends Tab>(props: Props<Item>) {
+  const { items, activeItemIndex, onTabItemClick } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={[styles.bar, props.tabContainerStyle]}>
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        contentContainerStyle={styles.tabs}
+        keyboardShouldPersistTaps="handled"
+        accessibilityRole="tablist"
+      >
+        {items.map((item, index) => {
+          const isActive = index === activeItemIndex;
+          return (
+            <TouchableOpacity
+              key={item.key}
+              style={[styles.tab, props.tabItemStyle]}
+              accessibilityRole="tab"
+              accessibilityState={{ selected: isActive }}
+              onPress={() => onTabItemClick?.(index, item)}
+            >
+              <Text
+                numberOfLines={1}
+                style={[
+                  styles.text,
+                  props.tabItemTextStyle,
+                  isActive && [styles.activeText, props.activeTextStyle],
+                ]}
+              >
+                {item.item.title}
+              </Text>
+              {isActive ? <View style={[styles.underline, props.underlineStyle]} /> : null}
+            </TouchableOpacity>
+          );
+        })}
+      </ScrollView>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    bar: { height: 44, backgroundColor: colors.qk_secondaryBackgroundColor },
+    tabs: { flexGrow: 1, justifyContent: 'space-around' },
+    tab: {
+      height: 44,
+      minWidth: 44,
+      paddingHorizontal: 8,
+      alignItems: 'center',
+      justifyContent: 'center',
+    },
+    text: { fontSize: ScreenScale.font(FontType.inputTitle), color: colors.qk_primaryInfoColor },
+    activeText: { color: colors.qk_primaryColor, fontWeight: '500' },
+    underline: {
+      position: 'absolute',
+      bottom: 0,
+      width: 44,
+      height: 3,
+      borderRadius: 1.5,
+      backgroundColor: colors.qk_primaryColor,
+    },
+  });
+}

@@ -1,0 +1,82 @@
+import { type Ref, useState } from 'react';
+import {
+  type KeyboardTypeOptions,
+  type StyleProp,
+  StyleSheet,
+  TextInput,
+  type TextInputProps,
+  type TextStyle,
+  TouchableOpacity,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { t } from '../../core/i18n';
+import { useTheme } from '../theme/ThemeKit';
+import { CloseIcon } from './CloseIcon';
+import { keepFocus } from './keepFocus';
+
+interface Props extends Omit<TextInputProps, 'secureTextEntry' | 'style'> {
+  /** Hides the text, which then comes from `secretValue`. */
+  secret?: boolean;
+  secretValue?: string;
+  type?: 'default' | 'phone' | 'number';
+  style?: StyleProp<ViewStyle>;
+  inputStyle?: StyleProp<TextStyle>;
+  inputRef?: Ref<TextInput>;
+}
+
+const keyboards: Record<string, KeyboardTypeOptions> = {
+  default: 'default',
+  phone: 'phone-pad',
+  number: 'numeric',
+};
+
+/** An input for names, phone numbers and passwords, with a clear button while it is typed in. */
+export function SecretTextInput(props: Props) {
+  const { secret, secretValue, type = 'default', style, inputStyle, inputRef, ...others } = props;
+  const { colors } = useTheme();
+  const [isEditing, setIsEditing] = useState(false);
+  const text = (secret ? secretValue : undefined) ?? others.value ?? secretValue ?? '';
+  return (
+    <View style={[styles.row, style]}>
+      <TextInput
+        keyboardType={keyboards[type]}
+        placeholderTextColor={colors.qk_quatemaryInfoColor}
+        selectionColor={colors.qk_primaryColor}
+        accessibilityLabel={others.placeholder}
+        autoCapitalize="none"
+        autoCorrect={false}
+        {...others}
+        ref={inputRef}
+        style={[styles.input, { color: colors.qk_primaryInfoColor }, inputStyle]}
+        value={text}
+        secureTextEntry={secret}
+        onFocus={(event) => {
+          setIsEditing(true);
+          others.onFocus?.(event);
+        }}
+        onBlur={(event) => {
+          setIsEditing(false);
+          others.onBlur?.(event);
+        }}
+      />
+      {isEditing && text ? (
+        <View {...keepFocus}>
+          <TouchableOpacity
+            hitSlop={10}
+            accessibilityRole="button"
+            accessibilityLabel={t('clear')}
+            onPress={() => others.onChangeText?.('')}
+          >
+            <CloseIcon size={18} />
+          </TouchableOpacity>
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center' },
+  input: { flex: 1, minWidth: 0, height: 44, padding: 0, marginRight: 8, fontSize: 16 },
+});

@@ -1,0 +1,1 @@
+export { ImageBackground as ImageBackgroundView } from 'react-native';

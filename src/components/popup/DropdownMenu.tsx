@@ -1,0 +1,45 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native';
+import { FontType } from '../theme/FontType';
+import { ScreenScale } from '../theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { ModalDropdown } from './ModalDropdown';
+
+interface MenuItem {
+  key: string | number;
+  title: string;
+}
+
+interface Props<Item extends MenuItem> {
+  items: readonly Item[];
+  onSelectItem: (item: Item) => void;
+  style?: StyleProp<ViewStyle>;
+  /** What opens the menu. */
+  children: ReactNode;
+}
+
+export function DropdownMenu<Item extends MenuItem>(props: Props<Item>) {
+  const { items, onSelectItem, style, children } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <ModalDropdown
+      options={items}
+      style={style}
+      renderRow={({ title }) => <Text style={styles.title}>{title}</Text>}
+      onSelect={(_index, item) => onSelectItem(item)}
+    >
+      {children}
+    </ModalDropdown>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    title: {
+      paddingHorizontal: 16,
+      paddingVertical: 12,
+      fontSize: ScreenScale.font(FontType.subTitle),
+      color: colors.qk_primaryInfoColor,
+    },
+  });
+}

@@ -1,0 +1,80 @@
+import { type ReactNode, useRef } from 'react';
+import {
+  ScrollView,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  TouchableOpacity,
+  type ViewStyle,
+} from 'react-native';
+import { FontType } from '../theme/FontType';
+import { ScreenScale } from '../theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { Popover, type PopoverHandle } from './Popover';
+
+interface Props<Option> {
+  options: readonly Option[];
+  /** Draws an option; texts draw themselves. */
+  renderRow?: (option: Option, index: number) => ReactNode;
+  onSelect: (index: number, option: Option) => void;
+  /** False keeps the list closed. */
+  onDropdownWillShow?: () => boolean | undefined;
+  disabled?: boolean;
+  style?: StyleProp<ViewStyle>;
+  dropdownStyle?: StyleProp<ViewStyle>;
+  /** The button that opens the list. */
+  children: ReactNode;
+}
+
+export function ModalDropdown<Option>(props: Props<Option>) {
+  const { options, renderRow, onSelect, children } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const popover = useRef<PopoverHandle>(null);
+
+  function select(index: number, option: Option) {
+    popover.current?.hide();
+    onSelect(index, option);
+  }
+
+  return (
+    <Popover
+      ref={popover}
+      disabled={props.disabled}
+      onWillShow={props.onDropdownWillShow}
+      style={props.style}
+      panelStyle={props.dropdownStyle}
+      renderContent={() => (
+        <ScrollView keyboardShouldPersistTaps="handled">
+          {options.map((option, index) => (
+            <TouchableOpacity
+              // biome-ignore lint/suspicious/noArrayIndexKey: an option is told by its place
+              key={index}
+              style={index > 0 && styles.line}
+              accessibilityRole="menuitem"
+              onPress={() => select(index, option)}
+            >
+              {renderRow?.(option, index) ?? <Text style={styles.text}>{String(option)}</Text>}
+            </TouchableOpacity>
+          ))}
+        </ScrollView>
+      )}
+    >
+      {children}
+    </Popover>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    line: {
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_popBorderColor,
+    },
+    text: {
+      paddingHorizontal: 16,
+      paddingVertical: 12,
+      fontSize: ScreenScale.font(FontType.subTitle),
+      color: colors.qk_primaryInfoColor,
+    },
+  });
+}

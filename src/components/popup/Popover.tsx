@@ -1,0 +1,131 @@
+import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import {
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  TouchableOpacity,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { backPress } from '../../platform/backPress';
+import { measureInWindow, type WindowFrame } from '../../platform/measureInWindow';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { useOverlay } from './useOverlay';
+
+export interface PopoverHandle {
+  show(): void;
+  hide(): void;
+}
+
+interface Props {
+  /** What opens the panel when pressed. */
+  children: ReactNode;
+  renderContent: () => ReactNode;
+  /** False keeps the panel closed. */
+  onWillShow?: () => boolean | undefined;
+  disabled?: boolean;
+  style?: StyleProp<ViewStyle>;
+  panelStyle?: StyleProp<ViewStyle>;
+  ref?: Ref<PopoverHandle>;
+}
+
+/** A small panel beside the element that opens it. */
+export function Popover(props: Props) {
+  const { children, renderContent, onWillShow, disabled, style, panelStyle, ref } = props;
+  const anchor = useRef<View>(null);
+  const [frame, setFrame] = useState<WindowFrame>();
+
+  async function show() {
+    if (onWillShow?.() === false) return;
+    setFrame(await measureInWindow(anchor.current));
+  }
+  const hide = () => setFrame(undefined);
+  useImperativeHandle(ref, () => ({ show, hide }));
+
+  useOverlay(
+    frame && (
+      <Panel frame={frame} style={panelStyle} onClose={hide}>
+        {renderContent()}
+      </Panel>
+    ),
+  );
+
+  return (
+    <TouchableOpacity
+      ref={anchor}
+      style={style}
+      disabled={disabled}
+      accessibilityRole="button"
+      accessibilityState={{ expanded: Boolean(frame), disabled }}
+      onPress={show}
+    >
+      {children}
+    </TouchableOpacity>
+  );
+}
+
+interface PanelProps {
+  frame: WindowFrame;
+  style?: StyleProp<ViewStyle>;
+  onClose: () => void;
+  children: ReactNode;
+}
+
+const gap = 4;
+const edge = 8;
+
+function Panel({ frame, style, onClose, children }: PanelProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const window = useWindowDimensions();
+  const close = useRef(onClose);
+  close.current = onClose;
+  useEffect(
+    () =>
+      backPress.subscribe(() => {
+        close.current();
+        return true;
+      }),
+    [],
+  );
+
+  const spaceBelow = window.height - frame.y - frame.height - gap - edge;
+  const spaceAbove = frame.y - gap - edge;
+  const isBelow = spaceBelow >= Math.min(240, spaceAbove);
+  const isRight = frame.x + frame.width / 2 > window.width / 2;
+  const place = {
+    ...(isBelow
+      ? { top: frame.y + frame.height + gap }
+      : { bottom: window.height - frame.y + gap }),
+    ...(isRight
+      ? { right: Math.max(edge, window.width - frame.x - frame.width) }
+      : { left: Math.max(edge, frame.x) }),
+    maxHeight: isBelow ? spaceBelow : spaceAbove,
+    maxWidth: window.width - 2 * edge,
+  };
+  return (
+    <>
+      <Pressable
+        style={StyleSheet.absoluteFill}
+        accessible={false}
+        focusable={false}
+        testID="popup-mask"
+        onPress={onClose}
+      />
+      <View style={[styles.panel, place, style]}>{children}</View>
+    </>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    panel: {
+      position: 'absolute',
+      minWidth: 120,
+      borderRadius: 8,
+      overflow: 'hidden',
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+      boxShadow: '0 4px 20px #00000033',
+    },
+  });
+}

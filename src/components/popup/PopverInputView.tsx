@@ -1,0 +1,1 @@
+export { Popover as PopverInputView, type PopoverHandle as PopverInputHandle } from './Popover';

@@ -1,0 +1,74 @@
+import { useContext } from 'react';
+import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { t } from '../../core/i18n';
+import { FontType } from '../theme/FontType';
+import { ScreenScale } from '../theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { PopupContext } from './ModalContainer';
+import { PopupHost } from './PopupHost';
+
+interface TipOptions {
+  title?: string;
+  contentText: string;
+  contentHeight?: number;
+}
+
+/** Explains something: a title and a text that may be long. */
+export const TipModal = {
+  show(options: TipOptions) {
+    PopupHost.show(<Tip {...options} />, { maskClosable: true });
+  },
+};
+
+function Tip({ title = t('hint'), contentText, contentHeight }: TipOptions) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const popup = useContext(PopupContext);
+  const width = ScreenScale.useGlobalModalWidth();
+  return (
+    <View style={[styles.box, { width }]}>
+      <Text style={styles.title}>{title}</Text>
+      <ScrollView style={{ height: contentHeight, maxHeight: 400 }}>
+        <Text style={styles.text}>{contentText}</Text>
+      </ScrollView>
+      <TouchableOpacity
+        style={styles.button}
+        accessibilityRole="button"
+        onPress={() => popup.close()}
+      >
+        <Text style={styles.buttonText}>{t('iKnow')}</Text>
+      </TouchableOpacity>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    box: {
+      borderRadius: 12,
+      overflow: 'hidden',
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+    },
+    title: {
+      marginVertical: 16,
+      textAlign: 'center',
+      fontSize: ScreenScale.font(FontType.title),
+      fontWeight: '600',
+      color: colors.qk_primaryInfoColor,
+    },
+    text: {
+      paddingHorizontal: 20,
+      paddingBottom: 20,
+      fontSize: ScreenScale.font(FontType.subTitle),
+      lineHeight: 22,
+      color: colors.qk_secondaryInfoColor,
+    },
+    button: {
+      height: 48,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_popBorderColor,
+    },
+    buttonText: { fontSize: ScreenScale.font(FontType.title), color: colors.qk_primaryColor },
+  });
+}
