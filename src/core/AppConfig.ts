@@ -17,6 +17,8 @@ export const AppConfig = {
   printWebUrl: `${webUrl}/print`,
   aiAssistantUrl: process.env.EXPO_PUBLIC_AI_URL || '',
   analyticsUrl: process.env.EXPO_PUBLIC_ANALYTICS_URL || `${serverUrl}/md.do`,
+  /** The application's page in the iOS store. */
+  appStoreUrl: process.env.EXPO_PUBLIC_APP_STORE_URL || '',
   GTE_APPID: process.env.EXPO_PUBLIC_ONE_TAP_LOGIN_ID || '',
   codePushKey: process.env.EXPO_PUBLIC_CODE_UPDATE_KEY || '',
   loganConfig: {

@@ -22,7 +22,7 @@ interface Options {
 
 const PROBE_TIMEOUT_MS = 5000;
 
-const lineUrls = (lines: Line[]) =>
+export const lineUrls = (lines: Line[]) =>
   lines.flatMap(({ domain, ip }) => [domain, ip]).filter((url): url is string => Boolean(url));
 
 /** Knows which line of each service is in use, and leaves one that no longer answers. */

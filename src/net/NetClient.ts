@@ -78,14 +78,24 @@ const config: RequestConfig = {
 const http = axios.create();
 const inFlight = new Set<AbortController>();
 
+const toText = (value: unknown) =>
+  typeof value === 'object' ? JSON.stringify(value) : String(value);
+
+const givenFields = (params: Params) =>
+  Object.entries(params).filter(([, value]) => value !== undefined);
+
 function encodeParams(params: Params) {
-  return Object.entries(params)
-    .filter(([, value]) => value !== undefined)
-    .map(([name, value]) => {
-      const text = typeof value === 'object' ? JSON.stringify(value) : String(value);
-      return `${encodeURIComponent(name)}=${encodeURIComponent(text)}`;
-    })
+  return givenFields(params)
+    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(toText(value))}`)
     .join('&');
+}
+
+function encodeMultipart(params: Params) {
+  const form = new FormData();
+  for (const [name, value] of givenFields(params)) {
+    form.append(name, name === 'file' ? value : toText(value));
+  }
+  return form;
 }
 
 function encodeUrl(path: string, params: Params) {
@@ -261,8 +271,9 @@ export const NetClient = {
     http.defaults.transformRequest = [
       (params, headers) => {
         if (!params) return params;
-        const isJson = headers['Content-Type'] === 'application/json';
-        return isJson ? JSON.stringify(params) : encodeParams(params);
+        const type = headers['Content-Type'];
+        if (type === 'multipart/form-data') return encodeMultipart(params);
+        return type === 'application/json' ? JSON.stringify(params) : encodeParams(params);
       },
     ];
   },

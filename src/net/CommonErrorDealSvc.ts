@@ -1,0 +1,47 @@
+import { AppAlert } from '../components/popup/AppAlert';
+import { AppConfig } from '../core/AppConfig';
+import { t } from '../core/i18n';
+import { navigationRef } from '../navigation/navigationRef';
+import { openStorePage } from '../platform/openStorePage';
+import type { KZError } from './KZError';
+
+const openWeb = (url: string) => navigationRef.navigate('WebScreen', { url });
+
+/** Some refusals tell the user where to go on. */
+export class CommonErrorDealSvc {
+  private static instance?: CommonErrorDealSvc;
+
+  static getInstance() {
+    CommonErrorDealSvc.instance ??= new CommonErrorDealSvc();
+    return CommonErrorDealSvc.instance;
+  }
+
+  dealError({ message, extErrorInfo }: KZError) {
+    const { type, localScreen, webUrl, enableCancel } = extErrorInfo?.data ?? {};
+    if (type === 'upgrade') this.upgrade(message);
+    if (type !== 'localNavigate') return;
+    if (localScreen) this.naviToLocalScreen(message, localScreen);
+    else this.naviToWeb(message, webUrl, enableCancel);
+  }
+
+  upgrade(message: string) {
+    const handleUpgrade = () => {
+      if (openStorePage(AppConfig.appStoreUrl)) return;
+      openWeb(`${AppConfig.commonWebDocUrl}helpCenter/autoService/upgrade`);
+    };
+    AppAlert.alert(t('reminder'), message, [{ text: '升级', onPress: handleUpgrade }]);
+  }
+
+  naviToWeb(message: string, url: string, enableCancel = true) {
+    const lookOver = { text: t('lookOver'), onPress: () => openWeb(url) };
+    const buttons = enableCancel ? [{ text: t('cancel') }, lookOver] : [lookOver];
+    AppAlert.alert(t('reminder'), message, buttons);
+  }
+
+  naviToLocalScreen(message: string, screen: string) {
+    AppAlert.alert(t('reminder'), message, [
+      { text: t('cancel') },
+      { text: t('lookOver'), onPress: () => navigationRef.navigate(screen) },
+    ]);
+  }
+}

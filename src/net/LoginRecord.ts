@@ -1,0 +1,22 @@
+/** Who is logged in, as the server says it. Lists of ids and codes are joined by ",". */
+export interface LoginRecord {
+  userId: number;
+  userName: string;
+  loginName: string;
+  mobile: string;
+  /** The account's name at the configuration centre. */
+  deviceNo: string;
+  /** The enterprise number. */
+  uniCode: string;
+  tenantId: number;
+  unitId: number;
+  shopId: number;
+  shopName: string;
+  roleIds: string;
+  roleCodes: string;
+  roleNames: string;
+  sessionId: string;
+  loginTime: string;
+  /** An industry above 0 has been chosen by the user. */
+  extProps?: { commonIndustry?: number };
+}

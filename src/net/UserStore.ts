@@ -1,0 +1,63 @@
+import { makeAutoObservable } from 'mobx';
+import { AppStorage } from '../core/AppStorage';
+import { secretStore } from '../platform/secretStore';
+import type { LoginRecord } from './LoginRecord';
+import { NetClient } from './NetClient';
+
+const USER_KEY = 'USERINFO';
+const SESSION_KEY = 'sessionId';
+
+/** Whoever reads the device's storage must not get a session with it. */
+async function keep(record: LoginRecord | null) {
+  if (!record) {
+    await Promise.all([AppStorage.remove({ key: USER_KEY }), secretStore.remove(SESSION_KEY)]);
+    return;
+  }
+  const { sessionId, ...data } = record;
+  await Promise.all([
+    AppStorage.save({ key: USER_KEY, data }),
+    secretStore.set(SESSION_KEY, sessionId),
+  ]);
+}
+
+export class UserStore {
+  user: LoginRecord | null = null;
+  sessionId = '';
+  private lastKeep: Promise<void> = Promise.resolve();
+
+  constructor(readonly rootStore?: unknown) {
+    makeAutoObservable<UserStore, 'lastKeep'>(this, { rootStore: false, lastKeep: false });
+  }
+
+  /** Restores the user of the last start; rejects when there is none. */
+  async initialSetup() {
+    const data = await AppStorage.load<Omit<LoginRecord, 'sessionId'>>({ key: USER_KEY });
+    const sessionId = await secretStore.get(SESSION_KEY);
+    if (!sessionId) throw new Error('No session is kept');
+    this.saveUser({ ...data, sessionId });
+  }
+
+  /** The user holds at once; the promise is for who must know that a restart finds it. */
+  saveUser(record: LoginRecord | null) {
+    this.user = record;
+    this.sessionId = record?.sessionId ?? '';
+    NetClient.setCommonParams({ sessionId: this.sessionId });
+    NetClient.setRequestConfig({ userInfo: record ?? undefined });
+    this.lastKeep = this.lastKeep.catch(() => undefined).then(() => keep(record));
+    return this.lastKeep;
+  }
+
+  clearCache() {
+    return this.saveUser(null);
+  }
+
+  isBoss() {
+    return Boolean(this.user?.roleCodes.split(',').includes('gm'));
+  }
+
+  reset() {
+    this.user = null;
+    this.sessionId = '';
+    NetClient.setRequestConfig({ userInfo: undefined });
+  }
+}

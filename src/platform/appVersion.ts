@@ -1,0 +1,3 @@
+import app from '../../app.json';
+
+export const appVersion = app.expo.version;

@@ -1,0 +1,32 @@
+import { kvStore } from './kvStore';
+import { randomUuid } from './randomUuid';
+
+const VENDOR_KEY = 'identifierForVendor';
+
+/** The device's own side of the application: what it was told, for whoever serves it there. */
+export const nativeConfig = {
+  screenStatus: undefined as unknown,
+  isPushStarted: false,
+  userInfo: {} as Record<string, unknown>,
+
+  setScreenStatus(status: unknown) {
+    nativeConfig.screenStatus = status;
+  },
+
+  startGetui() {
+    nativeConfig.isPushStarted = true;
+  },
+
+  /** The same as long as the application stays installed. */
+  async identifierForVendor() {
+    const known = await kvStore.get(VENDOR_KEY);
+    if (known) return known;
+    const made = randomUuid();
+    await kvStore.set(VENDOR_KEY, made);
+    return made;
+  },
+
+  syncUserInfoToNative(info: Record<string, unknown>) {
+    nativeConfig.userInfo = info;
+  },
+};
