@@ -1,4 +1,4 @@
-import axios, { type AxiosError, type AxiosRequestConfig } from 'axios';
+import axios, { type AxiosAdapter, type AxiosError, type AxiosRequestConfig } from 'axios';
 import { AppConfig } from '../core/AppConfig';
 import { t } from '../core/i18n';
 import type { Json } from '../core/Json';
@@ -50,6 +50,8 @@ interface RequestConfig {
     lineFailed(requestUrl: string): void;
   };
   userInfo?: unknown;
+  /** What carries the requests, when it isn't the network. */
+  adapter?: AxiosAdapter;
 }
 
 const DEFAULT_TIMEOUT_MS = 30_000;
@@ -215,6 +217,7 @@ async function sendOnce(request: AxiosRequestConfig, options: RequestOptions, al
       headers: options.httpHeader,
       timeout: config.useSignalTimeout ? 0 : timeoutMs,
       signal: once.signal,
+      ...(config.adapter && { adapter: config.adapter }),
     });
     return defaultResultFilter(data, request);
   } catch (error) {

@@ -4,17 +4,17 @@ import { randomUuid } from './randomUuid';
 const VENDOR_KEY = 'identifierForVendor';
 
 /** The device's own side of the application: what it was told, for whoever serves it there. */
-export const nativeConfig = {
+export const NativeConfigBridge = {
   screenStatus: undefined as unknown,
   isPushStarted: false,
   userInfo: {} as Record<string, unknown>,
 
   setScreenStatus(status: unknown) {
-    nativeConfig.screenStatus = status;
+    NativeConfigBridge.screenStatus = status;
   },
 
   startGetui() {
-    nativeConfig.isPushStarted = true;
+    NativeConfigBridge.isPushStarted = true;
   },
 
   /** The same as long as the application stays installed. */
@@ -26,7 +26,7 @@ export const nativeConfig = {
     return made;
   },
 
-  syncUserInfoToNative(info: Record<string, unknown>) {
-    nativeConfig.userInfo = info;
+  syncUserInfoToNative(info: Record<string, unknown> = {}) {
+    NativeConfigBridge.userInfo = info;
   },
 };
