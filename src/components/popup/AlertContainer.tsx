@@ -14,7 +14,7 @@ import {
 import { backPress } from '../../platform/backPress';
 import { kitTheme } from '../theme/kitTheme';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
-import { PopupContext } from './ModalContainer';
+import { type ModalHandle, PopupContext } from './ModalContainer';
 
 export interface AlertButton {
   text?: string;
@@ -49,7 +49,6 @@ const defaultButtons: AlertButton[] = [{ text: '确定' }];
 /** A dialog that wants a different answer to its buttons overrides `handlePress`. */
 export class AlertContainer<P extends AlertProps = AlertProps> extends Component<P> {
   static override contextType = PopupContext;
-  declare context: React.ContextType<typeof PopupContext>;
 
   private inputText = this.props.defaultInputValue ?? '';
   private isAnswered = false;
@@ -64,7 +63,7 @@ export class AlertContainer<P extends AlertProps = AlertProps> extends Component
     this.isAnswered = true;
     const { onPress } = this.buttons[index];
     try {
-      await this.context.close();
+      await (this.context as ModalHandle).close();
       if (this.props.alertType === 'input') onPress?.(this.inputText);
       else onPress?.();
     } catch (error) {

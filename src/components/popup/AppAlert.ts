@@ -1,11 +1,11 @@
 import { t } from '../../core/i18n';
 import { keyboard } from '../../platform/keyboard';
 import { Alert } from './Alert';
-import type { AlertButton } from './AlertContainer';
+import type { AlertButton, AlertProps } from './AlertContainer';
 
 export type { AlertButton } from './AlertContainer';
 
-export interface AppAlertOptions {
+export interface AppAlertOptions extends Pick<AlertProps, 'renderContent'> {
   /** A tap beside the alert closes it. */
   cancelable?: boolean;
   /** Only an alert of the same scope counts as a repetition. */
@@ -33,7 +33,7 @@ export const AppAlert = {
     title?: string,
     message?: string,
     buttons: AlertButton[] = [{}],
-    { cancelable = false, dedupeScope = '', onSuppressed }: AppAlertOptions = {},
+    { cancelable = false, dedupeScope = '', onSuppressed, renderContent }: AppAlertOptions = {},
   ): void {
     keyboard.dismiss();
     let shownTitle = title;
@@ -60,6 +60,7 @@ export const AppAlert = {
       title: shownTitle,
       message: shownMessage,
       buttons: withCaptions(buttons),
+      renderContent,
       unique: true,
       maskClosable: cancelable,
     });

@@ -1,0 +1,119 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import {
+  Pressable,
+  ScrollView,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { kitTheme } from '../theme/kitTheme';
+import { useTheme, withPropsStyles } from '../theme/ThemeKit';
+
+interface Props<T> {
+  data: readonly T[];
+  renderItem: (item: T, index: number) => ReactNode;
+  autoScroll?: boolean;
+  /** Milliseconds between two pages. */
+  scrollTimeInterval?: number;
+  indicatorPosition?: 'left' | 'center' | 'right';
+  indicatorItemStyle?: StyleProp<ViewStyle>;
+  renderIndicatorItem?: (isSelected: boolean, index: number) => ReactNode;
+  onSelectedChanged?: (index: number) => void;
+  onDidClickItem?: (item: T, index: number) => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+const alignments = { left: 'flex-start', center: 'center', right: 'flex-end' } as const;
+
+/** Pages that advance by themselves. */
+export function Banner<T>({
+  data,
+  renderItem,
+  autoScroll = true,
+  scrollTimeInterval = 3000,
+  indicatorPosition = 'center',
+  indicatorItemStyle,
+  renderIndicatorItem,
+  onSelectedChanged,
+  onDidClickItem,
+  style,
+}: Props<T>) {
+  const theme = useTheme();
+  const { h_spacing_xs: margin } = withPropsStyles(theme, kitTheme);
+  const scrollView = useRef<ScrollView>(null);
+  const [width, setWidth] = useState(0);
+  const [page, setPage] = useState(0);
+  const [isTouched, setTouched] = useState(false);
+  const count = data.length;
+
+  // The timer starts anew with each page, so that a page that was swiped to stays its whole time.
+  useEffect(() => {
+    if (!autoScroll || isTouched || !width || count < 2) return;
+    const timer = setTimeout(() => {
+      scrollView.current?.scrollTo({ x: ((page + 1) % count) * width, animated: true });
+    }, scrollTimeInterval);
+    return () => clearTimeout(timer);
+  }, [autoScroll, isTouched, width, count, page, scrollTimeInterval]);
+
+  function handleScroll(x: number) {
+    const next = Math.round(x / width);
+    if (next === page || !data[next]) return;
+    setPage(next);
+    onSelectedChanged?.(next);
+  }
+
+  return (
+    <View style={style} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
+      <ScrollView
+        ref={scrollView}
+        horizontal
+        pagingEnabled
+        showsHorizontalScrollIndicator={false}
+        scrollEventThrottle={32}
+        onScroll={({ nativeEvent }) => width && handleScroll(nativeEvent.contentOffset.x)}
+        onTouchStart={() => setTouched(true)}
+        onTouchEnd={() => setTouched(false)}
+        onTouchCancel={() => setTouched(false)}
+      >
+        {data.map((item, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: a page is known by its place
+          <Pressable key={index} style={{ width }} onPress={() => onDidClickItem?.(item, index)}>
+            {renderItem(item, index)}
+          </Pressable>
+        ))}
+      </ScrollView>
+      {count > 1 && (
+        <View style={[styles.dots, { justifyContent: alignments[indicatorPosition] }]}>
+          {data.map((_item, index) =>
+            renderIndicatorItem ? (
+              renderIndicatorItem(index === page, index)
+            ) : (
+              <View
+                // biome-ignore lint/suspicious/noArrayIndexKey: a dot is known by its place
+                key={index}
+                style={[
+                  styles.dot,
+                  { margin, backgroundColor: index === page ? '#ffffff' : '#ffffff80' },
+                  indicatorItemStyle,
+                ]}
+              />
+            ),
+          )}
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  dots: {
+    position: 'absolute',
+    left: 8,
+    right: 8,
+    bottom: 4,
+    flexDirection: 'row',
+    pointerEvents: 'none',
+  },
+  dot: { width: 10, height: 10, borderRadius: 5 },
+});

@@ -1,0 +1,53 @@
+import { Pressable, StyleSheet, Text } from 'react-native';
+import { IconFont } from '../icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+
+interface Props {
+  onPress: () => void;
+  /** The date as text. */
+  children?: string;
+  /** Only dims the box: the caller decides what a press does. */
+  startDisabled?: boolean;
+  onClear?: () => void;
+  enableClear?: boolean;
+}
+
+export function DateItem(props: Props) {
+  const { onPress, children, startDisabled = false, onClear, enableClear = false } = props;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <Pressable
+      role="button"
+      onPress={onPress}
+      style={[styles.box, startDisabled && styles.disabled]}
+    >
+      <Text style={styles.text} numberOfLines={1}>
+        {children}
+      </Text>
+      {enableClear && !startDisabled && !!children && (
+        <Pressable role="button" hitSlop={10} onPress={onClear} testID="date-clear">
+          <IconFont name="ic_clear" size={14} color={colors.qk_tertiaryInfoColor} />
+        </Pressable>
+      )}
+    </Pressable>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    box: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      width: 106,
+      height: 26,
+      marginHorizontal: 7,
+      paddingHorizontal: 10,
+      borderRadius: 4,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    disabled: { backgroundColor: colors.qk_tertiaryBackgroundColor },
+    text: { flexShrink: 1, fontSize: 14, color: colors.qk_primaryInfoColor },
+  });
+}

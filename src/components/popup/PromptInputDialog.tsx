@@ -1,0 +1,152 @@
+import { useContext, useRef, useState } from 'react';
+import {
+  type KeyboardTypeOptions,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  TextInput,
+  type TextStyle,
+  View,
+} from 'react-native';
+import { t } from '../../core/i18n';
+import { NumberUtl } from '../../core/NumberUtl';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { PopupContext } from './ModalContainer';
+import { PopupHost } from './PopupHost';
+import { Toast } from './Toast';
+
+export interface PromptConfig {
+  title: string;
+  subTitle?: string;
+  subTitleStyle?: StyleProp<TextStyle>;
+  hint?: string;
+  defaultText?: string;
+  keyboardType?: KeyboardTypeOptions;
+  maxLength?: number;
+  /** Hides what is typed. */
+  secureTextEntry?: boolean;
+  allowNegative?: boolean;
+  /** Keeps the prompt open when `onConfirm` gives false. */
+  noDismissWhenCheckFail?: boolean;
+  onConfirm: (text: string) => unknown;
+  onCancel?: () => void;
+}
+
+function Prompt(props: PromptConfig) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const popup = useContext(PopupContext);
+  const [text, setText] = useState(props.defaultText ?? '');
+  const isAnswered = useRef(false);
+
+  async function handleConfirm() {
+    if (isAnswered.current) return;
+    isAnswered.current = true;
+    if (props.allowNegative === false && NumberUtl.isNumber(text) && Number(text) < 0) {
+      Toast.show(t('notAllowNegative'));
+      popup.close();
+      return;
+    }
+    const result = props.onConfirm(text);
+    if (props.noDismissWhenCheckFail && (await result) === false) isAnswered.current = false;
+    else popup.close();
+  }
+
+  async function handleCancel() {
+    if (isAnswered.current) return;
+    isAnswered.current = true;
+    await popup.close();
+    props.onCancel?.();
+  }
+
+  return (
+    <View style={styles.box}>
+      <Text style={styles.title}>{props.title}</Text>
+      {!!props.subTitle && (
+        <Text style={[styles.subTitle, props.subTitleStyle]}>{props.subTitle}</Text>
+      )}
+      <TextInput
+        autoFocus
+        style={styles.input}
+        value={text}
+        onChangeText={setText}
+        onSubmitEditing={handleConfirm}
+        placeholder={props.hint}
+        placeholderTextColor={colors.qk_quatemaryInfoColor}
+        selectionColor={colors.qk_primaryColor}
+        keyboardType={props.keyboardType}
+        maxLength={props.maxLength}
+        secureTextEntry={props.secureTextEntry}
+      />
+      <View style={styles.buttons}>
+        <Pressable role="button" style={styles.button} onPress={handleCancel}>
+          <Text style={styles.cancel}>{t('cancel')}</Text>
+        </Pressable>
+        <View style={styles.divider} />
+        <Pressable role="button" style={styles.button} onPress={handleConfirm}>
+          <Text style={styles.confirm}>{t('confirm')}</Text>
+        </Pressable>
+      </View>
+    </View>
+  );
+}
+
+/** Asks for one line of text above everything. */
+export const PromptInputDialog = {
+  show(config: PromptConfig): void {
+    PopupHost.show(<Prompt {...config} />, { maskClosable: false });
+  },
+};
+
+function getStyles({ colors }: Theme) {
+  const line = StyleSheet.hairlineWidth;
+  const caption = { fontSize: 16, color: colors.qk_popBlue };
+  return StyleSheet.create({
+    box: {
+      width: 300,
+      borderRadius: 8,
+      overflow: 'hidden',
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+    },
+    title: {
+      marginTop: 13,
+      marginHorizontal: 20,
+      fontSize: 16,
+      lineHeight: 24,
+      fontWeight: '600',
+      textAlign: 'center',
+      color: colors.qk_primaryInfoColor,
+    },
+    subTitle: {
+      marginTop: 6,
+      marginHorizontal: 20,
+      fontSize: 12,
+      textAlign: 'center',
+      color: colors.qk_tertiaryInfoColor,
+    },
+    input: {
+      height: 38,
+      marginHorizontal: 34,
+      marginTop: 15,
+      marginBottom: 20,
+      paddingHorizontal: 10,
+      paddingVertical: 0,
+      borderWidth: 0.5,
+      borderRadius: 4,
+      borderColor: colors.qk_tertiaryInfoColor,
+      fontSize: 14,
+      color: colors.qk_primaryInfoColor,
+    },
+    buttons: {
+      flexDirection: 'row',
+      height: 45,
+      borderTopWidth: line,
+      borderTopColor: colors.qk_popBorderColor,
+    },
+    button: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+    divider: { width: line, backgroundColor: colors.qk_popBorderColor },
+    cancel: caption,
+    confirm: { ...caption, fontWeight: '600' },
+  });
+}
