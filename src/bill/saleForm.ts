@@ -1,0 +1,178 @@
+// The saved form of a sale, as editors send it and the server keeps it. Sale orders, returns and
+// suspended bills have the same form. It imports nothing, because the local server reads it too.
+
+/** A line: a style in one colour and size. Returned pieces have negative `num` and `money`. */
+export interface SaleFormLine {
+  /** The line's id when a saved bill is edited. */
+  id?: number;
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  spuCode?: string;
+  num: number;
+  /** List price and agreed price of one piece. */
+  price: number;
+  realPrice: number;
+  /** `num` times `realPrice`, rounded as the shop rounds lines. */
+  money: number;
+  /** 2 for a gift line. */
+  typeId?: number;
+  unit?: string | number;
+  rem?: string;
+  providerName?: string;
+  /** 1 where the customer bought this colour and size before. */
+  repFlag?: number;
+  /** The time-limited discount that made the price. */
+  timeLimitDiscountActId?: number;
+  /** The line of the former bill that is returned or delivered with this one. */
+  relBillDetId?: number;
+}
+
+/** Money from an account of the shop, or from what the shop keeps for the customer. */
+export interface SaleFormPayWay {
+  /** The pay way's id when a saved bill is edited. */
+  id?: number;
+  /** A value of `PayTypes`; 16 stored principal, 33554432 stored gift money. */
+  typeId: number;
+  /** Missing for stored money. */
+  accountId?: number;
+  /** Negative when the customer gets it. */
+  money: number;
+  /** 1 paid, 0 an online payment that is still to come. */
+  payFlag: number;
+  /** 2 online, 1 everything else. */
+  tallyType: number;
+  name?: string;
+}
+
+/** A goods line that isn't goods: points, wiped-off change, another fee. */
+export interface SaleFormSpecial {
+  matId: number;
+  matCode?: string;
+  /** -1 lowers the amount due, 1 raises it. */
+  num: number;
+  price: number;
+  money: number;
+}
+
+export interface SaleFormMain {
+  /** Id and version of the loaded bill when it is edited. */
+  id?: number;
+  ver?: number;
+  /** The same for every attempt to save the same bill. */
+  hashKey: string;
+  shopId: number;
+  /** The customer, 0 for none. */
+  compId: number;
+  ownerId?: number;
+  /** Everybody credited with the sale, joined by ",". */
+  ownerIds?: string;
+  /** YYYY-MM-DD */
+  proDate: string;
+  /** A value of `BillRecordType`. */
+  srcType?: number;
+  /** The former bill that a return or a delivery belongs to. */
+  relBillId?: number;
+  priceType?: string | number;
+  rem?: string;
+  totalNum: number;
+  /** The amount due after everything; negative when the customer gets money. */
+  totalMoney: number;
+  /** Wiped off, without sign. */
+  favorMoney?: number;
+  otherCost?: number;
+  usedScore?: number;
+  /** 1 when the sale earns no points. */
+  notProduceScore?: number;
+}
+
+export interface SaleForm {
+  /** 1 for a suspended bill. */
+  isPend: 0 | 1;
+  /** The suspended bill that becomes this one. */
+  pendId?: number;
+  main: SaleFormMain;
+  details: SaleFormLine[];
+  payways: SaleFormPayWay[];
+  specials?: SaleFormSpecial[];
+  fin: {
+    /** Paid less due: above 0 the customer has it to his credit, below 0 he owes it. */
+    balance: number;
+    /** Earlier bills settled with this one, joined by ",", and the money they take off it. */
+    verifyBillIds?: string;
+    verifyMoney?: number;
+  };
+  /** 1 when stored gift money pays. */
+  useGiftPay?: 0 | 1;
+  /** Activities that count; [-1] for none. */
+  actIds?: number[];
+  couponKeys?: { coupId: number; mineId: number }[];
+  /** 1 to give the coupons, or the cash back, that the shop's plans promise for such a sale. */
+  giveCoupons?: 0 | 1;
+  giveBilledCash?: 0 | 1;
+  billedCashAmount?: number;
+  /** 1 after the cashier confirmed a return past the allowed days. */
+  backExpireDaysAffirm?: 1;
+  /** The code that the customer got when stored money needs one. */
+  verifyCode?: string;
+}
+
+/**
+ * Two shirts at 129.00 sold for 116.10, one pair of trousers for 199.00 taken back. Due are 33.20:
+ * 232.20 less 199.00; of these 20 come from stored principal, 3.20 from gift money and 10 are cash.
+ */
+export const saleFormExample: SaleForm = {
+  isPend: 0,
+  main: {
+    hashKey: 'Quillo 13800000001 1782100800123',
+    shopId: 11,
+    compId: 1201,
+    ownerId: 101,
+    proDate: '2026-06-22',
+    srcType: 1,
+    priceType: 1,
+    rem: '',
+    totalNum: 1,
+    totalMoney: 33.2,
+    favorMoney: 0,
+    otherCost: 0,
+    usedScore: 0,
+    notProduceScore: 0,
+  },
+  details: [
+    {
+      tenantSpuId: 5001,
+      colorId: 61,
+      sizeId: 71,
+      spuCode: 'A1001',
+      num: 2,
+      price: 129,
+      realPrice: 116.1,
+      money: 232.2,
+      rem: '',
+    },
+    {
+      tenantSpuId: 5002,
+      colorId: 62,
+      sizeId: 72,
+      spuCode: 'K2002',
+      num: -1,
+      price: 199,
+      realPrice: 199,
+      money: -199,
+      rem: '',
+    },
+  ],
+  payways: [
+    { typeId: 1, accountId: 31, money: 10, payFlag: 1, tallyType: 1 },
+    { typeId: 16, money: 20, payFlag: 1, tallyType: 1 },
+    { typeId: 33554432, money: 3.2, payFlag: 1, tallyType: 1 },
+  ],
+  specials: [],
+  fin: { balance: 0 },
+  useGiftPay: 1,
+  actIds: [-1],
+  couponKeys: [],
+  giveCoupons: 0,
+  giveBilledCash: 0,
+};
