@@ -9,6 +9,8 @@ export default defineConfig({
   resolve: {
     alias: [
       { find: /^react-native$/, replacement: 'react-native-web' },
+      // The whole package starts a runtime that only the bundler can prepare.
+      { find: /^expo$/, replacement: 'expo-modules-core' },
       { find: /^expo-sqlite$/, replacement: resolve('src/platform/nodeSqlite.ts') },
     ],
     extensions,
