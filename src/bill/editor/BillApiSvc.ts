@@ -1,0 +1,68 @@
+import type { Json } from '../../core/Json';
+import type { Params, RequestOptions } from '../../net/NetClient';
+import { RequestSvc } from '../../net/RequestSvc';
+
+const SAVE_TIMEOUT_MS = 60_000;
+
+const operation =
+  (apiKey: string, options?: RequestOptions) =>
+  (params: Params = {}) =>
+    RequestSvc.startRequest({ apiKey, ...params }, options);
+
+/** The server's operations on bills. Answers and failures reach the caller as they are. */
+export const BillApiSvc = {
+  saveSaleBill: operation('vx-rofa-saveBill', { timeout: SAVE_TIMEOUT_MS }),
+  saveSaleOrder: operation('vx-rofa-saveSaleOrder', { timeout: SAVE_TIMEOUT_MS }),
+  checkAllGoodSalesNum: operation('vx-rofa-checkAllGoodSalesNum'),
+  checkRepGoodSalesReturn: operation('vx-rofa-checkRepGoodSalesReturn'),
+  loadOrderDetails: operation('vx-rofa-loadOrderDetails'),
+  orderDone: operation('vx-rofa-orderDone'),
+  orderCancellation: operation('vx-rofa-orderCancellation'),
+  loadUnDeliveryData: operation('vx-rofa-loadUnDeliveryData'),
+
+  savePurchaseBill: operation('vx-rofa-savePurchaseBill', { timeout: SAVE_TIMEOUT_MS }),
+  savePurchaseBillBatch: operation('vx-rofa-savePurchaseBillBatch', { timeout: SAVE_TIMEOUT_MS }),
+  savePurchaseOrderBillBatch: operation('vx-rofa-savePurchaseOrderBillBatch', {
+    timeout: SAVE_TIMEOUT_MS,
+  }),
+  checkAllGoodPurchageNum: operation('vx-rofa-checkAllGoodPurchageNum'),
+  chainPurRefundVerify: operation('vx-rofa-chainPurRefundVerify'),
+  loadPurchaseOrderDetails: operation('vx-rofa-loadPurchaseOrderDetails'),
+  purchaseOrderDone: operation('vx-rofa-purchaseOrderDone'),
+  purchaseOrderCancellation: operation('vx-rofa-purchaseOrderCancellation'),
+  loadPurchaseUnDeliveryData: operation('vx-rofa-loadPurchaseUnDeliveryData'),
+
+  saveTransfersBill: operation('vx-rofa-saveTransfersBill', { timeout: SAVE_TIMEOUT_MS }),
+
+  saveCheckBill: operation('vx-rofa-saveCheckBill', { timeout: SAVE_TIMEOUT_MS }),
+  saveCheckPlan: operation('vx-rofa-saveCheckPlan'),
+  fetchCheckPlanList: operation('vx-rofa-fetchCheckPlanList'),
+  cancellationCheckPlan: operation('vx-rofa-cancellationCheckPlan'),
+  dealCheckPlan: operation('vx-rofa-dealCheckPlan'),
+  rollBackCheckPlan: operation('vx-rofa-rollBackCheckPlan'),
+  copyCheckPlan: operation('vx-rofa-copyCheckPlan'),
+  fetchCheckPlanDetail: operation('vx-rofa-fetchCheckPlanDetail'),
+  deleteCheckBill: operation('vx-rofa-deleteCheckBill'),
+  fetchCheckBillDetail: operation('vx-rofa-fetchCheckBillDetail'),
+  fetchCheckPlanPL: operation('vx-rofa-fetchCheckPlanPL'),
+  fetchUnCheckGoods: operation('vx-rofa-fetchUnCheckGoods'),
+  exportBillForSkuListByPlanId: operation('vx-rofa-exportBillForSkuListByPlanId'),
+
+  fetchLastPrice: operation('vx-rofa-fetchLastPrice'),
+  loadSalesNumAndRep: operation('vx-rofa-loadSalesNumAndRep'),
+
+  needGenAIDesc: operation('vx-rofa-needGenAIDesc'),
+  genAIDesc: operation('vx-rofa-genAIDesc'),
+
+  /** The coupons that a bill of this amount on this day earns. */
+  async getGiftCoupon(price: number, proDate: string): Promise<Json[]> {
+    const { data } = await RequestSvc.startRequest({
+      apiKey: 'vx-rofa-billedCoupsPlan-apply',
+      jsonParam: {
+        proDate,
+        details: [{ spuId: 1, skuId: 1, price, buyNum: 1, special: 0 }],
+      },
+    });
+    return (data?.rows ?? []).filter(({ flag }: Json) => flag === 1 || flag === 0);
+  },
+};

@@ -1,0 +1,84 @@
+import { makeObservable, observable } from 'mobx';
+import { divide, round, times } from '../../core/DecimalMath';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { GoodsItem } from '../../db/GoodsItem';
+import { RoundMode } from '../RoundMode';
+import { roundAmount } from './roundAmount';
+
+/** One colour and size on a bill, either taken or returned. */
+export class BillDetailItem {
+  goodsItem: GoodsItem;
+  /** The key in its bill; lines that are still being picked have the key of their goods. */
+  key = '';
+  /** Negative for returned goods. */
+  num = 1;
+  price = 0;
+  /** The agreed unit price. */
+  realPrice = 0;
+  rem = '';
+  unit?: number;
+  isGift = false;
+  roundMode: RoundMode = RoundMode.None;
+  priceRoundMode: RoundMode = RoundMode.None;
+  /** The line as the server gave it, when the bill was loaded. */
+  originData?: Json;
+
+  constructor(goodsItem: GoodsItem, values: Partial<BillDetailItem> = {}) {
+    this.goodsItem = goodsItem;
+    Object.assign(this, values);
+    makeObservable(this, {
+      goodsItem: observable.ref,
+      num: observable,
+      price: observable,
+      realPrice: observable,
+      rem: observable,
+    });
+  }
+
+  static copy(line: BillDetailItem, changes?: Partial<BillDetailItem>) {
+    const { goodsItem, key, num, price, realPrice, rem, unit, isGift } = line;
+    const { roundMode, priceRoundMode, originData } = line;
+    return new BillDetailItem(GoodsItem.copy(goodsItem), {
+      ...{ key, num, price, realPrice, rem, unit, isGift, roundMode, priceRoundMode, originData },
+      ...changes,
+    });
+  }
+
+  get roundRealPrice() {
+    return roundAmount(this.realPrice, this.priceRoundMode, stores.commonStore.priceScale);
+  }
+
+  get money() {
+    return times(this.num, this.realPrice);
+  }
+
+  /** What the line costs on paper, from the price that is printed beside it. */
+  get roundMoney() {
+    const money = times(this.num, this.roundRealPrice);
+    return roundAmount(money, this.roundMode, stores.commonStore.priceScale);
+  }
+
+  get discount() {
+    return this.price ? divide(this.realPrice, this.price) : 1;
+  }
+
+  get roundDiscount() {
+    return round(this.discount, 4);
+  }
+
+  /** A price rounded to cents shouldn't turn 85% into 85.01%. */
+  get showDiscount() {
+    return round(this.discount, 3);
+  }
+
+  /** 0.8 stands for 80%. Goods on special offer keep their price. */
+  updateDiscount(rate: number) {
+    this.realPrice = this.goodsItem.isSpecialPrice ? this.price : times(this.price, rate);
+  }
+
+  /** Whoever shows the goods notices the change. */
+  updateGoods(changes: Partial<GoodsItem>) {
+    this.goodsItem = GoodsItem.copy(this.goodsItem, changes);
+  }
+}

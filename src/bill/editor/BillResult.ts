@@ -1,0 +1,34 @@
+import type { Json } from '../../core/Json';
+
+/** What the success screen shows of a saved bill; "***" stands for what the user may not see. */
+export class BillResult {
+  val?: number = undefined;
+  billNo?: string = undefined;
+  ver?: number = undefined;
+  totalNum: number | string = 0;
+  isReturn = false;
+  isOrder = false;
+  totalMoney: number | string = 0;
+  /** The amount paid. */
+  totalSum: number | string = 0;
+  payway = '';
+  customer = '';
+  customerID?: number = undefined;
+  date = '';
+  billStatus = '';
+  billDesc = '';
+  transfersOutName = '';
+  transfersInName = '';
+  /** Offers to print labels of the goods that came in. */
+  printTag = false;
+  balance = '';
+  score = '';
+  isFinished = false;
+  totalNumTitle = '';
+  enableBillAgain = true;
+
+  customerItem?: Json = undefined;
+  createdDate?: string = undefined;
+  /** Of a times card: its name and how often it was used. */
+  extraInfo?: { title: string; useTimes: number } = undefined;
+}
