@@ -1,4 +1,4 @@
-import { makeObservable, observable } from 'mobx';
+import { makeObservable, observable, observableRef } from 'mobx';
 import { divide, round, times } from '../../core/DecimalMath';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
@@ -28,7 +28,7 @@ export class BillDetailItem {
     this.goodsItem = goodsItem;
     Object.assign(this, values);
     makeObservable(this, {
-      goodsItem: observable.ref,
+      goodsItem: observableRef,
       num: observable,
       price: observable,
       realPrice: observable,

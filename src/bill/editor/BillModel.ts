@@ -1,4 +1,4 @@
-import { makeAutoObservable, observable } from 'mobx';
+import { makeAutoObservable, observableRef } from 'mobx';
 import type { Json } from '../../core/Json';
 import type { BillType } from '../BillType';
 import { convertToAccountType, UN_PAY_ONLINE_TYPEID } from '../PayTypes';
@@ -30,16 +30,16 @@ export class BillModel {
   constructor(main: Json) {
     this.main = main;
     makeAutoObservable(this, {
-      main: observable.ref,
-      details: observable.ref,
-      payways: observable.ref,
-      fin: observable.ref,
-      specials: observable.ref,
-      acts: observable.ref,
-      coups: observable.ref,
-      logis: observable.ref,
-      paramSnapshot: observable.ref,
-      billGivenCoupons: observable.ref,
+      main: observableRef,
+      details: observableRef,
+      payways: observableRef,
+      fin: observableRef,
+      specials: observableRef,
+      acts: observableRef,
+      coups: observableRef,
+      logis: observableRef,
+      paramSnapshot: observableRef,
+      billGivenCoupons: observableRef,
     });
   }
 

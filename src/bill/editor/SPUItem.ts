@@ -1,4 +1,4 @@
-import { computed, makeObservable, observable } from 'mobx';
+import { computed, makeObservable, observable, observableRef } from 'mobx';
 import { divide, plus, round, times } from '../../core/DecimalMath';
 import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
@@ -23,7 +23,7 @@ export class SPUItem {
     this.price = price;
     this.agreedPrice = realPrice;
     makeObservable<SPUItem, 'agreedPrice'>(this, {
-      goodsItem: observable.ref,
+      goodsItem: observableRef,
       price: observable,
       isCollapse: observable,
       agreedPrice: observable,
