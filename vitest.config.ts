@@ -5,7 +5,7 @@ const extensions = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.j
 const conditions = ['browser', 'module', 'import', 'default'];
 
 export default defineConfig({
-  define: { __DEV__: 'true' },
+  define: { __DEV__: 'true', 'process.env.EXPO_OS': '"web"' },
   resolve: {
     alias: [
       { find: /^react-native$/, replacement: 'react-native-web' },

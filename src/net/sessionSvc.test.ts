@@ -1,0 +1,107 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { CommonStore } from '../core/CommonStore';
+import { stores } from '../core/stores';
+import { crashReport } from '../platform/crashReport';
+import { authApi } from './authApi';
+import { KZError } from './KZError';
+import type { LoginRecord } from './LoginRecord';
+import { NetErrorType } from './NetErrorType';
+import {
+  checkSession,
+  fetchUnitID,
+  formatBusinessServerUrls,
+  resolveBusinessServerURL,
+  userLogout,
+} from './sessionSvc';
+import { UserStore } from './UserStore';
+
+let isSaas: boolean | undefined;
+
+beforeEach(() => {
+  vi.restoreAllMocks();
+  globalThis.kzlog = () => undefined;
+  globalThis.kzconsole = { log: () => undefined };
+  stores.commonStore = { setIsSaas: (flag: boolean) => (isSaas = flag) } as unknown as CommonStore;
+});
+
+const record = {
+  userId: 7,
+  sessionId: 's3cret',
+  roleCodes: 'gmx,gm',
+  extProps: { commonIndustry: 1 },
+} as LoginRecord;
+
+test('a restart goes on in the same session, whose id does not lie in the clear', async () => {
+  const store = new UserStore();
+  await store.saveUser(record);
+  expect(store.isBoss()).toBe(true);
+
+  vi.resetModules();
+  const { AppStorage } = await import('../core/AppStorage');
+  expect(JSON.stringify(await AppStorage.load({ key: 'USERINFO' }))).not.toContain('s3cret');
+  const restarted = new (await import('./UserStore')).UserStore();
+  await restarted.initialSetup();
+  expect(restarted.user).toEqual(record);
+  expect(restarted.sessionId).toBe('s3cret');
+
+  restarted.reset();
+  expect([restarted.user, restarted.sessionId, restarted.isBoss()]).toEqual([null, '', false]);
+  await restarted.initialSetup();
+  restarted.saveUser({ ...record, roleCodes: 'gmx' });
+  await restarted.clearCache();
+  await expect(restarted.initialSetup()).rejects.toThrow('NotFoundError');
+});
+
+test.each([
+  [['http://a/'], [{ domain: 'http://a/', ip: undefined }]],
+  [[{ ipUrl: 'http://1/' }, { domainUrl: 'b', ipUrl: 'c' }], [{ domain: 'b', ip: 'c' }]],
+  ['http://a/', []],
+])('lines out of %j', (urls, lines) => {
+  expect(formatBusinessServerUrls(urls)).toEqual(lines);
+});
+
+test('the answer of a line lookup', async () => {
+  const lookup = { urls: ['http://a/'], proAuthType: 1 };
+  expect(await resolveBusinessServerURL(lookup, '13800000000')).toMatchObject({ clusterId: 0 });
+  expect(isSaas).toBe(true);
+  await resolveBusinessServerURL({ urls: ['http://a/'] }, '13800000000');
+  expect(isSaas).toBe(false);
+  await expect(resolveBusinessServerURL({ urls: [] }, '138', 'trace')).rejects.toThrow('服务器');
+  expect(crashReport.reports.at(-1)).toMatchObject({ message: '获取业务地址失败[138]' });
+});
+
+test.each([
+  [
+    [
+      { id: 1, isDefault: 0 },
+      { id: 2, isDefault: 1 },
+    ],
+    2,
+  ],
+  [
+    [
+      { id: 3, isDefault: 0 },
+      { id: 4, isDefault: 0 },
+    ],
+    3,
+  ],
+])('the unit out of %j', async (rows, id) => {
+  vi.spyOn(authApi, 'fetchUnitId').mockResolvedValue({ data: { rows } });
+  expect(await fetchUnitID('138')).toBe(id);
+});
+
+test('a session without its user is none', async () => {
+  const check = vi.spyOn(authApi, 'checkSession');
+  check.mockResolvedValue({ data: { val: true } });
+  await expect(checkSession()).rejects.toBeUndefined();
+  check.mockResolvedValue({ data: { val: true, sessionBean: record } });
+  expect(await checkSession()).toEqual(record);
+});
+
+test('who has no session left can log out, who has no network can not', async () => {
+  const logout = vi.spyOn(authApi, 'logout');
+  logout.mockRejectedValue(new KZError(NetErrorType.BusinessError, '会话已失效，请重新登录'));
+  await userLogout();
+  logout.mockRejectedValue(new KZError(NetErrorType.NotInternet, '网络未连接'));
+  await expect(userLogout()).rejects.toThrow('网络未连接');
+});
