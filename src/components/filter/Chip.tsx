@@ -1,0 +1,44 @@
+import { StyleSheet, Text, TouchableOpacity } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+
+interface Props {
+  title: string;
+  isChosen: boolean;
+  onPress: () => void;
+}
+
+/** A quick choice of the filter panel. */
+export function Chip({ title, isChosen, onPress }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <TouchableOpacity
+      style={[styles.chip, isChosen && styles.chosen]}
+      accessibilityRole="button"
+      accessibilityState={{ selected: isChosen }}
+      onPress={onPress}
+    >
+      <Text style={[styles.text, isChosen && styles.chosenText]} numberOfLines={1}>
+        {title}
+      </Text>
+    </TouchableOpacity>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    chip: {
+      width: 78,
+      height: 32,
+      borderRadius: 18,
+      borderWidth: 1,
+      borderColor: colors.qk_tertiarySeparatorColor,
+      backgroundColor: colors.qk_tertiarySeparatorColor,
+      alignItems: 'center',
+      justifyContent: 'center',
+      paddingHorizontal: 4,
+    },
+    chosen: { borderColor: colors.qk_redColor, backgroundColor: 'transparent' },
+    text: { fontSize: 14, color: colors.qk_primaryInfoColor },
+    chosenText: { color: colors.qk_redColor },
+  });
+}

@@ -1,0 +1,16 @@
+/** The kinds of items of the slide-in filter panel. */
+export enum FilterType {
+  DropDownType = 1,
+  DateType = 2,
+  InputType = 3,
+  RangeInput = 4,
+  RadioType = 5,
+  MutilSelectType = 6,
+  CheckBoxType = 7,
+  MutilSelectShop = 8,
+  Spu = 9,
+  GoodsClass = 10,
+  CustomerType = 11,
+  CustomerLabelType = 12,
+  ColorSize = 13,
+}

@@ -1,0 +1,493 @@
+import { observer } from 'mobx-react-lite';
+import { Component, type ReactNode, useEffect } from 'react';
+import {
+  type StyleProp,
+  StyleSheet,
+  Text,
+  TextInput,
+  TouchableOpacity,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { t } from '../../core/i18n';
+import { interactions } from '../../platform/interactions';
+import { endEditing } from '../form/endEditing';
+import { GradientButton } from '../form/GradientButton';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../form/keyboardOffset';
+import { Switch } from '../form/Switch';
+import { IconFont } from '../icons/IconFont';
+import { Toast } from '../popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { choicePage } from './choicePage';
+import { FilterType } from './FilterType';
+import { ShopMultiSelect } from './ShopMultiSelect';
+import { SlideFilterDateItem } from './SlideFilterDateItem';
+import { SlideFilterGridItem } from './SlideFilterGridItem';
+import { SlideFilterInputItem } from './SlideFilterInputItem';
+import { pickedText, type SlideFilterItem } from './SlideFilterItem';
+import { type LazyOptions, SlideFilterStore } from './SlideFilterStore';
+
+interface Navigation {
+  // biome-ignore lint/suspicious/noExplicitAny: the navigation of any screen
+  navigate(...route: any[]): void;
+  goBack(): void;
+  isFocused?(): boolean;
+}
+
+export interface SlideFilterProps {
+  dataSource: readonly SlideFilterItem[];
+  /** Loaders of the options that come without, by item key. */
+  lazyLoadOptions?: LazyOptions;
+  // biome-ignore lint/suspicious/noExplicitAny: the values have the shapes of their kinds
+  onValueChanged?: (values: Record<string, any>) => void;
+  navigation: Navigation;
+  theme?: Theme;
+  itemStyle?: StyleProp<ViewStyle>;
+  onDismiss?: () => void;
+  onResetPress?: () => void;
+  /** Opens the page on which the user chooses the filters shown. */
+  onConfigFilterParams?: () => void;
+}
+
+/**
+ * The filter panel at the right edge of a screen, opened with `show()`. Panels that extend it
+ * replace `confirm` and `reset`; the buttons call whatever stands there.
+ */
+export class SlideFilterComponent<
+  Props extends SlideFilterProps = SlideFilterProps,
+> extends Component<Props> {
+  slideFilterStore = new SlideFilterStore();
+  /** The panel's own route while it is open. */
+  private route?: Navigation;
+
+  constructor(props: Props) {
+    super(props);
+    this.slideFilterStore.updateOriginalDataSource(props.dataSource);
+  }
+
+  override componentDidUpdate(previous: Props) {
+    if (previous.dataSource !== this.props.dataSource) {
+      this.slideFilterStore.follow(this.props.dataSource);
+    }
+  }
+
+  show = () => {
+    this.slideFilterStore.lazyLoadOptions = this.props.lazyLoadOptions ?? {};
+    this.slideFilterStore.open();
+    this.props.navigation.navigate('SideModalScreen', {
+      renderContent: (route: Navigation) => <Panel panel={this} route={route} />,
+    });
+  };
+
+  confirm = () => {
+    if (!this.route) return;
+    this.handOn(() => this.close());
+  };
+
+  confirmWithoutBack = () => this.handOn(() => {});
+
+  reset = () => {
+    this.slideFilterStore.reset();
+    this.props.onResetPress?.();
+  };
+
+  cleanCache = () => this.slideFilterStore.cleanCache();
+
+  handleOpened(route: Navigation) {
+    this.route = route;
+  }
+
+  handleClosed(route: Navigation) {
+    if (this.route === route) this.route = undefined;
+    this.props.onDismiss?.();
+  }
+
+  private handOn(close: () => void) {
+    try {
+      endEditing();
+      for (const item of this.slideFilterStore.showDataSource) {
+        if (item.key === 'pointsLabel' || item.key === 'balanceLabel') {
+          this.checkInputText(item, false);
+        }
+      }
+      close();
+      this.props.onValueChanged?.(this.slideFilterStore.confirm());
+    } catch (error) {
+      Toast.show((error as Error).message ?? '');
+    }
+  }
+
+  /** Goes back once for each opening: a second tap must not leave the screen below. */
+  private close() {
+    const { route } = this;
+    this.route = undefined;
+    if (route?.isFocused?.() !== false) route?.goBack();
+  }
+
+  /** Empties the tested end of a range that runs backwards, and says so. */
+  checkInputText(item: SlideFilterItem, isMin: boolean) {
+    const { min, max } = item.result ?? {};
+    if (!min || !max || !(Number(min) > 0) || !(Number(max) > 0)) return;
+    if (Number(min) <= Number(max)) return;
+    this.slideFilterStore.setResult(item.key, { min, max, [isMin ? 'min' : 'max']: '' });
+    throw new Error(t(isMin ? 'minAboveMax' : 'maxBelowMin'));
+  }
+
+  clearWithKey(key: string) {
+    this.slideFilterStore.setResult(key, undefined);
+  }
+
+  /** The panel makes room for the page of the item and returns with its answer. */
+  async jumpToFilterPage(item: SlideFilterItem) {
+    const { slideFilterStore: store, props } = this;
+    try {
+      const datas = await store.loadOptionsOf(item);
+      const items = store.items;
+      const page = choicePage({ ...item, datas }, (result, selectItems) => {
+        store.cacheDataSource = items.map((other) => {
+          if (other.key !== item.key || !result) return other;
+          return { ...other, result, selectItems: selectItems ?? other.selectItems };
+        });
+        if (item.filterType === FilterType.CustomerLabelType) {
+          store.customerLabelData = selectItems ?? [];
+        }
+        // The page goes back after its answer.
+        interactions.after(this.show);
+      });
+      this.close();
+      props.navigation.navigate(page.route, page.params);
+    } catch (error) {
+      Toast.show((error as Error).message ?? '');
+    }
+  }
+
+  renderTitle({ title, subTitle }: Pick<SlideFilterItem, 'title' | 'subTitle'>): ReactNode {
+    return <SectionTitle title={title} subTitle={subTitle} />;
+  }
+
+  renderFooter(): ReactNode {
+    return <Footer panel={this} />;
+  }
+
+  renderSlider(): ReactNode {
+    return <Slider panel={this} />;
+  }
+
+  override render(): ReactNode {
+    return null;
+  }
+}
+
+interface PanelProps {
+  // biome-ignore lint/suspicious/noExplicitAny: panels that extend this one have props of their own
+  panel: SlideFilterComponent<any>;
+}
+
+function Panel({ panel, route }: PanelProps & { route: Navigation }) {
+  useEffect(() => {
+    panel.handleOpened(route);
+    return () => panel.handleClosed(route);
+  }, [panel, route]);
+  return panel.renderSlider();
+}
+
+const Slider = observer(function Slider({ panel }: PanelProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { top, bottom } = useSafeAreaInsets();
+  const { itemStyle, onConfigFilterParams } = panel.props;
+  return (
+    <View style={[styles.panel, { paddingTop: top, paddingBottom: bottom }]}>
+      <KeyboardAwareScrollView
+        style={styles.items}
+        bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+        keyboardShouldPersistTaps="handled"
+      >
+        {panel.slideFilterStore.showDataSource.map((item) => (
+          <View key={item.key} style={itemStyle}>
+            {panel.renderTitle(item)}
+            <ItemRow panel={panel} item={item} />
+          </View>
+        ))}
+      </KeyboardAwareScrollView>
+      {onConfigFilterParams ? (
+        <TouchableOpacity
+          style={styles.config}
+          accessibilityRole="button"
+          onPress={onConfigFilterParams}
+        >
+          <Text style={styles.configText}>{t('configFilter')}</Text>
+        </TouchableOpacity>
+      ) : null}
+      {panel.renderFooter()}
+    </View>
+  );
+});
+
+function SectionTitle({ title, subTitle }: Pick<SlideFilterItem, 'title' | 'subTitle'>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.titleRow}>
+      <View style={styles.titleBar} />
+      <Text style={styles.title}>
+        {title}
+        {subTitle ? <Text style={styles.subTitle}>{subTitle}</Text> : null}
+      </Text>
+    </View>
+  );
+}
+
+function Footer({ panel }: PanelProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const button = (text: string, onPress: () => void) => (
+    <GradientButton
+      style={styles.button}
+      containerStyle={styles.buttonFill}
+      start={{ x: 0, y: 0 }}
+      end={{ x: 1, y: 0 }}
+      onPress={onPress}
+    >
+      <Text style={styles.buttonText}>{text}</Text>
+    </GradientButton>
+  );
+  return (
+    <View style={styles.footer}>
+      {button(t('reset'), () => panel.reset())}
+      {button(t('confirm'), () => panel.confirm())}
+    </View>
+  );
+}
+
+interface RowProps extends PanelProps {
+  item: SlideFilterItem;
+}
+
+function ItemRow({ panel, item }: RowProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { filterType, key, result, datas = [] } = item;
+  const setResult = (value: unknown) => panel.slideFilterStore.setResult(key, value);
+
+  switch (filterType) {
+    case FilterType.DateType:
+      return (
+        <SlideFilterDateItem
+          dateStart={result?.start}
+          dateEnd={result?.end}
+          showExt={item.showExt}
+          precision={item.precision}
+          dataType={item.dataType}
+          startDisabled={item.startDisabled}
+          dateClearOptions={item.dateClearOptions}
+          onDateSelectChanged={setResult}
+        />
+      );
+    case FilterType.InputType:
+      return (
+        <SlideFilterInputItem
+          defaultValue={result}
+          keyboardType={item.keyboardType ?? 'default'}
+          dateType={item.dateType}
+          showExt={item.showExt}
+          maxLength={item.maxLength}
+          dataType={item.dataType}
+          isShowDefault={item.isShowDefault}
+          onInputDidChanged={setResult}
+        />
+      );
+    case FilterType.RangeInput:
+      return <RangeRow panel={panel} item={item} />;
+    case FilterType.RadioType:
+    case FilterType.MutilSelectType:
+      return (
+        <SlideFilterGridItem
+          enableMutil={filterType === FilterType.MutilSelectType}
+          datas={datas}
+          defaultSelectedItems={result || []}
+          onSelectChanged={setResult}
+        />
+      );
+    case FilterType.CheckBoxType:
+      return (
+        <View style={styles.switchRow}>
+          <Switch
+            value={Boolean(result)}
+            onValueChange={setResult}
+            accessibilityLabel={item.title}
+          />
+        </View>
+      );
+    case FilterType.MutilSelectShop:
+      return (
+        <View style={styles.shopBox}>
+          <ShopMultiSelect
+            multiple={item.enableMutil}
+            options={datas}
+            value={result}
+            onChange={setResult}
+            showReset={false}
+            hideArrow
+            fullScreenWidth={false}
+            style={styles.shopTrigger}
+            textStyle={styles.shopText}
+          />
+        </View>
+      );
+    default:
+      return <JumpRow panel={panel} item={item} />;
+  }
+}
+
+function RangeRow({ panel, item }: RowProps) {
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const { key, result, placeholder, keyboardType = 'numeric' } = item;
+
+  function handleBlur(isMin: boolean) {
+    const current = panel.slideFilterStore.dataSource.get(key);
+    try {
+      if (current) panel.checkInputText(current, isMin);
+    } catch (error) {
+      Toast.show((error as Error).message);
+    }
+  }
+
+  const field = (end: 'min' | 'max') => (
+    <TextInput
+      style={styles.rangeInput}
+      value={result?.[end] ?? ''}
+      placeholder={placeholder?.[end]}
+      accessibilityLabel={`${item.title} ${end}`}
+      placeholderTextColor={theme.colors.qk_quatemaryInfoColor}
+      selectionColor={theme.colors.qk_primaryColor}
+      keyboardType={keyboardType}
+      maxLength={13}
+      onChangeText={(text) => panel.slideFilterStore.setResult(key, { ...result, [end]: text })}
+      onBlur={() => handleBlur(end === 'min')}
+    />
+  );
+
+  return (
+    <View style={styles.bar}>
+      {field('min')}
+      <Text style={styles.rangeTo}>{t('rangeTo')}</Text>
+      {field('max')}
+    </View>
+  );
+}
+
+function JumpRow({ panel, item }: RowProps) {
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const text = pickedText(item);
+  const classCount = String(item.result?.key ?? '').split(',').length;
+  const shown =
+    item.filterType === FilterType.GoodsClass && classCount > 1
+      ? t('categoryCount', { count: classCount })
+      : text;
+  return (
+    <TouchableOpacity
+      style={[styles.bar, styles.jump]}
+      accessibilityRole="button"
+      accessibilityLabel={item.title}
+      onPress={() => panel.jumpToFilterPage(item)}
+    >
+      <Text style={styles.jumpText} numberOfLines={1}>
+        {shown}
+      </Text>
+      {item.filterType === FilterType.Spu && text ? (
+        <TouchableOpacity
+          hitSlop={10}
+          accessibilityRole="button"
+          accessibilityLabel={t('clear')}
+          onPress={() => panel.clearWithKey(item.key)}
+        >
+          <IconFont name="ic_clear" size={14} color={theme.colors.qk_tertiaryInfoColor} />
+        </TouchableOpacity>
+      ) : (
+        <IconFont name="ic_arrow_10" size={10} color={theme.colors.qk_tertiaryInfoColor} />
+      )}
+    </TouchableOpacity>
+  );
+}
+
+const panelWidth = 274;
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    panel: {
+      width: panelWidth,
+      height: '100%',
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+    },
+    items: { flex: 1 },
+    titleRow: { flexDirection: 'row', alignItems: 'center' },
+    titleBar: {
+      width: 3,
+      height: 20,
+      marginVertical: 5,
+      marginLeft: 11,
+      marginRight: 9,
+      backgroundColor: colors.qk_redColor,
+    },
+    title: { flexShrink: 1, fontSize: 15, color: colors.qk_primaryInfoColor },
+    subTitle: { fontSize: 13, color: colors.qk_secondaryInfoColor },
+    bar: {
+      height: 36,
+      marginHorizontal: 9,
+      marginBottom: 9,
+      borderRadius: 6,
+      flexDirection: 'row',
+      alignItems: 'center',
+      backgroundColor: colors.qk_tertiarySeparatorColor,
+    },
+    rangeInput: {
+      flex: 1,
+      minWidth: 0,
+      height: 26,
+      margin: 5,
+      padding: 0,
+      paddingHorizontal: 10,
+      borderRadius: 4,
+      fontSize: 14,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+      color: colors.qk_primaryInfoColor,
+    },
+    rangeTo: { fontSize: 11, color: colors.qk_tertiaryInfoColor },
+    jump: { paddingHorizontal: 10 },
+    jumpText: { flex: 1, fontSize: 14, color: colors.qk_primaryInfoColor },
+    switchRow: { marginHorizontal: 9, marginBottom: 9, alignItems: 'flex-start' },
+    shopBox: { marginHorizontal: 9, marginBottom: 9 },
+    shopTrigger: {
+      width: '100%',
+      height: 36,
+      marginHorizontal: 0,
+      paddingHorizontal: 5,
+      borderRadius: 6,
+      backgroundColor: colors.qk_tertiarySeparatorColor,
+    },
+    shopText: {
+      flex: 1,
+      maxWidth: '100%',
+      height: 26,
+      lineHeight: 26,
+      paddingHorizontal: 5,
+      borderRadius: 4,
+      overflow: 'hidden',
+      fontSize: 14,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+      color: colors.qk_primaryInfoColor,
+    },
+    config: { height: 34, alignItems: 'center', justifyContent: 'center' },
+    configText: { fontSize: 13, color: colors.qk_primaryColor },
+    footer: { height: 44, flexDirection: 'row' },
+    button: { width: panelWidth / 2, height: 44 },
+    buttonFill: { alignItems: 'center', justifyContent: 'center' },
+    buttonText: {
+      textAlign: 'center',
+      fontSize: 16,
+      backgroundColor: 'transparent',
+      color: colors.qk_depthBgInfoColor,
+    },
+  });
+}

@@ -1,0 +1,134 @@
+import dayjs from 'dayjs';
+import { StyleSheet, Text, View } from 'react-native';
+import { t } from '../../core/i18n';
+import { DateItem } from '../picker/DateItem';
+import { DatetimePicker } from '../picker/DatetimePicker';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { Chip } from './Chip';
+import { GridView } from './GridView';
+
+export interface DateBounds {
+  start?: string;
+  end?: string;
+}
+
+interface Props {
+  dateStart?: string;
+  dateEnd?: string;
+  onDateSelectChanged: (bounds: DateBounds) => void;
+  showExt?: boolean;
+  precision?: 'day' | 'hour' | 'minute' | 'second';
+  dataType?: string;
+  startDisabled?: boolean;
+  dateClearOptions?: { start?: boolean; end?: boolean };
+}
+
+const day = 'YYYY-MM-DD';
+
+function quickSpans(dataType?: string): (DateBounds & { title: string })[] {
+  const today = dayjs();
+  const span = (title: string, from: number, to: number) => ({
+    title: t(title),
+    start: today.add(from, 'day').format(day),
+    end: today.add(to, 'day').format(day),
+  });
+  const month = (title: string, offset: number) => {
+    const first = today.add(offset, 'month').startOf('month');
+    return { title: t(title), start: first.format(day), end: first.endOf('month').format(day) };
+  };
+  if (dataType === 'birthday') {
+    return [span('today', 0, 0), span('nextSevenDays', 0, 6), month('thisMonth', 0)];
+  }
+  return [
+    span('today', 0, 0),
+    span('yesterdayTitle', -1, -1),
+    span('lastSevDays', -6, 0),
+    span('laseThirtyDays', -29, 0),
+    month('thisMonth', 0),
+    month('lastMonth', -1),
+  ];
+}
+
+/** The first and last day of a filter, to the minute on request. */
+export function SlideFilterDateItem(props: Props) {
+  const { dateStart, dateEnd, onDateSelectChanged, precision = 'day', dateClearOptions } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const bounds = { start: dateStart, end: dateEnd };
+
+  function choose(end: 'start' | 'end', date: Date) {
+    onDateSelectChanged({ ...bounds, [end]: boundText(end, date, precision) });
+  }
+
+  function box(end: 'start' | 'end') {
+    const isFixed = end === 'start' && props.startDisabled;
+    const value = bounds[end];
+    const item = (
+      <DateItem
+        startDisabled={isFixed}
+        enableClear={dateClearOptions?.[end]}
+        onClear={() => onDateSelectChanged({ ...bounds, [end]: '' })}
+        onPress={() => {}}
+      >
+        {value && precision !== 'day' ? dayjs(value).format('MM-DD HH:mm') : value}
+      </DateItem>
+    );
+    if (isFixed) return item;
+    return (
+      <DatetimePicker
+        value={value || undefined}
+        precision={precision}
+        onOk={(date) => choose(end, date)}
+      >
+        {item}
+      </DatetimePicker>
+    );
+  }
+
+  return (
+    <>
+      {props.showExt ? (
+        <GridView
+          containerStyle={styles.grid}
+          items={quickSpans(props.dataType).map(({ title, start, end }) => (
+            <Chip
+              key={title}
+              title={title}
+              isChosen={start === dateStart && end === dateEnd}
+              onPress={() => onDateSelectChanged({ start, end })}
+            />
+          ))}
+        />
+      ) : null}
+      <View style={styles.bar}>
+        {box('start')}
+        <Text style={styles.separator}>{t('rangeTo')}</Text>
+        {box('end')}
+      </View>
+    </>
+  );
+}
+
+/** A bound picked to the minute takes in the whole minute. */
+export function boundText(end: 'start' | 'end', date: Date, precision: string): string {
+  if (precision === 'day') return dayjs(date).format(day);
+  const moment = dayjs(date);
+  const exact = precision === 'second' || end === 'start' ? moment : moment.endOf('minute');
+  return exact.format(`${day} HH:mm:ss`);
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    grid: { backgroundColor: 'transparent' },
+    bar: {
+      height: 36,
+      marginHorizontal: 9,
+      marginBottom: 9,
+      borderRadius: 6,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      backgroundColor: colors.qk_tertiarySeparatorColor,
+    },
+    separator: { fontSize: 11, color: colors.qk_tertiaryInfoColor },
+  });
+}

@@ -1,0 +1,38 @@
+import { StyleSheet } from 'react-native';
+import { Chip } from './Chip';
+import { GridView } from './GridView';
+import type { SlideFilterOption } from './SlideFilterItem';
+
+interface Props {
+  datas: readonly SlideFilterOption[];
+  defaultSelectedItems: readonly SlideFilterOption[];
+  enableMutil?: boolean;
+  onSelectChanged: (selection: SlideFilterOption[]) => void;
+}
+
+/** Options as chips; a second tap takes a choice back. */
+export function SlideFilterGridItem(props: Props) {
+  const { datas, defaultSelectedItems: chosen, enableMutil, onSelectChanged } = props;
+
+  function toggle(option: SlideFilterOption) {
+    const others = chosen.filter(({ key }) => key !== option.key);
+    if (others.length < chosen.length) onSelectChanged(others);
+    else onSelectChanged(enableMutil ? [...chosen, option] : [option]);
+  }
+
+  return (
+    <GridView
+      containerStyle={styles.grid}
+      items={datas.map((option) => (
+        <Chip
+          key={option.key}
+          title={option.title}
+          isChosen={chosen.some(({ key }) => key === option.key)}
+          onPress={() => toggle(option)}
+        />
+      ))}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ grid: { backgroundColor: 'transparent' } });

@@ -1,0 +1,115 @@
+import { makeAutoObservable, observable, runInAction } from 'mobx';
+import { FilterType } from './FilterType';
+import { confirmedValue, type SlideFilterItem, type SlideFilterOption } from './SlideFilterItem';
+
+export type LazyOptions = Record<string, () => Promise<SlideFilterOption[]>>;
+
+/** The items of the filter panel while the user works on them. Items are replaced, never changed. */
+export class SlideFilterStore {
+  /** The items as edited, by key. */
+  dataSource = observable.map<string, SlideFilterItem>([], { deep: false });
+  /** Items that the next opening takes over, after a page answered. */
+  cacheDataSource: readonly SlideFilterItem[] = [];
+  // biome-ignore lint/suspicious/noExplicitAny: labels as their page gives them
+  customerLabelData: any[] = [];
+  lazyLoadOptions: LazyOptions = {};
+  private original: readonly SlideFilterItem[] = [];
+  /** The items as last confirmed: what the panel opens with. */
+  private applied: readonly SlideFilterItem[] = [];
+
+  constructor() {
+    makeAutoObservable<SlideFilterStore, 'original' | 'applied'>(this, {
+      dataSource: false,
+      cacheDataSource: false,
+      customerLabelData: false,
+      lazyLoadOptions: false,
+      original: false,
+      applied: false,
+    });
+  }
+
+  get items(): SlideFilterItem[] {
+    return Array.from(this.dataSource.values());
+  }
+
+  get showDataSource(): SlideFilterItem[] {
+    return this.items.filter((item) => item.isShow !== false);
+  }
+
+  /** Makes these items the content of the panel and its defaults. */
+  updateOriginalDataSource(items: readonly SlideFilterItem[]) {
+    this.original = items;
+    this.applied = items;
+    this.fill(items);
+  }
+
+  /** Takes the screen's items again. What the user chose stays where the default is still the same. */
+  follow(items: readonly SlideFilterItem[]) {
+    const defaults = new Map(this.original.map((item) => [item.key, item]));
+    const chosen = new Map(this.applied.map((item) => [item.key, item]));
+    this.applied = items.map((item) => {
+      const before = defaults.get(item.key);
+      const isSame = before && JSON.stringify(before.result) === JSON.stringify(item.result);
+      const kept = isSame ? chosen.get(item.key) : undefined;
+      if (!kept) return item;
+      const datas = item.datas?.length ? item.datas : kept.datas;
+      return { ...item, datas, result: kept.result, selectItems: kept.selectItems };
+    });
+    this.original = items;
+  }
+
+  open() {
+    const pending = this.cacheDataSource;
+    this.cacheDataSource = [];
+    if (pending.length) for (const item of pending) this.dataSource.set(item.key, item);
+    else this.fill(this.applied);
+    return this.loadOptions();
+  }
+
+  setResult(key: string, result: unknown, selectItems?: unknown[]) {
+    const item = this.dataSource.get(key);
+    if (item) this.dataSource.set(key, { ...item, result, ...(selectItems && { selectItems }) });
+  }
+
+  /** Loads the options of drop-downs that came without; a list that can't be loaded is asked for again when tapped. */
+  async loadOptions() {
+    await Promise.allSettled(this.items.map((item) => this.loadOptionsOf(item)));
+  }
+
+  async loadOptionsOf(item: SlideFilterItem): Promise<SlideFilterOption[]> {
+    const load = this.lazyLoadOptions[item.key];
+    const isMissing = item.filterType === FilterType.DropDownType && !item.datas?.length;
+    if (!isMissing || !load) return item.datas ?? [];
+    const datas = await load();
+    runInAction(() => {
+      const current = this.dataSource.get(item.key);
+      if (current) this.dataSource.set(item.key, { ...current, datas });
+    });
+    return datas;
+  }
+
+  /** The values by item key. */
+  confirm(): Record<string, unknown> {
+    this.applied = this.items;
+    return Object.fromEntries(this.items.map((item) => [item.key, confirmedValue(item)]));
+  }
+
+  reset() {
+    const loaded = new Map(this.items.map((item) => [item.key, item.datas]));
+    const items = this.original.map((item) =>
+      item.datas?.length ? item : { ...item, datas: loaded.get(item.key) },
+    );
+    this.applied = items;
+    this.fill(items);
+  }
+
+  /** Forgets what the user chose: the next opening starts from the screen's items. */
+  cleanCache() {
+    this.cacheDataSource = [];
+    this.applied = this.original;
+  }
+
+  private fill(items: readonly SlideFilterItem[]) {
+    this.dataSource.replace(items.map((item) => [item.key, item]));
+  }
+}
