@@ -1,0 +1,272 @@
+import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { DateUtl } from '../../core/DateUtl';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { GoodsItem } from '../../db/GoodsItem';
+import { BillLinesStore, type ScanType } from './BillLinesStore';
+import type { BillModel } from './BillModel';
+import { billDraft, logDraftError } from './billDraft';
+import { previousStaff, staffsOf } from './billStaff';
+import { rereadStyle } from './rereadStyle';
+import { SPUItem } from './SPUItem';
+import type { StaffItem } from './StaffItem';
+import { type StyleMap, toPlainStyles } from './styleMap';
+
+const DRAFT_INTERVAL_MS = 3000;
+
+export type EditorType = 'add' | 'edit' | 'pending';
+
+interface DraftOptions {
+  /** A remark alone is worth keeping. */
+  allowRemarkOnly?: boolean;
+}
+
+let lastTime = 0;
+
+/** Two bills of one millisecond differ too. */
+function uniqueTime() {
+  lastTime = Math.max(Date.now(), lastTime + 1);
+  return lastTime;
+}
+
+/** A bill while it is made, from its opening to the draft that survives the application. */
+export abstract class BillEditorStore extends BillLinesStore {
+  readonly rootStore = stores;
+  /** Names the draft of the bill on this device. */
+  abstract readonly realtimeCacheKey: string;
+
+  type: EditorType = 'add';
+  favorMoney = 0;
+  otherCost = 0;
+  rem = '';
+  date = DateUtl.dateStr();
+  expectDate = DateUtl.dateStr();
+  scanType: ScanType = 'add';
+  staff?: StaffItem = undefined;
+  staffs: StaffItem[] = [];
+  shop?: Json = undefined;
+  /** Earlier bills that this one settles: their ids joined by "," and what they leave open. */
+  verifySaleInfo = { billIds: '', balance: 0 };
+  enableBillAgain = true;
+  platformCoupons?: Json[] = undefined;
+
+  /** The bill as it was loaded to be edited, taken up or copied. */
+  originData: BillModel | null = null;
+  /** Names this bill to the server, which stores it only once. */
+  hashkey = '';
+  realtimeStorageCacheStr = '';
+
+  private draftTimer?: ReturnType<typeof setInterval>;
+
+  constructor() {
+    super();
+    makeObservable(this, {
+      type: observable,
+      favorMoney: observable,
+      otherCost: observable,
+      rem: observable,
+      date: observable,
+      expectDate: observable,
+      scanType: observable,
+      staff: observableRef,
+      staffs: observableRef,
+      shop: observableRef,
+      verifySaleInfo: observableRef,
+      enableBillAgain: observable,
+      platformCoupons: observableRef,
+      originData: observableRef,
+      loadEditor: action,
+      loadEditorWithStash: action,
+      reset: action,
+    });
+  }
+
+  getHashkey() {
+    const { user } = stores.userStore;
+    return user ? ['Quillo', user.deviceNo, uniqueTime()].join(' ') : '';
+  }
+
+  async loadEditor(originData: BillModel | null | undefined, type: EditorType = 'add') {
+    this.originData = originData ?? null;
+    this.type = type;
+    this.date = DateUtl.dateStr();
+    this.hashkey = this.getHashkey();
+    const expectDate = originData?.main?.expectDate;
+    if (this.isOrder && expectDate) this.expectDate = DateUtl.dateStr(expectDate);
+
+    if (this.startsWithPreviousStaff) {
+      const staff = await previousStaff().catch(() => undefined);
+      if (staff && this.originData === (originData ?? null)) {
+        runInAction(() => {
+          this.staff = staff;
+          if (!originData) this.staffs = [staff];
+        });
+        return;
+      }
+    }
+    await this.initSetStaff(Boolean(originData));
+  }
+
+  /** The salespeople of the loaded bill, otherwise the user. */
+  async initSetStaff(hasOrigin: boolean) {
+    const { originData } = this;
+    const staffs = await staffsOf(hasOrigin ? originData?.main : undefined).catch(() => []);
+    if (this.originData !== originData) return;
+    runInAction(() => {
+      [this.staff] = staffs;
+      this.staffs = staffs;
+    });
+  }
+
+  reset() {
+    const { enableMultiplePrice, defaultPriceType, enableKPIAverage } = stores.commonStore;
+    this.removeUpdateObs();
+    this.goodsPriceType = enableMultiplePrice === '1' ? Number(defaultPriceType) : 1;
+    this.hashkey = this.getHashkey();
+    this.originData = null;
+    this.type = 'add';
+    this.SPUDetails.clear();
+    this.giftSPUDetails.clear();
+    this.unconfirmedSPUDetails.clear();
+    this.unconfimedGiftSPUDetails.clear();
+    this.discount = 1;
+    this.favorMoney = 0;
+    this.otherCost = 0;
+    this.rem = '';
+    this.date = DateUtl.dateStr();
+    this.expectDate = DateUtl.dateStr();
+    this.scanType = 'add';
+    if (enableKPIAverage === '1' && !this.isOrder) this.staffs = this.staff ? [this.staff] : [];
+    this.verifySaleInfo = { billIds: '', balance: 0 };
+    this.enableBillAgain = true;
+    this.enableActs = [];
+    this.enableTLDActs = [];
+    this.enableCountLimitActs = [];
+    this.enableBuyXFreeYActs = [];
+    this.enableCommonActs = [];
+    this.platformCoupons = undefined;
+  }
+
+  // --- Draft
+
+  abstract formData(): Json;
+
+  async cacheFormData(data: Json = this.formData()) {
+    try {
+      const text = JSON.stringify(data);
+      if (text !== this.realtimeStorageCacheStr) {
+        this.realtimeStorageCacheStr = text;
+        await billDraft.saveForm(this.realtimeCacheKey, JSON.parse(text));
+      }
+      if (this.originData) await billDraft.saveOrigin(this.realtimeCacheKey, this.originData);
+    } catch (error) {
+      logDraftError(error);
+    }
+  }
+
+  cacheStashData() {
+    return billDraft.saveStash(this.realtimeCacheKey, {
+      unconfirmedSPUDetails: toPlainStyles(this.unconfirmedSPUDetails),
+      unconfimedGiftSPUDetails: toPlainStyles(this.unconfimedGiftSPUDetails),
+    });
+  }
+
+  loadFormCacheData({ allowRemarkOnly = false }: DraftOptions = {}) {
+    return billDraft.loadForm(this.realtimeCacheKey, { allowRemarkOnly });
+  }
+
+  loadStashData() {
+    return billDraft.loadStash(this.realtimeCacheKey);
+  }
+
+  loadOriginData() {
+    return billDraft.loadOrigin(this.realtimeCacheKey);
+  }
+
+  async loadCacheData(options: DraftOptions = {}) {
+    const [stashData, formCacheData, originData] = await Promise.all([
+      this.loadStashData(),
+      this.loadFormCacheData(options),
+      this.loadOriginData(),
+    ]);
+    return { stashData, formCacheData, originData };
+  }
+
+  loadEditorWithStash(stash: Json = {}, giftStash: Json = {}) {
+    this.fillStash(this.unconfirmedSPUDetails, stash);
+    this.fillStash(this.unconfimedGiftSPUDetails, giftStash);
+  }
+
+  startTimer() {
+    this.stopTimer();
+    this.draftTimer = setInterval(() => {
+      this.cacheFormData();
+      this.cacheStashData();
+    }, DRAFT_INTERVAL_MS);
+  }
+
+  stopTimer() {
+    clearInterval(this.draftTimer);
+  }
+
+  /** The bill is saved: it mustn't be offered again. */
+  async forceCleanCache() {
+    // Written once more, the same form would come back with the next tick of the timer.
+    this.realtimeStorageCacheStr = JSON.stringify(this.formData());
+    await billDraft.remove(this.realtimeCacheKey);
+  }
+
+  // --- Goods that change while they are on the bill
+
+  addUpdateObs() {
+    this.removeUpdateObs();
+    EventBus.on(EventTypes.SYNC_GOODS, this.dbGoodsUpdateHandler);
+  }
+
+  removeUpdateObs() {
+    EventBus.off(EventTypes.SYNC_GOODS, this.dbGoodsUpdateHandler);
+  }
+
+  dbGoodsUpdateHandler = async ({ spuIds = [] }: { spuIds?: (number | string)[] } = {}) => {
+    const ids = spuIds.map(String).filter((id) => this.SPUDetails.has(id));
+    const reread = await Promise.all(
+      ids.map(async (id) => {
+        const style = this.SPUDetails.get(id);
+        return [id, style && (await rereadStyle(style, (item) => this.getPrice(item)))] as const;
+      }),
+    );
+    runInAction(() => {
+      for (const [id, style] of reread) {
+        if (style && this.SPUDetails.has(id)) this.SPUDetails.set(id, style);
+      }
+    });
+  };
+
+  private fillStash(styles: StyleMap, stash: Json) {
+    for (const [id, stored] of Object.entries<Json>(stash)) {
+      const { goodsItem, price = 0, realPrice = 0, isCollapse, details = {} } = stored;
+      const style = new SPUItem(new GoodsItem(goodsItem), price, realPrice);
+      style.isCollapse = isCollapse;
+      for (const [key, line] of Object.entries<Json>(details)) {
+        const { num, price, realPrice } = line;
+        const values = { key, num, price, realPrice };
+        style.details.set(key, this.newLine(new GoodsItem(line.goodsItem), values));
+      }
+      styles.set(id, style);
+    }
+  }
+
+  private get startsWithPreviousStaff() {
+    const { enableKPIAverage, userParams } = stores.commonStore;
+    return (
+      this.isSale &&
+      !this.isOrder &&
+      this.type !== 'edit' &&
+      !this.originData?.main?.ownerId &&
+      enableKPIAverage !== '1' &&
+      userParams.sales_is_record_pre_owner === '1'
+    );
+  }
+}

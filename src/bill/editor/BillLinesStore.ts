@@ -1,0 +1,473 @@
+import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import { AppLogger } from '../../core/AppLogger';
+import { divide, minus, plus, round } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { NumberUtl } from '../../core/NumberUtl';
+import { stores } from '../../core/stores';
+import { GoodsItem } from '../../db/GoodsItem';
+import { GoodsApi } from '../../goods/GoodsApi';
+import { BillType } from '../BillType';
+import { BillDetailItem } from './BillDetailItem';
+import { linePrice, type TimeLimitRule, timeLimitPrice, timeLimitRulesOf } from './linePrice';
+import { roundAmount } from './roundAmount';
+import { SPUItem } from './SPUItem';
+import { lineKey, linesOf, removeLine, type StyleMap, styleKey, toPlainStyles } from './styleMap';
+
+export type ScanType = 'add' | 'reduction' | 'gift';
+
+const styleMap = () => observable.map<string, SPUItem>({}, { deep: false });
+const isFilled = ({ num }: BillDetailItem) => num !== 0;
+
+const totalOf = (lines: readonly BillDetailItem[], value: (line: BillDetailItem) => number) =>
+  plus(0, ...lines.map(value));
+
+/** The goods of a bill, those picked but not confirmed yet, and what they cost. */
+export abstract class BillLinesStore {
+  abstract readonly billType: BillType;
+  abstract readonly priceType: 'sale' | 'purchase';
+
+  isOrder = false;
+  mode: 'SKU' | 'SPU' = 'SKU';
+  /** "desc" lists the latest style first. */
+  goodsOrderBy = 'desc';
+  goodsPriceType = 1;
+
+  SPUDetails = styleMap();
+  giftSPUDetails = styleMap();
+  unconfirmedSPUDetails = styleMap();
+  unconfimedGiftSPUDetails = styleMap();
+
+  /** 1 stands for no discount. */
+  discount = 1;
+
+  enableActs: Json[] = [];
+  enableTLDActs: Json[] = [];
+  enableCountLimitActs: Json[] = [];
+  enableBuyXFreeYActs: Json[] = [];
+  enableCommonActs: Json[] = [];
+
+  constructor() {
+    makeObservable<BillLinesStore, 'timeLimitRules'>(this, {
+      isOrder: observable,
+      mode: observable,
+      goodsOrderBy: observable,
+      goodsPriceType: observable,
+      discount: observable,
+      enableActs: observableRef,
+      enableTLDActs: observableRef,
+      enableCountLimitActs: observableRef,
+      enableBuyXFreeYActs: observableRef,
+      enableCommonActs: observableRef,
+      details: computed,
+      giftDetails: computed,
+      unconfirmedDetails: computed,
+      unconfirmedGiftDetails: computed,
+      timeLimitRules: computed,
+      tldDetails: computed,
+      sections: computed,
+      salesMoney: computed,
+      totalNum: computed,
+      addDetailItem: action,
+      stashDetailItem: action,
+      deleteStashedItem: action,
+      commitGoodsItems: action,
+      commitDetailItems: action,
+      updateDetailItem: action,
+      saveDetailItem: action,
+      deleteDetailItem: action,
+      deleteSPUItem: action,
+      updateDiscount: action,
+    });
+  }
+
+  // --- Lines
+
+  /** All lines on the bill by line key, the latest style first where the user wants it so. */
+  get details() {
+    return linesOf(new Map(this.orderedStyles));
+  }
+
+  get giftDetails() {
+    return linesOf(this.giftSPUDetails);
+  }
+
+  get unconfirmedDetails() {
+    return linesOf(this.unconfirmedSPUDetails);
+  }
+
+  get unconfirmedGiftDetails() {
+    return linesOf(this.unconfimedGiftSPUDetails);
+  }
+
+  get detailItems() {
+    return [...this.details.values()];
+  }
+
+  get unConfirmDetailsItems() {
+    return [...this.unconfirmedDetails.values()];
+  }
+
+  get sections() {
+    return this.orderedStyles.map(([key, item]) => {
+      const hasNum = this.detailItemsOf(item).some(({ num }) => num > 0);
+      return {
+        key: `${item.goodsItem.key}_${hasNum}_${key}`,
+        data: item.isCollapse ? item.detailItems : [],
+        item,
+      };
+    });
+  }
+
+  get allActs() {
+    return [
+      ...this.enableActs,
+      ...this.enableTLDActs,
+      ...this.enableCountLimitActs,
+      ...this.enableBuyXFreeYActs,
+      ...this.enableCommonActs,
+    ];
+  }
+
+  get tldActRuleItems(): TimeLimitRule[] {
+    return [...this.timeLimitRules.values()];
+  }
+
+  /** The lines that a time-limited discount prices, by line key. */
+  get tldDetails() {
+    const priced = new Map<string, BillDetailItem>();
+    for (const [key, line] of this.details) {
+      const rule = this.timeLimitRules.get(line.goodsItem.tenantSpuId);
+      if (!rule || line.num <= 0) continue;
+      const price = this.toPrice(timeLimitPrice(rule, line.price));
+      if (this.toPrice(line.realPrice) === price) priced.set(key, line);
+    }
+    return priced;
+  }
+
+  get allreadyAddDetailsCount() {
+    return this.details.size + this.giftDetails.size;
+  }
+
+  /** The lines on the bill and those still being picked, each counted once. */
+  get allreadyAddOrStashDetailsCount() {
+    const isNew = (lines: Map<string, BillDetailItem>) => (line: BillDetailItem) =>
+      isFilled(line) && !lines.has(this.detailsKey(line.goodsItem, line.num));
+    return (
+      this.allreadyAddDetailsCount +
+      this.unConfirmDetailsItems.filter(isNew(this.details)).length +
+      [...this.unconfirmedGiftDetails.values()].filter(isNew(this.giftDetails)).length
+    );
+  }
+
+  get totalNum() {
+    const lines = [...this.details.values(), ...this.giftDetails.values()];
+    return this.toPrice(totalOf(lines, (line) => line.num));
+  }
+
+  get stashedTotalNum() {
+    const lines = [...this.unConfirmDetailsItems, ...this.unconfirmedGiftDetails.values()];
+    return this.toPrice(totalOf(lines, (line) => line.num));
+  }
+
+  get stashedTotalMoney() {
+    return this.toPrice(totalOf(this.unConfirmDetailsItems, (line) => line.roundMoney));
+  }
+
+  get salesMoney() {
+    return this.moneyOf(this.detailItems);
+  }
+
+  get noReturnSalesMoney() {
+    return this.moneyOf(this.detailItems.filter((line) => line.roundMoney > 0));
+  }
+
+  /** The lowest discount that a line may have; 0 stands for none. */
+  get minDiscount() {
+    return 0;
+  }
+
+  /** Stock figures are hidden. */
+  get showInv() {
+    return false;
+  }
+
+  get enableGift() {
+    return false;
+  }
+
+  detailsKey(goodsItem: GoodsItem, num: number) {
+    return lineKey(goodsItem.key, num);
+  }
+
+  /** Whether a piece may still be added; goods that are on the bill always may. */
+  enableAddOrStash(goodsKey: string, mode: ScanType = 'add', maxCount = 0) {
+    if (mode === 'gift') {
+      if ([1, -1].some((num) => this.giftDetails.has(lineKey(goodsKey, num)))) return true;
+    } else {
+      const key = lineKey(goodsKey, mode === 'add' ? 1 : -1);
+      const stashed = this.unconfirmedDetails.get(goodsKey);
+      if (this.details.has(key) || (stashed && lineKey(goodsKey, stashed.num) === key)) return true;
+    }
+    const cap = maxCount || stores.commonStore.maxCountOfBillCommitDetails;
+    return this.allreadyAddOrStashDetailsCount < cap;
+  }
+
+  containGift(goodsItem: GoodsItem) {
+    return [1, -1].some((num) => this.giftDetails.has(this.detailsKey(goodsItem, num)));
+  }
+
+  // --- Prices
+
+  getPrice(goodsItem: GoodsItem): number {
+    const { skuItem, special } = goodsItem;
+    if (this.priceType !== 'sale') return Number(skuItem?.purPrice ?? goodsItem.purchasePrice);
+    const { enableMultiplePrice, systemParam, defaultPriceType } = stores.commonStore;
+    const specialType = Number(systemParam.sales_special_stdprice || defaultPriceType);
+    const ownType = special === 1 ? specialType : this.goodsPriceType;
+    const type = (enableMultiplePrice === '1' ? ownType : 1) as 1;
+    return Number(skuItem?.[`stdprice${type}`] ?? goodsItem[`price${type}`] ?? 0);
+  }
+
+  /** Whether an activity of this bill covers the goods. */
+  isActionGoods(_goodsItem: GoodsItem) {
+    return false;
+  }
+
+  /** What the goods cost on this bill, taken or returned. */
+  realPriceOf(goodsItem: GoodsItem, price: number, isReturn = false) {
+    return linePrice(goodsItem, {
+      price,
+      isReturn,
+      isHeld: this.isHeldAtListPrice(goodsItem),
+      rule: this.timeLimitRules.get(goodsItem.tenantSpuId),
+      discount: this.discountOf(goodsItem),
+      priceScale: stores.commonStore.priceScale,
+    });
+  }
+
+  /** A new line, of 0 pieces where the stock allows none. */
+  goodsDetailItem(goodsItem: GoodsItem, isReturn = false) {
+    const price = this.getPrice(goodsItem);
+    return this.newLine(goodsItem, {
+      price,
+      realPrice: this.realPriceOf(goodsItem, price, isReturn),
+      num: this.firstNumOf(goodsItem),
+    });
+  }
+
+  /** The style as pickers show it, priced but without lines. */
+  SPUItemWithItem(goodsItem: GoodsItem) {
+    const copy = GoodsItem.copy(goodsItem);
+    const price = this.getPrice(copy);
+    // A customer's last price belongs to one colour and size.
+    const plain = GoodsItem.copy(copy, { lastPrice: null, returnPrice: null });
+    return new SPUItem(copy, price, this.realPriceOf(plain, price));
+  }
+
+  /** "80" stands for 80%. */
+  updateDiscount(percent: number | string) {
+    if (NumberUtl.isNumber(percent)) this.discount = divide(percent, 100);
+  }
+
+  // --- Changes
+
+  async asyncAddDetailItem(goodsItem: GoodsItem, num = 1, isGift = false) {
+    if (!goodsItem.isServGoods) {
+      const inventory = await GoodsApi.fetchGoodsInventory([goodsItem.spuID]);
+      const stock = inventory[goodsItem.key];
+      if (stock) goodsItem.stockNum = stock.stockNum;
+      if (!this.hasStockFor(goodsItem, num)) throw new Error(t('stockNumNotEnough'));
+    }
+    await this.addDetailItem(goodsItem, num, isGift);
+  }
+
+  addDetailItem(goodsItem: GoodsItem, num = 1, isGift = false): void | Promise<void> {
+    const key = this.detailsKey(goodsItem, num);
+    const line = this.committedStyles(isGift).get(styleKey(key))?.details.get(key);
+    if (line) {
+      line.num = plus(line.num, num);
+      return;
+    }
+    const added = this.goodsDetailItem(goodsItem, num < 0);
+    added.num = num;
+    this.saveDetailItem(added, isGift);
+  }
+
+  stashDetailItem(goodsItem: GoodsItem, isGift = false) {
+    const styles = isGift ? this.unconfimedGiftSPUDetails : this.unconfirmedSPUDetails;
+    const added = this.goodsDetailItem(goodsItem);
+    added.key = goodsItem.key;
+    const style = styles.get(styleKey(goodsItem.key)) ?? this.styleOf(added);
+    const line = style.details.get(goodsItem.key);
+    if (line) line.num = plus(line.num, added.num);
+    else style.details.set(goodsItem.key, added);
+    styles.set(String(goodsItem.spuID), style);
+  }
+
+  deleteStashedItem(goodsKey: string, isGift = false) {
+    removeLine(isGift ? this.unconfimedGiftSPUDetails : this.unconfirmedSPUDetails, goodsKey);
+  }
+
+  /** Puts what was picked on the bill. */
+  commitGoodsItems(): void | Promise<void> {
+    this.commitStash(this.unconfirmedSPUDetails, false);
+    this.commitStash(this.unconfimedGiftSPUDetails, true);
+  }
+
+  /** Puts the lines of a style that was filled in a picker on the bill. */
+  commitDetailItems(spuItem: SPUItem, isGift = false) {
+    const content = JSON.stringify(toPlainStyles([[String(spuItem.goodsItem.spuID), spuItem]]));
+    AppLogger.logDefault(
+      `\n 用户提交货品数据:\n1:单据类型：${this.billType}\n2:是否是赠品：${isGift} \n 3:内容${content}`,
+    );
+    const style = this.SPUDetails.get(String(spuItem.goodsItem.spuID));
+    if (style && spuItem.details.size && !isGift && this.hasOnePricePerStyle) {
+      style.realPrice = spuItem.realPrice;
+    }
+    for (const line of spuItem.detailItems) {
+      if (!isGift || isFilled(line)) this.saveDetailItem(line, isGift);
+    }
+  }
+
+  /** Adds a line, or its pieces to the line of the same goods. */
+  saveDetailItem(line: BillDetailItem, isGift = false) {
+    const styles = this.committedStyles(isGift);
+    line.key = this.detailsKey(line.goodsItem, line.num);
+    line.isGift = isGift;
+    const id = styleKey(line.key);
+    const style = styles.get(id) ?? this.styleOf(line);
+    const present = style.details.get(line.key);
+    if (present) {
+      const { returnPrice } = present.goodsItem;
+      present.num = plus(present.num, line.num);
+      present.realPrice = present.num < 0 && returnPrice ? returnPrice : line.realPrice;
+    } else {
+      style.details.set(line.key, line);
+      styles.set(id, style);
+    }
+  }
+
+  /** Takes over what a line editor changed. */
+  updateDetailItem(line: BillDetailItem) {
+    const style = this.SPUDetails.get(styleKey(line.key));
+    const present = style?.details.get(line.key);
+    if (!style || !present) return;
+    present.num = line.num;
+    present.realPrice = line.realPrice;
+    present.rem = line.rem;
+    if (this.hasOnePricePerStyle && !this.isOrder) style.realPrice = line.realPrice;
+  }
+
+  deleteDetailItem(key: string, isGift = false) {
+    removeLine(this.committedStyles(isGift), key);
+  }
+
+  deleteSPUItem(spuId: number | string, isGift = false) {
+    this.committedStyles(isGift).delete(String(spuId));
+  }
+
+  /** Reads the stock of the goods; nothing is applied for an owner that isn't current any more. */
+  async loadGoodsInv(goodsItems: readonly GoodsItem[], owner?: { isCurrent(): boolean }) {
+    const spuIds = [...new Set(goodsItems.map((item) => item.spuID))];
+    if (!spuIds.length) return;
+    const inventory = await GoodsApi.fetchGoodsInventory(spuIds);
+    if (owner && !owner.isCurrent()) return;
+    for (const item of goodsItems) {
+      item.stockNum = inventory[item.key]?.stockNum ?? item.stockNum;
+    }
+  }
+
+  // --- Shared with the editors built on this one
+
+  protected get isSale() {
+    return this.billType === BillType.SALE;
+  }
+
+  protected get timeLimitRules() {
+    return timeLimitRulesOf(this.enableTLDActs);
+  }
+
+  protected toPrice(value: number) {
+    return round(value, stores.commonStore.priceScale);
+  }
+
+  /** Activities whose goods keep their list price allow no other favour on them. */
+  protected isHeldAtListPrice(goodsItem: GoodsItem) {
+    const { fullReductionModel } = stores.commonStore;
+    return this.isSale && Number(fullReductionModel) === 0 && this.isActionGoods(goodsItem);
+  }
+
+  protected discountOf(goodsItem: GoodsItem) {
+    const isByGoods = this.isSale && stores.commonStore.discountMode === '2';
+    return isByGoods ? (goodsItem.discount ?? 1) : this.discount;
+  }
+
+  protected newLine(goodsItem: GoodsItem, values: Partial<BillDetailItem>) {
+    const { salesDetailRoundoffMode, salesPriceRoundoffMode } = stores.commonStore;
+    return new BillDetailItem(goodsItem, {
+      ...values,
+      ...(this.isSale && {
+        roundMode: salesDetailRoundoffMode,
+        priceRoundMode: salesPriceRoundoffMode,
+      }),
+    });
+  }
+
+  protected committedStyles(isGift: boolean) {
+    return isGift ? this.giftSPUDetails : this.SPUDetails;
+  }
+
+  private get orderedStyles() {
+    const styles = [...this.SPUDetails];
+    return this.goodsOrderBy === 'desc' ? styles.reverse() : styles;
+  }
+
+  private get hasOnePricePerStyle() {
+    return stores.commonStore.salesPrintSizehead === '1';
+  }
+
+  private styleOf({ goodsItem, price, realPrice }: BillDetailItem) {
+    return new SPUItem(goodsItem, price, realPrice);
+  }
+
+  private detailItemsOf(style: SPUItem) {
+    return style.detailItems;
+  }
+
+  private moneyOf(lines: readonly BillDetailItem[]) {
+    const money = totalOf(lines, (line) => line.roundMoney);
+    const { salesRoundoffMode, priceScale } = stores.commonStore;
+    return roundAmount(money, this.isSale ? salesRoundoffMode : undefined, priceScale);
+  }
+
+  private firstNumOf(goodsItem: GoodsItem) {
+    const { billType, isOrder } = this;
+    const ignoresStock = billType === BillType.CHECK || billType === BillType.PURCHASE || isOrder;
+    if (goodsItem.isServGoods || ignoresStock || stores.commonStore.invinoutChecknum !== '1') {
+      return 1;
+    }
+    const { key, stockNum = 0 } = goodsItem;
+    const picked = [this.unconfirmedDetails.get(key), this.unconfirmedGiftDetails.get(key)];
+    return plus(0, ...picked.map((line) => line?.num ?? 0)) < stockNum ? 1 : 0;
+  }
+
+  private hasStockFor(goodsItem: GoodsItem, num: number) {
+    if (this.isSale && num < 0) return true;
+    const isPurchase = this.billType === BillType.PURCHASE;
+    if (isPurchase && num > 0) return true;
+    const key = this.detailsKey(goodsItem, num);
+    const held = plus(this.details.get(key)?.num ?? 0, this.giftDetails.get(key)?.num ?? 0);
+    return minus(goodsItem.stockNum ?? 0, Math.abs(plus(held, num))) >= 0;
+  }
+
+  private commitStash(styles: StyleMap, isGift: boolean) {
+    const note = isGift ? '用户提交货品数据(赠品)' : '用户提交货品数据';
+    const content = JSON.stringify(toPlainStyles(styles));
+    for (const line of linesOf(styles).values()) {
+      if (isFilled(line)) this.saveDetailItem(line, isGift);
+    }
+    AppLogger.logDefault(`\n ${note}:\n单据类型：${this.billType}\n${content}`);
+    styles.clear();
+  }
+}

@@ -1,0 +1,32 @@
+import { AppStorage } from '../../core/AppStorage';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { StaffQuery } from '../../db/StaffQuery';
+import { StaffItem } from './StaffItem';
+
+export const PRE_BILL_STAFF = 'preBillStaff';
+
+function toStaffItem({ id, userName, mobile, code }: Json) {
+  return new StaffItem({ id, name: userName, mobile: mobile ?? '', code: code ?? '' });
+}
+
+/** The salesperson of the bill before; nothing for one who has left. */
+export async function previousStaff() {
+  const id = await AppStorage.load<number>({ key: PRE_BILL_STAFF });
+  const staff = await StaffQuery.getStaffWithID(id);
+  return staff?.flag === 1 ? toStaffItem(staff) : undefined;
+}
+
+/** Who sold a saved bill, or the user for a new one. */
+export async function staffsOf(main?: Json): Promise<StaffItem[]> {
+  const ids = String(main?.ownerIds || main?.ownerId || '')
+    .split(',')
+    .filter((id) => Number(id) > 0);
+  if (!ids.length) {
+    const { user } = stores.userStore;
+    return user ? [toStaffItem({ ...user, id: user.userId })] : [];
+  }
+  const found = await Promise.all(ids.map(StaffQuery.getStaffWithID));
+  const { ownerId: name = '' } = main?.vxCaption ?? {};
+  return found.map((staff, i) => toStaffItem(staff ?? { id: Number(ids[i]), userName: name }));
+}

@@ -1,0 +1,47 @@
+import { divide, round, times } from '../../core/DecimalMath';
+import type { Json } from '../../core/Json';
+import type { GoodsItem } from '../../db/GoodsItem';
+
+/** A time-limited discount on one style. */
+export interface TimeLimitRule {
+  spuId: number;
+  /** `execType` 1: a discount in tenths, so 8 stands for 80%; otherwise `execNum` is the price. */
+  execVal: { execType: number | string; execNum?: number | string | null };
+}
+
+interface Terms {
+  price: number;
+  isReturn: boolean;
+  /** Covered by an activity whose goods sell at their list price. */
+  isHeld: boolean;
+  rule?: TimeLimitRule;
+  discount: number;
+  priceScale: number;
+}
+
+/** The rules of the discounts in progress by style; the first discount that names a style counts. */
+export function timeLimitRulesOf(acts: readonly Json[]) {
+  const rules = new Map<number, TimeLimitRule>();
+  for (const { spuId, execVal } of acts.flatMap((act) => act.spuList ?? [])) {
+    if (!rules.has(Number(spuId))) rules.set(Number(spuId), { spuId: Number(spuId), execVal });
+  }
+  return rules;
+}
+
+export function timeLimitPrice({ execVal }: TimeLimitRule, price: number) {
+  const { execType, execNum } = execVal;
+  if (String(execType) === '1') return times(price, divide(execNum ?? 10, 10));
+  return execNum == null ? price : Number(execNum);
+}
+
+/**
+ * What a piece costs on the bill. The first that applies: special offer or activity, time-limited
+ * discount, what the customer paid last, discount. Returned goods earn no new favour.
+ */
+export function linePrice(goods: GoodsItem, terms: Terms) {
+  const { price, isReturn, isHeld, rule, discount, priceScale } = terms;
+  if (goods.isSpecialPrice || (isHeld && !isReturn)) return price;
+  if (rule && !isReturn) return timeLimitPrice(rule, price);
+  const paid = (isReturn && Number(goods.returnPrice)) || Number(goods.lastPrice);
+  return paid || round(times(price, discount), priceScale);
+}

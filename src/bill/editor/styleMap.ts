@@ -1,0 +1,48 @@
+import type { BillDetailItem } from './BillDetailItem';
+import type { SPUItem } from './SPUItem';
+
+/** The styles of a bill by their id as text, in the order in which they were added. */
+export type StyleMap = Map<string, SPUItem>;
+
+/** Goods that are taken and returned on one bill stand on two lines. */
+export const lineKey = (goodsKey: string, num: number) => `${goodsKey}_${num < 0 ? 0 : 1}`;
+
+/** The id of the style under which a line or its goods stand. */
+export const styleKey = (key: string) => key.slice(0, key.indexOf('_'));
+
+export function linesOf(styles: Iterable<[string, SPUItem]>) {
+  const lines = new Map<string, BillDetailItem>();
+  for (const [, style] of styles) {
+    for (const [key, line] of style.details) lines.set(key, line);
+  }
+  return lines;
+}
+
+/** A style goes with its last line. */
+export function removeLine(styles: StyleMap, key: string) {
+  const id = styleKey(key);
+  const style = styles.get(id);
+  style?.details.delete(key);
+  if (style?.details.size === 0) styles.delete(id);
+}
+
+/** The styles as plain records that can be stored. */
+export function toPlainStyles(styles: Iterable<[string, SPUItem]>) {
+  return Object.fromEntries(
+    Array.from(styles, ([id, { goodsItem, isCollapse, price, realPrice, details }]) => [
+      id,
+      {
+        goodsItem,
+        isCollapse,
+        price,
+        realPrice,
+        details: Object.fromEntries(
+          Array.from(details, ([key, { goodsItem, price, realPrice, num }]) => [
+            key,
+            { goodsItem, price, realPrice, num },
+          ]),
+        ),
+      },
+    ]),
+  );
+}

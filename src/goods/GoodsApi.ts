@@ -1,0 +1,30 @@
+import type { Json } from '../core/Json';
+import type { Params } from '../net/NetClient';
+import { RequestSvc } from '../net/RequestSvc';
+
+const operation =
+  (apiKey: string) =>
+  (params: Params = {}) =>
+    RequestSvc.startRequest({ apiKey, ...params });
+
+/** By style, colour and size id joined by "_". */
+export type StockMap = Record<string, { stockNum: number } | undefined>;
+
+/** The server's operations on goods. */
+export const GoodsApi = {
+  /** The stock of the current shop. */
+  async fetchGoodsInventory(spuIds: readonly (number | string)[]): Promise<StockMap> {
+    const { data } = await RequestSvc.startRequest({
+      apiKey: 'vx-dres-fetchGoodsInventory',
+      jsonParam: { tenantSpuIds: spuIds },
+    });
+    return Object.fromEntries(
+      (data?.rows ?? []).map((row: Json) => [
+        `${row.tenantSpuId}_${row.colorId}_${row.sizeId}`,
+        row,
+      ]),
+    );
+  },
+
+  fetchGoodRepFlag: operation('vx-dres-fetchGoodRepFlag'),
+};
