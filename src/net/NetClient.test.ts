@@ -87,6 +87,7 @@ test.each([
     1,
   ],
   ['a failing status', json({}, 502), 'HttpError', 3],
+  ['a page in place of an answer', (reply: Reply) => reply.end('<html>'), 'HttpError', 3],
   ['a silent server', never, 'TimeOut', 3],
   ['a broken connection', hangUp, 'UnknownError', 3],
 ])('%s', async (_reason, behaviour, type, sent) => {

@@ -112,6 +112,10 @@ function defaultResultFilter(response: Json, request: AxiosRequestConfig) {
   if (config.defaultResultFilterInterceptor) {
     return config.defaultResultFilterInterceptor(response, request);
   }
+  // The sign-in page of a public Wi-Fi also answers with success.
+  if (typeof response === 'string' && response) {
+    throw new KZError(NetErrorType.HttpError, config.errorMessage.HttpErrorMg);
+  }
   if (response?.code < 0) {
     throw new KZError(NetErrorType.BusinessError, 'BusinessError', {
       errorCode: response.code,
@@ -125,10 +129,13 @@ async function getKZError(error: AxiosError & Partial<KZError>, timedOut: boolea
   const { code, errorCode, extErrorInfo } = error;
   const { errorMessage } = config;
   const details = { code, errorCode, extErrorInfo };
-  if (timedOut) return new KZError(NetErrorType.TimeOut, errorMessage.TimeOutMg, details);
+  if (timedOut) {
+    return new KZError(NetErrorType.TimeOut, errorMessage.TimeOutMg, { code: 'ECONNABORTED' });
+  }
   if (axios.isCancel(error)) {
     return new KZError(NetErrorType.cancelRequest, 'cancel request', details);
   }
+  if (error.type === NetErrorType.HttpError) return error as KZError;
   if (error.message.startsWith('BusinessError')) {
     const message = errorMessage.BusinessErrorMg || extErrorInfo?.msg || t('serverRefused');
     return new KZError(NetErrorType.BusinessError, message, details);
@@ -183,8 +190,15 @@ async function leaveFailedLine(requestUrl: string, baseUrl: string, type: NetErr
 }
 
 function report(error: KZError, requestData: Params = {}) {
-  const { errorCode, extErrorInfo, response } = error;
-  const info = { requestData, responseData: extErrorInfo, status: response?.status, error };
+  const { type, errorCode, extErrorInfo, response } = error;
+  const isSlowOrOffline = type === NetErrorType.TimeOut || type === NetErrorType.NotInternet;
+  const info = {
+    requestData,
+    responseData: extErrorInfo,
+    status: response?.status,
+    // The message stands in the user's language, which the filter doesn't know.
+    error: isSlowOrOffline ? new Error('timeout') : error,
+  };
   if (isCancel(error) || !crashUploadInterceptor(info)) return;
   crashReport.captureException(error, {
     tags: {
