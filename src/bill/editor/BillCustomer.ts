@@ -1,0 +1,32 @@
+import type { Json } from '../../core/Json';
+
+/** The customer or supplier of a bill with what the server adds while the bill is made. */
+export interface BillCustomer {
+  id: number;
+  name: string;
+  mobile?: string;
+  priceType?: number | string;
+  /** A fraction, 1 for none. */
+  discount?: number;
+  /** What the shop owes the customer; negative for a debt. */
+  balance?: number | string;
+  /** Recharged money, where the shop keeps it apart from the balance. */
+  storedBalance?: number | string;
+  giftBalance?: number | string;
+  /** Money tied up in open orders. */
+  orderRestMoney?: number | string;
+  score?: number | string;
+  /** 0 without a membership card. */
+  vipId?: number;
+  vipFlag?: boolean;
+  haveAct?: boolean;
+  haveCoup?: boolean;
+  svip?: Json;
+  /** Days since the last purchase. */
+  lastDays?: number;
+  /** The most coupons that a bill may use. */
+  couponNumLimit?: number;
+  /** The coupons recommended for this bill, and all that the customer has. */
+  optiCoup?: Json;
+  usableCoups?: Json[];
+}

@@ -1,0 +1,483 @@
+import {
+  action,
+  compareShallow,
+  computed,
+  makeObservable,
+  observable,
+  observableRef,
+  reaction,
+  runInAction,
+} from 'mobx';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { AppLogger } from '../../core/AppLogger';
+import { minus, plus } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import type { GoodsItem } from '../../db/GoodsItem';
+import { GoodsApi } from '../../goods/GoodsApi';
+import type { ServerResponse } from '../../net/NetClient';
+import { RequestSvc } from '../../net/RequestSvc';
+import { BillCustomPayModelType } from '../BillCustomPayModelType';
+import { BillRecordType } from '../BillRecordType';
+import { BillType } from '../BillType';
+import { OnlinePayModel } from '../payment/OnlinePayModel';
+import { ScanPayGuard } from '../payment/ScanPayGuard';
+import type { SaleFormLine } from '../saleForm';
+import { BillApiSvc } from './BillApiSvc';
+import type { BillCustomer } from './BillCustomer';
+import type { BillDetailItem } from './BillDetailItem';
+import { BillEditorStore } from './BillEditorStore';
+import { BillResult } from './BillResult';
+import { type CustomPayModel, type PayItem, payItemsOf, payWayOf } from './payAccounts';
+
+const GIFT = 2;
+
+type Id = number | string;
+
+const goodsKeyOf = ({ tenantSpuId, colorId, sizeId }: Json) =>
+  [tenantSpuId, colorId ?? 0, sizeId ?? 0].join('_');
+
+/** A bill between the shop and a customer or supplier, and how it is paid. */
+export abstract class CoreBillEditorStore extends BillEditorStore {
+  customer: BillCustomer | null = null;
+  payAccounts: PayItem[] = [];
+  customPayModels: CustomPayModel[] = [];
+
+  /** Cash back is still possible, and what the server worked out for this bill. */
+  billedCashRuleOpen = true;
+  billedCashAmount = 0;
+  billedCashCalcProcessDigest: string[] = [];
+
+  /** A bill with a scan payment was sent, and perhaps paid. */
+  scanPaySubmitted = false;
+  enableNegativeGoods = true;
+  /** Activities that the lines reach, and those that the user switched off by their id as text. */
+  matchActs: Json[] = [];
+  userDisableActs = observable.map<string, Json>({}, { deep: false });
+
+  /** Stops the placing of the amount due on an account. */
+  disposer?: () => void;
+
+  constructor() {
+    super();
+    makeObservable(this, {
+      customer: observable,
+      payAccounts: observable,
+      customPayModels: observable,
+      billedCashRuleOpen: observable,
+      billedCashAmount: observable,
+      billedCashCalcProcessDigest: observableRef,
+      scanPaySubmitted: observable,
+      enableNegativeGoods: observable,
+      matchActs: observableRef,
+      customPayModelsMap: computed,
+      totalSum: computed,
+      balance: computed,
+      setPayAccounts: action,
+      moveClosedScanPay: action,
+      switchToPayItem: action,
+      clearPayMoney: action,
+      resetPay: action,
+    });
+  }
+
+  /** The money due, without sign. */
+  abstract readonly totalMoney: number;
+  /** The customer gets money. */
+  abstract readonly isReturn: boolean;
+
+  /** What the accounts get. */
+  get totalSum() {
+    return plus(0, ...this.payAccounts.map(({ value }) => Number(value) || 0));
+  }
+
+  /** Paid less due: above 0 to the customer's credit, below 0 open. */
+  get balance() {
+    const paid = plus(this.totalSum, this.platformCouponsTotalMoney, this.storedMoney);
+    return this.toPrice(minus(paid, this.totalMoney));
+  }
+
+  get customerBalance() {
+    return Number(this.customer?.balance) || 0;
+  }
+
+  /** What vouchers of outside platforms cover. */
+  get platformCouponsTotalMoney() {
+    return 0;
+  }
+
+  get customPayModelsMap() {
+    return new Map(this.customPayModels.map((model) => [model.type, model]));
+  }
+
+  get showBilledCash() {
+    const { customer, billedCashRuleOpen, billType, isOrder, type } = this;
+    const isSold = billType === BillType.SALE || billType === BillType.ORDER;
+    return Boolean(customer) && billedCashRuleOpen && isSold && !isOrder && type !== 'edit';
+  }
+
+  // --- Quantities in pickers
+
+  itemNum(goodsItem: GoodsItem, kind: string): number | undefined {
+    const isTaken = kind === 'take';
+    if (this.mode === 'SKU') {
+      return this.details.get(this.detailsKey(goodsItem, isTaken ? 1 : -1))?.num;
+    }
+    const lines = this.SPUDetails.get(String(goodsItem.spuID))?.detailItems ?? [];
+    const counted = lines.filter(({ num }) => num >= 0 === isTaken);
+    return this.toPrice(plus(0, ...counted.map(({ num }) => num))) || undefined;
+  }
+
+  takeItemNum(goodsItem: GoodsItem) {
+    return this.itemNum(goodsItem, 'take');
+  }
+
+  returnItemNum(goodsItem: GoodsItem) {
+    return this.itemNum(goodsItem, 'return');
+  }
+
+  // --- Accounts
+
+  setPayAccounts() {
+    const { availableAccounts } = stores.accountsStore;
+    if (!availableAccounts.length) return;
+    this.payAccounts = payItemsOf(availableAccounts, {
+      takesOnlinePay: this.takesOnlinePay,
+      savedPayways: this.savedPayways,
+    });
+    this.sumMoneyToDefaultAccount();
+  }
+
+  /**
+   * Keeps what is due on one account. Only a change of the bill moves it there again: what the
+   * cashier types on the accounts stays.
+   */
+  sumMoneyToDefaultAccount() {
+    if (this.type === 'edit') return;
+    this.disposer?.();
+    this.disposer = reaction(
+      () => [this.restMoney, this.isReturn, this.payAccounts],
+      () => this.placeRestMoney(),
+      { fireImmediately: true, equals: compareShallow },
+    );
+  }
+
+  getDefaultPayAccount() {
+    return this.payAccounts.find(
+      ({ account }) => account.defaultFlag === 1 && !this.isClosed(account),
+    );
+  }
+
+  /** Takes the amounts off accounts that scan pay has closed. */
+  moveClosedScanPay() {
+    const { scanPayClosed } = stores.commonStore;
+    if (!scanPayClosed || this.scanPaySubmitted || this.type === 'edit') return;
+    let sum = 0;
+    for (const item of this.payAccounts) {
+      if (!ScanPayGuard.isScanPayAccount(item.account)) continue;
+      sum = plus(sum, Number(item.value) || 0);
+      item.value = 0;
+    }
+    const target = this.getDefaultPayAccount();
+    if (target && sum) target.value = plus(target.value, sum);
+  }
+
+  handleClosedScanPay() {
+    const { scanPayClosed } = stores.commonStore;
+    if (!scanPayClosed || this.scanPaySubmitted) return;
+    const isUsed = this.payAccounts.some(
+      ({ account, value }) => ScanPayGuard.isScanPayAccount(account) && Number(value) !== 0,
+    );
+    if (!isUsed) return;
+    AppAlert.alert(t('hint'), ScanPayGuard.SCAN_PAY_UNAVAILABLE, [{ text: t('iKnow') }]);
+    this.moveClosedScanPay();
+  }
+
+  /** A tap on an account: it gets what is due, or what stands on the only account in use. */
+  switchToPayItem(item: PayItem, deduction = 0) {
+    if (this.isClosed(item.account)) return;
+    const filled = this.payAccounts.filter(({ value }) => Number(value) !== 0);
+    if (!filled.length) {
+      const due = minus(this.totalMoney, deduction, this.platformCouponsTotalMoney);
+      item.value = this.toPrice(Math.max(0, due));
+    } else if (filled.length === 1 && filled[0].account.id !== item.account.id) {
+      item.value = filled[0].value;
+      filled[0].value = 0;
+    }
+  }
+
+  clearPayMoney() {
+    for (const item of this.payAccounts) item.value = 0;
+  }
+
+  /** The paying screen has gone: it starts anew from the bill. */
+  resetPay() {
+    this.disposer?.();
+    this.disposer = undefined;
+    this.payAccounts = [];
+    this.customPayModels = [];
+  }
+
+  // --- Saving
+
+  /** A line as the server takes it. */
+  detailItem(line: BillDetailItem): SaleFormLine {
+    const { goodsItem, isGift, originData } = line;
+    const { vxCaption, ...saved } = (this.type === 'edit' && originData) || {};
+    return {
+      ...saved,
+      tenantSpuId: goodsItem.spuID,
+      colorId: goodsItem.colorID,
+      sizeId: goodsItem.sizeID,
+      num: line.num,
+      price: line.price,
+      realPrice: isGift ? 0 : line.roundRealPrice,
+      money: isGift ? 0 : line.roundMoney,
+      rem: line.rem,
+      providerName: goodsItem.providerName,
+      unit: goodsItem.unit || stores.goodPropsStore.defUnitCodeValue,
+      ...(!this.customer && { repFlag: 0 }),
+      spuCode: goodsItem.code,
+      ...(isGift && { typeId: GIFT }),
+    };
+  }
+
+  formData(): Json {
+    const { originData, isReturn, staff, staffs } = this;
+    const isEdit = this.type === 'edit';
+    const { priceScale, enableKPIAverage, shopId } = stores.commonStore;
+    const sign = isReturn ? -1 : 1;
+    return {
+      isPend: 0,
+      ...(this.type === 'pending' && { pendId: originData?.pendId ?? originData?.main.id }),
+      main: {
+        ...(isEdit && { id: originData?.main.id, ver: originData?.main.ver }),
+        hashKey: this.hashkey,
+        shopId,
+        compId: this.customer?.id ?? 0,
+        ownerId: staff?.id,
+        ...(enableKPIAverage === '1' && { ownerIds: staffs.map(({ id }) => id).join() }),
+        proDate: this.date,
+        srcType: (isEdit && originData?.main.srcType) || BillRecordType.NormalBill,
+        rem: this.rem,
+        totalNum: this.totalNum,
+        totalMoney: sign * this.totalMoney + 0,
+      },
+      details: [...this.details.values(), ...this.giftDetails.values()].map((line) =>
+        this.detailItem(line),
+      ),
+      payways: this.payAccounts
+        .filter(({ value }) => Number(value) !== 0)
+        .map((item) => payWayOf(item, { isReturn, priceScale, savedPayways: this.savedPayways })),
+      fin: { balance: sign * this.balance + 0 },
+    };
+  }
+
+  /** What the success screen shows; without an answer, of the bill as it stands. */
+  billResult(response?: Partial<ServerResponse>): BillResult {
+    const { val, billNo, ver } = response?.data ?? {};
+    return Object.assign(new BillResult(), {
+      ...{ val, billNo, ver },
+      ...(this.customer && { customerID: this.customer.id, customer: this.customer.name }),
+      totalNum: this.totalNum,
+      totalMoney: Math.abs(this.totalMoney),
+      totalSum: Math.abs(this.totalSum),
+      isReturn: this.isReturn,
+      isOrder: this.isOrder,
+      enableBillAgain: this.enableBillAgain,
+      payway: this.payText,
+      date: this.date,
+    });
+  }
+
+  onlinePayModel() {
+    AppLogger.logDefault(`调试日志->(onlinePayModel)${JSON.stringify(this.payAccounts)}`);
+    const online = this.payAccounts.find(
+      ({ account, value }) => ScanPayGuard.isScanPayAccount(account) && this.toPrice(value) > 0,
+    );
+    return Object.assign(
+      new OnlinePayModel(),
+      online && { containOnlinePay: true, value: online.value },
+    );
+  }
+
+  // --- What the customer bought before
+
+  /** The customer's last and return prices are there before the line gets its price. */
+  override addDetailItem(goodsItem: GoodsItem, num = 1, isGift = false): void | Promise<void> {
+    if (this.priceType !== 'sale' || goodsItem.isSpecialPrice || !this.customer) {
+      return super.addDetailItem(goodsItem, num, isGift);
+    }
+    return this.addWithFormerPrices(goodsItem, num, isGift);
+  }
+
+  /** What the customer paid last for each colour and size of the styles, joined by ",". */
+  async loadLastSalePriceV2(spuIds: Id): Promise<Json[]> {
+    const { data } = await RequestSvc.startRequest({
+      apiKey: 'vx-rofa-salesBillDetail-getSkuLastPrice',
+      compId: this.customer?.id,
+      tenantSpuIds: String(spuIds),
+      shopId: stores.commonStore.shopId,
+    });
+    return data?.rows ?? [];
+  }
+
+  async loadLastSalePrice(spuId: Id): Promise<number | undefined> {
+    const { data } = await BillApiSvc.fetchLastPrice({
+      compId: this.customer?.id,
+      tenantSpuIds: String(spuId),
+      shopId: stores.commonStore.shopId,
+    });
+    const [row] = data?.rows ?? [];
+    return Number(row?.price) || undefined;
+  }
+
+  /** What the customer gets for a returned piece. */
+  async loadLastReturePrice(spuId: Id, colorId?: Id, sizeId?: Id): Promise<number | undefined> {
+    if (!this.customer) return;
+    const { data } = await RequestSvc.loadReturnPrice({
+      jsonParam: {
+        shopId: stores.commonStore.shopId,
+        tenantSpuId: spuId,
+        colorId,
+        sizeId,
+        proDate: this.date,
+        compId: this.customer.id,
+      },
+    });
+    return data?.val;
+  }
+
+  /** Marks the lines whose goods the customer bought before. */
+  async loadGoodsRepFlags() {
+    if (stores.commonStore.salesSecondsaleCheck !== '1' || !this.details.size) return;
+    const groups = new Map<string, Json>();
+    for (const { goodsItem, num } of this.detailItems) {
+      const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = goodsItem;
+      const group = groups.get(goodsItem.key) ?? { tenantSpuId, colorId, sizeId, num: 0 };
+      groups.set(goodsItem.key, { ...group, num: plus(group.num, num) });
+    }
+    const details = [...groups.values()];
+    const { customer, originData } = this;
+    if (!customer) {
+      this.fixGoodItemRepFlag(details.map((group) => ({ ...group, repFlag: 0 })));
+      return;
+    }
+    const { main } = originData ?? {};
+    const reply = await GoodsApi.fetchGoodRepFlag({
+      jsonParam: {
+        compId: customer.id,
+        isPend: originData?.isPend ?? 0,
+        bizType: this.billType === BillType.SALE ? 1112 : 1311,
+        details,
+        ...(main?.id && !main.isFromCopy && { billId: main.id }),
+      },
+    }).catch(() => undefined);
+    if (reply && this.customer?.id === customer.id) this.fixGoodItemRepFlag(reply.data?.rows ?? []);
+  }
+
+  override reset() {
+    super.reset();
+    this.scanPaySubmitted = false;
+    this.customer = null;
+    this.enableNegativeGoods = true;
+    this.resetPay();
+    this.matchActs = [];
+    this.userDisableActs.clear();
+    this.billedCashRuleOpen = true;
+    this.billedCashCalcProcessDigest = [];
+    this.billedCashAmount = 0;
+  }
+
+  /** What the customer pays from stored money. */
+  protected get storedMoney() {
+    const { balancePay, storedGiftPay } = BillCustomPayModelType;
+    return plus(this.customPayValue(balancePay), this.customPayValue(storedGiftPay));
+  }
+
+  protected customPayValue(type: BillCustomPayModelType) {
+    return Number(this.customPayModelsMap.get(type)?.value) || 0;
+  }
+
+  protected get savedPayways() {
+    return this.type === 'edit' ? this.originData?.payways : undefined;
+  }
+
+  protected isClosed(account: PayItem['account']) {
+    return stores.commonStore.scanPayClosed && ScanPayGuard.isScanPayAccount(account);
+  }
+
+  private get takesOnlinePay() {
+    const isSold = this.billType === BillType.SALE || this.billType === BillType.ORDER;
+    return isSold && !this.isReturn && !this.isOrder;
+  }
+
+  private get restMoney() {
+    const due = Math.max(0, minus(this.totalMoney, this.platformCouponsTotalMoney));
+    return this.toPrice(Math.max(0, minus(due, this.storedMoney)));
+  }
+
+  private placeRestMoney() {
+    const { scanPayClosed, systemParam } = stores.commonStore;
+    const onlineFirst =
+      !this.isReturn && !scanPayClosed && systemParam.rofa_online_pay_first === '1';
+    const online = this.payAccounts.find(({ account }) => ScanPayGuard.isScanPayAccount(account));
+    const target = (onlineFirst && online) || this.getDefaultPayAccount();
+    runInAction(() => {
+      for (const item of this.payAccounts) item.value = item === target ? this.restMoney : 0;
+    });
+  }
+
+  private get payText() {
+    const accounts = this.payAccounts
+      .filter(({ value }) => Number(value) !== 0)
+      .map(({ account, value }) => `${account.name} ${value}`);
+    const models = this.customPayModels
+      .filter(({ type, value }) => Number(value) && type !== BillCustomPayModelType.allReturn)
+      .map(({ title, value }) => `${title} ${Math.abs(Number(value))}`);
+    return [...accounts, ...this.balanceText, ...models].join(', ');
+  }
+
+  private get balanceText() {
+    const { balance, isReturn } = this;
+    if (isReturn) return balance < 0 ? [`${t('balanceReturn')} ${-balance}`] : [];
+    if (balance > 0) return [`${t('chargeMoney')} ${balance}`];
+    const title = this.billType === BillType.SALE ? t('owe') : t('balancePaying');
+    return balance < 0 ? [`${title} ${-balance}`] : [];
+  }
+
+  private async addWithFormerPrices(goodsItem: GoodsItem, num: number, isGift: boolean) {
+    const { enableLastPrice, minusPreferentialMoney } = stores.commonStore;
+    const { spuID, colorID, sizeID } = goodsItem;
+    const [lastPrice, returnPrice] = await Promise.all([
+      goodsItem.lastPrice == null && enableLastPrice === '1'
+        ? this.lastPriceOf(goodsItem)
+        : goodsItem.lastPrice,
+      goodsItem.returnPrice == null && minusPreferentialMoney
+        ? this.loadLastReturePrice(spuID, colorID, sizeID)
+        : goodsItem.returnPrice,
+    ]);
+    goodsItem.lastPrice = lastPrice;
+    goodsItem.returnPrice = returnPrice;
+    runInAction(() => super.addDetailItem(goodsItem, num, isGift));
+  }
+
+  private async lastPriceOf({ spuID, colorID, sizeID, priceBySku }: GoodsItem) {
+    if (!priceBySku) return this.loadLastSalePrice(spuID);
+    const rows = await this.loadLastSalePriceV2(spuID);
+    const isSame = (row: Json) =>
+      Number(row.colorId) === Number(colorID) && Number(row.sizeId) === Number(sizeID);
+    return rows.find(isSame)?.price;
+  }
+
+  private fixGoodItemRepFlag(rows: Json[]) {
+    const flags = new Map(rows.map((row) => [goodsKeyOf(row), row.repFlag]));
+    runInAction(() => {
+      for (const line of this.detailItems) {
+        const repFlag = flags.get(line.goodsItem.key);
+        if (repFlag !== undefined) line.updateGoods({ repFlag });
+      }
+    });
+  }
+}

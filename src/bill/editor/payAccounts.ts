@@ -1,0 +1,68 @@
+import { round } from '../../core/DecimalMath';
+import type { Json } from '../../core/Json';
+import type { Account } from '../../finance/accountApi';
+import { AccountsTypes } from '../AccountsTypes';
+import type { BillCustomPayModelType } from '../BillCustomPayModelType';
+import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../PayTypes';
+import { ScanPayGuard } from '../payment/ScanPayGuard';
+import type { SaleFormPayWay } from '../saleForm';
+
+const MALL_KIND = 16;
+const ONLINE = 2;
+const ORDINARY = 1;
+
+/** An account of the shop and the amount that goes there. */
+export interface PayItem {
+  account: Account;
+  value: number;
+}
+
+/** A way to pay that isn't an account. */
+export interface CustomPayModel {
+  type: BillCustomPayModelType;
+  title: string;
+  /** A field may hand over its text. */
+  value: number | string;
+  editable: boolean;
+  /** A value of `PayType`. */
+  payMode?: number;
+}
+
+interface Offer {
+  takesOnlinePay: boolean;
+  /** Of the bill that is edited. */
+  savedPayways?: Json[];
+}
+
+export function payItemsOf(accounts: readonly Account[], { takesOnlinePay, savedPayways }: Offer) {
+  return accounts
+    .filter((account) => account.chanId !== AccountsTypes.MALL && account.acctType !== MALL_KIND)
+    .filter((account) => takesOnlinePay || !ScanPayGuard.isScanPayAccount(account))
+    .map((account): PayItem => {
+      const saved = savedPayways?.find(({ accountId }) => accountId === account.id);
+      return { account, value: Math.abs(saved?.money ?? 0) };
+    });
+}
+
+interface BillPay {
+  isReturn: boolean;
+  priceScale: number;
+  savedPayways?: Json[];
+}
+
+/** The amount on an account as a bill's form carries it. */
+export function payWayOf({ account, value }: PayItem, bill: BillPay): SaleFormPayWay {
+  const { isReturn, priceScale, savedPayways } = bill;
+  const saved = savedPayways?.find(({ accountId }) => accountId === account.id);
+  const isOnline =
+    ScanPayGuard.isScanPayAccount(account) && !isReturn && round(value, priceScale) > 0;
+  const isPaidAlready = isOnline && saved?.payFlag === 1 && saved.money === value;
+  return {
+    ...(saved && { id: saved.id }),
+    typeId: isPaidAlready ? saved.typeId : (PayTypes[account.chanId] ?? UN_PAY_ONLINE_TYPEID),
+    accountId: account.id,
+    money: isReturn ? -value : value,
+    payFlag: !isOnline || isPaidAlready ? 1 : 0,
+    tallyType: isOnline ? ONLINE : ORDINARY,
+  };
+}
