@@ -1,4 +1,5 @@
-import { imageResizer, type ResizeSettings } from '../platform/imageResizer';
+import { imageResizer } from '../platform/imageResizer';
+import type { ResizeSettings } from '../platform/ResizeSettings';
 import type { RequestOptions } from './NetClient';
 import { uploadFile } from './uploadFile';
 

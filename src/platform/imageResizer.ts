@@ -1,12 +1,6 @@
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
 import { localFile } from './localFile';
-
-export interface ResizeSettings {
-  maxWidth: number;
-  maxHeight: number;
-  /** 0 to 100. */
-  quality: number;
-}
+import type { ResizeSettings } from './ResizeSettings';
 
 export const imageResizer = {
   /** A JPEG that fits within the limits; a smaller picture keeps its size. */
