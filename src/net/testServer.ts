@@ -1,0 +1,22 @@
+import { call } from '../../server/call';
+import { openDb } from '../../server/db';
+import { prepareShop } from '../../server/seed';
+import { NetClient } from './NetClient';
+
+/** Tests put the local server behind the client: no port, and a fresh demonstration shop. */
+export function startTestServer() {
+  openDb(':memory:');
+  prepareShop();
+  connectTestServer();
+}
+
+/** For a client that was loaded again, as after a restart. */
+export function connectTestServer(client = NetClient) {
+  client.setRequestConfig({
+    adapter: async (config) => {
+      const form = Object.fromEntries(new URLSearchParams(config.data));
+      const data = JSON.parse(JSON.stringify(call(form, 'http://shop.test')));
+      return { data, status: 200, statusText: 'OK', headers: {}, config };
+    },
+  });
+}
