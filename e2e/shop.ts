@@ -24,7 +24,12 @@ export const test = base.extend<{ server: Server }, { freshShop: string }>({
     const dbFile = `${freshShop}-${testId}`;
     copyFileSync(freshShop, dbFile);
     if (existsSync(`${freshShop}-wal`)) copyFileSync(`${freshShop}-wal`, `${dbFile}-wal`);
-    const server = await startServer({ port: 0, dbFile, staticDir: process.env.QUILLO_DIST ?? 'dist', testControl: true });
+    const server = await startServer({
+      port: 0,
+      dbFile,
+      staticDir: process.env.QUILLO_DIST ?? 'dist-test',
+      testControl: true,
+    });
     await use(server);
     await server.close();
   },

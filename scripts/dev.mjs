@@ -12,7 +12,11 @@ const children = [
   }),
   spawn('npx', ['expo', 'start', '--web', '--port', '8081'], {
     stdio: 'inherit',
-    env: { ...process.env, EXPO_PUBLIC_SERVER_URL: `http://localhost:${serverPort}` },
+    env: {
+      ...process.env,
+      EXPO_PUBLIC_SERVER_URL: `http://localhost:${serverPort}`,
+      EXPO_PUBLIC_GALLERY: '1',
+    },
   }),
 ];
 const end = () => {

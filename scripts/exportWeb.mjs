@@ -11,7 +11,7 @@ function newestChange(path) {
 }
 
 /** Builds the application for a platform, and for the browser only when a source is newer than the last build. */
-export function exportApp(platform = 'web', outDir = 'dist') {
+export function exportApp(platform = 'web', outDir = 'dist', settings = {}) {
   const built = join(outDir, 'metadata.json');
   const page = join(outDir, 'index.html');
   const last = [page, built].find(existsSync);
@@ -19,7 +19,7 @@ export function exportApp(platform = 'web', outDir = 'dist') {
   console.log(`Building the application for ${platform} …`);
   execFileSync('npx', ['expo', 'export', '-p', platform, '--output-dir', outDir], {
     stdio: ['ignore', 'ignore', 'inherit'],
-    env: { ...process.env, CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' },
+    env: { ...process.env, ...settings, CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' },
     shell: process.platform === 'win32',
   });
 }

@@ -15,5 +15,5 @@ function run(...command) {
 }
 
 run('vitest', 'run');
-exportApp();
+exportApp('web', 'dist-test', { EXPO_PUBLIC_GALLERY: '1' });
 run('playwright', 'test', '-c', 'e2e');

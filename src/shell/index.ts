@@ -1,6 +1,18 @@
+import './prepare';
+import '../core/EventBus';
 import { registerRootComponent } from 'expo';
 import { AppRegistry } from 'react-native';
+import { installErrorHandler } from '../core/installErrorHandler';
+import { setupScrollViewScrollToTopHook } from '../core/setupScrollViewScrollToTopHook';
 import { App } from './App';
 
-AppRegistry.registerComponent('Quillo', () => App);
-registerRootComponent(App);
+installErrorHandler();
+setupScrollViewScrollToTopHook();
+
+// The gallery of shared components is built in for development and tests only.
+if (process.env.EXPO_PUBLIC_GALLERY === '1' && globalThis.location?.search.includes('gallery')) {
+  import('../gallery/devEntry');
+} else {
+  AppRegistry.registerComponent('Quillo', () => App);
+  registerRootComponent(App);
+}

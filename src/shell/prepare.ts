@@ -1,0 +1,6 @@
+import { configure } from 'mobx';
+import { setupLogger } from '../core/AppLogger';
+
+// Imported before everything else, so that whatever loads next may log and is watched.
+setupLogger();
+configure({ enforceActions: 'observed' });
