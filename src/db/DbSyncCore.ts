@@ -1,8 +1,9 @@
 import { AppLogger } from '../core/AppLogger';
 import { t } from '../core/i18n';
 import { LogTypeEnum } from '../core/LogTypeEnum';
-import { cancelled, isCancelled } from '../net/cancelled';
+import { cancelled } from '../net/cancelled';
 import { crashUploadInterceptor } from '../net/crashUploadInterceptor';
+import { isCancel } from '../net/isCancel';
 import { crashReport } from '../platform/crashReport';
 import { DbSvcV3 } from './DbSvcV3';
 import { dbFilePath } from './dbFilePath';
@@ -85,7 +86,7 @@ async function forEachType(
     return result.status === 'rejected' ? [{ type, error: result.reason }] : [];
   });
   if (!failed.length) return;
-  if (failed.every(({ error }) => isCancelled(error))) throw failed[0].error;
+  if (failed.every(({ error }) => isCancel(error))) throw failed[0].error;
   for (const { type, error } of failed) onError(type, error);
   throw new Error(`${failed.map(({ type }) => t(`table_${type}`)).join('、')}${advice}`);
 }

@@ -3,6 +3,3 @@ import { NetErrorType } from './NetErrorType';
 
 /** How work ends whose shop is no longer the current one: nobody needs to hear of it. */
 export const cancelled = () => new KZError(NetErrorType.cancelRequest, 'cancel request');
-
-export const isCancelled = (error: unknown) =>
-  (error as KZError)?.type === NetErrorType.cancelRequest;

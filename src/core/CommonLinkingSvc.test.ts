@@ -1,0 +1,23 @@
+import { Linking } from 'react-native';
+import { expect, test, vi } from 'vitest';
+import { CommonLinkingSvc, ValidActionHash } from './CommonLinkingSvc';
+
+test('the link that started the application waits for its observer', async () => {
+  let open = (_link: { url: string }) => undefined as unknown;
+  const link = 'https://market/vxtag/#/link?from=nfc&code=A%2F1';
+  vi.spyOn(Linking, 'getInitialURL').mockResolvedValue(link);
+  vi.spyOn(Linking, 'addEventListener').mockImplementation((_type, listener) => {
+    open = listener;
+    return { remove: () => undefined } as ReturnType<typeof Linking.addEventListener>;
+  });
+  const linking = CommonLinkingSvc.getInstance();
+  await Promise.resolve();
+  const codes: string[] = [];
+  const observer = ({ code }: { code: string }) => codes.push(code);
+  const registration = linking.addVxtagObserver(ValidActionHash.link, observer);
+  open({ url: 'https://market/vxtag/#/link?code=B' });
+  open({ url: 'https://market/other?code=C' });
+  linking.removeVxtagObserver(ValidActionHash.link, registration);
+  open({ url: 'https://market/vxtag/#/link?code=D' });
+  expect(codes).toEqual(['A/1', 'B']);
+});
