@@ -30,6 +30,7 @@ export interface SearchBarProps {
   contentContainerStyle?: StyleProp<ViewStyle>;
   inputStyle?: StyleProp<TextStyle>;
   inputRef?: Ref<TextInput>;
+  onFocus?: () => void;
 }
 
 /** A search field. Without `value` it keeps its text itself. */
@@ -78,12 +79,13 @@ export function SearchBar(props: SearchBarProps) {
             keyboardType={props.keyboardType}
             returnKeyType="search"
             onChangeText={change}
-            onFocus={() =>
+            onFocus={() => {
+              props.onFocus?.();
               history.current?.show((picked) => {
                 change(picked);
                 submit(picked);
-              })
-            }
+              });
+            }}
             onBlur={() => history.current?.hide()}
             onSubmitEditing={() => submit(text)}
           />

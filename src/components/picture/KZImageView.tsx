@@ -1,4 +1,5 @@
 import { type StyleProp, StyleSheet, TouchableOpacity, type ViewStyle } from 'react-native';
+import { navigationRef } from '../../navigation/navigationRef';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { AssetImages } from './AssetImages';
 import { ReportingImage, type ReportingImageProps } from './ReportingImage';
@@ -27,6 +28,7 @@ export function KZImageView(props: Props) {
       style={[styles.frame, style]}
       disabled={!canOpen}
       accessibilityRole={canOpen ? 'imagebutton' : 'image'}
+      onPress={() => navigationRef.navigate('NewImageBrowerScreen', { photos })}
     >
       <ReportingImage
         resizeMode="cover"

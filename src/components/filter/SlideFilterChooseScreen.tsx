@@ -1,0 +1,166 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { t } from '../../core/i18n';
+import { ConfirmButton } from '../form/ConfirmButton';
+import { DebouncedTouchable } from '../form/DebouncedTouchable';
+import { IconFont } from '../icons/IconFont';
+import { EmptyView } from '../list/EmptyView';
+import { List } from '../list/List';
+import { SeparatorLine } from '../list/SeparatorLine';
+import { AssetImages } from '../picture/AssetImages';
+import { AppAlert } from '../popup/AppAlert';
+import { Toast } from '../popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { SearchView } from './SearchView';
+import { type ChooseParams, noValueKey, SlideFilterChooseStore } from './SlideFilterChooseStore';
+import type { SlideFilterOption } from './SlideFilterItem';
+
+interface Props {
+  route: { params: ChooseParams };
+  navigation: { goBack(): void };
+}
+
+/** Lists the values of a filter; one or several go back to the filter panel. */
+export const SlideFilterChooseScreen = observer(function SlideFilterChooseScreen(props: Props) {
+  const { route, navigation } = props;
+  const { title = '', enableMutil = false, hiddenSearchBar } = route.params;
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const insets = useSafeAreaInsets();
+  const [store] = useState(() => new SlideFilterChooseStore(route.params));
+  const showError = (error: Error) => AppAlert.alert(error.message);
+  const load = (isFirst: boolean) => store.filterItems(isFirst).catch(showError);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the first page, once
+  useEffect(() => void load(true), [store]);
+
+  function choose(item: SlideFilterOption) {
+    if (enableMutil) {
+      store.toggle(item);
+      return;
+    }
+    route.params.itemSelectedHandler?.(item);
+    navigation.goBack();
+  }
+
+  function confirm() {
+    const values = Array.from(store.selected.values());
+    if (!values.length) {
+      Toast.show(AssetImages.str().请选择 + title);
+      return;
+    }
+    route.params.itemMutlSelectedHandler?.(values);
+    navigation.goBack();
+  }
+
+  return (
+    <View style={[styles.page, { paddingTop: insets.top, paddingBottom: insets.bottom }]}>
+      <View style={styles.header}>
+        <TouchableOpacity
+          style={styles.back}
+          accessibilityRole="button"
+          accessibilityLabel={t('back')}
+          onPress={() => navigation.goBack()}
+        >
+          <IconFont name="ic_back" size={18} color={theme.colors.qk_primaryInfoColor} />
+        </TouchableOpacity>
+        <Text style={styles.title}>{title}</Text>
+        <View style={styles.back} />
+      </View>
+      {hiddenSearchBar ? null : (
+        <SearchView
+          hint={t('enterSearchKeyword')}
+          onTextChange={(text) => store.search(text).catch(showError)}
+        />
+      )}
+      <SeparatorLine height={10} transparent />
+      <View style={styles.list}>
+        <List
+          data={store.dataSource}
+          // Ticks are no part of the rows: a new map makes the list draw them again.
+          extraData={Array.from(store.selected.keys()).join()}
+          keyExtractor={(item: SlideFilterOption) => String(item.key)}
+          refreshState={store.refreshState}
+          onHeaderRefresh={() => load(true)}
+          onFooterRefresh={() => load(false)}
+          ItemSeparatorComponent={SeparatorLine}
+          ListEmptyComponent={EmptyView}
+          footerNoMoreDataText=""
+          keyboardShouldPersistTaps="handled"
+          renderItem={({ item }) => (
+            <ValueRow
+              item={item}
+              isSelected={enableMutil ? store.selected.has(item.key) : undefined}
+              onPress={choose}
+            />
+          )}
+        />
+      </View>
+      {enableMutil ? (
+        <ConfirmButton style={styles.confirm} text={t('confirm')} onClick={confirm} />
+      ) : null}
+    </View>
+  );
+});
+
+interface RowProps {
+  item: SlideFilterOption;
+  /** Not given where one value is chosen. */
+  isSelected?: boolean;
+  onPress: (item: SlideFilterOption) => void;
+}
+
+function ValueRow({ item, isSelected, onPress }: RowProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <DebouncedTouchable
+      style={styles.row}
+      timeout={isSelected === undefined ? 1000 : 0}
+      accessibilityRole={isSelected === undefined ? 'button' : 'checkbox'}
+      accessibilityState={{ checked: isSelected }}
+      onPress={() => onPress(item)}
+    >
+      {isSelected === undefined ? null : (
+        <IconFont
+          name={isSelected ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+          size={19}
+          color={isSelected ? '#FF584D' : '#C8C8C8'}
+        />
+      )}
+      <Text style={[styles.rowText, item.key === noValueKey && styles.noValue]}>{item.title}</Text>
+    </DebouncedTouchable>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    header: {
+      height: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    back: { width: 56, height: 44, paddingLeft: 16, justifyContent: 'center' },
+    title: {
+      flex: 1,
+      textAlign: 'center',
+      fontSize: 17,
+      fontWeight: '500',
+      color: colors.qk_primaryInfoColor,
+    },
+    list: { flex: 1 },
+    row: {
+      minHeight: 44,
+      paddingHorizontal: 20,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 10,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    rowText: { flexShrink: 1, fontSize: 15, color: colors.qk_primaryInfoColor },
+    noValue: { color: colors.qk_primaryColor },
+    confirm: { margin: 16 },
+  });
+}

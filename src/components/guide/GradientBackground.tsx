@@ -1,0 +1,13 @@
+import { ImageBackground, type ImageBackgroundProps, StyleSheet } from 'react-native';
+import { useTheme } from '../theme/ThemeKit';
+
+/** A soft gradient that fills its parent, light or dark with the theme. */
+export function GradientBackground(props: Partial<ImageBackgroundProps>) {
+  const { isDark } = useTheme();
+  const picture = isDark
+    ? require('../../resource/img/gradient_bg_dark.png')
+    : require('../../resource/img/gradient_bg.png');
+  return <ImageBackground source={picture} resizeMode="cover" style={styles.fill} {...props} />;
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

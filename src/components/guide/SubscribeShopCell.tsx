@@ -1,0 +1,43 @@
+import { StyleSheet, Text, TouchableOpacity } from 'react-native';
+import { IconFont } from '../icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import type { SubscribedShop } from './SubscribeShopStore';
+
+interface Props {
+  item: SubscribedShop;
+  selected: boolean;
+  onSelectedStateChange?: (item: SubscribedShop) => void;
+}
+
+export function SubscribeShopCell({ item, selected, onSelectedStateChange }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <TouchableOpacity
+      style={styles.row}
+      accessibilityRole="checkbox"
+      accessibilityState={{ checked: selected }}
+      onPress={() => onSelectedStateChange?.(item)}
+    >
+      <Text style={styles.name}>{item.name}</Text>
+      <IconFont
+        name={selected ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+        size={19}
+        color={selected ? '#FF584D' : '#C8C8C8'}
+      />
+    </TouchableOpacity>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    row: {
+      height: 44,
+      paddingHorizontal: 20,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    name: { flexShrink: 1, fontSize: 15, color: colors.qk_primaryInfoColor },
+  });
+}

@@ -1,0 +1,58 @@
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { t } from '../../core/i18n';
+import { GradientButton } from '../form/GradientButton';
+import { IconFont } from '../icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+
+interface Props {
+  isSelAll: boolean;
+  onSelAllStateChange: () => void;
+  onConfirm: () => void;
+}
+
+export function SubscribeShopFooter({ isSelAll, onSelAllStateChange, onConfirm }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.bar}>
+      <TouchableOpacity
+        style={styles.all}
+        hitSlop={{ left: 20, right: 20, top: 10, bottom: 10 }}
+        accessibilityRole="checkbox"
+        accessibilityState={{ checked: isSelAll }}
+        onPress={onSelAllStateChange}
+      >
+        <IconFont
+          name={isSelAll ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+          size={19}
+          color={isSelAll ? '#FF584D' : '#C8C8C8'}
+        />
+        <Text style={styles.allText}>{t('selectAll')}</Text>
+      </TouchableOpacity>
+      <GradientButton
+        style={styles.confirm}
+        containerStyle={styles.confirmFill}
+        onPress={onConfirm}
+      >
+        <Text style={styles.confirmText}>{t('confirm')}</Text>
+      </GradientButton>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    bar: {
+      height: 50,
+      paddingLeft: 20,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    all: { flexDirection: 'row', alignItems: 'center' },
+    allText: { marginLeft: 5, fontSize: 15, color: colors.qk_secondaryInfoColor },
+    confirm: { width: 120, height: 50 },
+    confirmFill: { alignItems: 'center', justifyContent: 'center' },
+    confirmText: { fontSize: 15, color: colors.qk_depthBgInfoColor },
+  });
+}

@@ -1,0 +1,68 @@
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { t } from '../../core/i18n';
+import { IconFont } from '../icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+
+interface Props {
+  shareable?: boolean;
+  selectCount?: number;
+  isGrid?: boolean;
+  onChangeShowType?: () => void;
+  onSaveAssets?: () => void;
+  onShare?: () => void;
+}
+
+/** The bar below the image browser. */
+export function Footer(props: Props) {
+  const { shareable = true, selectCount = 0, isGrid = true } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const counted = (text: string) => (selectCount > 0 ? `${text}(${selectCount})` : text);
+  const button = (text: string, onPress?: () => void) => (
+    <TouchableOpacity
+      style={[styles.button, !selectCount && styles.disabled]}
+      disabled={!selectCount}
+      accessibilityRole="button"
+      onPress={onPress}
+    >
+      <Text style={styles.text}>{counted(text)}</Text>
+    </TouchableOpacity>
+  );
+  return (
+    <View style={styles.bar}>
+      {button(t('saveToAlbum'), props.onSaveAssets)}
+      <TouchableOpacity
+        hitSlop={8}
+        accessibilityRole="button"
+        accessibilityLabel={t(isGrid ? 'showSinglePicture' : 'showAllPictures')}
+        onPress={props.onChangeShowType}
+      >
+        <IconFont name={isGrid ? 'icon_list' : 'icon_single'} size={28} color="#999999" />
+      </TouchableOpacity>
+      {shareable ? button(t('share'), props.onShare) : null}
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    bar: {
+      height: 50,
+      paddingHorizontal: 16,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      backgroundColor: '#1b1b1d',
+    },
+    button: {
+      height: 34,
+      minWidth: 96,
+      paddingHorizontal: 12,
+      borderRadius: 17,
+      alignItems: 'center',
+      justifyContent: 'center',
+      backgroundColor: colors.qk_primaryColor,
+    },
+    disabled: { backgroundColor: `${colors.qk_primaryColor}7a` },
+    text: { fontSize: 14, color: colors.qk_depthBgInfoColor },
+  });
+}

@@ -1,0 +1,26 @@
+import { navigationRef } from '../../navigation/navigationRef';
+import { DefaultScanAdaptor } from './ScanAdaptor';
+import { ScanSvc } from './ScanSvc';
+
+interface ScanRequest {
+  params?: {
+    /** Gets each code; `done(true)` goes on scanning, `done(false)` closes the scanner. */
+    didRecievedData?: (code: string, done: (keepScanning: boolean) => void) => void;
+  };
+}
+
+/** Opens the camera for a screen that only wants a code back. */
+export async function jumpToScan({ params = {} }: ScanRequest): Promise<void> {
+  const adaptor = new DefaultScanAdaptor('all');
+  adaptor.setResultCb((code) => {
+    const { didRecievedData } = params;
+    if (!didRecievedData) return false;
+    return new Promise((resolve) => {
+      didRecievedData(code, (keepScanning) => {
+        if (!keepScanning) navigationRef.pop();
+        resolve(keepScanning);
+      });
+    });
+  });
+  await ScanSvc.shared().scan(adaptor);
+}
