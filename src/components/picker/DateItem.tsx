@@ -26,7 +26,7 @@ export function DateItem(props: Props) {
         {children}
       </Text>
       {enableClear && !startDisabled && !!children && (
-        <Pressable role="button" hitSlop={10} onPress={onClear} testID="date-clear">
+        <Pressable hitSlop={10} onPress={onClear} testID="date-clear">
           <IconFont name="ic_clear" size={14} color={colors.qk_tertiaryInfoColor} />
         </Pressable>
       )}

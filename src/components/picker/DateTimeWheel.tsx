@@ -1,8 +1,7 @@
-import WheelPicker from '@quidone/react-native-wheel-picker';
 import dayjs, { type Dayjs } from 'dayjs';
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import type { DateValue } from '../../core/DateUtl';
-import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { Wheel } from './Wheel';
 
 export interface DateTimePickerViewProps {
   value: DateValue;
@@ -18,18 +17,16 @@ export interface DateTimePickerViewProps {
   maxDate?: DateValue;
 }
 
-interface Wheel {
+interface Column {
   unit: 'year' | 'month' | 'date' | 'hour' | 'minute' | 'second';
   values: number[];
 }
-
-const ITEM_HEIGHT = 40;
 
 function range(from: number, to: number, step = 1): number[] {
   return Array.from({ length: Math.floor((to - from) / step) + 1 }, (_, n) => from + n * step);
 }
 
-function dateWheels(value: Dayjs, minDate?: DateValue, maxDate?: DateValue): Wheel[] {
+function dateWheels(value: Dayjs, minDate?: DateValue, maxDate?: DateValue): Column[] {
   const firstYear = minDate ? dayjs(minDate).year() : 1920;
   const lastYear = maxDate ? dayjs(maxDate).year() : dayjs().year() + 20;
   return [
@@ -39,8 +36,8 @@ function dateWheels(value: Dayjs, minDate?: DateValue, maxDate?: DateValue): Whe
   ];
 }
 
-function timeWheels(minuteStep: number, format: string): Wheel[] {
-  const wheels: Wheel[] = [
+function timeWheels(minuteStep: number, format: string): Column[] {
+  const wheels: Column[] = [
     { unit: 'hour', values: range(0, 23) },
     { unit: 'minute', values: range(0, 59, minuteStep) },
   ];
@@ -48,7 +45,7 @@ function timeWheels(minuteStep: number, format: string): Wheel[] {
 }
 
 /** 31 January with the month turned to February is its last day, not a day in March. */
-function turned(value: Dayjs, unit: Wheel['unit'], to: number): Dayjs {
+function turned(value: Dayjs, unit: Column['unit'], to: number): Dayjs {
   if (unit === 'date' || unit === 'hour' || unit === 'minute' || unit === 'second') {
     return value.set(unit, to);
   }
@@ -59,12 +56,11 @@ function turned(value: Dayjs, unit: Wheel['unit'], to: number): Dayjs {
 /** Wheels for a date or a time, within a page or a sheet. */
 export function DateTimePickerView(props: DateTimePickerViewProps) {
   const { mode, minuteStep = 1, format = 'HH:mm', minDate, maxDate, onChange } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
   const value = dayjs(props.value);
   const wheels =
     mode === 'date' ? dateWheels(value, minDate, maxDate) : timeWheels(minuteStep, format);
 
-  function handleTurn(unit: Wheel['unit'], to: number) {
+  function handleTurn(unit: Column['unit'], to: number) {
     let next = turned(value, unit, to);
     if (mode === 'date' && minDate && next.isBefore(minDate)) next = dayjs(minDate);
     if (mode === 'date' && maxDate && next.isAfter(maxDate)) next = dayjs(maxDate);
@@ -74,37 +70,22 @@ export function DateTimePickerView(props: DateTimePickerViewProps) {
   return (
     <View style={styles.wheels}>
       {wheels.map(({ unit, values }) => (
-        <WheelPicker
+        <Wheel
           key={unit}
           testID={`wheel-${unit}`}
-          style={styles.wheel}
-          width="auto"
-          itemHeight={ITEM_HEIGHT}
-          visibleItemCount={5}
-          data={values.map((entry) => ({
+          options={values.map((entry) => ({
             value: entry,
             label: String(unit === 'month' ? entry + 1 : entry).padStart(2, '0'),
           }))}
           value={value.get(unit)}
-          onValueChanged={({ item }) => handleTurn(unit, item.value)}
-          itemTextStyle={[styles.item, props.itemStyle]}
-          overlayItemStyle={styles.selected}
-          enableScrollByTapOnItem
+          onChange={(to) => handleTurn(unit, to)}
+          itemStyle={props.itemStyle}
         />
       ))}
     </View>
   );
 }
 
-function getStyles({ isDark, colors }: Theme) {
-  return StyleSheet.create({
-    wheels: { flexDirection: 'row', paddingHorizontal: 24, gap: 8 },
-    wheel: { flex: 1 },
-    item: { fontSize: 18, color: colors.qk_primaryInfoColor, fontVariant: ['tabular-nums'] },
-    selected: {
-      borderRadius: 8,
-      backgroundColor: isDark ? '#ffffff' : '#000000',
-      opacity: isDark ? 0.08 : 0.05,
-    },
-  });
-}
+const styles = StyleSheet.create({
+  wheels: { flexDirection: 'row', paddingHorizontal: 24, gap: 8 },
+});

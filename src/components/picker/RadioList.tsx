@@ -51,7 +51,7 @@ export function RadioList(props: Props) {
 }
 
 const styles = StyleSheet.create({
-  item: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  item: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 44 },
   markFirst: { flexDirection: 'row-reverse' },
   option: { flex: 1 },
 });

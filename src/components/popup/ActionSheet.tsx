@@ -95,7 +95,8 @@ function getStyles(theme: Theme) {
   const kit = kitTheme(theme);
   return StyleSheet.create({
     container: {
-      maxHeight: '100%',
+      flexShrink: 1,
+      marginTop: 48,
       marginBottom: kit.actionSheet_marginBottom,
       marginHorizontal: kit.actionSheet_marginHorizontal,
       backgroundColor: kit.actionSheet_fill,

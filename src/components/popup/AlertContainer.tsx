@@ -222,8 +222,8 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     container: {
       width: kit.alert_width_container,
-      maxWidth: '92%',
-      maxHeight: '84%',
+      flexShrink: 1,
+      marginVertical: 48,
       borderRadius: 14,
       overflow: 'hidden',
       backgroundColor: kit.fill_base,
@@ -261,6 +261,8 @@ function getStyles(theme: Theme) {
       backgroundColor: kit.alert_fill_input,
       color: colors.qk_primaryInfoColor,
       fontSize: 16,
+      outlineStyle: 'solid',
+      outlineWidth: 0,
     },
     buttonRow: {
       flexDirection: 'row',

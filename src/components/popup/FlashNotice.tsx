@@ -1,3 +1,4 @@
+import { StyleSheet } from 'react-native';
 import FlashMessage, { type MessageOptions, showMessage } from 'react-native-flash-message';
 
 export interface FlashNoticeOptions {
@@ -42,5 +43,9 @@ export const FlashNotice = {
 
 /** Stands once in the root component, after everything else. */
 export function FlashNoticeHost() {
-  return <FlashMessage position="top" />;
+  return <FlashMessage position="top" style={styles.banner} />;
 }
+
+const styles = StyleSheet.create({
+  banner: { borderRadius: 12 },
+});

@@ -137,6 +137,8 @@ function getStyles({ colors }: Theme) {
       borderColor: colors.qk_tertiaryInfoColor,
       fontSize: 14,
       color: colors.qk_primaryInfoColor,
+      outlineStyle: 'solid',
+      outlineWidth: 0,
     },
     buttons: {
       flexDirection: 'row',

@@ -1,0 +1,145 @@
+import { memo, useEffect, useRef, useState } from 'react';
+import {
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+  ScrollView,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  type TextStyle,
+  View,
+} from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+
+interface Props<T> {
+  options: readonly { value: T; label: string }[];
+  value: T;
+  /** Called when the wheel has come to rest on another option. */
+  onChange: (value: T) => void;
+  itemStyle?: StyleProp<TextStyle>;
+  testID?: string;
+}
+
+const ITEM_HEIGHT = 40;
+const VISIBLE_ITEMS = 5;
+const REST_MS = 100;
+
+/** A column that is turned to the wanted option. */
+export function Wheel<T extends string | number>(props: Props<T>) {
+  const { options, value, onChange, itemStyle, testID } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const scrollView = useRef<ScrollView>(null);
+  const restTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const chosen = Math.max(
+    0,
+    options.findIndex((option) => option.value === value),
+  );
+  const [middle, setMiddle] = useState(chosen);
+
+  function turnTo(index: number, animated: boolean) {
+    scrollView.current?.scrollTo({ y: index * ITEM_HEIGHT, animated });
+  }
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new list can move the same option
+  useEffect(() => {
+    turnTo(chosen, false);
+    setMiddle(chosen);
+  }, [chosen, options.length]);
+  useEffect(() => () => clearTimeout(restTimer.current), []);
+
+  function handleScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
+    const offset = nativeEvent.contentOffset.y;
+    const index = Math.min(Math.max(Math.round(offset / ITEM_HEIGHT), 0), options.length - 1);
+    setMiddle(index);
+    // Browsers don't tell when a scroll has ended.
+    clearTimeout(restTimer.current);
+    restTimer.current = setTimeout(() => {
+      if (Math.abs(offset - index * ITEM_HEIGHT) > 1) turnTo(index, true);
+      else if (index !== chosen) onChange(options[index].value);
+    }, REST_MS);
+  }
+
+  return (
+    <View style={styles.wheel} testID={testID}>
+      <View style={styles.band} />
+      <ScrollView
+        ref={scrollView}
+        contentOffset={{ x: 0, y: chosen * ITEM_HEIGHT }}
+        contentContainerStyle={styles.content}
+        showsVerticalScrollIndicator={false}
+        snapToInterval={ITEM_HEIGHT}
+        decelerationRate="fast"
+        scrollEventThrottle={16}
+        nestedScrollEnabled
+        onScroll={handleScroll}
+        onLayout={() => turnTo(chosen, false)}
+      >
+        {options.map((option, index) => (
+          <Item
+            key={option.value}
+            label={option.label}
+            distance={Math.min(Math.abs(index - middle), 3)}
+            style={itemStyle}
+            onPress={() => turnTo(index, true)}
+          />
+        ))}
+      </ScrollView>
+    </View>
+  );
+}
+
+interface ItemProps {
+  label: string;
+  /** How many places away from the middle. */
+  distance: number;
+  style?: StyleProp<TextStyle>;
+  onPress: () => void;
+}
+
+const opacities = [1, 0.55, 0.3, 0.3];
+
+const Item = memo(
+  function Item({ label, distance, style, onPress }: ItemProps) {
+    const styles = withPropsStyles(useTheme(), getStyles);
+    return (
+      <Text
+        onPress={onPress}
+        numberOfLines={1}
+        style={[
+          styles.item,
+          style,
+          distance === 0 && styles.middle,
+          { opacity: opacities[distance] },
+        ]}
+      >
+        {label}
+      </Text>
+    );
+  },
+  (before, after) => before.label === after.label && before.distance === after.distance,
+);
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    wheel: { flex: 1, height: ITEM_HEIGHT * VISIBLE_ITEMS },
+    band: {
+      position: 'absolute',
+      top: ITEM_HEIGHT * 2,
+      left: 0,
+      right: 0,
+      height: ITEM_HEIGHT,
+      borderRadius: 8,
+      backgroundColor: colors.qk_tertiarySeparatorColor,
+    },
+    content: { paddingVertical: ITEM_HEIGHT * 2 },
+    item: {
+      height: ITEM_HEIGHT,
+      lineHeight: ITEM_HEIGHT,
+      textAlign: 'center',
+      fontSize: 17,
+      fontVariant: ['tabular-nums'],
+      color: colors.qk_secondaryInfoColor,
+    },
+    middle: { color: colors.qk_primaryInfoColor, fontWeight: '600' },
+  });
+}
