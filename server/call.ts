@@ -1,0 +1,82 @@
+import { transaction } from './db';
+import { methods } from './methods';
+import { type Form, type Handler, Refusal, refuse, type Session } from './session';
+import { findSession } from './sessions';
+
+export interface Reply extends Form {
+  code: number;
+  msg: string;
+}
+
+/** What may be asked without being logged in. */
+const OPEN_METHODS = new Set([
+  'vx-config-ugr-tenant-device-getServerURLByDevice',
+  'vx-config-ugr-tenant-device-getServerURLByFlashToken',
+  'vx-config-ugr-unit-findDeviceUnit',
+  'vx-mdm-staff-sendCode',
+  'vx-mdm-rofa-loginByPassword',
+  'vx-mdm-rofa-login',
+  'vx-mdm-rofa-loginMockToken',
+  'vx-mdm-session-valid',
+  'vx-gateway-getTimeStamp',
+  'vx-gateway-security-getAuthKey',
+  'vx-config-region-export',
+]);
+
+/** The app market is asked with an empty session. */
+const isOpen = (apiKey: string) => OPEN_METHODS.has(apiKey) || /^vx-(amkt|vas)-/.test(apiKey);
+
+const NOBODY = { id: '', unitId: 0, shopId: 0, userId: 0, isBoss: false };
+
+function parsed(text: unknown) {
+  if (typeof text !== 'string') return text;
+  try {
+    return JSON.parse(text);
+  } catch {
+    return text;
+  }
+}
+
+/** Objects and null travel as JSON text, everything else as plain text. */
+const fromWire = (text: unknown) =>
+  typeof text === 'string' && /^(\{|\[|null$)/.test(text) ? parsed(text) : text;
+
+/** The fields beside `jsonParam` and those in it as one record; a bare list or id gets a name. */
+function merge({ jsonParam, ...fields }: Form): Form {
+  const top = Object.fromEntries(
+    Object.entries(fields).map(([name, text]) => [name, fromWire(text)]),
+  );
+  const inner = parsed(jsonParam);
+  if (inner === undefined || inner === null || inner === '') return top;
+  if (Array.isArray(inner)) return { ...top, list: inner };
+  return typeof inner === 'object' ? { ...top, ...inner } : { ...top, id: inner };
+}
+
+function answer(apiKey: string, form: Form, origin: string): Form {
+  const handler: Handler | undefined = Object.hasOwn(methods, apiKey) ? methods[apiKey] : undefined;
+  if (!handler) {
+    console.error(`Unknown method ${apiKey}`);
+    refuse(`服务器没有此功能：${apiKey}`, -404);
+  }
+  const session: Session | undefined = findSession(form.sessionId, origin);
+  if (!session && !isOpen(apiKey)) refuse('会话已失效，请重新登录');
+  const data = handler(form, session ?? { ...NOBODY, origin });
+  return { data: data ?? {} };
+}
+
+/**
+ * Answers one request. Everything that it writes is stored together, or nothing when it is refused;
+ * requests never interleave.
+ */
+export function call(sent: Form, origin = ''): Reply {
+  const { apiKey, ...form } = sent;
+  try {
+    return { code: 0, msg: '', ...transaction(() => answer(String(apiKey), merge(form), origin)) };
+  } catch (error) {
+    if (error instanceof Refusal) {
+      return { code: error.code, msg: error.message, data: null, ...error.extra };
+    }
+    console.error(`${apiKey} failed:`, error);
+    return { code: -500, msg: '服务器出错，请稍后再试', data: null };
+  }
+}

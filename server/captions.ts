@@ -1,0 +1,130 @@
+import { DictType } from '../src/db/DictType';
+import { onWrite, rows } from './db';
+import type { Form, Session } from './session';
+
+const dict = (typeId: number) => ({ kind: 'sc_dict', name: 'codeName', typeId });
+const customer = { kind: 'sc_user_cust', name: 'userName' };
+const supplier = { kind: 'sc_org_supp', name: 'name' };
+const staff = { kind: 'hr_staff', name: 'userName' };
+const shop = { kind: 'shop', name: 'name' };
+const account = { kind: 'account', name: 'name' };
+
+/** Field names mean the same in every record, so this table names whatever they point to. */
+const ENTITIES: Record<string, { kind: string; name: string; typeId?: number }> = {
+  shopId: shop,
+  shopIds: shop,
+  inShopId: shop,
+  outShopId: shop,
+  invId: shop,
+  compId: customer,
+  custId: customer,
+  traderId: customer,
+  suppId: supplier,
+  ownerId: staff,
+  ownerIds: staff,
+  createdBy: staff,
+  updatedBy: staff,
+  accountId: account,
+  acctId: account,
+  tenantSpuId: { kind: 'dres_style', name: 'name' },
+  classId: { kind: 'dres_style_class', name: 'name' },
+  colorId: dict(DictType.color),
+  sizeId: dict(DictType.size),
+  brandId: dict(DictType.brand),
+  season: dict(DictType.season),
+  unit: dict(DictType.unit),
+  rank: dict(DictType.vipRank),
+  priceType: dict(DictType.priceType),
+  servClass: dict(DictType.servClass),
+  style: dict(DictType.style),
+  lining: dict(DictType.lining),
+  execStd: dict(DictType.execStd),
+  safetyCat: dict(DictType.safetyCat),
+  grade: dict(DictType.grade),
+  origin: dict(DictType.origin),
+  inspecter: dict(DictType.inspecter),
+  inmaterial: dict(DictType.inmaterial),
+};
+
+const PICTURES = [
+  'docId',
+  'fileId',
+  'avatar',
+  'logoFileId',
+  'logoPrintFileId',
+  'modelDocId',
+  'logoDocId',
+];
+
+const NAMED = new Set(Object.values(ENTITIES).map(({ kind }) => kind));
+
+let names = new Map<string, Map<string, string>>();
+onWrite((kind) => {
+  if (kind === '' || NAMED.has(kind)) names = new Map();
+});
+
+function namesOf({ kind, name, typeId }: (typeof ENTITIES)[string], unitId: number) {
+  const key = [kind, typeId, unitId].join();
+  let known = names.get(key);
+  if (!known) {
+    const found = rows<{ id: number; name: string }>(
+      typeId
+        ? `SELECT json_extract(data, '$.codeValue') id, json_extract(data, ?) name FROM rec
+           WHERE kind = ? AND unitId = ? AND json_extract(data, '$.typeId') = ?`
+        : 'SELECT id, json_extract(data, ?) name FROM rec WHERE kind = ? AND unitId = ?',
+      `$.${name}`,
+      kind,
+      unitId,
+      ...(typeId ? [typeId] : []),
+    );
+    known = new Map(found.map((entry) => [String(entry.id), entry.name]));
+    names.set(key, known);
+  }
+  return known;
+}
+
+/** The display text of an id field; of a joined list the texts joined. */
+export function caption(field: string, given: unknown, session: Pick<Session, 'unitId'>) {
+  const entity = ENTITIES[field];
+  if (!entity || !given) return '';
+  const known = namesOf(entity, session.unitId);
+  const texts = String(given)
+    .split(',')
+    .flatMap((id) => known.get(id) ?? []);
+  if (texts.length || field !== 'compId') return texts.join();
+  return namesOf(supplier, session.unitId).get(String(given)) ?? '';
+}
+
+export function pictureVariants(docIds: unknown, { origin }: Pick<Session, 'origin'>) {
+  const address = (id: string, size: string) =>
+    `${origin}/doc/stream/${encodeURIComponent(id)}!${size}`;
+  return String(docIds ?? '')
+    .split(',')
+    .filter(Boolean)
+    .map((id) => ({
+      org: [address(id, 'org')],
+      h120: [address(id, 'h120')],
+      h360: [address(id, 'h360')],
+      h640: [address(id, 'h640')],
+    }));
+}
+
+/** Rows with the display texts of their id fields and the addresses of their pictures. */
+export function withCaptions<Row extends Form>(list: Row[], session: Session) {
+  return list.map((row) => {
+    const vxCaption: Form = {};
+    const vxDocCaptions: Form = {};
+    for (const [field, given] of Object.entries(row)) {
+      if (!given || typeof given === 'object') continue;
+      if (field in ENTITIES) vxCaption[field] = caption(field, given, session);
+      if (PICTURES.includes(field)) vxDocCaptions[field] = pictureVariants(given, session);
+    }
+    return {
+      ...row,
+      vxCaption: { ...vxCaption, ...row.vxCaption },
+      ...(Object.keys(vxDocCaptions).length && {
+        vxDocCaptions: { ...vxDocCaptions, ...row.vxDocCaptions },
+      }),
+    };
+  });
+}

@@ -1,0 +1,200 @@
+import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { dirname } from 'node:path';
+import sqlite3, { type Database, type JSValue, type Statement } from 'node-sqlite3-wasm';
+
+type Row = Record<string, JSValue>;
+
+const SCHEMA = `
+  CREATE TABLE IF NOT EXISTS rec(
+    id INTEGER PRIMARY KEY,
+    kind TEXT NOT NULL,
+    unitId INTEGER NOT NULL,
+    shopId INTEGER NOT NULL,
+    flag INTEGER NOT NULL,
+    rev INTEGER NOT NULL,
+    data TEXT NOT NULL
+  );
+  CREATE INDEX IF NOT EXISTS rec_by_kind ON rec(kind, unitId, flag);
+  CREATE INDEX IF NOT EXISTS rec_by_rev ON rec(kind, rev);
+  CREATE INDEX IF NOT EXISTS rec_by_style ON rec(kind, json_extract(data, '$.tenantSpuId'))
+    WHERE kind IN ('dres_style_detail', 'dres_shop_sku');
+  CREATE INDEX IF NOT EXISTS rec_by_date ON rec(kind, json_extract(data, '$.proDate'))
+    WHERE json_extract(data, '$.proDate') IS NOT NULL;
+  CREATE INDEX IF NOT EXISTS rec_by_key ON rec(json_extract(data, '$.hashKey'))
+    WHERE json_extract(data, '$.hashKey') IS NOT NULL;
+
+  -- Which fields the records of a kind have: only these filter a list.
+  CREATE TABLE IF NOT EXISTS field(kind TEXT, name TEXT, PRIMARY KEY(kind, name)) WITHOUT ROWID;
+
+  CREATE TABLE IF NOT EXISTS line(
+    id INTEGER PRIMARY KEY,
+    bill INTEGER NOT NULL,
+    kind TEXT NOT NULL,
+    unitId INTEGER NOT NULL,
+    shopId INTEGER NOT NULL,
+    flag INTEGER NOT NULL,
+    proDate TEXT NOT NULL,
+    compId INTEGER NOT NULL,
+    ownerId INTEGER NOT NULL,
+    tenantSpuId INTEGER NOT NULL,
+    colorId INTEGER NOT NULL,
+    sizeId INTEGER NOT NULL,
+    typeId INTEGER NOT NULL,
+    num REAL NOT NULL,
+    price REAL NOT NULL,
+    realPrice REAL NOT NULL,
+    money REAL NOT NULL,
+    -- What the pieces cost the shop when they were sold.
+    cost REAL NOT NULL,
+    returnNum REAL NOT NULL DEFAULT 0,
+    data TEXT NOT NULL
+  );
+  CREATE INDEX IF NOT EXISTS line_by_bill ON line(bill);
+  CREATE INDEX IF NOT EXISTS line_by_date ON line(kind, proDate);
+  CREATE INDEX IF NOT EXISTS line_by_style ON line(tenantSpuId, kind);
+  CREATE INDEX IF NOT EXISTS line_by_party ON line(compId, kind);
+
+  CREATE TABLE IF NOT EXISTS flow(
+    id INTEGER PRIMARY KEY,
+    bill INTEGER NOT NULL,
+    what TEXT NOT NULL,
+    a INTEGER NOT NULL,
+    b INTEGER NOT NULL,
+    c INTEGER NOT NULL,
+    d INTEGER NOT NULL,
+    num REAL NOT NULL,
+    proDate TEXT NOT NULL
+  );
+  CREATE INDEX IF NOT EXISTS flow_by_bill ON flow(bill);
+  CREATE INDEX IF NOT EXISTS flow_by_what ON flow(what, a, b, proDate);
+
+  CREATE TABLE IF NOT EXISTS total(
+    what TEXT, a INTEGER, b INTEGER, c INTEGER, d INTEGER, num REAL NOT NULL,
+    PRIMARY KEY(what, a, b, c, d)
+  ) WITHOUT ROWID;
+  CREATE INDEX IF NOT EXISTS total_by_style ON total(b, what);
+  CREATE TRIGGER IF NOT EXISTS flow_added AFTER INSERT ON flow BEGIN
+    INSERT INTO total VALUES(new.what, new.a, new.b, new.c, new.d, new.num)
+    ON CONFLICT DO UPDATE SET num = round(num + new.num, 6);
+  END;
+  CREATE TRIGGER IF NOT EXISTS flow_removed AFTER DELETE ON flow BEGIN
+    UPDATE total SET num = round(num - old.num, 6)
+    WHERE what = old.what AND a = old.a AND b = old.b AND c = old.c AND d = old.d;
+  END;
+
+  CREATE TABLE IF NOT EXISTS sent(
+    key TEXT, unitId INTEGER, form TEXT NOT NULL, reply TEXT NOT NULL,
+    PRIMARY KEY(key, unitId)
+  ) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS session(
+    id TEXT PRIMARY KEY, userId INTEGER NOT NULL, data TEXT NOT NULL
+  ) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS file(id TEXT PRIMARY KEY, type TEXT NOT NULL, content BLOB NOT NULL);
+`;
+
+const watchers = new Set<(kind: string) => void>();
+
+/** Hears the kind of every written record, and "" when anything may have changed. */
+export function onWrite(watcher: (kind: string) => void) {
+  watchers.add(watcher);
+}
+
+export function tellWritten(kind: string) {
+  for (const watcher of watchers) watcher(kind);
+}
+
+let database: Database | undefined;
+let openFile = '';
+let statements = new Map<string, Statement>();
+
+function opened() {
+  if (!database) throw new Error('The database is not open');
+  return database;
+}
+
+function isRunning(pid: number) {
+  try {
+    process.kill(pid, 0);
+    return pid !== process.pid;
+  } catch {
+    return false;
+  }
+}
+
+/** Two processes would damage the file; the lock that a killed one leaves behind is in the way. */
+function claim(file: string) {
+  mkdirSync(dirname(file), { recursive: true });
+  const ownerFile = `${file}.pid`;
+  const owner = existsSync(ownerFile) ? Number(readFileSync(ownerFile, 'utf8')) : 0;
+  if (owner && isRunning(owner)) {
+    throw new Error(`${file} is in use by process ${owner}. If that isn't so, delete ${ownerFile}`);
+  }
+  writeFileSync(ownerFile, String(process.pid));
+  rmSync(`${file}.lock`, { recursive: true, force: true });
+}
+
+export function openDb(file: string) {
+  closeDb();
+  if (file !== ':memory:') claim(file);
+  openFile = file;
+  database = new sqlite3.Database(file);
+  database.exec('PRAGMA locking_mode = EXCLUSIVE');
+  database.exec('PRAGMA journal_mode = WAL');
+  database.exec('PRAGMA synchronous = NORMAL');
+  database.exec('PRAGMA cache_size = -65536');
+  database.exec(SCHEMA);
+  tellWritten('');
+}
+
+export function closeDb() {
+  for (const statement of statements.values()) statement.finalize();
+  statements = new Map();
+  if (!database) return;
+  database.close();
+  database = undefined;
+  rmSync(`${openFile}.pid`, { force: true });
+}
+
+function prepared(sql: string) {
+  let statement = statements.get(sql);
+  if (!statement) {
+    statement = opened().prepare(sql);
+    statements.set(sql, statement);
+  }
+  return statement;
+}
+
+/** All rows of a query. Values are always bound. */
+export function rows<T = Row>(sql: string, ...values: JSValue[]) {
+  return prepared(sql).all(values) as T[];
+}
+
+export function row<T = Row>(sql: string, ...values: JSValue[]) {
+  return (prepared(sql).get(values) ?? undefined) as T | undefined;
+}
+
+/** The first column of the first row. */
+export function value<T = number>(sql: string, ...values: JSValue[]) {
+  const found = row(sql, ...values);
+  return (found && Object.values(found)[0]) as T | undefined;
+}
+
+export function run(sql: string, ...values: JSValue[]) {
+  return prepared(sql).run(values);
+}
+
+/** Everything that `work` writes, or nothing when it throws. */
+export function transaction<T>(work: () => T): T {
+  const db = opened();
+  if (db.inTransaction) return work();
+  run('BEGIN IMMEDIATE');
+  try {
+    const result = work();
+    run('COMMIT');
+    return result;
+  } catch (error) {
+    if (db.inTransaction) run('ROLLBACK');
+    tellWritten('');
+    throw error;
+  }
+}

@@ -1,0 +1,162 @@
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { call } from './call';
+import { pictureVariants } from './captions';
+import { closeDb, openDb } from './db';
+import { findPicture, savePicture } from './pictures';
+import { closeListeners, listen } from './push';
+import { prepareShop } from './seed';
+import type { Form } from './session';
+import { sendStatic } from './staticFiles';
+import { testControl } from './testControl';
+
+const MAX_BYTES = 64 * 1024 * 1024;
+
+const OPEN_TO_ALL = {
+  'Access-Control-Allow-Origin': '*',
+  'Access-Control-Allow-Headers': '*',
+  'Cross-Origin-Resource-Policy': 'cross-origin',
+};
+
+function sendJson(response: ServerResponse, content: object) {
+  const headers = { ...OPEN_TO_ALL, 'Content-Type': 'application/json; charset=utf-8' };
+  response.writeHead(200, headers).end(JSON.stringify(content));
+}
+
+async function readBody(request: IncomingMessage) {
+  const chunks: Buffer[] = [];
+  let size = 0;
+  for await (const chunk of request) {
+    size += chunk.length;
+    if (size > MAX_BYTES) throw new Error('The request is too large');
+    chunks.push(chunk);
+  }
+  return Buffer.concat(chunks);
+}
+
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+async function answerCall(request: IncomingMessage, response: ServerResponse, url: URL) {
+  const body = await readBody(request);
+  // Some callers repeat their fields in the address.
+  const form: Form = Object.fromEntries([
+    ...url.searchParams,
+    ...new URLSearchParams(body.toString()),
+  ]);
+  const apiKey = String(form.apiKey);
+  if (apiKey === 'test-control' && testControl.isOn) {
+    testControl.set(form.method, JSON.parse(form.rule ?? '{}'));
+    return sendJson(response, { code: 0, data: { calls: testControl.calls(form.method) } });
+  }
+  const { delayMs, drop, refuse, code = -1 } = testControl.take(apiKey, form);
+  if (delayMs) await pause(delayMs);
+  if (drop === 'before') return response.destroy();
+  const reply = refuse ? { code, msg: refuse, data: null } : call(form, url.origin);
+  if (drop === 'after') return response.destroy();
+  sendJson(response, reply);
+}
+
+async function receivePicture(request: IncomingMessage, response: ServerResponse) {
+  const body = await readBody(request);
+  const headers = { 'Content-Type': String(request.headers['content-type']) };
+  const [file] = (await new Response(body, { headers }).formData()).getAll('file') as unknown[];
+  if (!(file instanceof Blob)) return sendJson(response, { code: -1, msg: '没有收到文件' });
+  const id = savePicture(file.type, new Uint8Array(await file.arrayBuffer()));
+  sendJson(response, { code: 0, msg: '', data: { val: id } });
+}
+
+function sendPicture(response: ServerResponse, path: string) {
+  const [id] = decodeURIComponent(path.split('/doc/stream/')[1]).split('!');
+  const picture = findPicture(id);
+  if (!picture) return response.writeHead(404, OPEN_TO_ALL).end();
+  // A stored file can hold anything: no browser may run it as a page of this address.
+  const headers = {
+    ...OPEN_TO_ALL,
+    'Content-Type': picture.type.startsWith('image/') ? picture.type : 'application/octet-stream',
+    'Content-Security-Policy': "default-src 'none'; style-src 'unsafe-inline'",
+    'X-Content-Type-Options': 'nosniff',
+    'Cache-Control': 'public, max-age=31536000, immutable',
+  };
+  response.writeHead(200, headers).end(picture.content);
+}
+
+function sendWebPage(response: ServerResponse) {
+  response.writeHead(200, {
+    ...OPEN_TO_ALL,
+    'Content-Type': 'text/html; charset=utf-8',
+    'Cross-Origin-Embedder-Policy': 'require-corp',
+  });
+  response.end(`<!doctype html><html lang="zh"><meta charset="utf-8">
+<meta name="viewport" content="width=device-width"><title>Quillo</title>
+<body style="font:16px system-ui;margin:15vh 8vw;text-align:center;color:#888">
+<p>此页面由联网服务提供，本机服务器没有它的内容。</p>`);
+}
+
+async function answer(request: IncomingMessage, response: ServerResponse, staticDir?: string) {
+  const url = new URL(request.url ?? '/', `http://${request.headers.host ?? 'localhost'}`);
+  const path = url.pathname.replace(/\/{2,}/g, '/');
+  if (request.method === 'OPTIONS') return response.writeHead(204, OPEN_TO_ALL).end();
+  if (path.endsWith('/api.do')) return answerCall(request, response, url);
+  if (path.endsWith('/check.do')) return sendJson(response, { code: 0 });
+  if (path.endsWith('/doc/batchMultiUrls.do')) {
+    const ids = (url.searchParams.get('ids') ?? '').split(',').filter(Boolean);
+    const data = Object.fromEntries(ids.map((id) => [id, pictureVariants(id, url)]));
+    return sendJson(response, { code: 0, data });
+  }
+  if (path.endsWith('/upload.do')) return receivePicture(request, response);
+  if (path.includes('/doc/stream/')) return sendPicture(response, path);
+  if (path === '/push') return listen(url.searchParams.get('cid') ?? '', response);
+  // Usage statistics and log files have no reader here.
+  if (path.endsWith('.do')) return sendJson(response, { code: 0 });
+  if (path.startsWith('/web/')) return sendWebPage(response);
+  if (staticDir) return sendStatic(staticDir, decodeURIComponent(path), request, response);
+  response.writeHead(404, OPEN_TO_ALL).end();
+}
+
+interface ServerOptions {
+  /** 0 takes a free one. */
+  port: number;
+  /** ":memory:" for a shop that ends with the process. */
+  dbFile: string;
+  /** The exported application. */
+  staticDir?: string;
+  /** Lets tests delay, cut or refuse calls. */
+  testControl?: boolean;
+}
+
+export async function startServer(options: ServerOptions) {
+  const server = createServer((request, response) => {
+    answer(request, response, options.staticDir).catch((error) => {
+      console.error(request.url, error);
+      if (!response.headersSent) response.writeHead(500, OPEN_TO_ALL);
+      response.end();
+    });
+  });
+  // The port comes first: who can't have it must not touch the file of the server that has it.
+  await new Promise<void>((resolve, reject) => {
+    server.once('error', reject);
+    server.listen(options.port, process.env.HOST ?? '127.0.0.1', resolve);
+  });
+  const close = async () => {
+    closeListeners();
+    server.closeAllConnections();
+    await new Promise((resolve) => server.close(resolve));
+    closeDb();
+  };
+  try {
+    openDb(options.dbFile);
+    prepareShop();
+    testControl.start(Boolean(options.testControl));
+  } catch (error) {
+    await close();
+    throw error;
+  }
+  return { port: (server.address() as AddressInfo).port, close };
+}
+
+if (process.argv[1] === __filename) {
+  const port = Number(process.env.PORT ?? 4000);
+  startServer({ port, dbFile: process.env.DB ?? '.data/shop.db' }).then((server) => {
+    console.log(`The shop's server answers at http://localhost:${server.port}`);
+  });
+}

@@ -1,0 +1,15 @@
+import config from './methods/config';
+import login from './methods/login';
+import sync from './methods/sync';
+import type { Handler } from './session';
+
+// Every file of `methods/` has a line here.
+const areas = { config, login, sync };
+
+export const methods: Record<string, Handler> = {};
+for (const [area, own] of Object.entries<Record<string, Handler>>(areas)) {
+  for (const [name, handler] of Object.entries(own)) {
+    if (name in methods) throw new Error(`${name} is defined twice, also in methods/${area}.ts`);
+    methods[name] = handler;
+  }
+}

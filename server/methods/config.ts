@@ -1,0 +1,182 @@
+import { DictType } from '../../src/db/DictType';
+import { OWNER, paramsOf, saveParam } from '../params';
+import { find, flag, list, listRecords, records, save, update } from '../record';
+import { type Form, type Handler, refuse, type Session } from '../session';
+
+const ids = (text: unknown) =>
+  String(text ?? '')
+    .split(',')
+    .map(Number)
+    .filter((id) => Number.isFinite(id));
+
+/** Parameters are kept by owner alone, so the ids must be within the caller's unit. */
+function ownersOf({ ownerKind, ownerId }: Form, session: Session) {
+  const kind = Number(ownerKind);
+  const asked = ids(ownerId);
+  const isOwn: Record<number, (id: number) => unknown> = {
+    [OWNER.system]: () => true,
+    [OWNER.tenant]: () => true,
+    [OWNER.unit]: (id) => id === session.unitId,
+    [OWNER.shop]: (id) => find('shop', id, session),
+    [OWNER.role]: (id) => find('role', id, session),
+    [OWNER.user]: (id) => find('hr_staff', id, session),
+  };
+  return { kind, owners: asked.filter((id) => isOwn[kind]?.(id)) };
+}
+
+function readParams(form: Form, codes: string[], session: Session): Record<string, string> {
+  const { kind, owners } = ownersOf(form, session);
+  // With several positions the first one that says something counts.
+  return Object.assign({}, ...owners.map((owner) => paramsOf(kind, owner, codes)).reverse());
+}
+
+const saveParams: Handler = ({ ownerKind, data, list: entries = data }, session) => {
+  for (const entry of [entries].flat().filter(Boolean)) {
+    const { kind, owners } = ownersOf({ ownerKind, ...entry }, session);
+    if (!owners.length) refuse('没有权限修改此参数');
+    for (const ownerId of owners) {
+      saveParam({ ownerKind: kind, ownerId }, entry.code, entry.val, session);
+    }
+  }
+  return { val: 1 };
+};
+
+/** Rights of all positions that the person holds and that are in use. */
+export function ownRoles(session: Session) {
+  const staff = find('hr_staff', session.userId, session);
+  return ids(staff?.roleIds).flatMap((id) => {
+    const role = find('role', id, session);
+    return role?.flag === 1 ? role : [];
+  });
+}
+
+const ownFunctions: Handler = (_form, session) => {
+  const codes = ownRoles(session).flatMap(({ funcs }) => (funcs ?? []) as { id: string }[]);
+  return { rows: [...new Set(codes.map(({ id }) => id))].map((id) => ({ id })) };
+};
+
+const ownColumns: Handler = ({ roleId }, session) => ({
+  rows: ids(roleId).flatMap((id) => find('role', id, session)?.cols ?? []),
+});
+
+/** A unit of measure saved as the standard one takes that mark from the others. */
+function prepareDict(form: Form, session: Session) {
+  const typeId = Number(form.typeId);
+  const props = typeof form.props === 'string' && form.props ? JSON.parse(form.props) : form.props;
+  if (typeId === DictType.unit && String(props?.isDef) === '1') {
+    for (const entry of records('sc_dict', { typeId }, session)) {
+      if (entry.id === Number(form.id)) continue;
+      const others = JSON.parse(entry.props || '{}');
+      if (String(others.isDef) !== '1') continue;
+      update('sc_dict', entry.id, { props: JSON.stringify({ ...others, isDef: '0' }) }, session);
+    }
+  }
+  const sameName = records('sc_dict', { typeId, codeName: form.codeName }, session).find(
+    ({ id, parentCode }) =>
+      id !== Number(form.id) && Number(parentCode ?? 0) === Number(form.parentCode ?? 0),
+  );
+  if (form.codeName && sameName) refuse(`“${form.codeName}”已存在`);
+  return {
+    ...form,
+    ...(form.typeId !== undefined && { typeId }),
+    ...(props !== undefined && { props: JSON.stringify(props) }),
+  };
+}
+
+const saveDict: Handler = (form, session) => {
+  const saved = save('sc_dict', prepareDict)(form, session) as { val: number };
+  const entry = find('sc_dict', saved.val, session);
+  if (entry && !entry.codeValue) {
+    const fields = { codeValue: entry.id, rootId: 0, parentCode: 0, showOrder: 0, ...entry };
+    update('sc_dict', entry.id, { ...fields, codeValue: entry.id }, session);
+  }
+  return { ...saved, codeValue: entry?.codeValue || saved.val };
+};
+
+const updateOrder =
+  (kind: string): Handler =>
+  ({ list: entries = [] }, session) => {
+    for (const { id, showOrder } of entries) update(kind, id, { showOrder }, session);
+    return { val: 1 };
+  };
+
+export default {
+  'vx-config-param-getParamVals': (form, session) =>
+    readParams(form, String(form.codes ?? '').split(','), session),
+  'vx-config-param-getParamVal': (form, session) => ({
+    val: readParams(form, [String(form.code)], session)[form.code],
+  }),
+  'vx-config-saveSystemParam': saveParams,
+
+  'vx-config-syncUserFuncs': ownFunctions,
+  'vx-config-syncGeneralFuncs': ownColumns,
+  'vx-config-syncImageServerUrl': (_form, { origin }) => ({
+    val: `${origin}/`,
+    docCenterUrl: `${origin}/`,
+    docCenterUrls: [`${origin}/`],
+  }),
+  'vx-config-loadVipRulesColor': () => ({ rows: RANK_COLORS }),
+  'vx-config-region-export': () => ({ rows: [], ext: {} }),
+  'vx-rofa-bot-status': () => ({ flag: '0' }),
+  'vx-rofa-svip-available': () => ({ available: 1 }),
+  'vx-rofa-chain-shop-useChainScore': () => ({ val: false }),
+
+  'vx-config-currency-get': (_form, session) => {
+    const currency = find('unit', session.unitId, session)?.currency ?? 'CNY';
+    return CURRENCIES.find(({ abbr }) => abbr === currency);
+  },
+  'vx-config-currency-list': () => ({ rows: CURRENCIES }),
+  'vx-config-currency-save': ({ abbr }, session) => {
+    if (!CURRENCIES.some((currency) => currency.abbr === abbr)) refuse('不支持的货币');
+    update('unit', session.unitId, { currency: abbr }, session);
+    return { val: 1 };
+  },
+
+  'vx-config-list-dict': list('sc_dict', {
+    orderBy: 'showOrder,id',
+    search: ['codeName', 'namepy'],
+  }),
+  'vx-config-save-dict': saveDict,
+  'vx-config-enable-dict': flag('sc_dict', 1),
+  'vx-config-disable-dict': flag('sc_dict', 0),
+  'vx-config-batchUpdateDictShowOrder': updateOrder('sc_dict'),
+  'vx-config-batchUpdateGoodsClassShowOrder': updateOrder('dres_style_class'),
+  'vx-qtr2-conf-dictListWithDresNum': (form, session) => {
+    const field = PROPERTY_OF[Number(form.typeId)];
+    return listRecords('sc_dict', form, session, {
+      orderBy: 'showOrder,id',
+      each: (entry) => ({
+        ...entry,
+        dresSpuCount: field
+          ? records('dres_style', { [field]: entry.codeValue }, session).length
+          : 0,
+      }),
+    });
+  },
+} satisfies Record<string, Handler>;
+
+/** The field of a style that holds an entry of the dictionary. */
+const PROPERTY_OF: Record<number, string> = {
+  [DictType.brand]: 'brandId',
+  [DictType.season]: 'season',
+  [DictType.unit]: 'unit',
+};
+
+const RANK_COLORS = [
+  { color: '#8C9BB0', darkColor: '#6F7D92' },
+  { color: '#5B8FF9', darkColor: '#3F6FD1' },
+  { color: '#C9A063', darkColor: '#A47F47' },
+  { color: '#9A6BD8', darkColor: '#7A4FB4' },
+  { color: '#3A3A44', darkColor: '#5A5A66' },
+];
+
+const CURRENCIES = [
+  { abbr: 'CNY', name: '人民币', unit: '元', symbol: '¥' },
+  { abbr: 'HKD', name: '港币', unit: '港元', symbol: 'HK$' },
+  { abbr: 'USD', name: '美元', unit: '美元', symbol: '$' },
+  { abbr: 'EUR', name: '欧元', unit: '欧元', symbol: '€' },
+  { abbr: 'MYR', name: '马来西亚林吉特', unit: '林吉特', symbol: 'RM' },
+  { abbr: 'THB', name: '泰铢', unit: '泰铢', symbol: '฿' },
+  { abbr: 'IDR', name: '印尼盾', unit: '印尼盾', symbol: 'Rp' },
+  { abbr: 'KHR', name: '柬埔寨瑞尔', unit: '瑞尔', symbol: '៛' },
+];

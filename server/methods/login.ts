@@ -1,0 +1,176 @@
+import { row, rows, run } from '../db';
+import { hashPassword, isPassword } from '../passwords';
+import { registerDevice } from '../push';
+import { find, get, insert, type Rec, timeText, update } from '../record';
+import { type Form, type Handler, refuse, type Session } from '../session';
+import { changeSession, endSession, findSession, openSession, sessionsOf } from '../sessions';
+import { checkCode, sendCode } from '../smsCodes';
+
+interface Login {
+  id: number;
+  mobile: string;
+  password: string;
+  /** How many devices may be logged in at once; 0 for any number. */
+  sessionLimit: number;
+}
+
+/** An account logs in with one number and works in one or several units. */
+function findLogin(mobile: unknown): Login {
+  const found = row<{ data: string }>(
+    "SELECT data FROM rec WHERE kind = 'login' AND json_extract(data, '$.mobile') = ?",
+    String(mobile ?? '').replace(/\s/g, ''),
+  );
+  return found ? JSON.parse(found.data) : refuse('账号不存在');
+}
+
+function staffOf(mobile: string): Rec[] {
+  return rows<{ data: string }>(
+    `SELECT data FROM rec
+     WHERE kind = 'hr_staff' AND flag = 1 AND json_extract(data, '$.mobile') = ? ORDER BY id`,
+    mobile,
+  ).map(({ data }) => JSON.parse(data));
+}
+
+function loginRecord(staff: Rec, shopId: number, sessionId: string, loginTime: string) {
+  const unit = get('unit', staff.unitId, staff);
+  const roles = String(staff.roleIds ?? '')
+    .split(',')
+    .flatMap((id) => find('role', id, staff) ?? []);
+  const industry = staff.extProps?.commonIndustry ?? unit.commonIndustry;
+  return {
+    userId: staff.id,
+    userName: staff.userName,
+    loginName: staff.mobile,
+    mobile: staff.mobile,
+    deviceNo: staff.mobile,
+    uniCode: unit.uniCode,
+    tenantId: unit.tenantId,
+    unitId: staff.unitId,
+    shopId,
+    shopName: get('shop', shopId, staff).name,
+    roleIds: staff.roleIds ?? '',
+    roleCodes: staff.roleCodes ?? '',
+    roleNames: roles.map(({ name }) => name).join(),
+    sessionId,
+    loginTime,
+    extProps: industry ? { commonIndustry: industry } : {},
+  };
+}
+
+const ELSEWHERE = -610;
+
+function logIn({ mobile, sessionLimit }: Login, { unitId, force }: Form) {
+  const places = staffOf(mobile);
+  const staff = places.find((place) => place.unitId === Number(unitId)) ?? places[0];
+  if (!staff) refuse('账号已停用');
+  const others = sessionsOf(staff.id);
+  if (sessionLimit && others.length >= sessionLimit) {
+    if (!force) refuse('该账号已在其他设备登录，是否继续登录？', ELSEWHERE);
+    for (const { id } of others.slice(0, others.length - sessionLimit + 1)) endSession(id);
+  }
+  const loginTime = timeText();
+  const { unitId: unit, shopId } = staff;
+  const sessionId = openSession(staff.id, { unitId: unit, shopId, loginTime });
+  return loginRecord(staff, shopId, sessionId, loginTime);
+}
+
+function serverLines({ origin }: Session) {
+  return { urls: [`${origin}/`], clusterId: 1, proAuthType: '0' };
+}
+
+const loginByPassword: Handler = (form) => {
+  const login = findLogin(form.mobile);
+  if (!isPassword(form.password, login.password)) refuse('账号或密码错误');
+  return logIn(login, form);
+};
+
+const loginByCode: Handler = (form) => {
+  const login = findLogin(form.mobile);
+  checkCode(login.mobile, form.verifyCode);
+  return logIn(login, form);
+};
+
+function sessionRecord(session: Session) {
+  const staff = get('hr_staff', session.userId, session);
+  const own = sessionsOf(staff.id).find(({ id }) => id === session.id);
+  return loginRecord(staff, session.shopId, session.id, own?.loginTime ?? timeText());
+}
+
+const changeUnit: Handler = ({ unitId, shopId }, session) => {
+  const { mobile } = get('hr_staff', session.userId, session);
+  const staff = staffOf(mobile).find((place) => place.unitId === Number(unitId));
+  if (!staff) refuse('您没有该店铺的权限');
+  const shop = get('shop', shopId || staff.shopId, staff);
+  const isAllowed = String(staff.shopIds ?? staff.shopId)
+    .split(',')
+    .includes(String(shop.id));
+  if (!isAllowed) refuse('您没有该店铺的权限');
+  const loginTime = timeText();
+  run('UPDATE session SET userId = ? WHERE id = ?', staff.id, session.id);
+  changeSession(session.id, { unitId: staff.unitId, shopId: shop.id, loginTime });
+  return { ...loginRecord(staff, shop.id, session.id, loginTime), ...serverLines(session) };
+};
+
+const changePassword: Handler = ({ oldPassword, newPassword }, session) => {
+  const login = findLogin(get('hr_staff', session.userId, session).mobile);
+  if (!isPassword(oldPassword, login.password)) refuse('原密码错误');
+  if (String(newPassword ?? '').length < 6) refuse('新密码至少6位');
+  const owner = { ...session, unitId: 0 };
+  update('login', login.id, { password: hashPassword(newPassword) }, owner);
+  return { val: 1 };
+};
+
+export default {
+  'vx-config-ugr-tenant-device-getServerURLByDevice': (_form, session) => serverLines(session),
+  'vx-config-ugr-unit-findDeviceUnit': ({ deviceNo }) => ({
+    rows: staffOf(findLogin(deviceNo).mobile).map(({ unitId }, index) => ({
+      id: unitId,
+      isDefault: index ? 0 : 1,
+    })),
+  }),
+  'vx-mdm-staff-sendCode': ({ mobile, deviceNo }) => sendCode(mobile ?? deviceNo),
+  'vx-mdm-rofa-loginByPassword': loginByPassword,
+  'vx-mdm-rofa-login': loginByCode,
+  'vx-mdm-session-valid': ({ sessionId }, { origin }) => {
+    const session = findSession(sessionId, origin);
+    return session ? { val: true, sessionBean: sessionRecord(session) } : { val: false };
+  },
+  'vx-mdm-user-logout': (_form, session) => {
+    endSession(session.id);
+    return { val: 1 };
+  },
+  'vx-mdm-rofa-change-unit': changeUnit,
+  'vx-mdm-staff-checkPassword': ({ password }, session) => {
+    const login = findLogin(get('hr_staff', session.userId, session).mobile);
+    if (!isPassword(password, login.password)) refuse('密码错误');
+    return { val: 1 };
+  },
+  'vx-mdm-staff-updateRofaPassword': changePassword,
+  'vx-config-checkHasPassword': () => ({ val: true }),
+  'vx-mdm-user-registerMessageCid': ({ cid }, session) => {
+    registerDevice(String(cid), session.userId);
+    return { val: 1 };
+  },
+  'vx-config-sysDictTree': () => ({ options: INDUSTRIES }),
+  'vx-config-ugr-unit-transUpdateIndustry': ({ industryId }, session) => {
+    const staff = get('hr_staff', session.userId, session);
+    const extProps = { ...staff.extProps, commonIndustry: Number(industryId) };
+    update('hr_staff', staff.id, { extProps }, session);
+    return { val: 1 };
+  },
+} satisfies Record<string, Handler>;
+
+const INDUSTRIES = [
+  { code: 1, name: '服装' },
+  { code: 2, name: '鞋帽箱包' },
+  { code: 3, name: '母婴用品' },
+  { code: 4, name: '家纺布艺' },
+  { code: 5, name: '百货超市' },
+  { code: 6, name: '其他行业' },
+];
+
+/** Makes an account for a number; it belongs to no unit, because it may work in several. */
+export function addLogin(mobile: string, passwordHash: string, sessionLimit = 0) {
+  const nobody = { id: '', unitId: 0, shopId: 0, userId: 0, isBoss: false, origin: '' };
+  insert('login', { mobile, password: passwordHash, sessionLimit }, nobody);
+}

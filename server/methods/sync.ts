@@ -1,0 +1,41 @@
+import { syncedTables, type TableType } from '../../src/db/tableTypes';
+import { rows } from '../db';
+import { type Handler, refuse } from '../session';
+
+type Columns = [name: string, definition: string][];
+
+/** The columns of a local table: dates are milliseconds there. */
+function project(data: Record<string, unknown>, columns: Columns) {
+  const row: Record<string, unknown> = { flag: data.flag };
+  for (const [name, definition] of columns) {
+    const stored = data[name];
+    const isDate = definition.startsWith('datetime') && typeof stored === 'string';
+    row[name] = isDate ? Date.parse(stored.replace(' ', 'T')) || null : stored;
+  }
+  return row;
+}
+
+const MOST_ROWS = 10_000;
+
+/** The records of a table that changed after a revision, the oldest change first. */
+const syncData: Handler = ({ table, lastSyncTime, pageSize }, { unitId }) => {
+  if (!Object.hasOwn(syncedTables, String(table))) refuse('没有这个数据表');
+  const columns: Columns = Object.entries(syncedTables[table as TableType].columns);
+  const size = Math.min(Number(pageSize) || MOST_ROWS, MOST_ROWS);
+  const after = Number(lastSyncTime) || 0;
+  const found = rows<{ rev: number; data: string }>(
+    'SELECT rev, data FROM rec WHERE kind = ? AND rev > ? AND unitId = ? ORDER BY rev LIMIT ?',
+    table,
+    after,
+    unitId,
+    size + 1,
+  );
+  const page = found.slice(0, size);
+  return {
+    rows: page.map(({ data }) => project(JSON.parse(data), columns)),
+    lastSyncTime: String(page.at(-1)?.rev ?? after),
+    more: found.length > size,
+  };
+};
+
+export default { 'vx-syncdata': syncData } satisfies Record<string, Handler>;

@@ -1,0 +1,11 @@
+import { randomBytes, scryptSync, timingSafeEqual } from 'node:crypto';
+
+export function hashPassword(password: string) {
+  const salt = randomBytes(16);
+  return `${salt.toString('base64')}.${scryptSync(password, salt, 32).toString('base64')}`;
+}
+
+export function isPassword(password: unknown, hash: string) {
+  const [salt, kept] = hash.split('.').map((part) => Buffer.from(part, 'base64'));
+  return timingSafeEqual(scryptSync(String(password ?? ''), salt, 32), kept);
+}

@@ -1,0 +1,38 @@
+import { randomUUID } from 'node:crypto';
+import { row, run } from './db';
+
+interface Picture {
+  type: string;
+  content: Uint8Array;
+}
+
+export function savePicture(type: string, content: Uint8Array) {
+  const id = randomUUID();
+  run('INSERT INTO file VALUES(?, ?, ?)', id, type, content);
+  return id;
+}
+
+const SHAPES: Record<string, string> = {
+  top: '<path d="M70 50 100 38q20 18 40 0l30 12 32 42-26 20-14-16v100H78V96l-14 16-26-20z"/>',
+  trousers: '<path d="M78 40h84l10 164h-40l-12-108-12 108H68z"/>',
+  skirt: '<path d="M88 42h64l6 22 34 130q-72 24-144 0L82 64z"/>',
+  dress: '<path d="M90 36q30 22 60 0l8 44-12 22 34 100H60l34-100-12-22z"/>',
+  coat: '<path d="M72 42 104 32l16 18 16-18 32 10 30 84-24 8-10-34 4 108H72l4-108-10 34-24-8z"/><path d="M120 50v158" stroke="#0003" stroke-width="3"/>',
+  shoe: '<path d="M52 130q34 6 54-34l20 6q6 34 62 40 12 4 12 26H48z"/>',
+  bag: '<path d="M58 96h124l10 100H48z"/><path d="M88 96q0-44 32-44t32 44" fill="none" stroke="#0005" stroke-width="7"/>',
+};
+
+/** A drawn piece of clothing: the id says which one and in what colour. */
+function drawn(id: string): Picture | undefined {
+  const [, shape, color] = id.match(/^goods-([a-z]+)-([0-9a-f]{6})$/) ?? [];
+  if (!(shape in SHAPES)) return;
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 240 240" width="640" height="640">
+<defs><linearGradient id="g" x2="0" y2="1"><stop stop-color="#fff"/><stop offset="1" stop-color="#e9ecef"/></linearGradient></defs>
+<path fill="url(#g)" d="M0 0h240v240H0z"/><g fill="#${color}" stroke="#0002" stroke-width="2" stroke-linejoin="round">${SHAPES[shape]}</g></svg>`;
+  return { type: 'image/svg+xml', content: Buffer.from(svg) };
+}
+
+/** The picture behind an address "…/doc/stream/<id>!<size>"; every size is the stored one. */
+export function findPicture(id: string): Picture | undefined {
+  return drawn(id) ?? row<Picture>('SELECT type, content FROM file WHERE id = ?', id);
+}

@@ -1,0 +1,465 @@
+import { pinyin } from 'pinyin-pro';
+import { AccountsTypes } from '../src/bill/AccountsTypes';
+import { DictType } from '../src/db/DictType';
+import { transaction, value } from './db';
+import {
+  BRAND_SYLLABLES,
+  BRANDS,
+  CLASSES,
+  COLORS,
+  GIVEN_NAMES,
+  SEASONS,
+  SIZE_GROUPS,
+  SUPPLIERS,
+  SURNAMES,
+} from './demoNames';
+import { addLogin } from './methods/login';
+import { OWNER, saveParam } from './params';
+import { hashPassword } from './passwords';
+import { seededRandom } from './random';
+import { dateText, insert, type Rec } from './record';
+import type { Form, Session } from './session';
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+const password = process.env.DEMO_PASSWORD || 'Quillo2026';
+
+/** Who can log in to the demonstration shop. */
+export const demoLogins = [
+  { who: '老板', account: '13800000001', password },
+  { who: '店长', account: '13800000002', password },
+  { who: '店员', account: '13800000003', password },
+];
+
+export const daysAgo = (days: number) => dateText(new Date(Date.now() - days * DAY_MS));
+
+const initials = (text: string) =>
+  pinyin(text, { pattern: 'first', toneType: 'none', type: 'array' }).join('').toLowerCase();
+
+export interface SeedOptions {
+  styles: number;
+  customers: number;
+}
+
+interface Unit {
+  session: Session;
+  shops: Rec[];
+}
+
+const unitSession = (unitId: number, shopId: number, userId: number): Session => ({
+  id: '',
+  unitId,
+  shopId,
+  userId,
+  isBoss: true,
+  origin: '',
+});
+
+function makeUnit(unitId: number, name: string, shopNames: string[]): Unit {
+  const session = unitSession(unitId, unitId * 10 + 1, unitId * 100 + 1);
+  const unit = { id: unitId, unitId, name, tenantId: 9000 + unitId, uniCode: `QL${1000 + unitId}` };
+  insert('unit', { ...unit, currency: 'CNY', commonIndustry: 1 }, session);
+  const shops = shopNames.map((shopName, index) => {
+    const id = unitId * 10 + index + 1;
+    return insert(
+      'shop',
+      {
+        id,
+        shopId: id,
+        name: shopName,
+        nameShort: shopName,
+        namePy: initials(shopName),
+        telephone: `0571-8800${unitId}${index}88`,
+        mobile: '13800000001',
+        showOrder: index,
+        detailAddr: ['人民路168号', '万象城3楼B12', '解放街25号'][index],
+        fileId: index ? '' : 'goods-bag-b98d62',
+        logoFileId: 'goods-dress-b6a2cc',
+        shopArea: 86,
+        annualRent: 180000,
+      },
+      session,
+    );
+  });
+  return { session, shops };
+}
+
+interface StaffSpec {
+  id: number;
+  name: string;
+  mobile: string;
+  role: Rec;
+  shops: Rec[];
+  sessionLimit?: number;
+  extProps?: Form;
+}
+
+function makeStaff({ session }: Unit, specs: StaffSpec[], passwordHash?: string) {
+  for (const { id, name, mobile, role, shops, sessionLimit, extProps } of specs) {
+    insert(
+      'hr_staff',
+      {
+        id,
+        shopId: shops[0].id,
+        shopIds: shops.map((shop) => shop.id).join(),
+        userName: name,
+        nickName: name,
+        namePy: initials(name),
+        mobile,
+        code: String(id),
+        rem: '',
+        roleIds: String(role.id),
+        roleCodes: role.code,
+        ...(extProps && { extProps }),
+      },
+      session,
+    );
+    if (passwordHash) addLogin(mobile, passwordHash, sessionLimit);
+  }
+}
+
+function makeDict({ session }: Unit) {
+  let order = 0;
+  return (typeId: number, codeName: string, fields: Form = {}) => {
+    order += 1;
+    const entry = {
+      typeId,
+      codeName,
+      namepy: initials(codeName),
+      bizCode: '',
+      accode: '',
+      rootId: 0,
+      parentCode: 0,
+      showOrder: order,
+      props: '',
+      rem: '',
+      ...fields,
+    };
+    // Most entries are known by their id.
+    const id = (value('SELECT max(id) FROM rec') ?? 0) + 1;
+    return insert('sc_dict', { id, codeValue: id, ...entry }, session);
+  };
+}
+
+function makeDictionaries(unit: Unit) {
+  const add = makeDict(unit);
+  const colorGroup = add(DictType.colorGroup, '常用色');
+  add(DictType.colorGroup, '旧色系', { flag: 0 });
+  const colors = COLORS.map(([name, rgb]) => ({
+    rgb,
+    code: add(DictType.color, name, { parentCode: colorGroup.codeValue }).codeValue as number,
+  }));
+  const anyColor = add(DictType.color, '均色', {
+    parentCode: colorGroup.codeValue,
+    props: JSON.stringify({ type: 'js' }),
+  });
+  const sizes: Record<string, number[]> = {};
+  for (const [name, entries] of Object.entries(SIZE_GROUPS)) {
+    const group = add(DictType.sizeGroup, name);
+    sizes[name] = entries.map(
+      (size) => add(DictType.size, size, { parentCode: group.codeValue }).codeValue,
+    );
+  }
+  const anySize = add(DictType.size, '均码', { props: JSON.stringify({ type: 'jm' }) });
+  const more = BRAND_SYLLABLES.flatMap((a) => BRAND_SYLLABLES.map((b) => `${a}${b}服饰`));
+  const brands = [...BRANDS, ...more].map((name) => add(DictType.brand, name).codeValue as number);
+  const seasons = SEASONS.map((name) => add(DictType.season, name).codeValue as number);
+  const units = ['件', '条', '双', '个'].map(
+    (name, index) =>
+      add(DictType.unit, name, { props: JSON.stringify({ isDef: index ? '0' : '1' }) })
+        .codeValue as number,
+  );
+  for (const [index, name] of ['零售价', '会员价', '批发价'].entries()) {
+    add(DictType.priceType, name, { codeValue: index + 1, bizCode: `stdprice${index + 1}` });
+  }
+  for (const [index, name] of ['普通会员', '银卡', '金卡', '铂金卡', '黑金卡'].entries()) {
+    const discount = 1 - index * 0.03;
+    add(DictType.vipRank, name, { codeValue: index + 1, props: JSON.stringify({ discount }) });
+  }
+  add(DictType.servClass, '改衣服务');
+  for (const [index, name] of ['房租收入', '废品收入', '其他收入'].entries()) {
+    add(1002, name, { bizCode: `in${index + 1}` });
+  }
+  for (const [index, name] of ['房租', '水电费', '工资', '包装物料', '其他支出'].entries()) {
+    add(1003, name, { bizCode: `out${index + 1}` });
+  }
+  for (const [code, name, negative] of [
+    ['66666', '积分抵扣', 1],
+    ['00000', '优惠', 1],
+    ['00008', '其他费用', 0],
+    ['00010', '扫码移除', 0],
+  ] as const) {
+    insert('specialGoods', { code, name, negative, scoreCount: 1 }, unit.session);
+  }
+  return { colors, sizes, anyColor, anySize, brands, seasons, units };
+}
+
+function makeClasses({ session }: Unit) {
+  const add = (name: string, parentId: number, showOrder: number) =>
+    insert(
+      'dres_style_class',
+      {
+        name,
+        namePy: initials(name),
+        parentId,
+        hasChild: parentId ? 0 : 1,
+        level: parentId ? 2 : 1,
+        rem: '',
+        showOrder,
+      },
+      session,
+    ).id;
+  const parents = new Map<string, number>();
+  return CLASSES.map(({ name, parent }, index) => {
+    if (!parents.has(parent)) parents.set(parent, add(parent, 0, index));
+    return add(name, parents.get(parent) as number, index);
+  });
+}
+
+const UNIT_OF_SHAPE: Record<string, number> = { trousers: 1, skirt: 1, dress: 1, shoe: 2, bag: 3 };
+
+function makeGoods(unit: Unit, suppliers: Rec[], count: number) {
+  const { session } = unit;
+  const random = seededRandom(7);
+  const dict = makeDictionaries(unit);
+  const classes = makeClasses(unit);
+  let barcode = 690_000_000_000;
+
+  const addDetails = (spu: Rec, colorIds: number[], sizeIds: number[]) => {
+    for (const colorId of colorIds) {
+      for (const sizeId of sizeIds) {
+        barcode += 1;
+        const sku = { tenantSpuId: spu.id, colorId, sizeId };
+        insert('dres_style_detail', { ...sku, barcode: `${barcode}` }, session);
+        if (!spu.priceBySku) continue;
+        const dearer = sizeId === sizeIds.at(-1) ? 20 : 0;
+        const prices = Object.fromEntries(
+          [1, 2, 3, 4, 5].map((type) => [`stdprice${type}`, spu[`stdprice${type}`] + dearer]),
+        );
+        const { purPrice, discount } = spu;
+        insert('dres_shop_sku', { ...sku, ...prices, purPrice, discount }, session);
+      }
+    }
+  };
+
+  const addStyle = (index: number, fields: Form = {}) => {
+    const { shape, sizes, price, words, name } = CLASSES[index % CLASSES.length];
+    const retail = Math.round(random.int(...price) / 10) * 10 + 9;
+    const first = random.int(0, dict.colors.length - 1);
+    const colors = Array.from(
+      { length: random.int(3, 5) },
+      (_, step) => dict.colors[(first + step * 4) % dict.colors.length],
+    );
+    const sizeIds = dict.sizes[sizes].slice(random.int(0, 1), random.int(5, 6));
+    const marketDate = daysAgo(random.int(20, 400));
+    const title = `${words[Math.floor(index / CLASSES.length) % words.length]}${name}`;
+    const style = {
+      code: `${'ABCDEFGHKLMN'[index % 12]}${1001 + Math.floor(index / 12)}`,
+      name: title,
+      codepy: initials(title),
+      colorIds: colors.map(({ code }) => code).join(),
+      sizeIds: sizeIds.join(),
+      classId: classes[index % classes.length],
+      brandId: dict.brands[random.int(0, BRANDS.length - 1)],
+      suppId: suppliers[random.int(0, suppliers.length - 1)].id,
+      unit: dict.units[UNIT_OF_SHAPE[shape] ?? 0],
+      season: dict.seasons[random.int(0, 3)],
+      year: marketDate.slice(0, 4),
+      marketDate,
+      purPrice: Math.round(retail * 0.42),
+      stdprice1: retail,
+      stdprice2: Math.round(retail * 0.95),
+      stdprice3: Math.round(retail * 0.65),
+      stdprice4: 0,
+      stdprice5: 0,
+      discount: 1,
+      special: 0,
+      docId: `goods-${shape}-${colors[0].rgb}`,
+      barCode: '',
+      gbCode: '',
+      rem: '',
+      servFlag: 0,
+      servClass: 0,
+      priceBySku: 0,
+      ...fields,
+    };
+    const id = (value('SELECT max(id) FROM rec') ?? 0) + 1;
+    const spu = insert('dres_style', { id, tenantSpuId: id, ...style }, session);
+    addDetails(spu, style.colorIds.split(',').map(Number), style.sizeIds.split(',').map(Number));
+  };
+
+  const oneColor = { colorIds: String(dict.anyColor.codeValue) };
+  const oneSize = { sizeIds: String(dict.anySize.codeValue) };
+  const special: Record<number, Form> = {
+    3: oneColor,
+    11: { ...oneColor, ...oneSize },
+    14: { special: 1, stdprice1: 59, stdprice2: 59 },
+    16: { priceBySku: 1 },
+    23: oneSize,
+    25: { special: 1, stdprice1: 99, stdprice2: 99 },
+    30: { flag: 0 },
+    31: { flag: 0 },
+  };
+  for (let index = 0; index < count; index += 1) addStyle(index, special[index]);
+  addStyle(0, {
+    ...oneColor,
+    ...oneSize,
+    code: 'FW001',
+    name: '修改裤长',
+    codepy: 'xgkc',
+    servFlag: 1,
+    purPrice: 0,
+    stdprice1: 20,
+    stdprice2: 15,
+    stdprice3: 20,
+    docId: '',
+  });
+}
+
+function makeSuppliers({ session }: Unit) {
+  return SUPPLIERS.map((name, index) =>
+    insert(
+      'sc_org_supp',
+      {
+        name,
+        nameShort: name.slice(0, 4),
+        namePy: initials(name),
+        telephone: `1390571${String(1000 + index * 37)}`,
+        traderKind: 1,
+        remark: '',
+        birthMd: '',
+        fileId: '',
+        openId: '',
+        targetSn: '',
+        calcPriceConfig: '',
+      },
+      session,
+    ),
+  );
+}
+
+function makeCustomers({ session, shops }: Unit, count: number) {
+  const random = seededRandom(11);
+  for (let index = 0; index < count; index += 1) {
+    const name = random.pick(SURNAMES) + random.pick(GIVEN_NAMES);
+    const rank = Math.min(5, 1 + Math.floor(random.next() ** 2 * 5));
+    const year = random.int(1965, 2004);
+    const birthday = dateText(new Date(year, random.int(0, 11), random.int(1, 28)));
+    insert(
+      'sc_user_cust',
+      {
+        shopId: shops[index % shops.length].id,
+        userName: name,
+        namePy: initials(name),
+        mobile: `139${String(10_000_000 + index * 7919)}`,
+        birthday,
+        rank,
+        discount: 1 - (rank - 1) * 0.03,
+        priceType: 1,
+        traderKind: 2,
+        typeId: 1,
+        code: `V${String(index + 1).padStart(5, '0')}`,
+        avatar: '',
+        rem: '',
+      },
+      session,
+    );
+  }
+}
+
+const ACCOUNTS = [
+  { name: '现金', acctType: 12, chanId: AccountsTypes.CASH, defaultFlag: 1 },
+  { name: '微信', acctType: 14, chanId: AccountsTypes.WECHAT },
+  { name: '支付宝', acctType: 14, chanId: AccountsTypes.ALIPAY },
+  { name: '银行卡', acctType: 13, chanId: AccountsTypes.CARD },
+  { name: '扫码收款', acctType: 15, chanId: AccountsTypes.ONLINEY_PAY, onlineFlag: 1 },
+  { name: '线上商城', acctType: 16, chanId: AccountsTypes.MALL, onlineFlag: 1 },
+  { name: '旧收款码', acctType: 14, chanId: AccountsTypes.WECHAT, flag: 0 },
+];
+
+function makeAccounts({ session, shops }: Unit) {
+  for (const shop of shops) {
+    for (const [index, account] of ACCOUNTS.entries()) {
+      const common = { defaultFlag: 0, printFlag: 0, onlineFlag: 0, payCap: 1024, rem: '' };
+      const own = { shopId: shop.id, showOrder: index + 1, ...account };
+      insert('account', { ...common, ...own }, session);
+    }
+  }
+}
+
+const UNIT_PARAMS = {
+  client_search_diffby_shop: '0',
+  mall_open: '0',
+  enable_new_small_price_mode: '0',
+  show_pzcode: '0',
+  custRank_count: '5',
+  sales_bill_allow_balance: '1',
+  rofa_times_card_enabled: '1',
+  inv_check_allownegative: '1',
+  rofa_sales_pend_bill_notify: '1',
+  sale_bill_score_mode: '0',
+};
+
+function makeParams({ session, shops }: Unit) {
+  for (const [code, text] of Object.entries(UNIT_PARAMS)) {
+    saveParam({ ownerKind: OWNER.unit, ownerId: session.unitId }, code, text, session);
+  }
+  for (const shop of shops) {
+    saveParam({ ownerKind: OWNER.shop, ownerId: shop.id }, 'price_scale', '2', session);
+  }
+}
+
+function makeRoles({ session }: Unit) {
+  const add = (id: number, name: string, code: string) =>
+    insert('role', { id, name, code, funcs: [], cols: [] }, session);
+  const first = session.unitId * 1000;
+  return {
+    boss: add(first + 1, '老板', 'gm'),
+    manager: add(first + 2, '店长', 'manager'),
+    clerk: add(first + 3, '店员', 'clerk'),
+    trainee: add(first + 4, '实习店员', 'trainee'),
+  };
+}
+
+export function seedShop({ styles, customers }: SeedOptions) {
+  const hash = hashPassword(password);
+  const main = makeUnit(1, '木子服饰', ['人民路店', '万象城店']);
+  const roles = makeRoles(main);
+  const [first, second] = main.shops;
+  const one = [first];
+  makeStaff(
+    main,
+    [
+      { id: 101, name: '李木子', mobile: '13800000001', role: roles.boss, shops: main.shops },
+      { id: 102, name: '陈静', mobile: '13800000002', role: roles.manager, shops: main.shops },
+      { id: 103, name: '王小燕', mobile: '13800000003', role: roles.clerk, shops: one },
+      { id: 104, name: '周敏', mobile: '13800000004', role: roles.clerk, shops: [second] },
+      { id: 105, name: '吴婷', mobile: '13800000005', role: roles.trainee, shops: one },
+      {
+        ...{ id: 106, name: '赵磊', mobile: '13800000006', role: roles.clerk, shops: one },
+        extProps: { commonIndustry: 0 },
+      },
+      {
+        ...{ id: 107, name: '孙慧', mobile: '13800000007', role: roles.clerk, shops: [second] },
+        sessionLimit: 1,
+      },
+    ],
+    hash,
+  );
+
+  const other = makeUnit(2, '小树苗童装', ['解放街店']);
+  const owner = { id: 201, name: '李木子', mobile: '13800000001' };
+  makeStaff(other, [{ ...owner, role: makeRoles(other).boss, shops: other.shops }]);
+
+  for (const unit of [main, other]) {
+    makeParams(unit);
+    makeAccounts(unit);
+    makeGoods(unit, makeSuppliers(unit), unit === main ? styles : 24);
+    makeCustomers(unit, unit === main ? customers : 20);
+  }
+}
+
+/** A new file gets the demonstration shop. */
+export function prepareShop(options: Partial<SeedOptions> = {}) {
+  if (value('SELECT count(*) FROM rec')) return;
+  transaction(() => seedShop({ styles: 300, customers: 240, ...options }));
+}

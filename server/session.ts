@@ -1,0 +1,32 @@
+/** What a request sends: its own fields and those of `jsonParam`, merged. */
+// biome-ignore lint/suspicious/noExplicitAny: forms have as many shapes as there are methods
+export type Form = Record<string, any>;
+
+/** Who asks. */
+export interface Session {
+  id: string;
+  unitId: number;
+  shopId: number;
+  userId: number;
+  isBoss: boolean;
+  /** The address under which the caller reached the server. */
+  origin: string;
+}
+
+export type Handler = (form: Form, session: Session) => unknown;
+
+export class Refusal extends Error {
+  constructor(
+    message: string,
+    readonly code: number,
+    /** Further fields of the answer, such as `subCode`, `msgId` or `data`. */
+    readonly extra: Form,
+  ) {
+    super(message);
+  }
+}
+
+/** Ends the request with a message for the user; nothing that it wrote stays. */
+export function refuse(message: string, code = -1, extra: Form = {}): never {
+  throw new Refusal(message, code, extra);
+}
