@@ -235,12 +235,12 @@ export abstract class BillLinesStore {
   }
 
   /** What the goods cost on this bill, taken or returned. */
-  realPriceOf(goodsItem: GoodsItem, price: number, isReturn = false) {
+  realPriceOf(goodsItem: GoodsItem, price: number, isReturn = false, withRule = true) {
     return linePrice(goodsItem, {
       price,
       isReturn,
       isHeld: this.isHeldAtListPrice(goodsItem),
-      rule: this.timeLimitRules.get(goodsItem.tenantSpuId),
+      rule: withRule ? this.timeLimitRules.get(goodsItem.tenantSpuId) : undefined,
       discount: this.discountOf(goodsItem),
       priceScale: stores.commonStore.priceScale,
     });
@@ -418,7 +418,7 @@ export abstract class BillLinesStore {
     return isGift ? this.giftSPUDetails : this.SPUDetails;
   }
 
-  private get orderedStyles() {
+  protected get orderedStyles() {
     const styles = [...this.SPUDetails];
     return this.goodsOrderBy === 'desc' ? styles.reverse() : styles;
   }

@@ -40,7 +40,9 @@ export class SPUItem {
 
   /** The agreed unit price of all colours and sizes: setting it sets the price of every line. */
   get realPrice() {
-    return this.agreedPrice;
+    const [first, ...others] = this.detailItems.map((line) => line.realPrice);
+    const isShared = first !== undefined && others.every((price) => price === first);
+    return isShared ? first : this.agreedPrice;
   }
 
   set realPrice(price: number) {
@@ -91,6 +93,6 @@ export class SPUItem {
   }
 
   updateDetailsRealPrice() {
-    for (const line of this.details.values()) line.realPrice = this.realPrice;
+    for (const line of this.details.values()) line.realPrice = this.agreedPrice;
   }
 }

@@ -1,0 +1,462 @@
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { minus, plus, times } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { NumberUtl } from '../../core/NumberUtl';
+import { stores } from '../../core/stores';
+import type { GoodsItem } from '../../db/GoodsItem';
+import { RequestSvc } from '../../net/RequestSvc';
+import { BillType } from '../BillType';
+import type { BillDetailItem } from '../editor/BillDetailItem';
+import { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
+import { timeLimitPrice } from '../editor/linePrice';
+import { coveredStyles, coversGoods, isInShop } from './activity';
+import { type StyleRow, saleSections } from './saleSections';
+
+type Id = number | string;
+
+const ACTS_IN_PROGRESS = { jsonParam: { incDetails: 1, groupFlag: 1, pageSize: 0 } };
+
+const wireLine = ({ goodsItem, num, price, roundRealPrice }: BillDetailItem) => ({
+  tenantSpuId: goodsItem.spuID,
+  colorId: goodsItem.colorID,
+  sizeId: goodsItem.sizeID,
+  num,
+  price,
+  realPrice: roundRealPrice,
+  typeId: num < 0 ? 1 : 0,
+});
+
+/** What the goods of a sale cost: price type, discount, activities and what the customer paid last. */
+export abstract class SalePriceStore extends CoreBillEditorStore {
+  readonly billType = BillType.SALE;
+  readonly priceType = 'sale';
+
+  /** The price type chosen for the whole bill. */
+  billPriceType: { name: string; value: Id } = { name: '', value: '' };
+  /** Platforms whose group-buy vouchers the shop takes. */
+  fovarPlatforms: Json[] = [];
+  usedCoups: Json[] = [];
+  /** The server's last calculation of activities and coupons. */
+  coupMoney = 0;
+  serFullchekResult: Json = null;
+
+  private newestMatch = 0;
+  private calculation?: { content: string; reply: Promise<Json> };
+
+  constructor() {
+    super();
+    makeObservable(this, {
+      billPriceType: observableRef,
+      fovarPlatforms: observableRef,
+      usedCoups: observableRef,
+      coupMoney: observable,
+      serFullchekResult: observableRef,
+      actMoney: computed,
+      saleSections: computed,
+      saleSpuSections: computed,
+      updatePrice: action,
+      updatePriceByTLDAct: action,
+      restorePriceByTLDAct: action,
+    });
+  }
+
+  // --- Activities
+
+  override isActionGoods(goodsItem: GoodsItem) {
+    return this.heldActs.some((act) => !this.isDisabled(act) && coversGoods(act, goodsItem));
+  }
+
+  /** The styles whose prices change when the activity is switched. */
+  actionGoodsSpuIds(actId: Id): number[] {
+    const act = this.heldActs.find(({ id }) => String(id) === String(actId));
+    const taken = this.detailItems.filter(({ num }) => num > 0);
+    return act
+      ? coveredStyles(
+          act,
+          taken.map(({ goodsItem }) => goodsItem),
+        )
+      : [];
+  }
+
+  get enableFullReduction() {
+    return !this.isOrder && Boolean(stores.commonStore.enableFullReduction);
+  }
+
+  /** The full reduction in progress. */
+  get currFRAction() {
+    return this.enableActs.find((act) => !this.isDisabled(act));
+  }
+
+  /** The activities that take money off the bill. */
+  get reachedActs() {
+    return this.matchActs.filter((act) => act.reachedAct && !this.isDisabled(act));
+  }
+
+  get actMoney() {
+    return this.toPrice(plus(0, ...this.reachedActs.map((act) => act.actMoney ?? 0)));
+  }
+
+  get tldPrefMoney() {
+    const saved = [...this.tldDetails.values()].map(({ price, roundRealPrice, num }) =>
+      times(minus(price, roundRealPrice), num),
+    );
+    return this.toPrice(plus(0, ...saved));
+  }
+
+  /** What the bill saves, by where it comes from; nothing when it saves nothing. */
+  get preferential() {
+    const { reachedActs, coupMoney, tldPrefMoney } = this;
+    if (!coupMoney && !reachedActs.length && !tldPrefMoney) return undefined;
+    const isFullReduction = (act: Json) => this.enableActs.some(({ id }) => id === act.id);
+    const moneyOf = (acts: Json[]) => plus(0, ...acts.map((act) => act.actMoney ?? 0));
+    return {
+      fr: moneyOf(reachedActs.filter(isFullReduction)),
+      countLimit: moneyOf(reachedActs.filter((act) => !isFullReduction(act))),
+      coup: coupMoney,
+      tldPrefMoney,
+    };
+  }
+
+  get saleSections() {
+    const rows = (lines: Map<string, BillDetailItem>, isGift: boolean) =>
+      Array.from(lines, ([key, item]) => ({ key: `${key}-${isGift}`, item, line: item, isGift }));
+    return saleSections(
+      [...rows(this.details, false), ...rows(this.giftDetails, true)],
+      this.promotions,
+    );
+  }
+
+  get saleSpuSections() {
+    const rows = (isGift: boolean) =>
+      Array.from(isGift ? this.giftSPUDetails : this.orderedStyles, ([id, item]) => {
+        const data = item.detailItems;
+        const row: StyleRow = { item, data: item.isCollapse ? data : [] };
+        return { key: `${id}-${isGift}`, item: row, line: data[0], isGift };
+      });
+    return saleSections([...rows(false), ...rows(true)], this.promotions);
+  }
+
+  async loadEnableActs() {
+    if (this.isOrder) return;
+    const { data } = await RequestSvc.loadCurrFullReduction({
+      jsonParam: { groupFlag: 1, incDetails: 1, pageSize: 0 },
+    });
+    const { shopId } = stores.commonStore;
+    runInAction(() => {
+      this.enableActs = (data?.rows ?? []).filter((act: Json) => isInShop(act, shopId));
+    });
+  }
+
+  async loadTimeLimitDiscountActs() {
+    if (this.type !== 'edit') {
+      await this.loadActs('enableTLDActs', 'vx-act-timeLimitDiscountAct-list');
+    }
+  }
+
+  loadCountLimitActs() {
+    return this.loadActs('enableCountLimitActs', 'vx-act-fullCountPrice-list');
+  }
+
+  loadBuyXFreeYActs() {
+    return this.loadActs('enableBuyXFreeYActs', 'vx-act-fullExempt-list');
+  }
+
+  loadCommonActs() {
+    return this.loadActs('enableCommonActs', 'vx-act-commonAct-list');
+  }
+
+  async loadFavorPlatforms() {
+    if (this.isOrder) return;
+    const { data } = await RequestSvc.startRequest({ apiKey: 'vx-qtr-groupon-platforms' });
+    runInAction(() => {
+      this.fovarPlatforms = data?.platforms ?? [];
+    });
+  }
+
+  /** Asks the server which activities the lines reach; a failure leaves what was known. */
+  async checkActStatus() {
+    this.newestMatch += 1;
+    const match = this.newestMatch;
+    const isNewest = () => match === this.newestMatch;
+    const hasActs = [
+      this.enableActs,
+      this.enableCountLimitActs,
+      this.enableBuyXFreeYActs,
+      this.enableCommonActs,
+    ].some((acts) => acts.length);
+    if (this.isOrder || !hasActs || !this.details.size) {
+      runInAction(() => {
+        this.matchActs = [];
+        this.userDisableActs.clear();
+      });
+    } else {
+      const reply = await RequestSvc.loadFullReductionResult({
+        jsonParam: {
+          main: {
+            proDate: this.date,
+            compId: this.customer?.id ?? '',
+            shopId: stores.commonStore.shopId,
+            ...(this.type === 'edit' && { id: this.originData?.main.id }),
+          },
+          details: this.detailItems.map((line) => ({
+            ...wireLine(line),
+            money: times(line.roundRealPrice, line.num),
+          })),
+        },
+      }).catch(() => undefined);
+      if (!isNewest()) return;
+      if (reply) {
+        runInAction(() => {
+          this.matchActs = reply.data?.rows ?? [];
+        });
+      }
+    }
+    await this.loadCoups(isNewest);
+  }
+
+  /** Lets the server work out what activities and coupons take off the bill. */
+  async loadSerCalcuSum() {
+    const { shopId, salesRoundoffMode } = stores.commonStore;
+    const { customer } = this;
+    const jsonParam = {
+      actIds: this.actIds,
+      couponKeys: this.couponKeys,
+      main: { proDate: this.date, compId: customer?.id, shopId, vipId: customer?.vipId },
+      salesRoundOffMode: salesRoundoffMode,
+      details: this.detailItems.map((line) => ({ ...wireLine(line), money: line.roundMoney })),
+    };
+    const content = JSON.stringify(jsonParam);
+    if (content !== this.calculation?.content) {
+      const reply = RequestSvc.startRequest({ apiKey: 'vx-rofa-salesbill-calculate', jsonParam });
+      this.calculation = { content, reply };
+    }
+    const { calculation } = this;
+    try {
+      const { data } = await calculation.reply;
+      if (calculation !== this.calculation) return;
+      runInAction(() => {
+        this.coupMoney = data?.coupMoney ?? 0;
+        this.serFullchekResult = data;
+      });
+    } catch (error) {
+      if (calculation === this.calculation) this.calculation = undefined;
+      throw error;
+    }
+  }
+
+  // --- Discount and price type
+
+  setDefaultDiscount() {
+    const { discountMode, systemParam } = stores.commonStore;
+    const percent = (fraction?: string) => String(times(Number(fraction ?? 1), 100));
+    if (discountMode === '3') this.updateDiscount(percent(systemParam.unified_sales_discount));
+    else if (discountMode !== '2') this.updateDiscount(percent(systemParam.discount_for_guest));
+  }
+
+  setDefaultPriceType() {
+    const { enableMultiplePrice, defaultPriceType } = stores.commonStore;
+    return this.updatePriceTypeWithCode(enableMultiplePrice === '1' ? defaultPriceType : 1);
+  }
+
+  /** "80" stands for 80%; text that isn't a number changes nothing. */
+  override updateDiscount(percent: Id) {
+    if (!NumberUtl.isNumber(percent)) return;
+    super.updateDiscount(percent);
+    for (const line of this.allLines) {
+      const { goodsItem, num } = line;
+      const isFree =
+        !this.timeLimitRules.has(goodsItem.tenantSpuId) && !this.isHeldAtListPrice(goodsItem);
+      if (num < 0 || isFree) line.updateDiscount(this.discount);
+    }
+    this.checkActStatus();
+  }
+
+  async updatePriceTypeWithCode(code: Id) {
+    const { availablePriceList } = stores.priceTypeStore;
+    const type = availablePriceList.find(({ codeValue }) => String(codeValue) === String(code));
+    runInAction(() => {
+      this.goodsPriceType = Number(code);
+      this.billPriceType = { name: type?.codeName ?? '', value: code };
+      this.updatePrice();
+    });
+  }
+
+  /** Prices all lines anew, or those of some styles, and everything that is still being picked. */
+  updatePrice(styleIds: readonly Id[] = []) {
+    const wanted = new Set(styleIds.map(String));
+    for (const [id, style] of [...this.SPUDetails, ...this.giftSPUDetails]) {
+      if (!wanted.size || wanted.has(id)) style.price = this.getPrice(style.goodsItem);
+    }
+    for (const line of this.detailItems) {
+      if (!wanted.size || wanted.has(String(line.goodsItem.spuID))) this.reprice(line);
+    }
+    for (const line of this.unConfirmDetailsItems) this.reprice(line);
+    this.checkActStatus();
+  }
+
+  updatePriceByTLDAct() {
+    if (this.type === 'edit') return;
+    for (const line of this.ruledLines) this.reprice(line);
+  }
+
+  /** The price that the lines would have without the time-limited discount. */
+  restorePriceByTLDAct() {
+    if (this.type === 'edit') return;
+    for (const line of this.ruledLines) this.reprice(line, false);
+  }
+
+  // --- What the customer paid before
+
+  async loadDetailItemsLastPrice(styleIds?: readonly Id[]) {
+    const { customer } = this;
+    if (!customer) {
+      runInAction(() => {
+        for (const line of this.allLines) line.updateGoods({ lastPrice: null, returnPrice: null });
+      });
+      return;
+    }
+    const priced = this.allLines.filter(
+      ({ goodsItem }) => !goodsItem.isSpecialPrice && !this.isHeldAtListPrice(goodsItem),
+    );
+    const ids = [...new Set(styleIds ?? priced.map(({ goodsItem }) => goodsItem.spuID))];
+    if (!ids.length) return;
+    const rows = await this.loadLastSalePriceV2(ids.join());
+    if (this.customer?.id !== customer.id) return;
+    const prices = new Map(
+      rows.map((row) => [`${row.tenantSpuId}_${row.colorId ?? 0}_${row.sizeId ?? 0}`, row.price]),
+    );
+    const wanted = new Set(ids.map(String));
+    runInAction(() => {
+      for (const line of this.allLines) {
+        const { spuID, key } = line.goodsItem;
+        if (wanted.has(String(spuID))) line.updateGoods({ lastPrice: prices.get(key) ?? null });
+      }
+    });
+    if (!stores.commonStore.minusPreferentialMoney) return;
+    const returned = this.allLines.filter(({ num }) => num < 0);
+    await Promise.all(returned.map((line) => this.loadReturnPrice(line)));
+  }
+
+  /** Prices a line that turns into a return. */
+  async loadReturnPrice(line: BillDetailItem) {
+    const { goodsItem } = line;
+    const isRuled = this.timeLimitRules.has(goodsItem.tenantSpuId);
+    if (!stores.commonStore.minusPreferentialMoney || (isRuled && !this.customer)) {
+      await this.loadGetPrice(line, true);
+      return;
+    }
+    const { spuID, colorID, sizeID } = goodsItem;
+    const price = await this.loadLastReturePrice(spuID, colorID, sizeID).catch(() => undefined);
+    if (price == null) return;
+    runInAction(() => {
+      line.updateGoods({ returnPrice: Number(price) });
+      line.realPrice = Number(price);
+    });
+  }
+
+  /** Gives a line its first price, on wish without a time-limited discount. */
+  async loadGetPrice(line: BillDetailItem, ignoresRule = false) {
+    const { goodsItem, price } = line;
+    const rule = ignoresRule ? undefined : this.timeLimitRules.get(goodsItem.tenantSpuId);
+    const setPrice = (realPrice: number) => {
+      runInAction(() => {
+        line.realPrice = realPrice;
+      });
+    };
+    if (rule) return setPrice(timeLimitPrice(rule, price));
+    if (goodsItem.isSpecialPrice || this.isHeldAtListPrice(goodsItem)) return setPrice(price);
+    if (this.customer && stores.commonStore.enableLastPrice === '1') {
+      const rows = await this.loadLastSalePriceV2(goodsItem.spuID).catch(() => []);
+      const row = rows.find(
+        ({ colorId, sizeId }) =>
+          Number(colorId ?? 0) === Number(goodsItem.colorID ?? 0) &&
+          Number(sizeId ?? 0) === goodsItem.sizeID,
+      );
+      if (Number(row?.price)) {
+        runInAction(() => line.updateGoods({ lastPrice: Number(row?.price) }));
+        return setPrice(Number(row?.price));
+      }
+    }
+    setPrice(times(price, this.discountOf(goodsItem)));
+  }
+
+  /** Refuses goods that are cheaper than the user may sell them. */
+  async commitGoodsItemsAsync() {
+    const cheap = this.unConfirmDetailsItems.filter(
+      ({ num, roundDiscount }) => num > 0 && roundDiscount < this.minDiscount,
+    );
+    if (cheap.length) {
+      const lines = cheap.map(({ goodsItem: { code, colorName, sizeName }, roundDiscount }) => {
+        const percent = times(roundDiscount, 100);
+        return `[${code}, ${colorName ?? ''}/${sizeName ?? ''}, ${percent}%]`;
+      });
+      const text = t('discountLimitPleaseEdit', { n: times(this.minDiscount, 100) });
+      throw new Error(text + lines.join('\n'));
+    }
+    await this.commitGoodsItems();
+  }
+
+  // --- For the stores built on this one
+
+  /** The ids of the activities that count; -1 tells the server that none does. */
+  protected get actIds(): number[] {
+    const ids = this.reachedActs.map(({ id }) => id);
+    return ids.length ? ids : [-1];
+  }
+
+  protected get couponKeys() {
+    return this.usedCoups.map(({ coupId, mineId }) => ({ coupId, mineId }));
+  }
+
+  /** Leaves the customer's coupons that fit the bill. */
+  protected abstract loadCoups(isCurrent: () => boolean): Promise<void>;
+
+  /** Lines and picked goods together. */
+  protected get allLines() {
+    return [...this.detailItems, ...this.unConfirmDetailsItems];
+  }
+
+  private get ruledLines() {
+    return this.allLines.filter(({ goodsItem }) => this.timeLimitRules.has(goodsItem.tenantSpuId));
+  }
+
+  /** The activities whose goods may be held at their list price. */
+  private get heldActs() {
+    return [...this.enableActs, ...this.enableBuyXFreeYActs, ...this.enableCommonActs];
+  }
+
+  private get promotions() {
+    return {
+      acts: [
+        ...this.enableActs,
+        ...this.enableCountLimitActs,
+        ...this.enableBuyXFreeYActs,
+        ...this.enableCommonActs,
+      ],
+      matchActs: this.matchActs,
+      isDisabled: (act: Json) => this.isDisabled(act),
+    };
+  }
+
+  private isDisabled({ id }: Json) {
+    return this.userDisableActs.has(String(id));
+  }
+
+  private reprice(line: BillDetailItem, withRule = true) {
+    const { goodsItem, num } = line;
+    line.price = this.getPrice(goodsItem);
+    line.realPrice = this.realPriceOf(goodsItem, line.price, num < 0, withRule);
+  }
+
+  private async loadActs(
+    list: 'enableTLDActs' | 'enableCountLimitActs' | 'enableBuyXFreeYActs' | 'enableCommonActs',
+    apiKey: string,
+  ) {
+    if (this.isOrder) return;
+    const { data } = await RequestSvc.startRequest({ apiKey, ...ACTS_IN_PROGRESS });
+    runInAction(() => {
+      this[list] = data?.rows ?? [];
+    });
+  }
+}

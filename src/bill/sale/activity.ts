@@ -1,0 +1,29 @@
+import type { Json } from '../../core/Json';
+import type { GoodsItem } from '../../db/GoodsItem';
+
+const ALL_GOODS = 1;
+const ALL_BUT_SPECIAL_OFFERS = 2;
+const ALL_SHOPS = -1;
+
+const isListed = (act: Json, spuId: number) =>
+  (act.spuList ?? []).some((entry: Json) => Number(entry.spuId) === spuId);
+
+/** Whether an activity takes the goods in. */
+export function coversGoods(act: Json, { spuID, isSpecialPrice }: GoodsItem) {
+  if (act.spuRange === ALL_GOODS) return true;
+  if (act.spuRange === ALL_BUT_SPECIAL_OFFERS) return !isSpecialPrice;
+  return isListed(act, spuID);
+}
+
+export function isInShop(act: Json, shopId: number) {
+  return (act.netOrgs?.orgs ?? []).some(
+    ({ value }: Json) => Number(value) === shopId || Number(value) === ALL_SHOPS,
+  );
+}
+
+/** The ids of the styles that the activity takes in among these goods, or of those it lists. */
+export function coveredStyles(act: Json, goods: readonly GoodsItem[]): number[] {
+  const isOpen = act.spuRange === ALL_GOODS || act.spuRange === ALL_BUT_SPECIAL_OFFERS;
+  if (!isOpen) return (act.spuList ?? []).map((entry: Json) => entry.spuId);
+  return [...new Set(goods.filter((item) => coversGoods(act, item)).map((item) => item.spuID))];
+}

@@ -1,0 +1,61 @@
+import type { Json } from '../../core/Json';
+import type { BillDetailItem } from '../editor/BillDetailItem';
+import type { SPUItem } from '../editor/SPUItem';
+import { coversGoods } from './activity';
+
+/** The head of a promotion's lines, with how far the bill reaches it. */
+export interface ActHeader {
+  key: string;
+  isActHeader: true;
+  item: { act: Json; matchAct?: Json; actDisable: boolean };
+}
+
+export interface SaleRow<Item> {
+  key: string;
+  isActHeader?: undefined;
+  item: Item;
+  /** The promotion that the goods fall under. */
+  matchAct?: Json;
+  /** The cashier switched it off. */
+  actDisable: boolean;
+  isGift: boolean;
+}
+
+export interface StyleRow {
+  item: SPUItem;
+  data: BillDetailItem[];
+}
+
+interface Promotions {
+  acts: readonly Json[];
+  matchActs: readonly Json[];
+  isDisabled(act: Json): boolean;
+}
+
+interface Listed<Item> {
+  key: string;
+  item: Item;
+  line: BillDetailItem;
+  isGift: boolean;
+}
+
+/** The list of the sale: what falls under a promotion stands below its head, gifts come last. */
+export function saleSections<Item>(
+  rows: readonly Listed<Item>[],
+  { acts, matchActs, isDisabled }: Promotions,
+) {
+  const groups = new Map<Json | undefined, SaleRow<Item>[]>(acts.map((act) => [act, []]));
+  groups.set(undefined, []);
+  for (const { key, item, line, isGift } of rows) {
+    const isFavoured = !isGift && line.num > 0;
+    const act = isFavoured ? acts.find((one) => coversGoods(one, line.goodsItem)) : undefined;
+    const actDisable = Boolean(act && isDisabled(act));
+    groups.get(act)?.push({ key, item, matchAct: act, actDisable, isGift });
+  }
+  return [...groups].flatMap(([act, own]): (ActHeader | SaleRow<Item>)[] => {
+    if (!act || !own.length) return own;
+    const matchAct = matchActs.find(({ id }) => id === act.id);
+    const item = { act, matchAct, actDisable: isDisabled(act) };
+    return [{ key: `act-${act.id}`, isActHeader: true, item }, ...own];
+  });
+}

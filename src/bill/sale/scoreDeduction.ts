@@ -1,0 +1,138 @@
+import { divide, round, times } from '../../core/DecimalMath';
+import type { Json } from '../../core/Json';
+import { RuleLimitType } from '../RuleLimitType';
+
+/** So many points pay so much money. */
+export interface ScoreGrade {
+  money: number;
+  score: number;
+}
+
+/** The shop's points rule for one customer. */
+export interface ScoreDeductionItem {
+  /** "1": one of the grades; otherwise any multiple of the base rule. */
+  mode: string;
+  deductionRule: ScoreGrade;
+  deductionRules: ScoreGrade[];
+  /** The customer's points. */
+  allScore: number;
+  deductionRuleConfig: {
+    salesMoneyLimit: { limit: number; lowerLimit?: number | string };
+    scoreDeductionLimit: {
+      limit: number;
+      rate?: number | string;
+      upperLimit?: number | string;
+    };
+  };
+}
+
+const NOTHING: ScoreGrade = { money: 0, score: 0 };
+const UNLIMITED = { limit: RuleLimitType.UNLIMITED };
+
+export const hasGrades = (item: ScoreDeductionItem) => item.mode === '1';
+
+const toGrade = ({ money, score }: Json): ScoreGrade => ({
+  money: Number(money) || 0,
+  score: Number(score) || 0,
+});
+
+function parseRecord(text: unknown): Json {
+  if (typeof text !== 'string') return;
+  try {
+    return JSON.parse(text);
+  } catch {
+    return;
+  }
+}
+
+interface Settings {
+  /** The unit's parameters on how points pay, as text. */
+  modeText?: string;
+  configText?: string;
+  baseRule?: Json;
+  allScore: number;
+}
+
+/** Nothing where the shop has no usable rule. */
+export function scoreDeductionItemOf({ modeText, configText, baseRule, allScore }: Settings) {
+  const stored = parseRecord(modeText);
+  if (!stored?.mode) return;
+  const item: ScoreDeductionItem = {
+    mode: String(stored.mode),
+    deductionRule: toGrade(baseRule ?? NOTHING),
+    deductionRules: (stored.scoreGrades ?? []).map(toGrade),
+    allScore,
+    deductionRuleConfig: {
+      salesMoneyLimit: UNLIMITED,
+      scoreDeductionLimit: UNLIMITED,
+      ...parseRecord(configText),
+    },
+  };
+  const { money, score } = item.deductionRule;
+  return hasGrades(item) || (money && score) ? item : undefined;
+}
+
+/** The lowest sale on which points may pay. */
+export function lowerMoneyLimit(item: ScoreDeductionItem, priceScale: number) {
+  const { limit, lowerLimit } = item.deductionRuleConfig.salesMoneyLimit;
+  if (hasGrades(item) || limit === RuleLimitType.UNLIMITED) return 0;
+  return round(Number(lowerLimit) || 0, priceScale);
+}
+
+/** The most that the rule lets points pay of `maxMoney`. */
+export function upperMoneyLimit(item: ScoreDeductionItem, maxMoney: number) {
+  const { limit, rate, upperLimit } = item.deductionRuleConfig.scoreDeductionLimit;
+  if (limit === RuleLimitType.UNLIMITED) return maxMoney;
+  if (limit === RuleLimitType.UpperLimit) return round(Number(upperLimit) || 0, 0);
+  if (limit !== RuleLimitType.RATE) return 0;
+  const step = item.deductionRule.money || 1;
+  const share = divide(times(maxMoney, Number(rate) || 0), 100);
+  return round(times(Math.floor(divide(share, step)), step), 0);
+}
+
+function greatestCommonDivisor(a: number, b: number): number {
+  return b ? greatestCommonDivisor(b, a % b) : a;
+}
+
+/** The most points that could pay on `maxMoney` if there were no limit. */
+export function unlimitedScore({ deductionRule }: ScoreDeductionItem, maxMoney: number) {
+  const { money, score } = deductionRule;
+  const step = divide(money || 1, greatestCommonDivisor(score || 1, money || 1));
+  return Math.floor(times(Math.floor(divide(maxMoney, step)), score || 1));
+}
+
+/** How many steps of the base rule fit into the money and the customer's points. */
+export function deductionSteps({ deductionRule, allScore }: ScoreDeductionItem, maxMoney: number) {
+  const perScore = deductionRule.score || 1;
+  const perMoney = deductionRule.money || 1;
+  const steps = [divide(maxMoney, perMoney), divide(allScore, perScore)].map(Math.floor);
+  return { perScore, perMoney, num: Math.min(...steps) };
+}
+
+/** So many steps of the base rule, cut off at the upper limit where one is given. */
+export function deductionOf(num: number, perMoney: number, perScore: number, upperLimit = -1) {
+  const money = Math.floor(times(num, perMoney));
+  if (upperLimit < 0 || money <= upperLimit)
+    return { money, score: Math.floor(times(num, perScore)) };
+  const score = Math.floor(times(divide(upperLimit, perMoney), perScore));
+  return { money: upperLimit, score };
+}
+
+/** The grades that the customer can afford on this bill. */
+export function affordableGrades(item: ScoreDeductionItem, maxMoney: number) {
+  return item.deductionRules.filter(
+    ({ money, score }) => money > 0 && money <= maxMoney && score <= item.allScore,
+  );
+}
+
+/** The most money that points can pay on this bill. */
+export function bestDeduction(item: ScoreDeductionItem, maxMoney: number, priceScale: number) {
+  if (hasGrades(item)) {
+    const byMoney = affordableGrades(item, maxMoney).sort((a, b) => a.money - b.money);
+    return byMoney.at(-1) ?? NOTHING;
+  }
+  const upperLimit = upperMoneyLimit(item, maxMoney);
+  const { num, perMoney, perScore } = deductionSteps(item, maxMoney);
+  const isOpen = perMoney <= upperLimit && maxMoney >= lowerMoneyLimit(item, priceScale);
+  return isOpen && num > 0 ? deductionOf(num, perMoney, perScore, upperLimit) : NOTHING;
+}
