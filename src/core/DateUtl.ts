@@ -44,8 +44,8 @@ function today(): string {
 
 export const DateUtl = {
   /** 0 and 7 are Sunday. */
-  getWeek: (day = dayjs().day()) => weekday(day, ''),
-  getShortWeek: (day = dayjs().day()) => weekday(day, 'Short'),
+  getWeek: (day: number = dayjs().day()) => weekday(day, ''),
+  getShortWeek: (day: number = dayjs().day()) => weekday(day, 'Short'),
   getWeekFromDate(date?: string): string {
     const [year, month, day] = (date ?? '').split('-').map((part) => Number.parseInt(part, 10));
     return weekday(new Date(year, month - 1, day).getDay(), '');

@@ -21,7 +21,7 @@ function toUnits(x: Operand): number {
 function exactly(operands: Operand[], calculate: (first: Big, ...others: Big[]) => Big): number {
   try {
     const [first, ...others] = operands.map((operand) => new Big(operand));
-    return calculate(first, ...others).toNumber();
+    return calculate(first, ...others).toNumber() + 0;
   } catch {
     return Number.NaN;
   }

@@ -1,11 +1,14 @@
-import { useState } from 'react';
-import { Pressable, StyleSheet, Text } from 'react-native';
+import { useContext, useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { AppConfig } from '../../core/AppConfig';
 import { AppStorage } from '../../core/AppStorage';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { navigationRef } from '../../navigation/navigationRef';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { AppAlert } from './AppAlert';
+import { PopupContext } from './ModalContainer';
 
 export interface UserAlertOptions {
   title?: string;
@@ -13,6 +16,8 @@ export interface UserAlertOptions {
   confirmBtnTxt?: string;
   /** Lets the user choose not to be asked this again. */
   key?: string;
+  /** A help document that the question links to. */
+  docId?: string;
   onSuppressed?: () => void;
 }
 
@@ -25,7 +30,7 @@ export const UserConfirmKeyMap = {
 
 /** Resolves when the user confirms. Otherwise rejects, with an error that has nothing to show. */
 export async function userAlert(options: UserAlertOptions): Promise<void> {
-  const { title, message, confirmBtnTxt, key, onSuppressed } = options;
+  const { title, message, confirmBtnTxt, key, docId, onSuppressed } = options;
   const storageKey = `dontAsk-${key}-${stores.commonStore?.userId}`;
   if (key && (await AppStorage.load({ key: storageKey }).catch(() => false))) return;
 
@@ -48,15 +53,18 @@ export async function userAlert(options: UserAlertOptions): Promise<void> {
           onSuppressed?.();
           decline();
         },
-        renderContent: key
-          ? () => (
+        renderContent: () => (
+          <View style={styles.extras}>
+            {!!key && (
               <DontAskAgain
                 onChange={(isChecked) => {
                   isLastTime = isChecked;
                 }}
               />
-            )
-          : undefined,
+            )}
+            {!!docId && <HelpLink docId={docId} onOpen={decline} />}
+          </View>
+        ),
       },
     );
   });
@@ -64,7 +72,7 @@ export async function userAlert(options: UserAlertOptions): Promise<void> {
 
 function DontAskAgain({ onChange }: { onChange: (isChecked: boolean) => void }) {
   const { colors } = useTheme();
-  const styles = withPropsStyles(useTheme(), getStyles);
+  const captions = withPropsStyles(useTheme(), getCaptions);
   const [isChecked, setChecked] = useState(false);
   return (
     <Pressable
@@ -81,21 +89,43 @@ function DontAskAgain({ onChange }: { onChange: (isChecked: boolean) => void }) 
         size={18}
         color={isChecked ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
       />
-      <Text style={styles.caption}>{t('dontAskAgain')}</Text>
+      <Text style={captions.plain}>{t('dontAskAgain')}</Text>
     </Pressable>
   );
 }
 
-function getStyles({ colors }: Theme) {
+interface HelpLinkProps {
+  docId: string;
+  onOpen: () => void;
+}
+
+/** The page opens beneath pop-ups, so the question goes first; it can be asked again afterwards. */
+function HelpLink({ docId, onOpen }: HelpLinkProps) {
+  const captions = withPropsStyles(useTheme(), getCaptions);
+  const popup = useContext(PopupContext);
+  return (
+    <Pressable
+      role="link"
+      onPress={async () => {
+        await popup.close();
+        onOpen();
+        const url = `${AppConfig.commonWebDocUrl}helpCenter/doc/${docId}`;
+        navigationRef.navigate('WebScreen', { url });
+      }}
+    >
+      <Text style={captions.link}>{t('helpDoc')}</Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  extras: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 20 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingBottom: 20 },
+});
+
+function getCaptions({ colors }: Theme) {
   return StyleSheet.create({
-    row: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      alignSelf: 'flex-start',
-      gap: 8,
-      paddingHorizontal: 20,
-      paddingBottom: 20,
-    },
-    caption: { fontSize: 14, color: colors.qk_secondaryInfoColor },
+    plain: { fontSize: 14, color: colors.qk_secondaryInfoColor },
+    link: { fontSize: 14, color: colors.qk_blueColor },
   });
 }

@@ -1,0 +1,51 @@
+import { expect, test } from 'vitest';
+import { Validators } from './Validators';
+
+const emojiKeycap = '1\uFE0F\u20E3';
+
+test.each<[keyof typeof Validators, string | number, unknown]>([
+  ['isPhoneNumber', '13800138000', true],
+  ['isPhoneNumber', '23800138000', false],
+  ['isPhoneNumber', '138001380001', false],
+  ['getRealPhone', '138-0013 8000', '13800138000'],
+  ['getRealPhone', '+86 13800138000', '13800138000'],
+  ['getRealPhone', '138001380001', '138001380001'],
+  ['isPhoneValid', '+86 138-0013-8000', true],
+  ['isPhoneValid', '138001380001', false],
+  ['isNumberOrChar', '', false],
+  ['isPureNumber', '', true],
+  ['isPureNumber', '１２', false],
+  ['isNumberAndWord', 'a1', true],
+  ['isNumberAndWord', 'abc', false],
+  ['isNumberAndWord', 'a1_', false],
+  ['isEmpty', '   ', true],
+  ['isIDCard', '11010519491231002x', true],
+  ['isIDCard', '1101051949123100', false],
+  ['isMoneyOnLimited', 100_000_000, true],
+  ['isMoneyOnLimited', '-100000000.01', false],
+  ['isMoneyOnLimited', '12元', true],
+  ['isMoneyOnLimited', '元', false],
+  ['isAccountPwd', 'abc12', false],
+  ['isAccountPwd', 'abcdefgh12345678', true],
+  ['isAccountPwd', 'abc_123', false],
+  ['isUrl', 'https://shop.example.com/a b/c.html', true],
+  ['isUrl', 'shop.example', true],
+  ['isUrl', 'https://SHOP.example.com', false],
+  ['isUrl', 'ftp://example.com', false],
+  ['isUrl', 'example.com/?a=1', false],
+  ['hasSpecialChar', 'A&B', true],
+  ['hasSpecialChar', 'A\n\tB', false],
+  ['hasSpecialChar', 'A\u0007B', true],
+  ['hasEmoji', '小红👗', true],
+  ['hasEmoji', emojiKeycap, true],
+  ['hasEmoji', '2026 #1 *', false],
+])('%s(%j) is %j', (name, value, expected) => {
+  expect(Validators[name](value as never)).toBe(expected);
+});
+
+test('a long text that is no address is refused at once', () => {
+  const start = performance.now();
+  expect(Validators.isUrl(`${'a.'.repeat(50_000)}!`)).toBe(false);
+  expect(Validators.isUrl(`${'a'.repeat(100_000)}`)).toBe(false);
+  expect(performance.now() - start).toBeLessThan(200);
+});
