@@ -1,10 +1,12 @@
 import config from './methods/config';
+import finance from './methods/finance';
 import login from './methods/login';
+import prices from './methods/prices';
 import sync from './methods/sync';
 import type { Handler } from './session';
 
 // Every file of `methods/` has a line here.
-const areas = { config, login, sync };
+const areas = { config, finance, login, prices, sync };
 
 export const methods: Record<string, Handler> = {};
 for (const [area, own] of Object.entries<Record<string, Handler>>(areas)) {

@@ -1,0 +1,29 @@
+import { flag, getOne, list, records, saveRecord } from '../record';
+import type { Handler, Session } from '../session';
+
+/** From which price of the shop a mall price is made, unless another row says so. */
+const STANDARD = { localPriceTypeId: 1, percentage: 1, addition: 0, pricedec: 0 };
+
+const standardRow = (session: Session) =>
+  records('mallPriceMap', {}, session).find(
+    (row) => row.shopId === session.shopId && !row.mallPriceTypeId,
+  );
+
+const saveMallPrice: Handler = (form, session) => {
+  const isStandard = !form.id && !form.mallPriceTypeId;
+  const id = isStandard ? standardRow(session)?.id : form.id;
+  const saved = saveRecord('mallPriceMap', { ...form, id }, session);
+  return { val: saved.id };
+};
+
+export default {
+  'vx-mallPrice-getDefaultSMallPrice': (_form, session) => ({
+    ...STANDARD,
+    ...standardRow(session),
+  }),
+  'vx-mallPriceMap-save': saveMallPrice,
+  'vx-mallPriceMap-findList': list('mallPriceMap'),
+  'vx-mallPriceMap-getById': getOne('mallPriceMap'),
+  'vx-mallPriceMap-enable': flag('mallPriceMap', 1),
+  'vx-mallPriceMap-disable': flag('mallPriceMap', 0),
+} satisfies Record<string, Handler>;
