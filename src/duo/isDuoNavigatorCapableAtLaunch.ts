@@ -1,0 +1,2 @@
+/** Whether this run shows several panes: settled before any screen or store loads, and never changed. */
+export const isDuoNavigatorCapableAtLaunch: boolean = false;
