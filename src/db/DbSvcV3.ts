@@ -1,6 +1,8 @@
 import type { DataSource, EntityManager } from 'typeorm';
 import { cancelled } from '../net/cancelled';
+import { databaseOwner } from '../platform/databaseOwner';
 import { dbConfigure } from './dbConfigure';
+import { ownDatabase } from './ownDatabase';
 
 /** The open file of one unit and shop. Its owner writes nowhere else, whatever shop comes next. */
 export interface LocalFile {
@@ -24,6 +26,10 @@ export class DbSvcV3 {
   private opened?: LocalFile;
   private lastWrite: Promise<unknown> = Promise.resolve();
 
+  private constructor() {
+    databaseOwner.onWanted(() => this.letGo());
+  }
+
   async init() {
     const { dbName: name, unitId, shopId } = dbConfigure;
     // Loaded when first needed: the mapper is as large as the rest of the start together.
@@ -31,12 +37,9 @@ export class DbSvcV3 {
     await this.afterWrites(async () => {
       if (this.opened?.name === name) return;
       await this.close();
-      this.opened = {
-        name,
-        unitId: Number(unitId),
-        shopId: Number(shopId),
-        source: await openDatabase(name),
-      };
+      await ownDatabase();
+      const source = await openDatabase(name);
+      this.opened = { name, unitId: Number(unitId), shopId: Number(shopId), source };
     });
   }
 
@@ -68,5 +71,16 @@ export class DbSvcV3 {
     const last = this.opened;
     this.opened = undefined;
     await last?.source.destroy();
+  }
+
+  /** Another tab of the browser takes the files; this one can take them back. */
+  private async letGo() {
+    const { closeFiles } = await import('./openDatabase');
+    await this.afterWrites(async () => {
+      await this.close();
+      closeFiles();
+    });
+    databaseOwner.release();
+    await this.init();
   }
 }

@@ -1,4 +1,3 @@
-import { BusinessParamKeys } from '../core/BusinessParamKeys';
 import { stores } from '../core/stores';
 
 /** What the local database follows: the current unit and shop, read anew each time. */
@@ -29,7 +28,7 @@ export const dbConfigure = {
 
   /** Each shop of the unit sees only its own suppliers. */
   get purchaseDiffClientByinvid() {
-    const separated = stores.commonStore.businessParams[BusinessParamKeys.SUPP_SEARCH_DIFF_SHOP];
+    const separated = stores.commonStore.businessParams.supp_search_diffby_shop;
     if (!separated || separated === '0') return this.salesDiffClientByinvid;
     return separated === '1';
   },

@@ -12,13 +12,6 @@ import { syncedTables } from './tableTypes';
 
 const tables: Table<Json>[] = [...Object.values(syncedTables), DBSyncSchema, Peripherals];
 
-const indexes = [
-  'CREATE INDEX IF NOT EXISTS "spu_detail_barcode" ON "spu_detail" ("barcode")',
-  'CREATE INDEX IF NOT EXISTS "spu_detail_spu" ON "spu_detail" ("tenantSpuId")',
-  'CREATE INDEX IF NOT EXISTS "sku_spu" ON "sku" ("tenantSpuId")',
-  'CREATE INDEX IF NOT EXISTS "all_dict_code" ON "all_dict" ("typeId", "codeValue")',
-];
-
 // A mapper that read "datetime" columns itself would turn their milliseconds into objects.
 const MAPPED_TYPES = { datetime: 'integer', boolean: 'integer' } as Record<string, string>;
 
@@ -58,12 +51,16 @@ async function createTables(source: DataSource) {
   });
 }
 
+/** Beyond it a statement only repeats itself, row after row. */
+const LOGGED_LENGTH = 500;
+
 const logger = {
   logQuery(query: string) {
-    if (dbConfigure.logSqlStatements) AppLogger.log(LogTypeEnum.DataBaseLog, query);
+    if (!dbConfigure.logSqlStatements) return;
+    AppLogger.log(LogTypeEnum.DataBaseLog, query.slice(0, LOGGED_LENGTH));
   },
   logQueryError(error: string | Error, query: string) {
-    AppLogger.log(LogTypeEnum.DataBaseLog, `${error} in ${query}`);
+    AppLogger.log(LogTypeEnum.DataBaseLog, `${error} in ${query.slice(0, LOGGED_LENGTH)}`);
   },
   logQuerySlow() {},
   logSchemaBuild() {},
@@ -83,15 +80,19 @@ export async function openDatabase(name: string) {
   });
   await source.initialize();
   try {
+    // A browser has few places for files: none should go to passing ones.
+    await source.query('PRAGMA temp_store = MEMORY');
     const [known] = await source.query(
       `SELECT 1 FROM "sqlite_master" WHERE "type" = 'table' AND "name" = 'db_sync_schema'`,
     );
     if (known) await source.runMigrations();
     else await createTables(source);
-    for (const statement of indexes) await source.query(statement);
     return source;
   } catch (error) {
     await source.destroy();
     throw error;
   }
 }
+
+/** Lets go of the files; every database must be closed. */
+export const closeFiles = () => sqlite.release();

@@ -9,10 +9,10 @@ function blank(definition: string) {
   return definition.includes('not null') ? 0 : null;
 }
 
-/**
- * Puts rows into their table by id. They travel as one JSON parameter, since thousands of rows
- * exceed the number of parameters that a statement may have.
- */
+/** Long statements are dear to prepare, short ones to send one by one. */
+const VALUES_PER_STATEMENT = 8000;
+
+/** Puts rows into their table by id; where a table has no `flag`, rows with flag -1 leave it. */
 export async function saveRows<Row>(
   db: EntityManager,
   table: Table<Row>,
@@ -29,14 +29,32 @@ export async function saveRows<Row>(
     );
   }
 
-  const values = rows
-    .filter((row) => !isDropped(row))
-    .map((row) => columns.map(([name, definition]) => row[name] ?? blank(definition)));
-  if (!values.length) return;
-  const names = columns.map(([name]) => `"${name}"`).join(',');
-  const fields = columns.map((_, index) => `value->>${index}`).join(',');
-  await db.query(
-    `INSERT OR REPLACE INTO "${table.tableName}" (${names}) SELECT ${fields} FROM json_each(?)`,
-    [JSON.stringify(values)],
-  );
+  const kept = rows.filter((row) => !isDropped(row));
+  const names = columns.map(([name]) => `"${name}"`).join();
+  const row = `(${columns.map(() => '?').join()})`;
+  const size = Math.floor(VALUES_PER_STATEMENT / columns.length);
+  for (let start = 0; start < kept.length; start += size) {
+    const slice = kept.slice(start, start + size);
+    await db.query(
+      `INSERT OR REPLACE INTO "${table.tableName}" (${names}) VALUES ${slice.map(() => row).join()}`,
+      slice.flatMap((values) =>
+        columns.map(([name, definition]) => values[name] ?? blank(definition)),
+      ),
+    );
+  }
+}
+
+const INDEXES: Record<string, string[]> = {
+  spu_detail: ['"barcode"', '"tenantSpuId"'],
+  sku: ['"tenantSpuId"'],
+  all_dict: ['"typeId", "codeValue"'],
+};
+
+/** Once the rows are there: filling an indexed table takes three times as long. */
+export async function indexRows<Row>(db: EntityManager, { tableName }: Table<Row>) {
+  for (const [index, columns] of (INDEXES[tableName] ?? []).entries()) {
+    await db.query(
+      `CREATE INDEX IF NOT EXISTS "${tableName}_${index}" ON "${tableName}" (${columns})`,
+    );
+  }
 }

@@ -4,7 +4,7 @@ import type { Json } from '../core/Json';
 import { DbSvcV3 } from './DbSvcV3';
 import { DictType } from './DictType';
 import { dbConfigure } from './dbConfigure';
-import { saveRows } from './saveRows';
+import { indexRows, saveRows } from './saveRows';
 import { syncApi } from './syncApi';
 import { DBSyncSchema } from './tables/DBSyncSchema';
 import type { Table } from './tables/defineTable';
@@ -70,6 +70,7 @@ export async function syncTable(type: TableType, clear: boolean) {
   const database = DbSvcV3.getInstance();
   const { file } = database;
   const key = watermarkKey(type);
+  const table = syncedTables[type] as Table<Row>;
   if (clear) await clearTable(type);
 
   let lastSyncTime = await readWatermark(type);
@@ -86,9 +87,11 @@ export async function syncTable(type: TableType, clear: boolean) {
       more = data.more;
       lastSyncTime = String(data.lastSyncTime);
       await database.write(async (db) => {
-        await saveRows(db, syncedTables[type] as Table<Row>, data.rows);
+        await saveRows(db, table, data.rows);
+        if (more) return;
+        await indexRows(db, table);
         // Not before the last page: after a broken run the next one begins where this one did.
-        if (!more) await db.upsert(DBSyncSchema, { ...key, lastSyncTime }, Object.keys(key));
+        await db.upsert(DBSyncSchema, { ...key, lastSyncTime }, Object.keys(key));
       }, file);
       count += data.rows.length;
       if (announcement)

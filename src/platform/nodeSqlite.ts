@@ -30,3 +30,7 @@ export async function openDatabaseAsync(name: string) {
     closeAsync: async () => db.close(),
   };
 }
+
+export async function deleteDatabaseAsync(name: string) {
+  rmSync(join(defaultDatabaseDirectory, name), { force: true });
+}

@@ -5,4 +5,7 @@ import { databaseFolder } from './databaseFolder';
 export const sqlite = {
   openDatabaseAsync: async (name: string) =>
     openDatabaseAsync(name, undefined, await databaseFolder()),
+
+  /** Lets go of the files after every database was closed. */
+  release() {},
 };

@@ -24,4 +24,6 @@ export default {
   table_sc_org_supp: 'Suppliers',
   table_sc_user_cust: 'Customers',
   uploadPic: 'Picture upload',
+  openInOtherTab: "The application is open in another tab, which is using the shop's data",
+  useHere: 'Use here',
 };

@@ -22,4 +22,6 @@ export default {
   table_sc_org_supp: '供应商',
   table_sc_user_cust: '客户',
   uploadPic: '图片上传',
+  openInOtherTab: '本应用已在另一个标签页中打开，门店数据正由该标签页使用',
+  useHere: '在此使用',
 };
