@@ -46,9 +46,11 @@ const SCHEMA = `
     money REAL NOT NULL,
     -- What the pieces cost the shop when they were sold.
     cost REAL NOT NULL,
-    returnNum REAL NOT NULL DEFAULT 0,
+    -- The line of the former bill that is returned or delivered with this one.
+    relId INTEGER NOT NULL,
     data TEXT NOT NULL
   );
+  CREATE INDEX IF NOT EXISTS line_by_origin ON line(relId) WHERE relId > 0;
   CREATE INDEX IF NOT EXISTS line_by_bill ON line(bill);
   CREATE INDEX IF NOT EXISTS line_by_date ON line(kind, proDate);
   CREATE INDEX IF NOT EXISTS line_by_style ON line(tenantSpuId, kind);
@@ -82,6 +84,7 @@ const SCHEMA = `
     WHERE what = old.what AND a = old.a AND b = old.b AND c = old.c AND d = old.d;
   END;
 
+  CREATE TABLE IF NOT EXISTS counter(name TEXT PRIMARY KEY, num INTEGER NOT NULL) WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS sent(
     key TEXT, unitId INTEGER, form TEXT NOT NULL, reply TEXT NOT NULL,
     PRIMARY KEY(key, unitId)

@@ -1,9 +1,7 @@
-import { rows, value } from './db';
+import { ParameterOwner, standardValue } from '../src/core/parameters';
+import { onWrite, rows } from './db';
 import { get, insert, update } from './record';
-import type { Form, Session } from './session';
-
-/** Whose parameter it is: the system, the tenant, a unit, a shop, a role or a person. */
-export const OWNER = { system: 1, tenant: 5, unit: 7, shop: 9, role: 11, user: 13 } as const;
+import type { Session } from './session';
 
 interface Param {
   id: number;
@@ -11,40 +9,61 @@ interface Param {
   val: string;
 }
 
-const FIND = `SELECT id, json_extract(data, '$.code') code, json_extract(data, '$.val') val
-  FROM rec WHERE kind = 'param' AND json_extract(data, '$.ownerKind') = ?
-  AND json_extract(data, '$.ownerId') = ?`;
+let cached = new Map<string, Map<string, Param>>();
+onWrite((kind) => {
+  if (kind === '' || kind === 'param') cached = new Map();
+});
 
-/** The values of an owner by code; without codes all of them. */
-export function paramsOf(ownerKind: number, ownerId: number, codes?: string[]) {
-  const found = rows<Param>(FIND, ownerKind, ownerId);
-  const asked = codes && new Set(codes);
-  return Object.fromEntries(
-    found.filter(({ code }) => !asked || asked.has(code)).map(({ code, val }) => [code, val]),
+function savedOf(owner: ParameterOwner, ownerId: number) {
+  const key = `${owner} ${ownerId}`;
+  let known = cached.get(key);
+  if (!known) {
+    const found = rows<Param>(
+      `SELECT id, json_extract(data, '$.code') code, json_extract(data, '$.val') val
+       FROM rec WHERE kind = 'param' AND json_extract(data, '$.owner') = ?
+       AND json_extract(data, '$.ownerId') = ?`,
+      owner,
+      ownerId,
+    );
+    known = new Map(found.map((param) => [param.code, param]));
+    cached.set(key, known);
+  }
+  return known;
+}
+
+/** The owner behind the number that callers send. */
+export const ownerOf = (ownerKind: unknown) =>
+  (Object.keys(ParameterOwner) as ParameterOwner[]).find(
+    (owner) => ParameterOwner[owner] === String(ownerKind),
   );
+
+/** A value that was saved, or the standard one. */
+export function param(owner: ParameterOwner, ownerId: number, code: string) {
+  return savedOf(owner, ownerId).get(code)?.val ?? standardValue(owner, code);
 }
 
 export function saveParam(
-  owner: { ownerKind: number; ownerId: number },
+  owner: ParameterOwner,
+  ownerId: number,
   code: string,
   val: unknown,
   session: Session,
 ) {
   const text = typeof val === 'object' ? JSON.stringify(val) : String(val ?? '');
-  const known = rows<Param>(FIND, owner.ownerKind, owner.ownerId).find(
-    (param) => param.code === code,
-  );
+  const known = savedOf(owner, ownerId).get(code);
   if (known) update('param', known.id, { val: text }, session);
-  else insert('param', { ...owner, code, val: text }, session);
+  else insert('param', { owner, ownerId, code, val: text }, session);
 }
 
-/** A parameter of the shop or, where the shop has none, of its unit. */
+/** A parameter of the shop or of its unit, whoever of them has it. */
 export function shopParam(code: string, { shopId, unitId }: Pick<Session, 'shopId' | 'unitId'>) {
-  const own = (ownerKind: number, ownerId: number) =>
-    value<string>(`SELECT val FROM (${FIND}) WHERE code = ?`, ownerKind, ownerId, code);
-  return own(OWNER.shop, shopId) ?? own(OWNER.unit, unitId);
+  return (
+    savedOf('shop', shopId).get(code)?.val ??
+    savedOf('unit', unitId).get(code)?.val ??
+    standardValue('shop', code) ??
+    standardValue('unit', code)
+  );
 }
 
-export function tenantOf(session: Pick<Session, 'unitId'>): number {
-  return (get('unit', session.unitId, session) as Form).tenantId;
-}
+export const tenantOf = (session: Pick<Session, 'unitId'>): number =>
+  get('unit', session.unitId, session).tenantId;

@@ -14,8 +14,9 @@ import {
   SURNAMES,
 } from './demoNames';
 import { addLogin } from './methods/login';
-import { OWNER, saveParam } from './params';
+import { saveParam } from './params';
 import { hashPassword } from './passwords';
+import { SCORE_RULES } from './points';
 import { seededRandom } from './random';
 import { dateText, insert, type Rec } from './record';
 import type { Form, Session } from './session';
@@ -169,7 +170,7 @@ function makeDictionaries(unit: Unit) {
         .codeValue as number,
   );
   for (const [index, name] of ['零售价', '会员价', '批发价'].entries()) {
-    add(DictType.priceType, name, { codeValue: index + 1, bizCode: `stdprice${index + 1}` });
+    add(DictType.priceType, name, { codeValue: index + 1, bizCode: String(index + 1) });
   }
   for (const [index, name] of ['普通会员', '银卡', '金卡', '铂金卡', '黑金卡'].entries()) {
     const discount = 1 - index * 0.03;
@@ -386,26 +387,18 @@ function makeAccounts({ session, shops }: Unit) {
   }
 }
 
-const UNIT_PARAMS = {
-  client_search_diffby_shop: '0',
-  mall_open: '0',
-  enable_new_small_price_mode: '0',
-  show_pzcode: '0',
-  custRank_count: '5',
-  sales_bill_allow_balance: '1',
-  rofa_times_card_enabled: '1',
-  inv_check_allownegative: '1',
-  rofa_sales_pend_bill_notify: '1',
-  sale_bill_score_mode: '0',
-};
+const PARAMS = { rofa_sales_pend_bill_notify: '1', inv_check_allownegative: '1', mall_open: '0' };
 
-function makeParams({ session, shops }: Unit) {
-  for (const [code, text] of Object.entries(UNIT_PARAMS)) {
-    saveParam({ ownerKind: OWNER.unit, ownerId: session.unitId }, code, text, session);
+function makeParams({ session }: Unit) {
+  for (const [code, text] of Object.entries(PARAMS)) {
+    saveParam('unit', session.unitId, code, text, session);
   }
-  for (const shop of shops) {
-    saveParam({ ownerKind: OWNER.shop, ownerId: shop.id }, 'price_scale', '2', session);
-  }
+  const rules = [
+    { domainKind: SCORE_RULES.consumption, money: 1, score: 1, flag: 1 },
+    { domainKind: SCORE_RULES.recharge, money: 1, score: 1, flag: 0 },
+    { domainKind: SCORE_RULES.deduction, money: 1, score: 100, flag: 1 },
+  ];
+  for (const rule of rules) insert('scoreRule', rule, session);
 }
 
 function makeRoles({ session }: Unit) {

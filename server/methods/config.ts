@@ -1,6 +1,9 @@
+import { Features } from '../../src/core/Features';
 import { DictType } from '../../src/db/DictType';
-import { OWNER, paramsOf, saveParam } from '../params';
+import { once } from '../once';
+import { ownerOf, param, saveParam, tenantOf } from '../params';
 import { find, flag, list, listRecords, records, save, update } from '../record';
+import { functionsOf, may } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
 
 const ids = (text: unknown) =>
@@ -9,55 +12,42 @@ const ids = (text: unknown) =>
     .map(Number)
     .filter((id) => Number.isFinite(id));
 
-/** Parameters are kept by owner alone, so the ids must be within the caller's unit. */
+/** Nobody reads or changes the parameters of another unit. */
 function ownersOf({ ownerKind, ownerId }: Form, session: Session) {
-  const kind = Number(ownerKind);
-  const asked = ids(ownerId);
-  const isOwn: Record<number, (id: number) => unknown> = {
-    [OWNER.system]: () => true,
-    [OWNER.tenant]: () => true,
-    [OWNER.unit]: (id) => id === session.unitId,
-    [OWNER.shop]: (id) => find('shop', id, session),
-    [OWNER.role]: (id) => find('role', id, session),
-    [OWNER.user]: (id) => find('hr_staff', id, session),
-  };
-  return { kind, owners: asked.filter((id) => isOwn[kind]?.(id)) };
+  const owner = ownerOf(ownerKind) ?? refuse('没有这种参数');
+  const isOwn = {
+    system: () => true,
+    tenant: (id: number) => id === tenantOf(session),
+    unit: (id: number) => id === session.unitId,
+    shop: (id: number) => find('shop', id, session),
+    role: (id: number) => find('role', id, session),
+    user: (id: number) => find('hr_staff', id, session),
+  }[owner];
+  return { owner, ids: ids(ownerId).filter(isOwn) };
 }
 
-function readParams(form: Form, codes: string[], session: Session): Record<string, string> {
-  const { kind, owners } = ownersOf(form, session);
+function readParams(form: Form, codes: string[], session: Session) {
+  const { owner, ids: owners } = ownersOf(form, session);
   // With several positions the first one that says something counts.
-  return Object.assign({}, ...owners.map((owner) => paramsOf(kind, owner, codes)).reverse());
+  const values = codes.map((code) => [
+    code,
+    owners.map((id) => param(owner, id, code)).find((val) => val !== undefined),
+  ]);
+  return Object.fromEntries(values.filter(([, val]) => val !== undefined));
 }
 
 const saveParams: Handler = ({ ownerKind, data, list: entries = data }, session) => {
   for (const entry of [entries].flat().filter(Boolean)) {
-    const { kind, owners } = ownersOf({ ownerKind, ...entry }, session);
-    if (!owners.length) refuse('没有权限修改此参数');
-    for (const ownerId of owners) {
-      saveParam({ ownerKind: kind, ownerId }, entry.code, entry.val, session);
+    const { owner, ids: owners } = ownersOf({ ownerKind, ...entry }, session);
+    const isSystem = owner === 'system' || !owners.length;
+    const isOwnSetting = owner === 'user' && owners.every((id) => id === session.userId);
+    if (isSystem || !(isOwnSetting || may(Features.funcSetting.setting, session))) {
+      refuse('没有权限修改此参数');
     }
+    for (const id of owners) saveParam(owner, id, entry.code, entry.val, session);
   }
   return { val: 1 };
 };
-
-/** Rights of all positions that the person holds and that are in use. */
-export function ownRoles(session: Session) {
-  const staff = find('hr_staff', session.userId, session);
-  return ids(staff?.roleIds).flatMap((id) => {
-    const role = find('role', id, session);
-    return role?.flag === 1 ? role : [];
-  });
-}
-
-const ownFunctions: Handler = (_form, session) => {
-  const codes = ownRoles(session).flatMap(({ funcs }) => (funcs ?? []) as { id: string }[]);
-  return { rows: [...new Set(codes.map(({ id }) => id))].map((id) => ({ id })) };
-};
-
-const ownColumns: Handler = ({ roleId }, session) => ({
-  rows: ids(roleId).flatMap((id) => find('role', id, session)?.cols ?? []),
-});
 
 /** A unit of measure saved as the standard one takes that mark from the others. */
 function prepareDict(form: Form, session: Session) {
@@ -108,8 +98,12 @@ export default {
   }),
   'vx-config-saveSystemParam': saveParams,
 
-  'vx-config-syncUserFuncs': ownFunctions,
-  'vx-config-syncGeneralFuncs': ownColumns,
+  'vx-config-syncUserFuncs': (_form, session) => ({
+    rows: functionsOf(session).map((id) => ({ id })),
+  }),
+  'vx-config-syncGeneralFuncs': ({ roleId }, session) => ({
+    rows: ids(roleId).flatMap((id) => find('role', id, session)?.cols ?? []),
+  }),
   'vx-config-syncImageServerUrl': (_form, { origin }) => ({
     val: `${origin}/`,
     docCenterUrl: `${origin}/`,
@@ -136,7 +130,7 @@ export default {
     orderBy: 'showOrder,id',
     search: ['codeName', 'namepy'],
   }),
-  'vx-config-save-dict': saveDict,
+  'vx-config-save-dict': once(saveDict),
   'vx-config-enable-dict': flag('sc_dict', 1),
   'vx-config-disable-dict': flag('sc_dict', 0),
   'vx-config-batchUpdateDictShowOrder': updateOrder('sc_dict'),

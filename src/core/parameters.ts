@@ -29,6 +29,7 @@ interface Parameter<Field extends string = string, R extends Read = Read> {
 
 const text = (value: string) => value;
 const isOn = (value: string) => value === '1';
+const roundMode = (value: string) => Number(value) as 0 | 1 | 2 | 3;
 const isNotOff = (value: string) => value !== '0';
 
 const of =
@@ -72,9 +73,9 @@ export const FIELD_PARAMETERS = {
   sales_discount_mode: shop('discountMode', '0', text),
   full_reduction_model: shop('fullReductionModel', '0', Number),
   rofa_return_price_mode: shop('minusPreferentialMoney', '0', isOn),
-  sales_roundoff_mode: shop('salesRoundoffMode', '0', Number),
-  sales_price_roundoff_mode: shop('salesPriceRoundoffMode', '0', Number),
-  sales_detail_roundoff_mode: shop('salesDetailRoundoffMode', '0', Number),
+  sales_roundoff_mode: shop('salesRoundoffMode', '0', roundMode),
+  sales_price_roundoff_mode: shop('salesPriceRoundoffMode', '0', roundMode),
+  sales_detail_roundoff_mode: shop('salesDetailRoundoffMode', '0', roundMode),
   sales_secondsale_check: shop('salesSecondsaleCheck', '0', text),
   sales_check_backnum: shop('salesCheckBackNum', '0', text),
   sales_backmat_secondsale_allowinput: shop('salesBackmatSecondsaleAllowinput', '1', text),
@@ -90,7 +91,7 @@ export const FIELD_PARAMETERS = {
   rofa_security_code: shop('securityCode', '', text),
   electronic_receipts_enabled: shop('enableElectronTicket', '0', isOn),
   rofa_dres_sales_warning_days: shop('salesWarningDays', '0', Number),
-  use_score: shop('useScore', '1', isOn),
+  usescore: shop('useScore', '1', isOn),
   scan_storage_order_enable_to_pay: shop('scanStorageOrderEnableToPay', '1', isOn),
   enable_pc_print: shop('enablePCPrint', '0', isOn),
 
@@ -129,6 +130,9 @@ const STANDARDS: { [Owner in ParameterOwner]: Record<string, string> } = {
     rofa_attendance_version: 'h5',
     rofa_cloud_device_net_config_models: '',
     rofa_enable_search_history: '1',
+    rofa_third_party_server_url: '{}',
+    et_mini_program_gh_id: '',
+    scrollsToTopDisableVersion: '',
   },
   tenant: {
     enable_cloud_scan_gun: '1',
@@ -140,9 +144,10 @@ const STANDARDS: { [Owner in ParameterOwner]: Record<string, string> } = {
     rofa_cloud_scan_gun_shop_isolation: '0',
     rofa_close_scan_pay: '0',
     rofa_spu_name_length: '50',
+    enable_new_pay_service_v2: '0',
   },
   unit: {
-    sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}',
+    sale_bill_score_mode: '0',
     custRank_count: '5',
     supp_search_diffby_shop: '0',
     rofa_coupon_owner_mode: '1',

@@ -1,0 +1,70 @@
+import { rows, run, value } from './db';
+
+/** What the ledger counts; `a` to `d` say whose it is. */
+export type Counted =
+  /** Pieces: shop, style, colour, size. */
+  | 'stock'
+  /** Money: account. */
+  | 'account'
+  /** What a customer recharged and hasn't spent. */
+  | 'stored'
+  /** Credit of a customer or supplier; below 0 is a debt. */
+  | 'balance'
+  /** Bonus money of a customer. */
+  | 'gift'
+  | 'score';
+
+export interface Flow {
+  what: Counted;
+  a: number;
+  b?: number;
+  c?: number;
+  d?: number;
+  num: number;
+}
+
+/** The bill's ledger rows become these; the former ones are as if they had never been. */
+export function post(bill: number, proDate: string, flows: Flow[]) {
+  run('DELETE FROM flow WHERE bill = ?', bill);
+  for (const { what, a, b = 0, c = 0, d = 0, num } of flows) {
+    if (!num) continue;
+    run(
+      'INSERT INTO flow(bill, what, a, b, c, d, num, proDate) VALUES(?, ?, ?, ?, ?, ?, ?, ?)',
+      bill,
+      what,
+      a,
+      b,
+      c,
+      d,
+      num,
+      proDate,
+    );
+  }
+}
+
+export function total(what: Counted, a: number, b = 0, c = 0, d = 0) {
+  return (
+    value(
+      'SELECT num FROM total WHERE what = ? AND a = ? AND b = ? AND c = ? AND d = ?',
+      what,
+      a,
+      b,
+      c,
+      d,
+    ) ?? 0
+  );
+}
+
+interface Stock {
+  shopId: number;
+  colorId: number;
+  sizeId: number;
+  num: number;
+}
+
+/** What is left of a style, by shop, colour and size. */
+export const stockOf = (tenantSpuId: number) =>
+  rows<Stock>(
+    "SELECT a shopId, c colorId, d sizeId, num FROM total WHERE b = ? AND what = 'stock'",
+    tenantSpuId,
+  );

@@ -1,0 +1,214 @@
+import type { SaleForm } from '../../src/bill/saleForm';
+import { type Bill, type BillKind, cancelBill, saveBill } from '../bill';
+import { rows, value } from '../db';
+import { coupMoneyOf, fullReductionOf, returnUsedCoupons, voidGivenCoupons } from '../promotions';
+import { flag, get, type ListOptions, list, listRecords, roundMoney } from '../record';
+import { billRow, fullBill, fullPending } from '../saleBill';
+import type { Form, Handler, Session } from '../session';
+
+/** Conditions that the head of a bill can't answer, as a list of its ids. */
+function idsByContent({ tenantSpuId, accountId }: Form, kind: BillKind, session: Session) {
+  if (tenantSpuId) {
+    return rows<{ bill: number }>(
+      'SELECT DISTINCT bill FROM line WHERE tenantSpuId = ? AND kind = ? AND unitId = ?',
+      Number(tenantSpuId),
+      kind,
+      session.unitId,
+    ).map(({ bill }) => bill);
+  }
+  if (accountId && Number(accountId) !== -1) {
+    return rows<{ bill: number }>(
+      "SELECT DISTINCT bill FROM flow WHERE what = 'account' AND a = ?",
+      Number(accountId),
+    ).map(({ bill }) => bill);
+  }
+}
+
+/** How lists of bills of any kind are answered. */
+export const billList = (kind: BillKind, options: ListOptions = {}): Handler => {
+  const all: ListOptions = {
+    orderBy: 'proDate desc,billNo desc',
+    search: ['billNo', 'compName', 'rem'],
+    sum: ['totalMoney', 'totalNum', 'payMoney', 'salesNum', 'backNum', 'score'],
+    ignore: ['tenantSpuId', 'accountId'],
+    each: (bill, session) => billRow(bill as Bill, session),
+    ...options,
+  };
+  return (form, session) => {
+    const ids = idsByContent(form, kind, session);
+    const asked = { ...form, ...(ids && { idIn: ids.length ? ids : [0] }) };
+    return listRecords(kind, asked, session, all);
+  };
+};
+
+/** The money of all bills of a list by account. */
+const paySums: Handler = (form, session) => {
+  const { rows: bills } = billList('sale')({ ...form, pageSize: 0 }, session) as { rows: Form[] };
+  const found = rows<Form>(
+    `SELECT flow.a acctId, json_extract(rec.data, '$.name') acctName, rec.shopId,
+     (SELECT json_extract(data, '$.name') FROM rec shop WHERE shop.id = rec.shopId) shopName,
+     round(sum(flow.num), 6) money
+     FROM flow JOIN rec ON rec.id = flow.a
+     WHERE flow.what = 'account' AND flow.bill IN (SELECT value FROM json_each(?))
+     GROUP BY flow.a ORDER BY flow.a`,
+    JSON.stringify(bills.map(({ id }) => id)),
+  );
+  return { rows: found };
+};
+
+const loadBill: Handler = ({ id, finIoId, isPend }, session) =>
+  Number(isPend) === 1
+    ? fullPending(get('pend', id, session), session)
+    : fullBill(get('sale', Number(id) > 0 ? id : finIoId, session) as Bill, session);
+
+const cancelSale: Handler = (form, session) => {
+  const bill = cancelBill('sale', form.id, session);
+  if (String(form.returnUsedCoupons) !== 'false') returnUsedCoupons(bill.id, session);
+  if (String(form.deleteGrantCoupons) !== 'false') voidGivenCoupons(bill.id, session);
+  return { val: bill.id };
+};
+
+interface Asked {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  num: number;
+  compId?: number;
+  detIdNotEq?: number;
+}
+
+/** What a customer bought of a colour and size and didn't bring back, and in how many sales. */
+function bought({ tenantSpuId, colorId, sizeId, compId, detIdNotEq }: Asked) {
+  const [found] = rows<{ num: number | null; records: number }>(
+    `SELECT sum(num) num, count(DISTINCT CASE WHEN num > 0 THEN bill END) records FROM line
+     WHERE tenantSpuId = ? AND kind = 'sale' AND flag = 1 AND colorId = ? AND sizeId = ?
+     AND compId = ? AND id <> ?`,
+    Number(tenantSpuId),
+    Number(colorId),
+    Number(sizeId),
+    Number(compId) || 0,
+    Number(detIdNotEq) || 0,
+  );
+  return { num: found.num ?? 0, records: found.records };
+}
+
+/** Which returned pieces were never sold to this customer. */
+const checkReturned: Handler = ({ details = [] }) => ({
+  rows: details.map((line: Asked) => {
+    const soldNum = bought(line).num;
+    return { ...line, soldNum, overFlag: -Number(line.num) > soldNum };
+  }),
+});
+
+const checkRepeated: Handler = ({ details = [] }) => ({
+  rows: details.map((line: Asked) => ({ ...line, salesRecordNum: bought(line).records })),
+});
+
+const LAST_PRICE = `SELECT tenantSpuId, colorId, sizeId, realPrice price, max(id) FROM line
+  WHERE kind = ? AND flag = 1 AND num > 0 AND typeId <> 2 AND compId = ? AND unitId = ?
+  AND tenantSpuId IN (SELECT value FROM json_each(?))`;
+
+const styleIds = (form: Form) =>
+  JSON.stringify(
+    String(form.tenantSpuIds ?? '')
+      .split(',')
+      .filter(Boolean)
+      .map(Number),
+  );
+
+/** The price of the last purchase, by style or by colour and size. */
+const lastPrices =
+  (group: 'tenantSpuId' | 'tenantSpuId, colorId, sizeId'): Handler =>
+  (form, session) => ({
+    rows: rows<Form>(
+      `${LAST_PRICE} GROUP BY ${group}`,
+      String(form.type ?? form.billType) === 'purchase' ? 'purchase' : 'sale',
+      Number(form.compId) || 0,
+      session.unitId,
+      styleIds(form),
+    ).map(({ tenantSpuId, colorId, sizeId, price }) => ({ tenantSpuId, colorId, sizeId, price })),
+  });
+
+/** What the customer last really paid for the piece, with all that was taken off. */
+const returnPrice: Handler = ({ tenantSpuId, colorId, sizeId, compId }, session) => {
+  const [line] = rows<{ bill: number; id: number }>(
+    `SELECT bill, id FROM line WHERE tenantSpuId = ? AND kind = 'sale' AND flag = 1 AND num > 0
+     AND colorId = ? AND sizeId = ? AND compId = ? AND compId > 0 ORDER BY id DESC LIMIT 1`,
+    Number(tenantSpuId),
+    Number(colorId),
+    Number(sizeId),
+    Number(compId) || 0,
+  );
+  if (!line) return {};
+  const { details } = fullBill(get('sale', line.bill, session) as Bill, session);
+  const sold = details.find(({ id }: Form) => id === line.id);
+  const left = sold.num - sold.returnNum;
+  return left > 0 ? { val: Math.round((sold.moneyForReturn / left) * 100) / 100 } : {};
+};
+
+const repeatFlags: Handler = ({ details = [], compId, billId }) => ({
+  rows: details.map(({ tenantSpuId, colorId, sizeId }: Asked) => {
+    const earlier = value(
+      `SELECT count(*) FROM line WHERE tenantSpuId = ? AND kind = 'sale' AND flag = 1 AND num > 0
+       AND colorId = ? AND sizeId = ? AND compId = ? AND compId > 0 AND bill <> ?`,
+      Number(tenantSpuId),
+      Number(colorId),
+      Number(sizeId),
+      Number(compId) || 0,
+      Number(billId) || 0,
+    );
+    return { tenantSpuId, colorId, sizeId, repFlag: earlier ? 1 : 0 };
+  }),
+});
+
+const salesRecords: Handler = (form, session) => ({
+  rows: rows(
+    `SELECT tenantSpuId, colorId, sizeId, count(DISTINCT bill) salesRecordNum, sum(num) num
+     FROM line WHERE kind = 'sale' AND flag = 1 AND num > 0 AND compId = ? AND unitId = ?
+     AND bill <> ? AND tenantSpuId IN (SELECT value FROM json_each(?))
+     GROUP BY tenantSpuId, colorId, sizeId`,
+    Number(form.compId) || 0,
+    session.unitId,
+    Number(form.excludeBillId) || 0,
+    styleIds(form),
+  ),
+});
+
+/** Activities and coupons on the lines of a bill that is still being made. */
+const calculate: Handler = (given, session) => {
+  const form = given as SaleForm;
+  const actMoney = fullReductionOf(form, session);
+  const coupMoney = coupMoneyOf(form, session);
+  const discounts = (form.details ?? [])
+    .filter(({ num }) => Number(num) > 0)
+    .reduce((sum, { price, num, money }) => sum + Number(price) * Number(num) - Number(money), 0);
+  return {
+    actMoney,
+    coupMoney,
+    benefits: { total: roundMoney(actMoney + coupMoney + Math.max(0, discounts)) },
+  };
+};
+
+export default {
+  'vx-rofa-saveBill': saveBill('sale'),
+  'vx-rofa-getBillFull': loadBill,
+  'vx-rofa-sales-bill-list': billList('sale'),
+  'vx-rofa-sales-bill-accountPaySum': paySums,
+  'vx-rofa-cancellationBill': cancelSale,
+  'vx-trade-pendBill-findPendSimpleBill': list('pend', {
+    search: ['billNo', 'compName', 'rem'],
+    omit: ['form', 'details'],
+    ignore: ['billType'],
+    where: ({ billType }) => ({ billKind: billType || 'sale' }),
+  }),
+  'vx-rofa-deletePendBill': flag('pend', -1),
+
+  'vx-rofa-salesbill-calculate': calculate,
+  'vx-rofa-checkAllGoodSalesNum': checkReturned,
+  'vx-rofa-checkRepGoodSalesReturn': checkRepeated,
+  'vx-rofa-fetchLastPrice': lastPrices('tenantSpuId'),
+  'vx-rofa-salesBillDetail-getSkuLastPrice': lastPrices('tenantSpuId, colorId, sizeId'),
+  'vx-rofa-loadSalesNumAndRep': salesRecords,
+  'vx-config-loadReturnPrice': returnPrice,
+  'vx-dres-fetchGoodRepFlag': repeatFlags,
+} satisfies Record<string, Handler>;

@@ -1,0 +1,57 @@
+import { BillRecordType } from '../src/bill/BillRecordType';
+import type { SaleFormLine } from '../src/bill/saleForm';
+import type { Bill } from './bill';
+import { shopParam } from './params';
+import { find, records, roundMoney } from './record';
+import type { Session } from './session';
+
+/** By `domainKind`: points for what is bought, points that pay, points for what is recharged. */
+export const SCORE_RULES = { consumption: 21, deduction: 22, recharge: 23 } as const;
+
+/** So much money for so many points. */
+export interface ScoreRule {
+  id: number;
+  domainKind: number;
+  money: number;
+  score: number;
+  flag: number;
+}
+
+export const scoreRule = (domainKind: number, session: Session) =>
+  records('scoreRule', { domainKind }, session)[0] as unknown as ScoreRule | undefined;
+
+const ROUND: Record<string, (score: number) => number> = {
+  1: Math.floor,
+  2: Math.ceil,
+  3: Math.round,
+};
+
+/** Money with which nobody earns points: that of special offers, where the shop says so. */
+function withoutPoints(details: SaleFormLine[], session: Session) {
+  if (shopParam('rofa_special_produce_score', session) !== '0') return 0;
+  return details
+    .filter(({ tenantSpuId }) => find('dres_style', tenantSpuId, session)?.special === 1)
+    .reduce((sum, { money }) => sum + Number(money), 0);
+}
+
+/** The points that a bill brings its customer; a return takes them back. */
+export function earnedScore(bill: Bill, details: SaleFormLine[], session: Session) {
+  const isRecharge = bill.kind === 'recharge';
+  if (!isRecharge && bill.kind !== 'sale') return 0;
+  if (bill.srcType === BillRecordType.CollectionBill || Number(bill.notProduceScore) === 1)
+    return 0;
+  if (shopParam('usescore', session) !== '1') return 0;
+  const rule = scoreRule(isRecharge ? SCORE_RULES.recharge : SCORE_RULES.consumption, session);
+  if (rule?.flag !== 1 || !rule.money) return 0;
+
+  const ownMoney =
+    shopParam('store_value_cos_allow_cal_score', session) === '0' ? bill.storedPaid : 0;
+  const gift = shopParam('rofa_gift_pay_money_cal_score', session) === '1' ? 0 : bill.giftPaid;
+  const money = isRecharge
+    ? bill.payMoney
+    : bill.due - bill.verified - ownMoney - gift - withoutPoints(details, session);
+  const score = (money / rule.money) * rule.score;
+  const size = Math.round(Math.abs(score) * 100) / 100;
+  const round = ROUND[shopParam('rofa_rounding_score', session) ?? '0'] ?? ((all: number) => all);
+  return roundMoney(Math.sign(score) * round(size));
+}

@@ -1,0 +1,285 @@
+import type { SaleForm, SaleFormLine } from '../src/bill/saleForm';
+import type { Bill } from './bill';
+import { rows } from './db';
+import {
+  dateText,
+  find,
+  get,
+  insert,
+  type Rec,
+  records,
+  roundMoney,
+  timeText,
+  update,
+} from './record';
+import { type Form, refuse, type Session } from './session';
+
+/** Kinds of activities; a time-limited discount only changes prices. */
+export const ACT_TYPE = { timeLimitDiscount: 9, fullReduction: 8, countPrice: 10, buyXFreeY: 15 };
+
+/** Groups of activities by their time, as lists are asked for. */
+export const ACT_GROUP = { notStarted: 0, running: 1, ended: -1 } as const;
+
+const listOf = (given: unknown): Form[] =>
+  typeof given === 'string' ? JSON.parse(given || '[]') : ((given as Form[]) ?? []);
+
+const isInShop = ({ shopIds }: Rec, { shopId }: Session) => {
+  const shops = String(shopIds ?? '-1').split(',');
+  return shops.includes('-1') || shops.includes(String(shopId));
+};
+
+/** Whether an activity runs at a moment, "YYYY-MM-DD HH:mm:ss"; a stopped one has flag 0. */
+export function actGroup({ flag, startDate, endDate }: Form, moment: string) {
+  if (flag !== 1 || (endDate && endDate < moment)) return ACT_GROUP.ended;
+  return startDate && startDate > moment ? ACT_GROUP.notStarted : ACT_GROUP.running;
+}
+
+/** The activities that a sale of that day in this shop can use. */
+export function runningActs(proDate: string, session: Session) {
+  const moment = proDate === dateText() ? timeText() : `${proDate} 12:00:00`;
+  return records('activity', { flag: 1 }, session).filter(
+    (act) => isInShop(act, session) && actGroup(act, moment) === ACT_GROUP.running,
+  );
+}
+
+/** Whether an activity or a coupon takes a style in. */
+function covers({ spuRange, spuList = [] }: Form, tenantSpuId: number, session: Session) {
+  if (Number(spuRange) === 1 || !spuRange) return true;
+  if (Number(spuRange) === 2) return find('dres_style', tenantSpuId, session)?.special !== 1;
+  return spuList.some(({ spuId }: Form) => Number(spuId) === Number(tenantSpuId));
+}
+
+const moneyOf = (lines: SaleFormLine[]) => lines.reduce((sum, { money }) => sum + Number(money), 0);
+const numOf = (lines: SaleFormLine[]) => lines.reduce((sum, { num }) => sum + Number(num), 0);
+
+/** The prices of all pieces, one entry each, the cheapest first. */
+const piecePrices = (lines: SaleFormLine[]) =>
+  lines
+    .flatMap(({ num, realPrice }) => Array.from({ length: Number(num) }, () => Number(realPrice)))
+    .sort((a, b) => a - b);
+
+/** The highest step that is reached. */
+const reachedStep = (steps: Form[], reached: number) =>
+  steps
+    .filter(({ num }) => Number(num) <= reached)
+    .sort((a, b) => Number(a.num) - Number(b.num))
+    .at(-1);
+
+/** Money off from an amount or a number of pieces on: by steps, or again and again. */
+function fullReduction(act: Rec, lines: SaleFormLine[]) {
+  const { execType, execNum, execOther } = act.execVal ?? {};
+  const reached = Number(act.ruleType) === 3 ? numOf(lines) : moneyOf(lines);
+  if (String(execType) === '5') {
+    const limit = Number(act.groupValueLimit);
+    return limit > 0 ? Math.floor(reached / limit) * Number(execNum) : 0;
+  }
+  const step = reachedStep(listOf(execOther), reached);
+  if (!step) return 0;
+  // A discount is given in tenths: 8.5 leaves 85 %.
+  return String(execType) === '21'
+    ? moneyOf(lines) * (1 - Number(step.value) / 10)
+    : Number(step.value);
+}
+
+/** A fixed price for a number of pieces; the dearest ones count. */
+function countPrice(act: Rec, lines: SaleFormLine[]) {
+  const prices = piecePrices(lines).reverse();
+  const single = [
+    { num: act.groupValueLimit ?? act.num, value: act.execVal?.execNum ?? act.price },
+  ];
+  const steps = act.execVal?.execOther ? listOf(act.execVal.execOther) : single;
+  let left = prices;
+  let off = 0;
+  for (const { num, value } of [...steps].sort((a, b) => Number(b.num) - Number(a.num))) {
+    const size = Number(num);
+    while (size > 0 && left.length >= size) {
+      const group = left.slice(0, size).reduce((sum, price) => sum + price, 0);
+      off += Math.max(0, group - Number(value));
+      left = left.slice(size);
+    }
+  }
+  return off;
+}
+
+/** Of the pieces bought the cheapest are free. */
+function buyXFreeY(act: Rec, lines: SaleFormLine[]) {
+  const { autoExecDouble, buyNum, giveNum, execOther } = act.execVal ?? {};
+  const prices = piecePrices(lines);
+  const steps = listOf(execOther);
+  const free =
+    Number(autoExecDouble) === 1
+      ? Math.floor(prices.length / (Number(buyNum) + Number(giveNum))) * Number(giveNum)
+      : Number(
+          reachedStep(
+            steps.map(({ num, value }) => ({ num: Number(num) + Number(value), value })),
+            prices.length,
+          )?.value ?? 0,
+        );
+  return prices.slice(0, free).reduce((sum, price) => sum + price, 0);
+}
+
+const MONEY_OFF: Record<number, (act: Rec, lines: SaleFormLine[]) => number> = {
+  [ACT_TYPE.fullReduction]: fullReduction,
+  [ACT_TYPE.countPrice]: countPrice,
+  [ACT_TYPE.buyXFreeY]: buyXFreeY,
+};
+
+type Priced = Pick<SaleForm, 'main' | 'details'>;
+
+/** What each activity of the day takes off these lines. */
+export function matchActs({ main, details = [] }: Priced, session: Session) {
+  const proDate = String(main?.proDate ?? dateText()).slice(0, 10);
+  return runningActs(proDate, session)
+    .filter(({ actType }) => actType in MONEY_OFF)
+    .map((act) => {
+      const covered = details.filter(
+        ({ num, tenantSpuId }) => Number(num) > 0 && covers(act, tenantSpuId, session),
+      );
+      const off = Math.min(MONEY_OFF[act.actType](act, covered), moneyOf(covered));
+      const actMoney = Math.round(off * 100) / 100;
+      return { id: act.id, actName: act.actName, reachedAct: actMoney > 0, actMoney };
+    });
+}
+
+/** The money that the activities named in the form take off. */
+export function fullReductionOf(form: SaleForm, session: Session) {
+  const chosen = new Set((form.actIds ?? []).map(Number));
+  if (![...chosen].some((id) => id > 0)) return 0;
+  const matched = matchActs(form, session).filter(({ id }) => chosen.has(id));
+  return roundMoney(matched.reduce((sum, { actMoney }) => sum + actMoney, 0));
+}
+
+// --- Coupons ----------------------------------------------------------------------------------
+
+/** States of a coupon in a customer's hands. */
+export const COUPON_STATE = { usable: 1, used: 3, void: -1 } as const;
+
+function couponMoney(coupon: Rec, lines: SaleFormLine[], reduced: number, session: Session) {
+  const covered = lines.filter(({ tenantSpuId }) => covers(coupon, tenantSpuId, session));
+  const money = moneyOf(covered) - reduced;
+  if (money <= 0 || money < Number(coupon.groupValueLimit ?? 0)) return 0;
+  const { execType, execNum } = coupon.execDto ?? {};
+  const off = Number(execType) === 1 ? money * (1 - Number(execNum) / 10) : Number(execNum);
+  return Math.round(Math.min(off, money) * 100) / 100;
+}
+
+/** A customer's coupon that holds on a day. */
+export function isCouponValid(own: Rec, proDate: string) {
+  return (
+    own.flag === COUPON_STATE.usable &&
+    String(own.effectiveDate ?? '').slice(0, 10) <= proDate &&
+    (!own.expiresDate || proDate <= String(own.expiresDate).slice(0, 10))
+  );
+}
+
+/** What a customer's coupon takes off these lines; 0 when it can't be used on them. */
+export function ownCouponMoney(own: Rec, form: Priced, reduced: number, session: Session) {
+  const proDate = String(form.main?.proDate ?? dateText()).slice(0, 10);
+  const coupon = find('coupon', own.coupId, session);
+  const shops = (coupon?.shopIds ?? [-1]).map(Number);
+  const isHere = shops.includes(-1) || shops.includes(session.shopId);
+  if (!coupon || !isHere || !isCouponValid(own, proDate)) return 0;
+  return couponMoney(coupon, form.details ?? [], reduced, session);
+}
+
+/** The money that the chosen coupons take off. */
+export function coupMoneyOf(form: SaleForm, session: Session) {
+  const keys = form.couponKeys ?? [];
+  if (!keys.length) return 0;
+  let reduced = fullReductionOf(form, session);
+  const before = reduced;
+  for (const { mineId } of keys) {
+    const own = get('custCoupon', mineId, session);
+    if (own.custId !== Number(form.main.compId)) refuse('优惠券不属于该客户');
+    const money = ownCouponMoney(own, form, reduced, session);
+    if (!money) refuse('优惠券不可用');
+    reduced += money;
+  }
+  return roundMoney(reduced - before);
+}
+
+export function spendCoupons({ id, form, billNo }: Bill, session: Session) {
+  for (const { mineId } of form.couponKeys ?? []) {
+    update('custCoupon', mineId, { flag: COUPON_STATE.used, usedBillId: id, billNo }, session);
+  }
+}
+
+const couponsBy = (field: 'usedBillId' | 'givenBillId', bill: number) =>
+  rows<{ id: number }>(
+    "SELECT id FROM rec WHERE kind = 'custCoupon' AND json_extract(data, ?) = ?",
+    `$.${field}`,
+    bill,
+  );
+
+/** The coupons that paid a bill can be used again. */
+export function returnUsedCoupons(bill: number, session: Session) {
+  for (const { id } of couponsBy('usedBillId', bill)) {
+    update('custCoupon', id, { flag: COUPON_STATE.usable, usedBillId: 0 }, session);
+  }
+}
+
+/** The coupons that a bill gave are void, except those already spent. */
+export function voidGivenCoupons(bill: number, session: Session) {
+  for (const { id } of couponsBy('givenBillId', bill)) {
+    if (get('custCoupon', id, session).flag !== COUPON_STATE.usable) continue;
+    update('custCoupon', id, { flag: COUPON_STATE.void }, session);
+  }
+}
+
+/** Before an edited bill is saved anew. */
+export function takeBackCoupons(bill: number, session: Session) {
+  returnUsedCoupons(bill, session);
+  voidGivenCoupons(bill, session);
+}
+
+const PERIOD_DAYS: Record<number, number> = { 1: 30, 2: 1, 4: 7 };
+
+/** Puts coupons into a customer's hands, valid from now as the coupon says. */
+export function grantCoupon(
+  { couponId, custId, num = 1, givenBillId = 0 }: Form,
+  session: Session,
+) {
+  const coupon = get('coupon', couponId, session);
+  const days =
+    Number(coupon.receiveEffectPeriod ?? 0) * (PERIOD_DAYS[coupon.receiveEffectPeriodUnit] ?? 1);
+  const isFixed = Number(coupon.effectPeriodType) === 0;
+  const until = new Date(Date.now() + days * 24 * 60 * 60 * 1000);
+  for (let index = 0; index < Number(num); index += 1) {
+    insert(
+      'custCoupon',
+      {
+        custId: Number(custId),
+        coupId: coupon.id,
+        title: coupon.title ?? coupon.name,
+        effectiveDate: isFixed ? coupon.effectiveDate : dateText(),
+        expiresDate: isFixed ? coupon.expiresDate : dateText(until),
+        givenBillId,
+        flag: COUPON_STATE.usable,
+      },
+      session,
+    );
+  }
+}
+
+/** What the shop's plan gives for a bill of this amount: the coupons of the highest step reached. */
+export function plannedCoupons(
+  plan: 'billedCoupsPlan' | 'rechargeCoupsPlan',
+  money: number,
+  session: Session,
+) {
+  const found = records('couponPlan', { planKind: plan, flag: 1 }, session)[0];
+  const steps = (found?.rules ?? []) as { treshold: number; coupons: Form[] }[];
+  const step = steps
+    .filter(({ treshold }) => Number(treshold) <= money)
+    .sort((a, b) => a.treshold - b.treshold)
+    .at(-1);
+  return step?.coupons ?? [];
+}
+
+/** Gives the coupons that the plan promises for a saved sale, when the cashier chose to. */
+export function giveCoupons({ id, compId, due, form }: Bill, session: Session) {
+  if (Number(form.giveCoupons) !== 1 || !compId) return;
+  for (const { id: couponId, num } of plannedCoupons('billedCoupsPlan', due, session)) {
+    grantCoupon({ couponId, custId: compId, num, givenBillId: id }, session);
+  }
+}

@@ -1,0 +1,211 @@
+import { BillRecordType } from '../src/bill/BillRecordType';
+import { convertToAccountType, UN_PAY_ONLINE_TYPEID } from '../src/bill/PayTypes';
+import { type Bill, billBalance, doneNum, type Line, linesOf } from './bill';
+import { caption, withCaptions } from './captions';
+import { rows } from './db';
+import { total } from './ledger';
+import { find, roundMoney } from './record';
+import type { Form, Session } from './session';
+
+const GIFT_LINE = 2;
+
+export const isOnline = ({ tallyType }: Form) => Number(tallyType) === 2;
+
+/** The words by which lists know the wallet of an online payment. */
+const WALLETS: Record<number, string> = { 2: 'alipay', 256: 'wechat' };
+
+/** The online payment of a bill as its list row shows it. */
+function onlineSummary({ form }: Bill) {
+  const online = form.payways.filter(isOnline).at(-1);
+  if (!online) return {};
+  const isUnknown = Number(online.typeId) === UN_PAY_ONLINE_TYPEID;
+  return {
+    onlinePayMoney: online.money,
+    onlinePayFlag: online.payFlag,
+    onlinePayType: isUnknown
+      ? 'unCodeScan'
+      : (WALLETS[convertToAccountType(Number(online.typeId))] ?? 'undefine'),
+  };
+}
+
+/** A bill as a row of a list. */
+export function billRow(bill: Bill, session: Session): Form {
+  const { form, details: _details, ...head } = bill as Form;
+  const payways = form.payways ?? [];
+  return {
+    ...head,
+    ...onlineSummary(bill),
+    balance: billBalance(bill),
+    payways: withCaptions(payways, session),
+    usedCoupon: Boolean(form.couponKeys?.length),
+  };
+}
+
+/** What can still be given back for each sold line: its share of what was really paid. */
+function refundable(bill: Bill, lines: Line[], left: Map<number, number>) {
+  const sold = lines.filter(({ num }) => num > 0);
+  const goods = sold.reduce((sum, { money }) => sum + money, 0);
+  const isPure = sold.length === lines.length;
+  const share = isPure && goods > 0 ? Math.max(0, bill.due) / goods : 1;
+  const money = new Map(
+    sold.map(({ id, num, money: own }) => {
+      const part = (own * share * (left.get(id) ?? 0)) / num;
+      return [id, Math.round(part * 100) / 100];
+    }),
+  );
+  const isUntouched = sold.every(({ id, num }) => left.get(id) === num);
+  const last = sold.findLast(({ id }) => money.get(id));
+  if (isPure && isUntouched && last && goods > 0) {
+    // The cents that rounding lost or won stand on the last line.
+    const sum = [...money.values()].reduce((all, part) => all + part, 0);
+    money.set(last.id, roundMoney((money.get(last.id) ?? 0) + Math.max(0, bill.due) - sum));
+  }
+  return money;
+}
+
+export function detailRows(lines: Line[], session: Session): Form[] {
+  return lines.map((line) => {
+    const style = find('dres_style', line.tenantSpuId, session);
+    return {
+      ...line,
+      discount: line.price ? roundMoney(line.realPrice / line.price) : 1,
+      dresCode: style?.code ?? line.spuCode ?? '',
+      dresName: style?.name ?? '',
+      docId: style?.docId ?? '',
+      unit: line.unit || style?.unit,
+      suppId: style?.suppId,
+      servFlag: style?.servFlag ?? 0,
+      shopSpuFlag: style && style.flag >= 0 ? 1 : -1,
+      dresBranchSpu: { special: style?.special ?? 0 },
+      invNum: total('stock', line.shopId, line.tenantSpuId, line.colorId, line.sizeId),
+    };
+  });
+}
+
+function benefits(bill: Bill, lines: Line[]) {
+  const listPrices = lines
+    .filter(({ num }) => num > 0)
+    .reduce((sum, { price, num, money }) => sum + price * num - money, 0);
+  const items = [
+    { title: '折扣优惠', money: listPrices },
+    { title: '活动优惠', money: bill.actMoney },
+    { title: '优惠券', money: bill.coupMoney },
+    { title: '积分抵扣', money: bill.scoreMoney },
+    { title: '抹零', money: bill.favorMoney },
+  ]
+    .map(({ title, money }) => ({ title, money: roundMoney(Number(money) || 0) }))
+    .filter(({ money }) => money > 0);
+  return { total: roundMoney(items.reduce((sum, { money }) => sum + money, 0)), items };
+}
+
+function listPriceSums(lines: Line[]) {
+  const of = (some: Line[]) =>
+    roundMoney(some.reduce((sum, { price, num }) => sum + price * num, 0));
+  return {
+    sales: of(lines.filter(({ num }) => num > 0)),
+    back: of(lines.filter(({ num }) => num < 0)),
+    total: of(lines),
+  };
+}
+
+/** Online money that hasn't been given back yet. */
+export function onlineMoneyLeft({ id, form }: Bill) {
+  const paid = form.payways
+    .filter((payway) => isOnline(payway) && Number(payway.payFlag) === 1)
+    .reduce((sum, { money }) => sum + Number(money), 0);
+  const refunds = rows<{ data: string }>(
+    "SELECT data FROM rec WHERE kind = 'sale' AND flag = 1 AND json_extract(data, '$.relBillId') = ?",
+    id,
+  ).flatMap(({ data }) => (JSON.parse(data) as Bill).form.payways.filter(isOnline));
+  return roundMoney(refunds.reduce((sum, { money }) => sum + Number(money), paid));
+}
+
+/** A bill whole, as details, editors and printers read it. */
+export function fullBill(bill: Bill, session: Session): Form {
+  const lines = linesOf(bill.id);
+  const done = new Map(lines.map(({ id }) => [id, doneNum(id)]));
+  const left = new Map(lines.map(({ id, num }) => [id, Math.max(0, num - (done.get(id) ?? 0))]));
+  const money = refundable(bill, lines, left);
+  const { form, ...head } = bill;
+  const { payways, fin, specials = [], ...parts } = form;
+  const isReturn = bill.srcType === BillRecordType.SaleReturnBill;
+  const hasLeft = lines.some(({ id, num }) => num > 0 && (left.get(id) ?? 0) > 0);
+  const wasTouched = [...done.values()].some((num) => num > 0);
+  const goods = lines.reduce((sum, { money: own }) => sum + Math.max(0, own), 0);
+  const { kind: _kind, ...main } = head as Form;
+  const [captioned] = withCaptions([main], session);
+  return {
+    ...parts,
+    isPend: 0,
+    main: {
+      ...captioned,
+      compName: caption('compId', bill.compId, session),
+      returnFlag: wasTouched ? (hasLeft ? 1 : 2) : 0,
+      finIoId: bill.id,
+      origPriceSum: listPriceSums(lines),
+      benefits: benefits(bill, lines),
+      onlinePayMoneyRemain: onlineMoneyLeft(bill),
+      logisFlag: bill.logisFlag ?? 0,
+      verifyBillNo: bill.form.fin?.verifyBillIds ?? '',
+    },
+    details: withCaptions(
+      detailRows(lines, session).map((line) => ({
+        ...line,
+        isGift: Number(line.typeId) === GIFT_LINE,
+        returnNum: done.get(line.id) ?? 0,
+        moneyForReturn: money.get(line.id) ?? 0,
+        deductionScore: goods > 0 ? roundMoney((bill.usedScore * line.money) / goods) : 0,
+      })),
+      session,
+    ),
+    payways: withCaptions(
+      payways.map((payway, index) => ({
+        id: index + 1,
+        ...payway,
+        vxCaption: { payFlag: Number(payway.payFlag) === 1 ? '已支付' : '未支付' },
+      })),
+      session,
+    ),
+    fin: {
+      ...fin,
+      balance: billBalance(bill),
+      payMoney: bill.payMoney,
+      storeValueCost: bill.storedPaid,
+      giftPayMoney: bill.giftPaid,
+      payBillNo: form.payBillNo,
+    },
+    specials: specials.map((special: Form) => ({
+      ...special,
+      matCode: special.matCode ?? find('specialGoods', special.matId, session)?.code,
+    })),
+    acts: (parts.actIds ?? []).filter((id: number) => id > 0).map((actId: number) => ({ actId })),
+    coups: parts.couponKeys ?? [],
+    billGivenCoupons: rows<{ data: string }>(
+      "SELECT data FROM rec WHERE kind = 'custCoupon' AND json_extract(data, '$.givenBillId') = ?",
+      bill.id,
+    ).map(({ data }) => JSON.parse(data)),
+    canRefund: bill.flag === 1 && !isReturn && hasLeft,
+    canRefundViaOriginalPath: bill.flag === 1 && !isReturn && !wasTouched && payways.length > 0,
+    hasRefundableCoupons: Boolean(parts.couponKeys?.length),
+    scoreDigest: bill.score ? [`消费${bill.due}元，积${bill.score}分`] : [],
+  };
+}
+
+/** A suspended bill in the same shape. */
+export function fullPending(pend: Form, session: Session): Form {
+  const { form, details, billKind: _kind, ...main } = pend;
+  const [captioned] = withCaptions([main], session);
+  return {
+    ...form,
+    isPend: 1,
+    pendId: pend.id,
+    main: { ...captioned, compName: caption('compId', pend.compId, session) },
+    details: withCaptions(
+      detailRows(
+        details.map((line: Line) => ({ ...line, shopId: pend.shopId })),
+        session,
+      ),
+      session,
+    ),
+  };
+}
