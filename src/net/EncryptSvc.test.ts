@@ -9,6 +9,9 @@ import {
 import { expect, test, vi } from 'vitest';
 import { AppConfig } from '../core/AppConfig';
 import { NetClient } from './NetClient';
+// The client loads these with the first encrypted request; here that would count as test time.
+import './EncryptSvc';
+import 'jsencrypt';
 
 const { publicKey, privateKey } = generateKeyPairSync('rsa', { modulusLength: 1024 });
 AppConfig.gatewayTestKey = publicKey.export({ type: 'spki', format: 'pem' }).toString();

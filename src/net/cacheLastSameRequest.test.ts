@@ -30,7 +30,7 @@ test('the same question is answered once within its time and its shop', async ()
   expect(await asked({ ids: [2] })).toBe(true);
   expect(await asked({ ids: [1] })).toBe(true);
 
-  stores.commonStore.shopId = 2 as never;
+  Object.assign(stores.commonStore, { shopId: 2 });
   expect(await asked({ ids: [1] })).toBe(true);
 
   load.mockRejectedValueOnce(new Error('down'));

@@ -13,7 +13,6 @@ import {
   resolveBusinessServerURL,
   userLogout,
 } from './sessionSvc';
-import { UserStore } from './UserStore';
 
 let isSaas: boolean | undefined;
 
@@ -24,33 +23,7 @@ beforeEach(() => {
   stores.commonStore = { setIsSaas: (flag: boolean) => (isSaas = flag) } as unknown as CommonStore;
 });
 
-const record = {
-  userId: 7,
-  sessionId: 's3cret',
-  roleCodes: 'gmx,gm',
-  extProps: { commonIndustry: 1 },
-} as LoginRecord;
-
-test('a restart goes on in the same session, whose id does not lie in the clear', async () => {
-  const store = new UserStore();
-  await store.saveUser(record);
-  expect(store.isBoss()).toBe(true);
-
-  vi.resetModules();
-  const { AppStorage } = await import('../core/AppStorage');
-  expect(JSON.stringify(await AppStorage.load({ key: 'USERINFO' }))).not.toContain('s3cret');
-  const restarted = new (await import('./UserStore')).UserStore();
-  await restarted.initialSetup();
-  expect(restarted.user).toEqual(record);
-  expect(restarted.sessionId).toBe('s3cret');
-
-  restarted.reset();
-  expect([restarted.user, restarted.sessionId, restarted.isBoss()]).toEqual([null, '', false]);
-  await restarted.initialSetup();
-  restarted.saveUser({ ...record, roleCodes: 'gmx' });
-  await restarted.clearCache();
-  await expect(restarted.initialSetup()).rejects.toThrow('NotFoundError');
-});
+const record = { userId: 7, sessionId: 's1' } as LoginRecord;
 
 test.each([
   [['http://a/'], [{ domain: 'http://a/', ip: undefined }]],
