@@ -1,8 +1,17 @@
 import { makeAutoObservable } from 'mobx';
 import { AppStorage } from '../core/AppStorage';
+import { stores } from '../core/stores';
+import {
+  advanceDuoHydrationCommonOwner,
+  assertDuoAuthHydrationCurrent,
+  type DuoHydrationToken,
+  readDuoOwnedAuthCache,
+} from '../duo/DuoAuthHydration';
 import { secretStore } from '../platform/secretStore';
 import type { LoginRecord } from './LoginRecord';
 import { NetClient } from './NetClient';
+
+type KeptRecord = Omit<LoginRecord, 'sessionId'>;
 
 const USER_KEY = 'USERINFO';
 const SESSION_KEY = 'sessionId';
@@ -25,24 +34,24 @@ export class UserStore {
   sessionId = '';
   private lastKeep: Promise<void> = Promise.resolve();
 
-  constructor(readonly rootStore?: unknown) {
-    makeAutoObservable<UserStore, 'lastKeep'>(this, { rootStore: false, lastKeep: false });
+  constructor() {
+    makeAutoObservable<UserStore, 'lastKeep'>(this, { lastKeep: false });
   }
 
   /** Restores the user of the last start; rejects when there is none. */
-  async initialSetup() {
-    const data = await AppStorage.load<Omit<LoginRecord, 'sessionId'>>({ key: USER_KEY });
+  async initialSetup(owner: DuoHydrationToken | null = null) {
+    const key = USER_KEY;
+    const data = await readDuoOwnedAuthCache<KeptRecord>(AppStorage, { key });
     const sessionId = await secretStore.get(SESSION_KEY);
+    assertDuoAuthHydrationCurrent(owner, stores);
     if (!sessionId) throw new Error('No session is kept');
-    this.saveUser({ ...data, sessionId });
+    this.become({ ...data, sessionId });
+    if (owner) advanceDuoHydrationCommonOwner(owner, stores, stores.commonStore.unitId);
   }
 
   /** The user holds at once; the promise is for who must know that a restart finds it. */
   saveUser(record: LoginRecord | null) {
-    this.user = record;
-    this.sessionId = record?.sessionId ?? '';
-    NetClient.setCommonParams({ sessionId: this.sessionId });
-    NetClient.setRequestConfig({ userInfo: record ?? undefined });
+    this.become(record);
     this.lastKeep = this.lastKeep.catch(() => undefined).then(() => keep(record));
     return this.lastKeep;
   }
@@ -59,5 +68,12 @@ export class UserStore {
     this.user = null;
     this.sessionId = '';
     NetClient.setRequestConfig({ userInfo: undefined });
+  }
+
+  private become(record: LoginRecord | null) {
+    this.user = record;
+    this.sessionId = record?.sessionId ?? '';
+    NetClient.setCommonParams({ sessionId: this.sessionId });
+    NetClient.setRequestConfig({ userInfo: record ?? undefined });
   }
 }

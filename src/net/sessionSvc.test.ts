@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { CommonStore } from '../core/CommonStore';
 import { stores } from '../core/stores';
+import { DUO_STALE_SESSION_RESULT } from '../duo/DuoSessionOwner';
 import { crashReport } from '../platform/crashReport';
 import { authApi } from './authApi';
 import { KZError } from './KZError';
@@ -77,4 +78,24 @@ test('who has no session left can log out, who has no network can not', async ()
   await userLogout();
   logout.mockRejectedValue(new KZError(NetErrorType.NotInternet, '网络未连接'));
   await expect(userLogout()).rejects.toThrow('网络未连接');
+});
+
+test.each([
+  ['an answer', () => Promise.resolve({ data: { val: true, sessionBean: record } })],
+  ['a failure', () => Promise.reject(new Error('down'))],
+])('%s for an ended login is dropped', async (_reason, answer) => {
+  vi.resetModules();
+  vi.doMock('../duo/isDuoNavigatorCapableAtLaunch', () => ({
+    isDuoNavigatorCapableAtLaunch: true,
+  }));
+  const [service, api, { stores: own }] = await Promise.all([
+    import('./sessionSvc'),
+    import('./authApi'),
+    import('../core/stores'),
+  ]);
+  Object.assign(own, { commonStore: { unitId: 1 }, userStore: { user: record, sessionId: 's1' } });
+  vi.spyOn(api.authApi, 'checkSession').mockImplementation(answer);
+  const check = service.checkSession();
+  Object.assign(own.userStore, { user: null, sessionId: '' });
+  await expect(check).rejects.toBe(DUO_STALE_SESSION_RESULT);
 });

@@ -1,6 +1,13 @@
 import { t } from '../core/i18n';
 import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
+import {
+  captureDuoSessionOwner,
+  DUO_STALE_SESSION_RESULT,
+  invalidateDuoSessionOwner,
+  isDuoSessionOwnerValid,
+} from '../duo/DuoSessionOwner';
+import { isDuoNavigatorCapableAtLaunch } from '../duo/isDuoNavigatorCapableAtLaunch';
 import { crashReport } from '../platform/crashReport';
 import { authApi } from './authApi';
 import type { KZError } from './KZError';
@@ -115,7 +122,14 @@ export async function userLogout() {
 
 /** The login record of the session that the last start left; rejects without a value when it ended. */
 export async function checkSession(): Promise<LoginRecord> {
-  const { data } = await authApi.checkSession();
-  if (!data?.val || !data.sessionBean) return Promise.reject();
-  return data.sessionBean;
+  const owner = isDuoNavigatorCapableAtLaunch ? captureDuoSessionOwner(stores) : undefined;
+  const assertNotOvertaken = () => {
+    if (owner !== undefined && !isDuoSessionOwnerValid(owner, stores)) {
+      throw DUO_STALE_SESSION_RESULT;
+    }
+  };
+  const { data } = await authApi.checkSession().finally(assertNotOvertaken);
+  if (data?.val && data.sessionBean) return data.sessionBean;
+  if (owner) invalidateDuoSessionOwner(owner, stores);
+  return Promise.reject();
 }
