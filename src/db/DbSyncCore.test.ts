@@ -1,33 +1,138 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { insert, records, update } from '../../server/record';
+import { demoLogins } from '../../server/seed';
+import type { CommonStore } from '../core/CommonStore';
+import { EventBus } from '../core/EventBus';
+import { EventTypes } from '../core/EventTypes';
 import { stores } from '../core/stores';
+import { NetClient } from '../net/NetClient';
+import { NetErrorType } from '../net/NetErrorType';
+import { startTestServer } from '../net/testServer';
 import { DbSvcV3 } from './DbSvcV3';
 import { DbSyncCore } from './DbSyncCore';
+import { dbConfigure } from './dbConfigure';
 import { syncApi } from './syncApi';
+import { Customer } from './tables/Customer';
+import { Sku } from './tables/Sku';
 import { Spu } from './tables/Spu';
-import { tableTypes } from './tableTypes';
+import { Staff } from './tables/Staff';
+import { syncedTables, type TableType, tableTypes } from './tableTypes';
 
-test('trial', async () => {
-  Object.assign(stores, {
-    commonStore: { unitId: 1, shopId: 2, businessParams: {} },
-    userStore: {},
+const { sync } = syncApi;
+const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+
+const enterShop = (shopId: number) => {
+  stores.commonStore = { unitId: 1, shopId, businessParams: {} } as CommonStore;
+};
+
+const local = () => DbSvcV3.getInstance().preDB;
+const localCount = (type: TableType) => local().getRepository(syncedTables[type].name).count();
+const serverCount = (type: TableType) => records(type, {}, boss).length;
+
+beforeAll(async () => {
+  startTestServer();
+  const [{ account, password }] = demoLogins;
+  const { data } = await NetClient.post('/api.do', {
+    apiKey: 'vx-mdm-rofa-loginByPassword',
+    mobile: account,
+    password,
+    unitId: 1,
   });
-  vi.spyOn(syncApi, 'sync').mockImplementation(async ({ table, lastSyncTime, pageSize }) => {
-    const from = Number(lastSyncTime || 0);
-    const rows = [];
-    for (let i = from + 1; i <= Math.min(5000, from + pageSize); i++)
-      rows.push({ id: i, flag: 1, tenantSpuId: i, unitId: 1, name: null });
-    return {
-      data: { rows, lastSyncTime: String(from + rows.length), more: from + rows.length < 5000 },
-    };
-  });
+  NetClient.setCommonParams({ sessionId: data.sessionId });
+  dbConfigure.dataSyncRows = 500;
+});
+
+afterEach(() => void vi.restoreAllMocks());
+
+test('the first run brings all tables at once, later ones only what changed', async () => {
+  enterShop(11);
   await DbSyncCore.configureDB();
-  const t0 = performance.now();
+  expect(await DbSyncCore.isWholeSync()).toBe(true);
   await DbSyncCore.syncData();
-  console.log('sync 8x5000', performance.now() - t0);
-  for (const type of tableTypes) expect(await DbSyncCore.syncDataWithType(type)).toBe(0);
-  console.log(await DbSvcV3.getInstance().preDB.getRepository(Spu).findOneBy({ id: 4999 }));
-  console.log(
-    await DbSvcV3.getInstance().preDB.query('select name from sqlite_master'),
-    await DbSvcV3.getInstance().preDB.query('select * from migrations'),
+  expect(await DbSyncCore.isWholeSync()).toBe(false);
+  for (const type of tableTypes) {
+    expect([type, await localCount(type)]).toEqual([type, serverCount(type)]);
+    expect(await DbSyncCore.syncDataWithType(type)).toBe(0);
+  }
+
+  const [style] = records('dres_style', {}, boss);
+  const [price] = records('dres_shop_sku', {}, boss);
+  const [customer] = records('sc_user_cust', {}, boss);
+  update('dres_style', style.id, { stdprice1: 88.8 }, boss);
+  update('dres_shop_sku', price.id, { flag: -1 }, boss);
+  update('sc_user_cust', customer.id, { flag: 0 }, boss);
+  const staff = insert('hr_staff', { userName: null, mobile: undefined, code: 7 }, boss);
+  const heard = vi.fn();
+  EventBus.on(EventTypes.SYNC_GOODS, heard);
+  const changed: TableType[] = ['dres_style', 'dres_shop_sku', 'sc_user_cust', 'hr_staff'];
+  for (const type of changed) expect(await DbSyncCore.syncDataWithType(type)).toBe(1);
+  expect(heard.mock.calls).toEqual([[{ spuIds: [style.id] }], [{ spuIds: [price.tenantSpuId] }]]);
+  const find = <Row extends { id: number }>(table: { type: Row; name: string }, id: number) =>
+    local()
+      .getRepository(table)
+      .findOneBy({ id } as never);
+  expect(await find(Spu, style.id)).toMatchObject({ stdprice1: 88.8 });
+  expect(await find(Sku, price.id)).toBeNull();
+  expect(await find(Customer, customer.id)).toMatchObject({ flag: 0 });
+  expect(await find(Staff, staff.id)).toMatchObject({ userName: '', mobile: '', code: '7' });
+});
+
+test('after a broken connection the next run completes the table', async () => {
+  vi.spyOn(syncApi, 'sync').mockImplementationOnce(sync).mockRejectedValueOnce(new Error('gone'));
+  await expect(DbSyncCore.syncDataWithTypes(['dres_style_detail'], true)).rejects.toThrow(
+    '货品明细数据同步失败，稍后请到[系统设置->清除缓存]中手动同步',
   );
+  expect(await localCount('dres_style_detail')).toBe(500);
+  expect(await DbSyncCore.isWholeSync()).toBe(true);
+  expect(await DbSyncCore.syncDataWithType('dres_style_detail')).toBe(
+    serverCount('dres_style_detail'),
+  );
+});
+
+test('a shop switch ends the run: nothing lands in the other file, and no row is missed', async () => {
+  enterShop(11);
+  await DbSyncCore.configureDB();
+  vi.spyOn(syncApi, 'sync')
+    .mockImplementationOnce(sync)
+    .mockImplementationOnce(async (params) => {
+      const answer = await sync(params);
+      enterShop(13);
+      await DbSyncCore.configureDB();
+      return answer;
+    });
+  await expect(DbSyncCore.syncDataWithType('dres_style_detail', true)).rejects.toHaveProperty(
+    'type',
+    NetErrorType.cancelRequest,
+  );
+  expect(await localCount('dres_style_detail')).toBe(0);
+
+  enterShop(11);
+  await expect(async () => local()).rejects.toHaveProperty('type', NetErrorType.cancelRequest);
+  await DbSyncCore.configureDB();
+  expect(await DbSyncCore.isWholeSync()).toBe(true);
+  await DbSyncCore.syncDataWithType('dres_style_detail');
+  expect(await localCount('dres_style_detail')).toBe(serverCount('dres_style_detail'));
+});
+
+test('calls during a run share the next one, and a clear waits for its turn', async () => {
+  const asked = vi.spyOn(syncApi, 'sync');
+  const first = DbSyncCore.syncDataWithType('hr_staff');
+  const shared = [true, false].map((clear) => DbSyncCore.syncDataWithType('hr_staff', clear));
+  const cleared = DbSyncCore.clearDataWithType('hr_staff');
+  expect(await Promise.all([first, ...shared])).toEqual([
+    0,
+    serverCount('hr_staff'),
+    serverCount('hr_staff'),
+  ]);
+  await cleared;
+  expect(asked).toHaveBeenCalledTimes(2);
+  expect(await localCount('hr_staff')).toBe(serverCount('hr_staff'));
+
+  const running = DbSyncCore.syncDataWithType('hr_staff');
+  const waiting = DbSyncCore.syncDataWithType('hr_staff');
+  DbSyncCore.clearSyncQueues();
+  await expect(waiting).rejects.toHaveProperty('type', NetErrorType.cancelRequest);
+  expect(await running).toBe(0);
+  expect(await DbSyncCore.syncDataWithType('dict')).toBe(0);
+  expect(asked).toHaveBeenCalledTimes(3);
 });

@@ -1,3 +1,4 @@
+import { AppLogger } from '../core/AppLogger';
 import { contains } from './contains';
 import { DictMemoryCache } from './DictMemoryCache';
 import { type DictKey, DictType } from './DictType';
@@ -41,6 +42,9 @@ const reader = (dictKey: DictKey) => (searchKey?: string) =>
 /** Disabled entries too: goods keep a colour that is no longer offered. */
 const readerByCodes = (dictKey: DictKey) => (codeValues: string) =>
   DictSvc.getItems(dictKey, { IDs: codeValues, all: true });
+
+const markedEntry = (entries: DictItem[], type: string): Partial<DictItem> | undefined =>
+  entries.find((entry) => entry.props && JSON.parse(entry.props)?.type === type);
 
 export const DictSvc = {
   async getItems(dictKey: string, options: DictOptions = {}): Promise<DictItem[]> {
@@ -104,4 +108,18 @@ export const DictSvc = {
     DictMemoryCache.load('colors', () => DictSvc.getItems('color', { all: true })),
   getAllSizeItemsWithCache: () =>
     DictMemoryCache.load('sizes', () => DictSvc.getItems('size', { all: true })),
+
+  /** The colour that stands for all colours; an empty object where there is none. */
+  async getNoColorItem() {
+    const item = markedEntry(await DictSvc.getAllColorItemsWithCache(), 'js');
+    if (!item) AppLogger.logDefault('没有查询到均色item');
+    return item ?? {};
+  },
+
+  /** The size that stands for all sizes; an empty object where there is none. */
+  async getNoSizeItem() {
+    const item = markedEntry(await DictSvc.getAllSizeItemsWithCache(), 'jm');
+    if (!item) AppLogger.logDefault('没有查询到均码item');
+    return item ?? {};
+  },
 };

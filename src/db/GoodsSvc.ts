@@ -109,10 +109,6 @@ async function pricedVariants(
   });
 }
 
-function markedEntry(list: DictItem[], type: string) {
-  return list.find((entry) => entry.props && JSON.parse(entry.props)?.type === type);
-}
-
 const distinctIds = (ids: (Id | null | undefined)[]) => [
   ...new Set(ids.map(Number).filter((id) => id > 0)),
 ];
@@ -354,19 +350,8 @@ export const GoodsSvc = {
     return item;
   },
 
-  /** The colour that stands for all colours; an empty object where there is none. */
-  async getNoColorItem(): Promise<Partial<DictItem>> {
-    const item = markedEntry(await DictSvc.getAllColorItemsWithCache(), 'js');
-    if (!item) AppLogger.logDefault('没有查询到均色item');
-    return item ?? {};
-  },
-
-  /** The size that stands for all sizes; an empty object where there is none. */
-  async getNoSizeItem(): Promise<Partial<DictItem>> {
-    const item = markedEntry(await DictSvc.getAllSizeItemsWithCache(), 'jm');
-    if (!item) AppLogger.logDefault('没有查询到均码item');
-    return item ?? {};
-  },
+  getNoColorItem: DictSvc.getNoColorItem,
+  getNoSizeItem: DictSvc.getNoSizeItem,
 
   async availableGoodsClassItems(): Promise<GoodsClassItem[]> {
     const classes = await GoodsClassQuery.availableGoodsClassItems();

@@ -6,7 +6,9 @@ import { databaseOwner } from '../platform/databaseOwner';
 export async function ownDatabase() {
   if (await databaseOwner.tryToOwn()) return;
   await new Promise<void>((resolve) => {
-    AppAlert.alert(t('hint'), t('openInOtherTab'), [{ text: t('useHere'), onPress: () => resolve() }]);
+    AppAlert.alert(t('hint'), t('openInOtherTab'), [
+      { text: t('useHere'), onPress: () => resolve() },
+    ]);
   });
   await databaseOwner.takeOver();
 }
