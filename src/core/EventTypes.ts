@@ -60,5 +60,7 @@ export const EventTypes = {
   UI_OPENED_DRAWER: 'UI_OPENED_DRAWER',
   PERFORMANCE_SETTING_CHANGE: 'PERFORMANCE_SETTING_CHANGE',
   FUNC_SETTING_STATIC_CODE_PAY: 'FUNC_SETTING_STATIC_CODE_PAY',
+  /** Online collection was found open; whoever teaches its use may count it as learned. */
+  ONLINE_PAY_OPEN: 'ONLINE_PAY_OPEN',
   CLOUD_DEVICE_NET_CONFIG_SUCCESS: 'CLOUD_DEVICE_NET_CONFIG_SUCCESS',
 } as const;

@@ -26,4 +26,14 @@ export default {
   uploadPic: 'Picture upload',
   openInOtherTab: "The application is open in another tab, which is using the shop's data",
   useHere: 'Use here',
+  checkFail: 'Not approved',
+  checking: 'Under review',
+  checkPass: 'Approved',
+  goToComplete: 'Complete it',
+  merchantManage: 'Merchants',
+  onlinePayNotSubmitted:
+    'Your application for online payment isn’t submitted yet. Please complete it.',
+  onlinePayRefused:
+    'Your application for online payment was refused. Please upload the documents again.',
+  OpenCollectionAccount: 'Open a collection account',
 };

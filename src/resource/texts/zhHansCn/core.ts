@@ -24,4 +24,12 @@ export default {
   uploadPic: '图片上传',
   openInOtherTab: '本应用已在另一个标签页中打开，门店数据正由该标签页使用',
   useHere: '在此使用',
+  checkFail: '审核未通过',
+  checking: '审核中',
+  checkPass: '已开通',
+  goToComplete: '去完成',
+  merchantManage: '商户管理',
+  onlinePayNotSubmitted: '您的在线支付还未提交申请,请去完成',
+  onlinePayRefused: '在线支付审核失败，请重新上传信息,请去完成',
+  OpenCollectionAccount: '开通收款账户',
 };

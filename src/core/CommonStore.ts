@@ -1,0 +1,595 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import {
+  advanceDuoHydrationCommonOwner,
+  assertDuoAuthHydrationCurrent,
+  type DuoHydrationToken,
+  readDuoOwnedAuthCache,
+} from '../duo/DuoAuthHydration';
+import type { KZError } from '../net/KZError';
+import type { Line } from '../net/LineSwitcher';
+import { NetClient } from '../net/NetClient';
+import { RequestSvc } from '../net/RequestSvc';
+import { sdnSvc } from '../net/sdnSvc';
+import { customerService } from '../platform/customerService';
+import { device } from '../platform/device';
+import { AppStorage } from './AppStorage';
+import { captureSession } from './captureSession';
+import { EventBus } from './EventBus';
+import { EventTypes } from './EventTypes';
+import { Features } from './Features';
+import { type General, Generals, generalDefaults } from './Generals';
+import { t } from './i18n';
+import type { Json } from './Json';
+import { EPayApplyStatus, EPayBankType } from './onlinePay';
+import { type ParameterFields, standardFields } from './parameters';
+import type { ShopDetailItem } from './ShopDetailItem';
+import { StorageKeys } from './StorageKeys';
+import { stores } from './stores';
+
+/** Values by parameter code. A code that the server doesn't know is absent. */
+type ParameterMap = Record<string, string | undefined>;
+
+interface Currency {
+  abbr: string;
+  name: string;
+  unit: string;
+  symbol: string;
+}
+
+interface SpecialGoods {
+  id: number;
+  code: string;
+  negative: number;
+  scoreCount?: number;
+}
+
+const CURRENT_ACTS = { groupFlag: 1, incDetails: 1 };
+
+const PRODUCT_CODES = {
+  ios: { saas: 'darezuzadoz', other: 'rarudod' },
+  other: { saas: 'rofasaasandroid', other: 'rederododaz' },
+};
+
+const productCode = (isSaas: boolean) =>
+  PRODUCT_CODES[device.os === 'ios' ? 'ios' : 'other'][isSaas ? 'saas' : 'other'];
+
+/** The session and the shop: who works where, with which parameters, rights and switches. */
+export class CommonStore implements ParameterFields {
+  // Session
+  unitId = 0;
+  clusterId = 0;
+  mobile = '';
+  mockToken = '';
+  isSaas = false;
+  hasIndustry = false;
+  screenInit = false;
+
+  // Parameters and rights
+  systemParam: ParameterMap = {};
+  businessParams: ParameterMap = {};
+  tenantParams: ParameterMap = {};
+  userParams: ParameterMap = {};
+  userBizParams: ParameterMap = {};
+  roleParams: ParameterMap = {};
+  roleForbidModifyFavorMoney = false;
+  features: { id: string }[] = [];
+  generals: { colAlias: string; mode: number | string }[] = [];
+  isSpecialAccount = standardFields.isSpecialAccount;
+
+  // Shops
+  shops: ShopDetailItem[] = [];
+  shopsBySN: Json[] = [];
+  shopDetail?: ShopDetailItem = undefined;
+  shopCardId = 0;
+  isChainShop = false;
+  useChainScore = false;
+
+  // Money, numbers and limits
+  priceScale = standardFields.priceScale;
+  moneyUnitData?: Currency = undefined;
+  maxCountOfBillCommitDetails = standardFields.maxCountOfBillCommitDetails;
+  defaultNameLengthMax = 50;
+  salesEndDateCount = 0;
+  noticeWaringShow = false;
+
+  // Goods
+  spec1 = { name: '', isDefault: true };
+  spec2 = { name: '', isDefault: true };
+  noColorItem: Json = {};
+  noSizeItem: Json = {};
+  goodUIConfig: Json = {};
+  goodsSelectionMode = standardFields.goodsSelectionMode;
+  defaultPriceType = standardFields.defaultPriceType;
+  enableMultiplePrice = standardFields.enableMultiplePrice;
+  enableLastPrice = standardFields.enableLastPrice;
+  searchGoodsWithBarcode = standardFields.searchGoodsWithBarcode;
+  enableProvinceProxy = standardFields.enableProvinceProxy;
+  rofaInvWarningMode = standardFields.rofaInvWarningMode;
+  salesPrintSizehead = standardFields.salesPrintSizehead;
+  showMallInvNum = standardFields.showMallInvNum;
+  specialGoods: SpecialGoods[] = [];
+  videoUploadSign = '';
+
+  // Bills
+  discountMode = standardFields.discountMode;
+  fullReductionModel = standardFields.fullReductionModel;
+  minusPreferentialMoney = standardFields.minusPreferentialMoney;
+  salesRoundoffMode = standardFields.salesRoundoffMode;
+  salesPriceRoundoffMode = standardFields.salesPriceRoundoffMode;
+  salesDetailRoundoffMode = standardFields.salesDetailRoundoffMode;
+  salesSecondsaleCheck = standardFields.salesSecondsaleCheck;
+  salesCheckBackNum = standardFields.salesCheckBackNum;
+  salesBackmatSecondsaleAllowinput = standardFields.salesBackmatSecondsaleAllowinput;
+  salesBackMatExpireDaysAllowInput = standardFields.salesBackMatExpireDaysAllowInput;
+  salesShowHisrecByColorSize = standardFields.salesShowHisrecByColorSize;
+  billShowDiscount = standardFields.billShowDiscount;
+  enableKPIAverage = standardFields.enableKPIAverage;
+  storedPayFirst = standardFields.storedPayFirst;
+  invinoutChecknum = standardFields.invinoutChecknum;
+  moveSumPrice = standardFields.moveSumPrice;
+  autoFillSalesDeliver = standardFields.autoFillSalesDeliver;
+  showLogistics = standardFields.showLogistics;
+  securityCode = standardFields.securityCode;
+  enableElectronTicket = standardFields.enableElectronTicket;
+  salesWarningDays = standardFields.salesWarningDays;
+  salesVerifyOvershop = standardFields.salesVerifyOvershop;
+  salesClientScoreShare = standardFields.salesClientScoreShare;
+  clientSearchDiffbyShop = standardFields.clientSearchDiffbyShop;
+
+  // Points, members and marketing
+  useScore = standardFields.useScore;
+  scoreDeductionRuleStore?: { money: number; score: number } = undefined;
+  scoreGenerateStore?: 'sale' | 'recharge' | 'null' = undefined;
+  enableFullReduction = standardFields.enableFullReduction;
+  currentRFRuleAndSpuId?: Json = undefined;
+  hasConsumeCouponRule = false;
+  hasConsumeRatioCouponRule = false;
+  hasRechargeCouponRule = false;
+  vipColors: [color: string, darkColor: string][] = [];
+  vipCardLimitFree = standardFields.vipCardLimitFree;
+
+  // Online payment
+  enableOnlinePayTypeStatus: Json = undefined;
+  enableOnlinePay = '0';
+  bankType = '';
+  ePaymentFlag?: number = undefined;
+  enableNewPayService = false;
+  isShowWallet = false;
+  scanStorageOrderEnableToPay = standardFields.scanStorageOrderEnableToPay;
+
+  // Online mall
+  mallIsOpen = false;
+  mallSessionId = '';
+  mallTenantId = 0;
+  mallClusterCode = '';
+  canOpenMall = standardFields.canOpenMall;
+  mallNewPriceMode = standardFields.mallNewPriceMode;
+
+  // Printing, codes and servers
+  usingPzcode = 0;
+  pzCodeTemplateId = 0;
+  showPzcode = standardFields.showPzcode;
+  enablePCPrint = standardFields.enablePCPrint;
+  printerPrefixMap: Json = {};
+  scanQrCodeAnalyzeStrategy: Json = [];
+  hotSearch: Json = [];
+  attendanceVersion = 'h5';
+  cloudDeviceNetConfigModelsRaw = '';
+  thirdPartyServerUrl: { printerUrl?: string } = {};
+  docURL = '';
+  docCenterURL = '';
+  scrollsToTopDisableVersion = '';
+  showClawBind = false;
+  ETMiniProgramGhID = '';
+  unreadCustomerServiceMessageCount = 0;
+  displayAppMarket = standardFields.displayAppMarket;
+  appMarketPlugins: Json[] = [];
+  enableAuthWithoutMobile = standardFields.enableAuthWithoutMobile;
+  enableShowSearchHistory = true;
+  checkGoodsLayout?: { x: number; y: number; width: number; height: number } = undefined;
+
+  private readonly initialValues: Partial<CommonStore>;
+
+  constructor() {
+    this.initialValues = { ...this };
+    makeAutoObservable<CommonStore, 'initialValues'>(this, {
+      initialValues: false,
+      shops: observableRef,
+      shopsBySN: observableRef,
+      shopDetail: observableRef,
+      features: observableRef,
+      generals: observableRef,
+      hasPermission: false,
+      hasGeneralPermission: false,
+    });
+    this.setSpecName();
+  }
+
+  // --- Who and where ---------------------------------------------------------------------------
+
+  get shopId(): number {
+    return stores.userStore?.user?.shopId ?? 0;
+  }
+
+  get userId(): number {
+    return stores.userStore?.user?.userId ?? 0;
+  }
+
+  /** Restores the lines and the unit of the last start; rejects when none are stored. */
+  async initialSetup(owner: DuoHydrationToken | null = null) {
+    const read = async (key: string) => {
+      const value = await readDuoOwnedAuthCache(AppStorage, { key });
+      assertDuoAuthHydrationCurrent(owner, stores);
+      return value;
+    };
+    const urls: string | Line[] = await read('BASEURL');
+    if (!urls.length) return Promise.reject();
+    const unitId: number = await read('UNITID');
+    if (!unitId) return Promise.reject();
+    const clusterId = await AppStorage.load({ key: 'CLUSTERID' }).catch(() => 0);
+    // The product code goes with the session check, which comes next.
+    const isSaas = await AppStorage.load({ key: StorageKeys.PRO_IS_SAAS }).catch(() => false);
+    assertDuoAuthHydrationCurrent(owner, stores);
+    this.setBaseUrl(typeof urls === 'string' ? [sdnSvc.formatGroupUrl(urls)] : urls, clusterId);
+    this.setUnitId(unitId);
+    this.setIsSaas(Boolean(isSaas));
+    advanceDuoHydrationCommonOwner(owner, stores, unitId);
+  }
+
+  setBaseUrl(urls: Line[], clusterId?: number) {
+    sdnSvc.setLinesByCode(urls, 'base');
+    keep('BASEURL', urls);
+    this.setClusterId(clusterId);
+  }
+
+  setUnitId(unitId: number) {
+    this.unitId = unitId;
+    keep('UNITID', unitId);
+  }
+
+  setClusterId(clusterId = 0) {
+    this.clusterId = clusterId || 0;
+    keep('CLUSTERID', this.clusterId);
+  }
+
+  setMobile(mobile: string) {
+    this.mobile = mobile;
+  }
+
+  setMockToken(token: string) {
+    this.mockToken = token;
+  }
+
+  setIsSaas(isSaas: boolean) {
+    this.isSaas = isSaas;
+    keep(StorageKeys.PRO_IS_SAAS, isSaas);
+    NetClient.setCommonParams({ productCode: productCode(isSaas) });
+  }
+
+  /** "颜色|尺码": how the unit calls the two dimensions of its goods. */
+  setSpecName(text = '') {
+    const standard = [t('color'), t('size')];
+    const names = text.includes('|') ? text.split('|') : standard;
+    this.spec1 = { name: names[0], isDefault: names[0] === standard[0] };
+    this.spec2 = { name: names[1], isDefault: names[1] === standard[1] };
+  }
+
+  /** Forgets the former user and shop. What holds for the whole device stays. */
+  reset() {
+    const { unitId, isSaas, mobile, mockToken, screenInit, docURL, docCenterURL } = this;
+    const kept = { unitId, isSaas, mobile, mockToken, screenInit, docURL, docCenterURL };
+    Object.assign(this, this.initialValues, kept);
+    this.setSpecName();
+  }
+
+  // --- Rights ----------------------------------------------------------------------------------
+
+  private get featureIds() {
+    return new Set(this.features.map(({ id }) => id));
+  }
+
+  private get visibleGenerals() {
+    return new Set(
+      Object.values(Generals).filter((general) => {
+        const rows = this.generals.filter(({ colAlias }) => colAlias === general);
+        // One of several positions is enough.
+        return rows.length ? rows.some(({ mode }) => Number(mode) === 1) : generalDefaults[general];
+      }),
+    );
+  }
+
+  hasPermission(feature: string) {
+    return stores.userStore.isBoss() || this.featureIds.has(feature);
+  }
+
+  hasGeneralPermission(general: string) {
+    return stores.userStore.isBoss() || this.visibleGenerals.has(general as General);
+  }
+
+  // --- What follows from other values ----------------------------------------------------------
+
+  get isClothesIndustry() {
+    const industry = stores.userStore?.user?.extProps?.commonIndustry;
+    return !industry || industry === 1;
+  }
+
+  get enableCheckMutilShopBill() {
+    return this.hasPermission(Features.other.checkMutilShopBill);
+  }
+
+  get salesDiffClientByinvid() {
+    return this.clientSearchDiffbyShop;
+  }
+
+  get suppSeachDiffByShop() {
+    const separated = this.businessParams.supp_search_diffby_shop;
+    if (!separated || separated === '0') return this.salesDiffClientByinvid;
+    return separated === '1';
+  }
+
+  get curMoneyUnit() {
+    return this.moneyUnitData?.unit ?? '元';
+  }
+
+  get curMoneySymbol() {
+    return this.moneyUnitData?.symbol ?? '¥';
+  }
+
+  get scanPayClosed() {
+    return this.tenantParams.rofa_close_scan_pay === '1';
+  }
+
+  get scoreDeductionRule() {
+    return this.scoreDeductionRuleStore;
+  }
+
+  get scoreGenerateRule() {
+    return this.scoreGenerateStore;
+  }
+
+  /** What is left to do for online collection, if it was begun. */
+  get ePaymentTitleObj() {
+    if (this.enableOnlinePayTypeStatus) return undefined;
+    const titles: Record<number, string> = {
+      [EPayApplyStatus.WRITING]: t('onlinePayNotSubmitted'),
+      [EPayApplyStatus.FAIL]: t('onlinePayRefused'),
+    };
+    const title = titles[this.ePaymentFlag ?? 0];
+    return title ? { title, action: t('goToComplete') } : undefined;
+  }
+
+  get ePaymentDescription() {
+    if (stores.userStore.isBoss() && this.systemParam.use_multi_merchant === '1') {
+      return t('merchantManage');
+    }
+    if (this.enableOnlinePayTypeStatus) return t('checkPass');
+    if (this.ePaymentFlag === EPayApplyStatus.APPLYING) return t('checking');
+    if (this.ePaymentFlag === EPayApplyStatus.FAIL) return t('checkFail');
+    return t('OpenCollectionAccount');
+  }
+
+  // --- Loaders ---------------------------------------------------------------------------------
+
+  /** Writes an answer, unless the user or the shop has changed since it was asked for. */
+  private async load<Answer>(request: Promise<Answer>, apply: (answer: Answer) => void) {
+    const isSameSession = captureSession();
+    const answer = await request;
+    if (isSameSession()) runInAction(() => apply(answer));
+    return answer;
+  }
+
+  async loadMallSessionInfo(done?: () => void) {
+    const request = RequestSvc.startRequest({ apiKey: 'vx-ss-mall-trustLoginMall' });
+    const isSameSession = captureSession();
+    try {
+      await this.load(request, ({ data }) => {
+        if (!data) return;
+        this.mallSessionId = data.sessionId;
+        if (this.mallIsOpen) return;
+        this.mallIsOpen = true;
+        this.mallTenantId = data.tenantId;
+        this.mallClusterCode = data.clusterCode;
+      });
+    } catch (error) {
+      const hasNoMall = (error as KZError).errorCode === -2001;
+      if (hasNoMall && isSameSession()) {
+        runInAction(() => {
+          this.mallIsOpen = false;
+        });
+      }
+      return;
+    }
+    done?.();
+  }
+
+  loadMerchantData() {
+    return this.load(RequestSvc.loadMerchant(), ({ code, data }) => {
+      if (code === 0) this.ePaymentFlag = data?.flag;
+    });
+  }
+
+  loadPriceUnit() {
+    const request = RequestSvc.startRequest({ apiKey: 'vx-config-currency-get' });
+    return this.load(request, ({ code, data }) => {
+      if (code === 0) this.moneyUnitData = data;
+    });
+  }
+
+  checkEPaymentStatus() {
+    return RequestSvc.loadTenantParams({
+      ownerId: stores.userStore.user?.tenantId ?? '',
+      codes: 'enable_new_pay_service_v2',
+    });
+  }
+
+  async checkOnlinePayOpenStatus() {
+    const isSameSession = captureSession();
+    const { code, data: status } = await this.checkEPaymentStatus();
+    if (code !== 0 || !status || !isSameSession()) return;
+    const request = RequestSvc.startRequest({
+      apiKey: 'vx-config-ugr-tenant-checkOnlinePayChannel',
+    });
+    const response = await this.load(request, (answer) => {
+      if (answer.code !== 0 || !answer.data) return;
+      const { val, type, flag, enableWalletFunc } = answer.data;
+      this.enableNewPayService = status.enable_new_pay_service_v2 === '1';
+      this.enableOnlinePayTypeStatus = val;
+      this.enableOnlinePay = val ? '1' : '0';
+      this.bankType = type;
+      this.isShowWallet = this.enableNewPayService && Boolean(enableWalletFunc);
+      this.ePaymentFlag = flag;
+    });
+    const { val, type } = response.data ?? {};
+    kzlog(`在线支付开通状态：${Boolean(val)}，银行：${type}`);
+    if (!response.data || !isSameSession()) return response;
+    if (val) EventBus.emit(EventTypes.ONLINE_PAY_OPEN);
+    if (!val || type !== EPayBankType.CITIC) await this.loadMerchantData();
+    return response;
+  }
+
+  /** Every activity that runs now. */
+  async getActiveActs(): Promise<Json[]> {
+    const params = { pageNo: 0, jsonParam: CURRENT_ACTS };
+    const answers = await Promise.all([
+      RequestSvc.loadCurrFullReduction(params),
+      ...['vx-act-fullCountPrice-list', 'vx-act-fullExempt-list', 'vx-act-commonAct-list'].map(
+        (apiKey) => RequestSvc.startRequest({ apiKey, ...params }),
+      ),
+    ]);
+    return answers.flatMap(({ data }) => data?.rows ?? []);
+  }
+
+  async getFullReductionRuleAndSpuId() {
+    if (!this.enableFullReduction) return;
+    const request = RequestSvc.loadCurrFullReduction({ jsonParam: CURRENT_ACTS });
+    const { data } = await this.load(request, (answer) => {
+      this.currentRFRuleAndSpuId = answer.data?.rows?.[0];
+    });
+    return data?.rows?.[0];
+  }
+
+  async fetchPzCodeSetting(printBillType = 8) {
+    const response = await this.load(
+      RequestSvc.startRequest({
+        apiKey: 'vx-printer-fetchPZCodeSetting',
+        shopId: this.shopId,
+        printBillType,
+      }),
+      ({ code, data }) => {
+        if (code !== 0) return;
+        this.usingPzcode = data?.usingPzcode || 0;
+        this.pzCodeTemplateId = data?.templateId || 0;
+      },
+    );
+    if (response.code !== 0) throw new Error(response.msg);
+    return response;
+  }
+
+  loadGoodsDefaultNameLengthMax() {
+    const request = RequestSvc.loadTenantParams({
+      ownerId: stores.userStore.user?.tenantId ?? '',
+      codes: 'rofa_spu_name_length',
+    });
+    return this.load(request, ({ code, data }) => {
+      const length = data?.rofa_spu_name_length;
+      if (code === 0 && length) this.defaultNameLengthMax = Number(length) || 20;
+    });
+  }
+
+  async fetchChainShopUseChainScore() {
+    const request = RequestSvc.startRequest({ apiKey: 'vx-rofa-chain-shop-useChainScore' });
+    await this.load(request, ({ data }) => {
+      this.useChainScore = Boolean(data?.val);
+    }).catch(() => undefined);
+  }
+
+  async loadScoreGenerateRules() {
+    const request = RequestSvc.startRequest({ apiKey: 'vx-score-rule-scoreRule-getRuleToMeta' });
+    await this.load(request, ({ data }) => {
+      const isOn = (rule: number) => Boolean(data?.[rule]?.flag && data[rule].scoreFlag);
+      if (isOn(21)) this.scoreGenerateStore = 'sale';
+      else this.scoreGenerateStore = isOn(23) ? 'recharge' : 'null';
+    }).catch(() => undefined);
+  }
+
+  async getShopCardId() {
+    const request = RequestSvc.startRequest({
+      apiKey: 'vx-amkt-getShopCardId',
+      shopId: this.shopId,
+    });
+    const { data } = await this.load(request, (answer) => {
+      this.shopCardId = answer.data?.val || 0;
+    });
+    return data?.val || 0;
+  }
+
+  async fetchIsChainShop() {
+    const request = RequestSvc.startRequest({
+      apiKey: 'vx-rofa-chain-shop-isChainShop',
+      shopId: this.shopId,
+    });
+    await this.load(request, ({ data }) => {
+      this.isChainShop = Boolean(data?.val);
+    }).catch(() => undefined);
+  }
+
+  /** Which plans give coupons by themselves. */
+  findActOpenRecords() {
+    const request = RequestSvc.startRequest({ apiKey: 'vx-rofa-findActOpenRecords' });
+    return this.load(request, ({ data }) => {
+      this.hasConsumeCouponRule = Boolean(data?.billedCoupsPlan);
+      this.hasConsumeRatioCouponRule = Boolean(data?.billRatioCoupPlan);
+      this.hasRechargeCouponRule = Boolean(data?.rechargeCoupsPlan);
+    });
+  }
+
+  loadGoodUIConfig() {
+    const request = RequestSvc.startRequest({ apiKey: 'vx-dres-getGoodUIConfig' });
+    return this.load(request, ({ data }) => {
+      this.goodUIConfig = data ?? {};
+    });
+  }
+
+  async loadETMiniProgramGhID() {
+    if (this.ETMiniProgramGhID) return this.ETMiniProgramGhID;
+    const request = RequestSvc.loadSystemParam('et_mini_program_gh_id');
+    const { data } = await this.load(request, (answer) => {
+      this.ETMiniProgramGhID = answer.data?.et_mini_program_gh_id ?? '';
+    });
+    return data?.et_mini_program_gh_id ?? '';
+  }
+
+  async openAppMarket(shopId: number) {
+    const { data } = await RequestSvc.startRequest({ apiKey: 'vx-amkt-openAmkt', shopId });
+    return data;
+  }
+
+  async loadAppMarketPlugins() {
+    const request = RequestSvc.startRequest({ apiKey: 'vx-amkt-findAllQuickMpAppItem' });
+    await this.load(request, ({ data }) => {
+      this.appMarketPlugins = data?.rows ?? [];
+    });
+  }
+
+  registerCustomerServiceMessageChangedHandler() {
+    customerService.onUnreadCountChange((count) => {
+      runInAction(() => {
+        this.unreadCustomerServiceMessageCount = count;
+      });
+    });
+  }
+
+  /** The uniform colour and size, which goods without these dimensions have. */
+  async getNoSizeColorItem() {
+    const { GoodsSvc } = await import('../db/GoodsSvc');
+    const items = Promise.all([GoodsSvc.getNoColorItem(), GoodsSvc.getNoSizeItem()]);
+    await this.load(items, ([color, size]) => {
+      this.noColorItem = color;
+      this.noSizeItem = size;
+    });
+  }
+}
+
+function keep(key: string, data: unknown) {
+  AppStorage.save({ key, data }).catch((error) => kzlog(`${key} isn't stored: ${error.message}`));
+}
