@@ -1,1 +1,5 @@
-export default {};
+export default {
+  screenUnavailable: '“%{name}” isn’t available in this version',
+  explanation: 'Explanation',
+  returnHomeEvenDataMayNotSave: 'What you haven’t saved may be lost. Go back to the home page?',
+};

@@ -1,0 +1,237 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { isValidElement, type ReactNode, useState } from 'react';
+import {
+  type LayoutChangeEvent,
+  StatusBar,
+  StyleSheet,
+  Text,
+  TouchableOpacity,
+  View,
+} from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { endEditing } from '../components/form/endEditing';
+import { pressDebounce } from '../components/form/pressDebounce';
+import { IconFont } from '../components/icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
+import { t } from '../core/i18n';
+import { focusedInput } from '../platform/focusedInput';
+import type { NavigationHeaderProps } from './NavigationHeaderProps';
+import { pressBackForLong } from './pressBackForLong';
+
+const KEYBOARD_CLOSES_MS = 200;
+const hitSlop = { top: 10, bottom: 10, left: 10, right: 10 };
+
+/** The bar at the top of a screen. It covers the status bar, so screens leave no room for that. */
+export function NavigationHeader(props: NavigationHeaderProps) {
+  const { navigationRightItem, navigationRightItems = [], hideBottomLine, style } = props;
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const { top } = useSafeAreaInsets();
+  const [sideWidths, setSideWidths] = useState({ left: 0, right: 0 });
+
+  const backgroundColor = props.backgroundColor ?? theme.colors.qk_secondaryBackgroundColor;
+  const isGradient = typeof backgroundColor === 'object';
+  const isLight = props.themeStyle === 'light-content' && !theme.isDark;
+  const isStatusBarLight =
+    theme.isDark || (props.statusBarStyle ?? props.themeStyle) === 'light-content';
+  const measure = (side: 'left' | 'right') => (event: LayoutChangeEvent) => {
+    const { width } = event.nativeEvent.layout;
+    setSideWidths((known) => (known[side] === width ? known : { ...known, [side]: width }));
+  };
+  const paddingHorizontal = Math.max(sideWidths.left, sideWidths.right);
+
+  async function pressRight(action: () => void) {
+    // What was typed last reaches the screen when its field loses the focus.
+    while (props.shouldCheckKeyboardFocus && focusedInput.blur()) {
+      await new Promise((resolve) => setTimeout(resolve, KEYBOARD_CLOSES_MS));
+    }
+    pressDebounce.onPress(action);
+  }
+
+  function renderItem(item: ReactNode, isRight: boolean) {
+    if (isValidElement(item)) return item;
+    const text = isLight ? styles.lightContentItemText : styles.itemText;
+    return (
+      <Text style={[text, props.itemTextStyle, isRight && props.rightTitleStyle]}>{item}</Text>
+    );
+  }
+
+  return (
+    <View
+      style={[
+        styles.containerWrap,
+        { paddingTop: top },
+        !isGradient && { backgroundColor },
+        hideBottomLine && styles.noLine,
+        style,
+      ]}
+    >
+      <StatusBar barStyle={isStatusBarLight ? 'light-content' : 'dark-content'} />
+      {isGradient && <LinearGradient {...backgroundColor} style={StyleSheet.absoluteFill} />}
+      <View style={styles.contentWrap}>
+        <Title {...props} isLight={isLight} paddingHorizontal={paddingHorizontal} />
+        <View onLayout={measure('left')}>
+          <LeftItem {...props} isLight={isLight}>
+            {renderItem(props.navigationLeftItem, false)}
+          </LeftItem>
+        </View>
+        <View style={styles.rightItems} onLayout={measure('right')}>
+          {hasContent(navigationRightItem) && (
+            <RightItem
+              onPress={
+                props.onRightClickHandler && (() => pressRight(() => props.onRightClickHandler?.()))
+              }
+            >
+              {renderItem(navigationRightItem, true)}
+            </RightItem>
+          )}
+          {navigationRightItems.map((item, index) => (
+            <RightItem
+              // biome-ignore lint/suspicious/noArrayIndexKey: the place is what the handler gets
+              key={index}
+              onPress={() => pressRight(() => props.onRightItemsClickHandler?.(index))}
+            >
+              {renderItem(item, true)}
+            </RightItem>
+          ))}
+        </View>
+      </View>
+    </View>
+  );
+}
+
+function hasContent(item: ReactNode) {
+  return item !== undefined && item !== null && item !== false && item !== '';
+}
+
+interface TitleProps extends NavigationHeaderProps {
+  isLight: boolean;
+  paddingHorizontal: number;
+}
+
+function Title({ isLight, paddingHorizontal, ...props }: TitleProps) {
+  const { navigationTitleItem, titleItemTextStyle, showHintIcon, hintIconClick } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  if (isValidElement(navigationTitleItem)) {
+    return (
+      <View style={styles.titleItemWrap} pointerEvents="box-none">
+        {navigationTitleItem}
+      </View>
+    );
+  }
+  return (
+    <View style={[styles.titleItemWrap, { paddingHorizontal }]} pointerEvents="box-none">
+      <Text
+        role="heading"
+        numberOfLines={1}
+        style={[
+          isLight ? styles.lightContentTitleItemText : styles.titleItemText,
+          titleItemTextStyle,
+        ]}
+      >
+        {navigationTitleItem}
+      </Text>
+      {showHintIcon && (
+        <TouchableOpacity
+          style={styles.hint}
+          hitSlop={hitSlop}
+          accessibilityRole="button"
+          accessibilityLabel={t('explanation')}
+          onPress={hintIconClick}
+        >
+          <IconFont name="ic_tips" size={15} color="#FF584D" />
+        </TouchableOpacity>
+      )}
+    </View>
+  );
+}
+
+interface LeftItemProps extends NavigationHeaderProps {
+  isLight: boolean;
+  children: ReactNode;
+}
+
+function LeftItem({ isLight, children, ...props }: LeftItemProps) {
+  const { navigation, navigationLeftItem, onLeftClickHandler } = props;
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  if (navigationLeftItem === null) return null;
+
+  function handlePress() {
+    // A second tap while the screen is already leaving would close the one beneath it too.
+    if (navigation?.isFocused?.() === false) return;
+    endEditing();
+    if (onLeftClickHandler) onLeftClickHandler();
+    else navigation?.goBack();
+  }
+
+  return (
+    <TouchableOpacity
+      style={styles.leftItemWrap}
+      hitSlop={hitSlop}
+      accessibilityRole="button"
+      accessibilityLabel={navigationLeftItem ? undefined : t('back')}
+      onPress={handlePress}
+      onLongPress={() => pressBackForLong(props)}
+    >
+      {navigationLeftItem ? (
+        children
+      ) : (
+        <IconFont
+          name="ic_back"
+          size={20}
+          color={isLight ? theme.colors.qk_depthBgInfoColor : theme.colors.qk_primaryInfoColor}
+        />
+      )}
+    </TouchableOpacity>
+  );
+}
+
+function RightItem({ onPress, children }: { onPress?: () => void; children: ReactNode }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  if (!onPress) return <View style={styles.rightItemWrap}>{children}</View>;
+  return (
+    <TouchableOpacity
+      style={styles.rightItemWrap}
+      hitSlop={{ top: 10, bottom: 10 }}
+      accessibilityRole="button"
+      onPress={onPress}
+    >
+      {children}
+    </TouchableOpacity>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  const itemText = { fontSize: 15, textAlign: 'center', paddingLeft: 2 } as const;
+  return StyleSheet.create({
+    containerWrap: {
+      width: '100%',
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primaryBorderColor,
+    },
+    noLine: { borderBottomWidth: 0 },
+    contentWrap: {
+      height: 44,
+      width: '100%',
+      flexDirection: 'row',
+      justifyContent: 'space-between',
+      alignItems: 'center',
+    },
+    titleItemWrap: {
+      position: 'absolute',
+      width: '100%',
+      flexDirection: 'row',
+      justifyContent: 'center',
+      alignItems: 'center',
+    },
+    leftItemWrap: { paddingLeft: 12, marginRight: 10 },
+    rightItems: { flexDirection: 'row', alignItems: 'center' },
+    rightItemWrap: { paddingRight: 12 },
+    titleItemText: { fontSize: 18, color: colors.qk_primaryInfoColor },
+    lightContentTitleItemText: { fontSize: 18, color: colors.qk_depthBgInfoColor },
+    itemText: { ...itemText, color: colors.qk_primaryInfoColor },
+    lightContentItemText: { ...itemText, color: colors.qk_depthBgInfoColor },
+    hint: { padding: 10 },
+  });
+}

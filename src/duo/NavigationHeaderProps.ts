@@ -1,0 +1,64 @@
+import type { ReactElement, ReactNode } from 'react';
+import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
+import type { Gradient } from '../components/theme/ThemeKit';
+
+interface HeaderRoute {
+  key: string;
+  name: string;
+  params?: object;
+}
+
+/** How much room the place of a right item has, where it isn't the bar itself. */
+export interface DuoHeaderPresentation {
+  placement: 'rail' | 'portrait' | 'header';
+  height?: number;
+  width?: number;
+  maxWidth?: number;
+  color?: string;
+}
+
+export interface NavigationHeaderProps {
+  navigation?: { goBack(): void; isFocused?(): boolean };
+  /** A text or an element. */
+  navigationTitleItem?: ReactNode;
+  /** Replaces the back arrow; `null` shows nothing. */
+  navigationLeftItem?: ReactNode;
+  /** Replaces going back. */
+  onLeftClickHandler?: () => void;
+  navigationRightItem?: ReactNode;
+  onRightClickHandler?: () => void;
+  navigationRightItems?: ReactNode[];
+  onRightItemsClickHandler?: (index: number) => void;
+  /** Ends the editing of a text field before a right handler runs. */
+  shouldCheckKeyboardFocus?: boolean;
+  /** What a long press on the left item does, where the user has switched it on. */
+  enableBackToHome?: 'never' | 'ask' | 'always';
+  /** Replaces going home after a long press. */
+  onBackHomeHandler?: () => void;
+
+  statusBarStyle?: 'dark-content' | 'light-content' | 'default';
+  themeStyle?: 'default' | 'light-content';
+  backgroundColor?: string | Gradient;
+  hideBottomLine?: boolean;
+  style?: StyleProp<ViewStyle>;
+  titleItemTextStyle?: StyleProp<TextStyle>;
+  itemTextStyle?: StyleProp<TextStyle>;
+  rightTitleStyle?: StyleProp<TextStyle>;
+  showHintIcon?: boolean;
+  hintIconClick?: () => void;
+  gesturesEnabled?: boolean;
+
+  // The following matter only where several panes are shown side by side.
+  duoOwnerRoute?: HeaderRoute;
+  duoOwnerId?: string;
+  duoRail?: boolean;
+  duoLeftDisabled?: boolean;
+  duoPrimaryBackLocalOnly?: boolean;
+  duoPrimaryBackAfterCommit?: () => void;
+  duoPrimaryBackDefault?: boolean;
+  duoTitleFlow?: boolean;
+  duoTitleActionGap?: number;
+  duoTitleDisabled?: boolean;
+  duoNavigationRightLayout?: 'group';
+  renderDuoNavigationRightItem?: (presentation: DuoHeaderPresentation) => ReactElement | null;
+}

@@ -1,0 +1,27 @@
+import { userAlert } from '../components/popup/userAlert';
+import { t } from '../core/i18n';
+import { LocalEventKeys, LocalSettings } from '../core/LocalSettings';
+import { returnHome } from '../navigation/returnHome';
+import { device } from '../platform/device';
+import type { NavigationHeaderProps } from './NavigationHeaderProps';
+
+const ON = 2;
+const isOn = (key: 'ENABLE_BACK_HOME' | 'ASK_BEFORE_BACK_HOME') =>
+  LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys[key]) === ON;
+
+/** Takes the user home from any depth, where the shop has switched this on for the device. */
+export async function pressBackForLong(props: NavigationHeaderProps) {
+  const { duoLeftDisabled, enableBackToHome, onBackHomeHandler } = props;
+  if (duoLeftDisabled || device.isTablet || !isOn('ENABLE_BACK_HOME')) return;
+  if (enableBackToHome === 'never') return;
+  if (enableBackToHome === 'ask' && isOn('ASK_BEFORE_BACK_HOME')) {
+    const question = { message: t('returnHomeEvenDataMayNotSave'), confirmBtnTxt: t('back') };
+    const isConfirmed = await userAlert(question).then(
+      () => true,
+      () => false,
+    );
+    if (!isConfirmed) return;
+  }
+  if (onBackHomeHandler) onBackHomeHandler();
+  else returnHome();
+}

@@ -1,0 +1,3 @@
+import { defineRoutes } from '../navigation/routeRegistry';
+
+export default defineRoutes({});

@@ -1,0 +1,24 @@
+import { StyleSheet, View } from 'react-native';
+import { EmptyView } from '../components/list/EmptyView';
+import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
+import { t } from '../core/i18n';
+import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from './ScreenProps';
+
+/** Stands for a screen that this version doesn't have, so that no tap leads nowhere. */
+export function UnavailableScreen({ navigation, route }: ScreenProps<{ name?: string }>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const name = route.params?.name ?? route.name;
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigation={navigation} />
+      <EmptyView desc={t('screenUnavailable', { name })} />
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

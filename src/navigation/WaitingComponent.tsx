@@ -1,0 +1,69 @@
+import { type ComponentType, useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { EmptyView } from '../components/list/EmptyView';
+import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
+import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from './ScreenProps';
+
+// biome-ignore lint/suspicious/noExplicitAny: each screen has parameters of its own
+type Screen = ComponentType<any>;
+
+interface LazyScreen {
+  load: () => Promise<Screen>;
+  loaded?: Screen;
+}
+
+/** A screen whose code is fetched when it is first opened; from then on it opens at once. */
+export function WaitingComponent(load: () => Promise<Screen>): Screen {
+  const lazyScreen: LazyScreen = { load };
+  return (props: ScreenProps) => <Waiting lazyScreen={lazyScreen} screenProps={props} />;
+}
+
+interface WaitingProps {
+  lazyScreen: LazyScreen;
+  screenProps: ScreenProps;
+}
+
+function Waiting({ lazyScreen, screenProps }: WaitingProps) {
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const [state, setState] = useState<'loading' | 'loaded' | 'failed'>('loading');
+
+  useEffect(() => {
+    if (state !== 'loading' || lazyScreen.loaded) return;
+    let isMounted = true;
+    lazyScreen.load().then(
+      (screen) => {
+        lazyScreen.loaded = screen;
+        if (isMounted) setState('loaded');
+      },
+      (error) => {
+        console.warn('A screen can’t be loaded', error);
+        if (isMounted) setState('failed');
+      },
+    );
+    return () => {
+      isMounted = false;
+    };
+  }, [lazyScreen, state]);
+
+  const Loaded = lazyScreen.loaded;
+  if (Loaded) return <Loaded {...screenProps} />;
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigation={screenProps.navigation} />
+      {state === 'failed' ? (
+        <EmptyView containReload onReloadHandler={() => setState('loading')} />
+      ) : (
+        <ActivityIndicator style={styles.wheel} color={theme.colors.qk_tertiaryInfoColor} />
+      )}
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    wheel: { marginTop: 120 },
+  });
+}

@@ -1,0 +1,10 @@
+import { TextInput } from 'react-native';
+
+export const focusedInput = {
+  /** Takes the focus from the text field that has it; false when none had. */
+  blur(): boolean {
+    const input = TextInput.State.currentlyFocusedInput();
+    input?.blur();
+    return Boolean(input);
+  },
+};

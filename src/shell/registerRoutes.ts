@@ -1,0 +1,10 @@
+import home from '../home/routes';
+import { type RouteTable, routeRegistry } from '../navigation/routeRegistry';
+
+/** The route table of each area. */
+const tables: RouteTable[] = [home];
+
+for (const [name, entry] of tables.flatMap((table) => Object.entries(table))) {
+  if (routeRegistry[name]) throw new Error(`Two areas have a route "${name}"`);
+  routeRegistry[name] = entry;
+}
