@@ -18,6 +18,7 @@ export const cipher = {
 
   /** False when the text can't be encrypted, for instance without a key. */
   async rsaEncrypt(text: string, publicKey: string) {
+    if (!publicKey) return false;
     // The library would take predictable numbers on a phone.
     if (!globalThis.crypto) Object.assign(globalThis, { crypto: { getRandomValues } });
     const { JSEncrypt } = await import('jsencrypt');
