@@ -1,0 +1,34 @@
+import { loadAsync } from 'expo-font';
+import { type StyleProp, Text, type TextStyle } from 'react-native';
+import glyphs from '../../resource/icons/glyphMap.json';
+import iconfont from '../../resource/icons/iconfont.ttf';
+
+export type IconName = keyof typeof glyphs;
+
+export const glyphMap: Record<IconName, number> = glyphs;
+export const iconNames = Object.keys(glyphs) as IconName[];
+export const iconCount = iconNames.length;
+
+// Phones have the font from their build. A browser fetches it and shows the icons when it comes,
+// even if that takes longer than the loader waits.
+loadAsync({ iconfont }).catch(() => {});
+
+interface Props {
+  name: IconName;
+  size?: number;
+  color?: string;
+  style?: StyleProp<TextStyle>;
+}
+
+/** Draws a glyph without a box around it. */
+export function IconFontSet({ name, size = 16, color, style }: Props) {
+  return (
+    <Text
+      aria-hidden
+      selectable={false}
+      style={[{ fontFamily: 'iconfont', fontSize: size, lineHeight: size, color }, style]}
+    >
+      {String.fromCodePoint(glyphMap[name])}
+    </Text>
+  );
+}

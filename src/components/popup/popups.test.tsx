@@ -1,0 +1,278 @@
+// @vitest-environment jsdom
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { Text } from 'react-native';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { backPress } from '../../platform/backPress';
+import { OverlayHost } from '../../platform/overlay';
+import { ActionSheet } from './ActionSheet';
+import { Alert } from './Alert';
+import { AppAlert } from './AppAlert';
+import { PopupHost } from './PopupHost';
+import { PromptInputDialog } from './PromptInputDialog';
+import { Toast } from './Toast';
+import { userAlert } from './userAlert';
+
+const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
+const shows = (text: string) => screen.queryByText(text) !== null;
+const press = (text: string) => fireEvent.click(screen.getAllByText(text).at(-1) as HTMLElement);
+const pressBack = () => fireEvent.keyDown(window, { key: 'Escape' });
+
+function Dialog({ text }: { text: string }) {
+  return <Text>{text}</Text>;
+}
+
+const metrics = {
+  frame: { x: 0, y: 0, width: 390, height: 844 },
+  insets: { top: 0, left: 0, right: 0, bottom: 0 },
+};
+let startMs = 0;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  // Each test begins later than the last, as alerts remember when they were shown.
+  startMs += 60_000;
+  vi.advanceTimersByTime(startMs);
+  stores.commonStore = { userId: 7 } as unknown as typeof stores.commonStore;
+  render(
+    <SafeAreaProvider initialMetrics={metrics}>
+      <OverlayHost />
+    </SafeAreaProvider>,
+  );
+});
+
+afterEach(async () => {
+  cleanup();
+  await PopupHost.hide();
+  await PopupHost.hide();
+  vi.useRealTimers();
+});
+
+describe('an alert', () => {
+  test('fills in what its caller leaves out', async () => {
+    await act(() => AppAlert.alert('库存不足'));
+    expect(screen.getByTestId('title').textContent).toBe(t('hint'));
+    expect(screen.getByTestId('message').textContent).toBe('库存不足');
+    press(t('confirm'));
+    await pass(1);
+    expect(shows('库存不足')).toBe(false);
+  });
+
+  test('pressed twice runs its handler once and leaves the pop-up beneath', async () => {
+    const handler = vi.fn();
+    await act(() => PopupHost.show(<Dialog text="等待付款" />, { maskClosable: false }));
+    await act(() =>
+      AppAlert.alert('提示', '付款超时', [{ text: '返回' }, { text: '继续', onPress: handler }]),
+    );
+    press('继续');
+    press('继续');
+    await pass(500);
+    expect(handler).toHaveBeenCalledTimes(1);
+    expect(shows('付款超时')).toBe(false);
+    expect(shows('等待付款')).toBe(true);
+  });
+
+  test('can open the next one from its handler', async () => {
+    await act(() =>
+      AppAlert.alert('提示', '第一步', [{ onPress: () => AppAlert.alert('提示', '第二步') }]),
+    );
+    press(t('confirm'));
+    await pass(1);
+    expect(shows('第一步')).toBe(false);
+    expect(shows('第二步')).toBe(true);
+  });
+
+  test('keeps the back button from the screen beneath', async () => {
+    const screenBack = vi.fn(() => true);
+    const unsubscribe = backPress.subscribe(screenBack);
+    await act(() => AppAlert.alert('单据未保存'));
+    pressBack();
+    await pass(500);
+    expect(shows('单据未保存')).toBe(true);
+    expect(screenBack).not.toHaveBeenCalled();
+    unsubscribe();
+  });
+
+  test('hands over the default text when nothing is typed', async () => {
+    const onPress = vi.fn();
+    await act(() =>
+      Alert.alertInput({ defaultInputValue: '红色', buttons: [{ text: '好', onPress }] }),
+    );
+    press('好');
+    await pass(1);
+    expect(onPress).toHaveBeenCalledWith('红色');
+  });
+
+  test.each([
+    ['the same message at once', 100, '失败', {}, false],
+    ['the same message later', 500, '失败', {}, true],
+    ['another message', 100, '超时', {}, true],
+    ['the same message in another scope', 100, '失败', { dedupeScope: 'paying' }, true],
+    ['a cancelled request', 900, 'cancel request', {}, false],
+    ['nothing to say', 900, '', {}, false],
+    ['a title without a message', 900, t('alertNoticeTitle'), {}, false],
+  ])('after another one, %s', async (_reason, waitMs, text, options, isShown) => {
+    const onSuppressed = vi.fn();
+    await act(() => AppAlert.alert('失败'));
+    press(t('confirm'));
+    await pass(waitMs);
+    // A clock that is set back must not silence the alerts that follow.
+    vi.setSystemTime(0);
+    await act(() => AppAlert.alert(text, undefined, undefined, { ...options, onSuppressed }));
+    expect(screen.queryByTestId('message') !== null).toBe(isShown);
+    expect(onSuppressed).toHaveBeenCalledTimes(isShown ? 0 : 1);
+  });
+});
+
+describe('a question to the user', () => {
+  test('is answered by its buttons, and refused without a text when it cannot be asked', async () => {
+    const first = userAlert({ message: '确定删除吗？' });
+    await pass(1);
+    const repeated = userAlert({ message: '确定删除吗？' });
+    await expect(repeated).rejects.toHaveProperty('message', '');
+    press(t('confirm'));
+    await pass(1);
+    await first;
+  });
+
+  test('is not asked again once the user has said so', async () => {
+    vi.useRealTimers();
+    const ask = () => userAlert({ message: '优惠券不会变化', key: 'coupons' });
+    const first = ask();
+    fireEvent.click(await screen.findByText(t('dontAskAgain')));
+    press(t('confirm'));
+    await first;
+    await ask();
+    expect(shows('优惠券不会变化')).toBe(false);
+  });
+});
+
+describe('a pop-up', () => {
+  test('shown right after another one is hidden stays on the screen', async () => {
+    await act(() => PopupHost.show(<Dialog text="旧" />, { unique: true }));
+    await act(() => {
+      PopupHost.hide();
+      PopupHost.show(<Dialog text="新" />, { unique: true });
+    });
+    await pass(500);
+    expect(shows('旧')).toBe(false);
+    expect(shows('新')).toBe(true);
+  });
+
+  test.each([true, false])('with maskClosable %s', async (maskClosable) => {
+    const onModalDidHidden = vi.fn();
+    await act(() => PopupHost.show(<Dialog text="详情" />, { maskClosable, onModalDidHidden }));
+    fireEvent.click(screen.getByTestId('popup-mask'));
+    pressBack();
+    await pass(500);
+    expect(shows('详情')).toBe(!maskClosable);
+    expect(onModalDidHidden).toHaveBeenCalledTimes(maskClosable ? 1 : 0);
+  });
+
+  test('wrapped for the back button closes by it', async () => {
+    const BackableDialog = PopupHost.withBackableModal(Dialog);
+    await act(() => PopupHost.show(BackableDialog({ text: '找零' }), { maskClosable: false }));
+    pressBack();
+    await pass(500);
+    expect(shows('找零')).toBe(false);
+  });
+});
+
+describe('a toast', () => {
+  test('replaces the spinner, leaves after its time and then calls back once', async () => {
+    const onHidden = vi.fn();
+    await act(() => Toast.loading('保存中'));
+    await act(() => Toast.loading('上传 2/3'));
+    expect(shows('保存中')).toBe(false);
+    expect(shows('上传 2/3')).toBe(true);
+    await act(() => Toast.success('已保存', 1.5, undefined, onHidden));
+    expect(shows('上传 2/3')).toBe(false);
+    await pass(1400);
+    expect(shows('已保存')).toBe(true);
+    expect(onHidden).not.toHaveBeenCalled();
+    await pass(400);
+    expect(shows('已保存')).toBe(false);
+    expect(onHidden).toHaveBeenCalledTimes(1);
+  });
+
+  test('calls back as well when the next one takes its place', async () => {
+    const onHidden = vi.fn();
+    await act(() => Toast.success('已保存', 2, undefined, onHidden));
+    await act(() => Toast.show('已同步'));
+    await pass(5000);
+    expect(onHidden).toHaveBeenCalledTimes(1);
+  });
+
+  test('is dismissed, or not there, before the callback runs', async () => {
+    const callback = vi.fn();
+    Toast.dismiss(callback);
+    await pass(1);
+    expect(callback).toHaveBeenCalledTimes(1);
+    await act(() => Toast.loading('同步中'));
+    Toast.dismiss(() => callback(shows('同步中')));
+    await pass(500);
+    expect(callback).toHaveBeenLastCalledWith(false);
+  });
+
+  test('is removed by its own handle and by no older one', async () => {
+    const older = Toast.innerShow(undefined, 1, undefined, 'loading');
+    await act(() => Toast.show('没有权限'));
+    older.destroy();
+    await pass(500);
+    expect(shows('没有权限')).toBe(true);
+  });
+});
+
+describe('a prompt', () => {
+  test('stays open while its answer is refused', async () => {
+    const onConfirm = vi.fn(async (text: string) => text === '1234');
+    await act(() =>
+      PromptInputDialog.show({ title: '安全码', noDismissWhenCheckFail: true, onConfirm }),
+    );
+    const field = screen.getByRole('textbox');
+    fireEvent.change(field, { target: { value: '1' } });
+    press(t('confirm'));
+    press(t('confirm'));
+    await pass(500);
+    expect(onConfirm).toHaveBeenCalledTimes(1);
+    expect(shows('安全码')).toBe(true);
+    fireEvent.change(field, { target: { value: '1234' } });
+    press(t('confirm'));
+    await pass(500);
+    expect(shows('安全码')).toBe(false);
+  });
+
+  test('closes itself, not the alert that its answer opens', async () => {
+    const onConfirm = () => AppAlert.alert('号码已存在');
+    await act(() => PromptInputDialog.show({ title: '手机号', onConfirm }));
+    press(t('confirm'));
+    await pass(500);
+    expect(shows('手机号')).toBe(false);
+    expect(shows('号码已存在')).toBe(true);
+  });
+
+  test('refuses a negative number', async () => {
+    const onConfirm = vi.fn();
+    const config = { title: '张数', defaultText: '-5', allowNegative: false, onConfirm };
+    await act(() => PromptInputDialog.show(config));
+    press(t('confirm'));
+    await pass(500);
+    expect(shows(t('notAllowNegative'))).toBe(true);
+    expect(onConfirm).not.toHaveBeenCalled();
+  });
+});
+
+test.each([
+  ['the last option', '指定货品', 1],
+  ['cancelling', t('cancel'), undefined],
+])('a sheet answers %s', async (_reason, text, expected) => {
+  const callback = vi.fn();
+  const config = { options: ['全部货品', '指定货品'], cancelButtonIndex: 1 };
+  await act(() => ActionSheet.showActionSheetWithOptions(config, callback));
+  press(text);
+  press(text);
+  await pass(500);
+  expect(callback.mock.calls).toEqual(expected === undefined ? [] : [[expected]]);
+});
