@@ -6,6 +6,8 @@ export const RoleParamKeys = {
   MODIFY_SELECT_CUSTOMER: 'modify_select_customer',
   MODIFY_SALE_BILL_PRODATE_ENABLE: 'modify_sale_bill_prodate_enable',
   PERMIT_MODIFYING_BILL_PRO_DATE: 'permit_modifying_bill_pro_date',
+  /** The lowest discount that staff may give, as a fraction. */
+  SALES_MIN_DISCOUNT: 'sales_min_discount',
   ENABLE_HIDE_BILL_STORAGE: 'enable_hide_bill_storage',
   rofa_spu_list_stat_all_shop: 'rofa_spu_list_stat_all_shop',
   search_prodate_his: 'search_prodate_his',

@@ -59,6 +59,7 @@ export abstract class BillEditorStore extends BillLinesStore {
   realtimeStorageCacheStr = '';
 
   private draftTimer?: ReturnType<typeof setInterval>;
+  private isLocked = false;
 
   constructor() {
     super();
@@ -88,36 +89,43 @@ export abstract class BillEditorStore extends BillLinesStore {
     return user ? ['Quillo', user.deviceNo, uniqueTime()].join(' ') : '';
   }
 
-  async loadEditor(originData: BillModel | null | undefined, type: EditorType = 'add') {
+  /** An editor screen works on the bill: once it is loaded, drafts are written. */
+  lock() {
+    this.isLocked = true;
+  }
+
+  unlock() {
+    this.isLocked = false;
+    this.stopTimer();
+  }
+
+  /**
+   * Opens the editor for a new bill or with a loaded one. `content` is what goes into it: the loaded
+   * bill itself, or the draft of what was changed of it.
+   */
+  async loadEditor(
+    originData: BillModel | null | undefined,
+    type: EditorType = 'add',
+    content: Json = originData,
+  ) {
+    this.stopTimer();
     this.originData = originData ?? null;
     this.type = type;
     this.date = DateUtl.dateStr();
-    this.hashkey = this.getHashkey();
-    const expectDate = originData?.main?.expectDate;
+    const { id, hashKey, isFromCopy, expectDate } = content?.main ?? {};
+    const isDraft = !isFromCopy && (content !== originData || !id);
+    // The bill of a draft may have reached the server already: its key keeps it from doing so twice.
+    this.hashkey = (isDraft && hashKey) || this.getHashkey();
     if (this.isOrder && expectDate) this.expectDate = DateUtl.dateStr(expectDate);
 
-    if (this.startsWithPreviousStaff) {
-      const staff = await previousStaff().catch(() => undefined);
-      if (staff && this.originData === (originData ?? null)) {
-        runInAction(() => {
-          this.staff = staff;
-          if (!originData) this.staffs = [staff];
-        });
-        return;
-      }
-    }
-    await this.initSetStaff(Boolean(originData));
-  }
-
-  /** The salespeople of the loaded bill, otherwise the user. */
-  async initSetStaff(hasOrigin: boolean) {
-    const { originData } = this;
-    const staffs = await staffsOf(hasOrigin ? originData?.main : undefined).catch(() => []);
-    if (this.originData !== originData) return;
-    runInAction(() => {
-      [this.staff] = staffs;
-      this.staffs = staffs;
-    });
+    const { hashkey } = this;
+    const isCurrent = () => this.hashkey === hashkey;
+    const staff = this.startsWithPreviousStaff && (await previousStaff().catch(() => undefined));
+    const staffs = staff ? [staff] : await staffsOf(content?.main).catch(() => []);
+    if (!isCurrent()) return;
+    this.setStaffs(staffs);
+    if (content) await this.loadContent(content, isDraft || type === 'edit', isCurrent);
+    if (this.isLocked && isCurrent()) this.startTimer();
   }
 
   reset() {
@@ -148,6 +156,9 @@ export abstract class BillEditorStore extends BillLinesStore {
     this.enableCommonActs = [];
     this.platformCoupons = undefined;
   }
+
+  /** Puts the goods and the other parts of a bill into the editor; a copy is another bill. */
+  protected async loadContent(_bill: Json, _isSameBill: boolean, _isCurrent: () => boolean) {}
 
   // --- Draft
 
@@ -256,6 +267,13 @@ export abstract class BillEditorStore extends BillLinesStore {
       }
       styles.set(id, style);
     }
+  }
+
+  private setStaffs(staffs: StaffItem[]) {
+    runInAction(() => {
+      [this.staff] = staffs;
+      this.staffs = staffs;
+    });
   }
 
   private get startsWithPreviousStaff() {

@@ -217,14 +217,11 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
 
   /** Lets the server work out what activities and coupons take off the bill. */
   async loadSerCalcuSum() {
-    const { shopId, salesRoundoffMode } = stores.commonStore;
-    const { customer } = this;
     const jsonParam = {
-      actIds: this.actIds,
+      ...this.calculationParam,
       couponKeys: this.couponKeys,
-      main: { proDate: this.date, compId: customer?.id, shopId, vipId: customer?.vipId },
-      salesRoundOffMode: salesRoundoffMode,
-      details: this.detailItems.map((line) => ({ ...wireLine(line), money: line.roundMoney })),
+      salesRoundOffMode: stores.commonStore.salesRoundoffMode,
+      details: this.calculatedLines,
     };
     const content = JSON.stringify(jsonParam);
     if (content !== this.calculation?.content) {
@@ -248,10 +245,8 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
   // --- Discount and price type
 
   setDefaultDiscount() {
-    const { discountMode, systemParam } = stores.commonStore;
-    const percent = (fraction?: string) => String(times(Number(fraction ?? 1), 100));
-    if (discountMode === '3') this.updateDiscount(percent(systemParam.unified_sales_discount));
-    else if (discountMode !== '2') this.updateDiscount(percent(systemParam.discount_for_guest));
+    if (stores.commonStore.discountMode !== '2')
+      this.updateDiscount(times(this.defaultDiscount, 100));
   }
 
   setDefaultPriceType() {
@@ -273,11 +268,8 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
   }
 
   async updatePriceTypeWithCode(code: Id) {
-    const { availablePriceList } = stores.priceTypeStore;
-    const type = availablePriceList.find(({ codeValue }) => String(codeValue) === String(code));
     runInAction(() => {
-      this.goodsPriceType = Number(code);
-      this.billPriceType = { name: type?.codeName ?? '', value: code };
+      this.setPriceType(code);
       this.updatePrice();
     });
   }
@@ -403,6 +395,40 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
   protected get actIds(): number[] {
     const ids = this.reachedActs.map(({ id }) => id);
     return ids.length ? ids : [-1];
+  }
+
+  /** The discount of a sale without a customer. */
+  protected get defaultDiscount() {
+    const { discountMode, systemParam } = stores.commonStore;
+    const { unified_sales_discount: unified, discount_for_guest: guest } = systemParam;
+    if (discountMode === '2') return 1;
+    return Number(discountMode === '3' ? unified : guest) || 1;
+  }
+
+  protected setPriceType(code: Id) {
+    const { availablePriceList } = stores.priceTypeStore;
+    const type = availablePriceList.find(({ codeValue }) => String(codeValue) === String(code));
+    this.goodsPriceType = Number(code);
+    this.billPriceType = { name: type?.codeName ?? '', value: code };
+  }
+
+  /** For whom, where and when the server works out activities and coupons. */
+  protected get calculationParam() {
+    const { customer, originData, type } = this;
+    return {
+      actIds: this.actIds,
+      main: {
+        proDate: this.date,
+        compId: customer?.id,
+        shopId: stores.commonStore.shopId,
+        vipId: customer?.vipId,
+        ...(type === 'edit' && { id: originData?.main.id }),
+      },
+    };
+  }
+
+  protected get calculatedLines() {
+    return this.detailItems.map((line) => ({ ...wireLine(line), money: line.roundMoney }));
   }
 
   protected get couponKeys() {

@@ -1,0 +1,177 @@
+import { runInAction } from 'mobx';
+import { AppLogger } from '../../core/AppLogger';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
+import { customerProviderLookup } from '../../customer/customerProviderLookup';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
+import { RequestSvc } from '../../net/RequestSvc';
+import { VipCardApi } from '../../vip/VipCardApi';
+import type { BillCustomer } from '../editor/BillCustomer';
+import { SalePayStore } from './SalePayStore';
+
+const CUSTOMER = { traderKind: 2, traderCap: 2 };
+const PRICE_TYPES = 5;
+
+const UNKNOWN = {
+  balance: '0',
+  storedBalance: '0',
+  giftBalance: '0',
+  score: '0',
+  vipId: 0,
+  haveAct: false,
+  haveCoup: false,
+  vipFlag: false,
+};
+
+function figuresOf(data: Json = {}) {
+  return {
+    balance: data.balance,
+    storedBalance: data.storedBalance,
+    giftBalance: data.giftBalance ?? 0,
+    score: data.score,
+    vipId: data.vipId ?? 0,
+    haveAct: data.haveAct ?? false,
+    haveCoup: data.haveCoup ?? false,
+    vipFlag: Number(data.vipFlag ?? 0) === 1,
+  };
+}
+
+type Confirm = () => Promise<boolean>;
+type Check = (customer: BillCustomer) => Promise<boolean>;
+
+const yes = async () => true;
+
+/** Who buys, with his money, points and coupons, and the prices that he gets. */
+export abstract class SaleCustomerStore extends SalePayStore {
+  /** The finance record of an edited bill: balances are told as if it had never been. */
+  finIoId = 0;
+
+  /**
+   * Chooses the customer, or none. `check` may refuse him; `confirm` says whether the goods that are
+   * on the bill get his prices.
+   */
+  async setCustomer(
+    customer: BillCustomer | null | undefined,
+    confirm: Confirm = yes,
+    check: Check = yes,
+  ) {
+    const next = customer?.id ? customer : null;
+    if (next && !(await check(next))) return;
+    const isRepriced = this.allLines.length ? await confirm() : true;
+    runInAction(() => {
+      this.customer = next && { ...next };
+      this.usedCoups = [];
+      this.verifySaleInfo = { billIds: '', balance: 0 };
+      this.switchScoreOff();
+    });
+    await this.loadCustExtInfo();
+    if (this.customer?.id === next?.id) await this.applyCustomerTerms(isRepriced);
+  }
+
+  /** Brings the customer's money and membership up to date. */
+  async loadCustExtInfo() {
+    const { customer, finIoId } = this;
+    if (!customer) return;
+    const { shopId } = stores.commonStore;
+    const apply = (values: Partial<BillCustomer>) => {
+      if (this.customer?.id !== customer.id) return;
+      runInAction(() => Object.assign(this.customer as BillCustomer, values));
+    };
+    apply({ ...UNKNOWN, discount: 1 });
+    try {
+      const { data } = await CustomerApiSvc.fetchScoreAndBalance({
+        ...CUSTOMER,
+        traderId: customer.id,
+        shopId,
+        finIoId,
+        showGiftBalance: true,
+      });
+      apply({
+        ...figuresOf(data),
+        discount: data.discount ?? 1,
+        orderRestMoney: data.orderRestMoney ?? '0',
+        svip: data.svip,
+      });
+      this.checkActStatus();
+      const reply = await CustomerApiSvc.fetchLastSaleDays({ compId: customer.id, shopId });
+      apply({ lastDays: reply.data?.days });
+    } catch (error) {
+      AppLogger.logDefault(`销售开单用户基础数据获取失败：${(error as Error).message}`);
+    }
+  }
+
+  /** The balances changed elsewhere; only the chosen customer's are of interest. */
+  async updateCustBalance(customerId: number | string) {
+    const isChosen = () => String(this.customer?.id) === String(customerId);
+    const apply = (values: Partial<BillCustomer>) => {
+      if (isChosen()) runInAction(() => Object.assign(this.customer as BillCustomer, values));
+    };
+    if (!isChosen()) return;
+    apply(UNKNOWN);
+    const reply = await CustomerApiSvc.fetchScoreAndBalance({
+      ...CUSTOMER,
+      traderId: customerId,
+      shopId: stores.commonStore.shopId,
+      showGiftBalance: true,
+    }).catch(() => undefined);
+    if (reply) apply(figuresOf(reply.data));
+  }
+
+  /** Makes a customer for a membership card and chooses him. */
+  async createCustomer(cardNo: string, confirm?: Confirm) {
+    const { data } = await VipCardApi.createCustomer({ jsonParam: { cardNo } });
+    await DbSyncSvc.syncDataWithType('sc_user_cust');
+    await this.setCustomer(await customerProviderLookup.fetchCustomerItem(data.val), confirm);
+  }
+
+  /** Chooses the holder of a membership card; nothing happens when nobody holds it. */
+  async setCustomerWithCardID(cardNo: string, confirm?: Confirm, check?: Check) {
+    const { data } = await VipCardApi.fetchCustomer({ jsonParam: { cardNo } });
+    if (!data?.id) return;
+    const local = await customerProviderLookup.fetchCustomerItem(data.id);
+    await this.setCustomer(local.id ? local : data, confirm, check);
+  }
+
+  get showCoups() {
+    return !this.isOrder && Boolean(this.customer?.haveCoup);
+  }
+
+  protected async loadCoups(isCurrent: () => boolean) {
+    const { customer } = this;
+    if (!customer || !this.showCoups) return;
+    const reply = await RequestSvc.startRequest({
+      apiKey: 'vx-rofa-salesbill-usableCoups',
+      jsonParam: { ...this.calculationParam, details: this.calculatedLines },
+    }).catch(() => undefined);
+    if (!reply || !isCurrent() || this.customer?.id !== customer.id) return;
+    const { usableCoups = [], optiCoup = [] } = reply.data ?? {};
+    runInAction(() => {
+      Object.assign(this.customer as BillCustomer, { usableCoups, optiCoup });
+      // A coupon that no longer fits the goods would keep the bill from being saved.
+      const usable = new Map<unknown, Json>(
+        usableCoups
+          .filter(({ usableFlag }: Json) => usableFlag === 1)
+          .map((c: Json) => [c.mineId, c]),
+      );
+      this.usedCoups = this.usedCoups.flatMap(({ mineId }) => usable.get(mineId) ?? []);
+    });
+  }
+
+  private async applyCustomerTerms(isRepriced: boolean) {
+    const { customer } = this;
+    const { discountMode, enableMultiplePrice, defaultPriceType } = stores.commonStore;
+    const ownType = Number(customer?.priceType);
+    const hasOwnType = ownType >= 1 && ownType <= PRICE_TYPES;
+    const followsCustomer = customer && (discountMode === '0' || discountMode === '1');
+    runInAction(() => {
+      if (enableMultiplePrice === '1') {
+        this.setPriceType(hasOwnType ? ownType : defaultPriceType);
+      }
+      this.discount = followsCustomer ? Number(customer.discount) || 1 : this.defaultDiscount;
+    });
+    if (!isRepriced) return;
+    await this.loadDetailItemsLastPrice().catch(() => undefined);
+    if (this.customer?.id === customer?.id) this.updatePrice();
+  }
+}

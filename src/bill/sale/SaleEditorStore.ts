@@ -1,0 +1,478 @@
+import { computed, makeObservable, observable, runInAction, toJS } from 'mobx';
+import { AppLogger } from '../../core/AppLogger';
+import { AppStorage } from '../../core/AppStorage';
+import { DateUtl } from '../../core/DateUtl';
+import { minus } from '../../core/DecimalMath';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { RoleParamKeys } from '../../core/RoleParamKeys';
+import { stores } from '../../core/stores';
+import { customerProviderLookup } from '../../customer/customerProviderLookup';
+import type { KZError } from '../../net/KZError';
+import type { ServerResponse } from '../../net/NetClient';
+import { NetErrorType } from '../../net/NetErrorType';
+import { RequestSvc } from '../../net/RequestSvc';
+import { BillCustomPayModelType } from '../BillCustomPayModelType';
+import { BillRecordType } from '../BillRecordType';
+import { BillSubType } from '../BillSubType';
+import { BillApiSvc } from '../editor/BillApiSvc';
+import type { BillDetailItem } from '../editor/BillDetailItem';
+import type { BillModel } from '../editor/BillModel';
+import { PRE_BILL_STAFF } from '../editor/billStaff';
+import {
+  createSaleTrackingBridge,
+  type SaleTrackingBridge,
+} from '../editor/createSaleTrackingBridge';
+import { ScanPayGuard } from '../payment/ScanPayGuard';
+import type { SaleFormPayWay } from '../saleForm';
+import { autoFavorMoney, favorKind, parseFavorConfig } from './autoFavor';
+import { assertComplete, orderSpecials, scoreSpecials } from './buildSaleForm';
+import { loadSavedGoods } from './loadSavedGoods';
+import { SaleCustomerStore } from './SaleCustomerStore';
+import { saleSums } from './saleSums';
+
+const GIFT = 2;
+const SCORE_GOODS = '66666';
+
+const TrackedStore = SaleCustomerStore as unknown as abstract new () => SaleCustomerStore &
+  SaleTrackingBridge;
+
+/** The sale or sale order that is being made, from its opening to the saved bill. */
+export class SaleEditorStore extends TrackedStore {
+  giveCoupons = false;
+  giveBilledCash = true;
+  /** The cashier takes goods back past the allowed days. */
+  backExpireDaysAffirm = false;
+  isTotalSumDetailViewVisible = false;
+
+  constructor() {
+    super();
+    makeObservable(this, {
+      giveCoupons: observable,
+      giveBilledCash: observable,
+      backExpireDaysAffirm: observable,
+      isTotalSumDetailViewVisible: observable,
+      totalSumDetailItems: computed,
+    });
+    Object.assign(this, createSaleTrackingBridge(this));
+  }
+
+  get realtimeCacheKey() {
+    const { unitId, shopId } = stores.commonStore;
+    return [this.isOrder ? 'SaleOrder' : 'Sale', unitId, shopId].join('-');
+  }
+
+  override get minDiscount() {
+    return Number(stores.commonStore.roleParams[RoleParamKeys.SALES_MIN_DISCOUNT]) || 0;
+  }
+
+  override get enableGift() {
+    return stores.commonStore.hasPermission(Features.sale.addGift);
+  }
+
+  override get showInv() {
+    return stores.commonStore.roleParams[RoleParamKeys.ENABLE_HIDE_BILL_STORAGE] === '1';
+  }
+
+  get proDate() {
+    return this.date;
+  }
+
+  get staffDes() {
+    return this.staffs.map(({ name }) => name).join('、');
+  }
+
+  get totalSumDetailItems() {
+    const { salesRoundoffMode, priceScale } = stores.commonStore;
+    return saleSums(this.detailItems, salesRoundoffMode, priceScale);
+  }
+
+  /** Activities take more off than the goods cost. */
+  get containNegativeFavor() {
+    return this.salesMoney > 0 && this.signedMoney < 0;
+  }
+
+  get scanSwitchOptions() {
+    const options = [{ key: 'add', title: t('sale_product') }, { key: 'separator' }];
+    const returns = [{ key: 'reduction', title: t('return') }, { key: 'separator' }];
+    return [...options, ...(this.isOrder ? [] : returns), { key: 'gift', title: t('gift') }];
+  }
+
+  get coupsItemTitle(): string {
+    const { length } = this.usedCoups;
+    if (length === 1) return this.usedCoups[0].subTitle ?? '';
+    return length ? t('seledXCoupons', { usedCoupsLength: length }) : t('canSelCoupons');
+  }
+
+  /** The coupons that the loaded bill gave. */
+  get billGivenCoupons() {
+    return this.originData?.billGivenCoupons;
+  }
+
+  subtype() {
+    return BillSubType.SALE;
+  }
+
+  setIsTotalSumDetailViewVisible(isVisible: boolean) {
+    runInAction(() => {
+      this.isTotalSumDetailViewVisible = isVisible;
+    });
+  }
+
+  resetDate() {
+    runInAction(() => {
+      this.date = DateUtl.dateStr();
+    });
+  }
+
+  /** The pieces of one colour and size on the bill. */
+  getSkuNum(spuId: number | string, colorId: number | string, sizeId: number | string) {
+    const key = [spuId, colorId, sizeId].join('_');
+    return [...this.detailItems, ...this.giftDetails.values()]
+      .filter(({ goodsItem }) => goodsItem.key === key)
+      .reduce((sum, { num }) => sum + num, 0);
+  }
+
+  // --- Opening
+
+  /** Goes on with a bill that was lost with the application. */
+  loadDraft(form: Json, originData?: BillModel) {
+    const type = form.main.id ? 'edit' : form.pendId ? 'pending' : 'add';
+    return this.loadEditor(originData, type, form);
+  }
+
+  // --- Returned goods
+
+  /** The returned lines of which the customer bought less. */
+  checkReturnGoodNum() {
+    const saved: Json[] = (this.type === 'edit' && this.originData?.details) || [];
+    return this.checkReturned(BillApiSvc.checkAllGoodSalesNum, ({ overFlag }) => overFlag, saved);
+  }
+
+  /** The returned lines of goods that the customer bought more than once. */
+  checkRepReturnGood() {
+    return this.checkReturned(
+      BillApiSvc.checkRepGoodSalesReturn,
+      ({ num, salesRecordNum }) => num < 0 && salesRecordNum >= 2,
+    );
+  }
+
+  // --- Paying
+
+  /** Wipes the change off where the shop wants it so. */
+  autoFavor() {
+    const { systemParam, hasPermission } = stores.commonStore;
+    let config: ReturnType<typeof parseFavorConfig> = { enable: false, rule: 0 };
+    try {
+      config = parseFavorConfig(systemParam.rofa_sales_auto_favor_config);
+    } catch {
+      AppLogger.logDefault('autoFavor-> 自动抹零规则解析错误');
+    }
+    const { enable, rule } = config;
+    const mayWipe = hasPermission.call(stores.commonStore, Features.sale.wipeZero);
+    if (this.isOrder || this.type === 'edit' || !enable || !mayWipe) return;
+    runInAction(() => {
+      this.favorMoney = 0;
+    });
+    this.recordSaleRoundAssignment('none', 'none', 0, true);
+    const amount = minus(this.signedMoney, this.verifySaleInfo.balance);
+    const favor = this.isReturn ? 0 : this.toPrice(autoFavorMoney(amount, rule));
+    const ceiling = Number(systemParam.favor_money_ceil) || 0;
+    if (this.isReturn || (ceiling && favor > ceiling && !stores.userStore.isBoss())) {
+      this.recordSaleRoundAssignment('none', 'none', 0);
+      return;
+    }
+    runInAction(() => {
+      this.favorMoney = favor;
+    });
+    this.trackSaleRound(favorKind(rule), 'auto');
+  }
+
+  /** Asks how much cash back this sale would bring. */
+  async checkBilledCashPlan() {
+    if (!this.showBilledCash) return;
+    const jsonParam = await this.asyncFomData();
+    try {
+      const reply = await RequestSvc.startRequest({
+        apiKey: 'vx-act-billedCashPlan-apply',
+        jsonParam,
+      });
+      const plan = reply.data ?? {};
+      runInAction(() => {
+        this.billedCashRuleOpen = Object.keys(plan).length > 0;
+        this.billedCashAmount = plan.billedCashAmount ?? 0;
+        this.billedCashCalcProcessDigest = plan.calcProcessDigest ?? [];
+      });
+    } catch (error) {
+      AppLogger.logDefault(`消费返现试算:${(error as Error).message}`);
+    }
+  }
+
+  /** The paying screen starts from what the loaded bill says, or from nothing. */
+  override resetPay() {
+    super.resetPay();
+    this.applySavedDeductions(this.type === 'edit' ? this.originData : undefined);
+  }
+
+  // --- Saving
+
+  override formData(): Json {
+    const form = super.formData();
+    const { isReturn, isOrder } = this;
+    const stored = isReturn || isOrder ? [] : this.storedPayways;
+    const paysWithGift = stored.some(
+      ({ typeId }) => typeId === BillCustomPayModelType.storedGiftPay,
+    );
+    const coupons = toJS(this.platformCoupons);
+    return {
+      ...form,
+      main: {
+        ...form.main,
+        priceType: this.goodsPriceType,
+        favorMoney: this.favorMoney,
+        otherCost: this.otherCost,
+        usedScore: this.scoreDeductionScore,
+        notProduceScore: this.generateScore ? 0 : 1,
+        ...(isOrder && { expectDate: this.expectDate }),
+      },
+      payways: [...form.payways, ...stored],
+      specials: [],
+      useGiftPay: paysWithGift ? 1 : 0,
+      actIds: this.actIds,
+      couponKeys: this.couponKeys,
+      ...(coupons?.length && {
+        billGroupon: { deductionMoney: this.platformCouponsTotalMoney, coupons },
+      }),
+    };
+  }
+
+  /** The form of a sale with what the shop's special goods and the paying screen add. */
+  async asyncFomData(): Promise<Json> {
+    const form = this.formData();
+    assertComplete(form.details);
+    const { billIds, balance } = this.verifySaleInfo;
+    const hasScore = this.enableScoreDeduction && this.scoreDeductionMoney > 0;
+    const score = hasScore ? await scoreSpecials(this.scoreDeductionMoney) : [];
+    return {
+      ...form,
+      specials: [...form.specials, ...score],
+      giveCoupons: this.giveCoupons ? 1 : 0,
+      giveBilledCash: this.giveBilledCash ? 1 : 0,
+      billedCashAmount: this.billedCashAmount,
+      ...(this.backExpireDaysAffirm && { backExpireDaysAffirm: 1 }),
+      ...(billIds && { fin: { ...form.fin, verifyBillIds: billIds, verifyMoney: balance } }),
+    };
+  }
+
+  async orderFormData(): Promise<Json> {
+    const form = await this.asyncFomData();
+    const specials = await orderSpecials(this.favorMoney, this.otherCost);
+    return specials.length ? { ...form, specials } : form;
+  }
+
+  async save(verifyCode?: string): Promise<ServerResponse> {
+    if (this.scanPaySubmitted && stores.commonStore.scanPayClosed) {
+      throw new Error(ScanPayGuard.SCAN_PAY_SUBMITTED);
+    }
+    // Should the answer get lost, the draft knows the key under which the bill went out.
+    await this.cacheFormData();
+    if (this.isOrder) return BillApiSvc.saveSaleOrder({ jsonParam: await this.orderFormData() });
+
+    await this.assertCalculated();
+    const form = await this.asyncFomData();
+    const containsScanPay = ScanPayGuard.hasScanPay(form.payways);
+    if (containsScanPay) {
+      await ScanPayGuard.checkScanPayAvailable(true, false, () => this.handleClosedScanPay());
+    }
+    const capture = this.captureSaleTrackingSave(form);
+    if (containsScanPay) ScanPayGuard.assertScanPayAvailable();
+    runInAction(() => {
+      this.scanPaySubmitted = containsScanPay;
+    });
+    const { type, staff } = this;
+    try {
+      const response = await BillApiSvc.saveSaleBill({ jsonParam: { verifyCode, ...form } });
+      this.completeSaleTrackingSave(capture);
+      AppLogger.logDefault(JSON.stringify(response));
+      if (type === 'add' && staff) AppStorage.save({ key: PRE_BILL_STAFF, data: staff.id });
+      return response;
+    } catch (error) {
+      // Refused by the server means that nobody was charged.
+      if ((error as KZError).type === NetErrorType.BusinessError) {
+        runInAction(() => {
+          this.scanPaySubmitted = false;
+        });
+      }
+      this.failSaleTrackingSave(capture, error);
+      throw error;
+    }
+  }
+
+  async suspend(): Promise<ServerResponse> {
+    const form = { ...this.formData(), isPend: 1 };
+    const capture = this.captureSaleTrackingSave(form);
+    const response = await BillApiSvc.saveSaleBill({ jsonParam: form });
+    this.completeSaleTrackingSave(capture, true);
+    stores.saleBillHistoryStore?.pendingStore?.loadPendingBill();
+    return response;
+  }
+
+  /** Lets the lists know of the saved bill. */
+  updateList(response: Partial<ServerResponse>) {
+    const { saleBillHistoryStore, saleDetailHistoryStore, customerEditorStore } = stores;
+    const isLink = this.formData().main.srcType === BillRecordType.RetailStoreBill;
+    if (this.isOrder) {
+      EventBus.emit(EventTypes.SYNC_SALE_ORDER);
+      EventBus.emit(EventTypes.SYNC_SALE_ORDER_DETAILS);
+      saleBillHistoryStore?.reloadBillWithBillSubType(BillSubType.SALE);
+    } else if (this.type === 'edit') {
+      const subtype = isLink ? BillSubType.LINK : BillSubType.SALE;
+      saleBillHistoryStore?.updateBill(response.data?.val, subtype);
+      EventBus.emit(EventTypes.SYNC_SALE);
+    } else {
+      EventBus.emit(EventTypes.SYNC_SALE);
+      saleBillHistoryStore?.reloadBillWithBillSubType(BillSubType.SALE);
+      saleDetailHistoryStore?.reloadBill();
+    }
+    if (this.type === 'pending') saleBillHistoryStore?.pendingStore?.loadPendingBill();
+    if (this.customer) customerEditorStore?.updateDwxx(this.customer.id, 'customer');
+  }
+
+  override billResult(response?: Partial<ServerResponse>) {
+    const result = super.billResult(response);
+    const { balance, score, createdDate } = response?.data ?? {};
+    if (this.enableScoreDeduction) {
+      const text = `${t('scoreDeduction')} ${this.scoreDeductionMoney}`;
+      result.payway += (result.payway ? ', ' : ' ') + text;
+    }
+    const asText = (value: unknown) =>
+      typeof value === 'number' ? String(this.toPrice(value)) : '';
+    return Object.assign(result, {
+      customerItem: toJS(this.customer) ?? undefined,
+      createdDate,
+      balance: asText(balance),
+      score: stores.commonStore.useScore ? asText(score) : '',
+    });
+  }
+
+  override reset() {
+    super.reset();
+    Object.assign(this, createSaleTrackingBridge(this));
+    this.billPriceType = { name: '', value: '' };
+    this.fovarPlatforms = [];
+    this.usedCoups = [];
+    this.coupMoney = 0;
+    this.serFullchekResult = null;
+    this.generateScore = true;
+    this.finIoId = 0;
+    this.giveBilledCash = true;
+    this.backExpireDaysAffirm = false;
+    this.setDefaultDiscount();
+  }
+
+  private get storedPayways(): SaleFormPayWay[] {
+    const { balancePay, storedGiftPay } = BillCustomPayModelType;
+    return [balancePay, storedGiftPay]
+      .map((typeId) => ({ typeId, money: this.customPayValue(typeId), payFlag: 1, tallyType: 1 }))
+      .filter(({ money }) => money > 0);
+  }
+
+  /** Nobody pays by a calculation that is older than the goods on the bill. */
+  private async assertCalculated() {
+    if (!this.reachedActs.length && !this.usedCoups.length) return;
+    const due = this.totalMoney;
+    await this.loadSerCalcuSum();
+    if (this.totalMoney !== due) throw new Error(t('billMoneyChanged'));
+  }
+
+  private async checkReturned(
+    check: typeof BillApiSvc.checkAllGoodSalesNum,
+    isWrong: (row: Json) => boolean,
+    saved: Json[] = [],
+  ): Promise<BillDetailItem[] | undefined> {
+    const lines = new Map(
+      this.detailItems.filter(({ num }) => num < 0).map((line) => [line.goodsItem.key, line]),
+    );
+    if (!lines.size) return;
+    const keyOf = ({ tenantSpuId, colorId, sizeId }: Json) =>
+      [tenantSpuId, colorId ?? 0, sizeId ?? 0].join('_');
+    const own = new Map(saved.filter(({ num }) => num < 0).map((row) => [keyOf(row), row.id]));
+    const details = Array.from(lines, ([key, { goodsItem, num }]) => ({
+      tenantSpuId: goodsItem.tenantSpuId,
+      colorId: goodsItem.colorID,
+      sizeId: goodsItem.sizeID,
+      num,
+      compId: this.customer?.id ?? 0,
+      ...(own.has(key) && { detIdNotEq: own.get(key) }),
+    }));
+    const { data } = await check({ details });
+    const wrong = (data?.rows ?? []).filter(isWrong).flatMap((row: Json) => {
+      const line = lines.get(keyOf(row));
+      if (line) runInAction(() => line.updateGoods({ soldNum: row.soldNum ?? 0 }));
+      return line ?? [];
+    });
+    return wrong.length ? wrong : undefined;
+  }
+
+  protected override async loadContent(bill: Json, isSameBill: boolean, isCurrent: () => boolean) {
+    const { main, details = [], coups, couponKeys } = bill;
+    const [goods, customer] = await Promise.all([
+      loadSavedGoods(details),
+      main.compId > 0 ? customerProviderLookup.fetchCustomerItem(main.compId) : undefined,
+    ]);
+    if (!isCurrent()) return;
+    runInAction(() => {
+      if (main.compId > 0) {
+        this.customer = customer?.id ? { ...customer } : { id: main.compId, name: main.compName };
+      }
+      this.rem = main.rem ?? '';
+      if (main.priceType) this.setPriceType(main.priceType);
+      if (isSameBill) {
+        this.date = DateUtl.dateStr(main.proDate);
+        this.finIoId = main.finIoId ?? 0;
+        this.usedCoups = coups ?? couponKeys ?? [];
+        this.applySavedDeductions(bill);
+      }
+      this.putLines(details, goods);
+    });
+    await this.loadCustExtInfo();
+    await this.checkActStatus();
+  }
+
+  private putLines(details: Json[], goods: BillDetailItem['goodsItem'][]) {
+    for (const [index, saved] of details.entries()) {
+      const { num, price, realPrice, rem = '', unit, typeId } = saved;
+      const line = this.newLine(goods[index], {
+        ...{ num, price, realPrice, rem, unit, originData: saved },
+      });
+      this.saveDetailItem(line, Number(typeId) === GIFT);
+    }
+    if (this.goodsOrderBy !== 'desc') return;
+    // Saved as they were shown, the latest first.
+    const styles = [...this.SPUDetails].reverse();
+    this.SPUDetails.clear();
+    for (const [id, style] of styles) this.SPUDetails.set(id, style);
+  }
+
+  private applySavedDeductions(bill?: Json | null) {
+    const { main = {}, fin = {}, specials = [] } = bill ?? {};
+    const score = specials.find(({ matCode, matId }: Json) => {
+      const goods = stores.commonStore.specialGoods.find(({ id }) => id === matId);
+      return (matCode ?? goods?.code) === SCORE_GOODS;
+    });
+    this.favorMoney = main.favorMoney ?? 0;
+    this.otherCost = main.otherCost ?? 0;
+    this.generateScore = main.notProduceScore !== 1;
+    this.scoreDeductionScore = main.usedScore ?? 0;
+    this.scoreDeductionMoney = Math.abs(score?.money ?? 0);
+    this.enableScoreDeduction = this.scoreDeductionScore > 0;
+    this.verifySaleInfo = {
+      billIds: fin.verifyBillIds ?? '',
+      balance: fin.verifyMoney ?? 0,
+    };
+    this.platformCoupons = bill?.billGroupon?.coupons;
+  }
+}

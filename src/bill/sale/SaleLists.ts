@@ -1,0 +1,12 @@
+import type { BillSubType } from '../BillSubType';
+
+/** The long-lived lists that a saved sale changes. */
+export interface SaleLists {
+  saleBillHistoryStore: {
+    reloadBillWithBillSubType(subtype: BillSubType): unknown;
+    updateBill(id: number, subtype: BillSubType): unknown;
+    pendingStore?: { loadPendingBill(): unknown };
+  };
+  saleDetailHistoryStore: { reloadBill(): unknown };
+  customerEditorStore: { updateDwxx(id: number, type: 'customer' | 'supplier'): unknown };
+}

@@ -1,0 +1,50 @@
+import { times } from '../../core/DecimalMath';
+import type { Json } from '../../core/Json';
+import { loadSpecailGoods } from '../../core/loadSpecailGoods';
+import { stores } from '../../core/stores';
+import type { SaleFormLine, SaleFormSpecial } from '../saleForm';
+
+const SCORE_GOODS = '66666';
+const FAVOR_GOODS = '00000';
+const OTHER_COST_GOODS = '00008';
+
+async function specialGoods() {
+  if (!stores.commonStore.specialGoods.length) await loadSpecailGoods();
+  return stores.commonStore.specialGoods;
+}
+
+/** Points that pay stand on the bill like goods that are given back. */
+export async function scoreSpecials(money: number): Promise<SaleFormSpecial[]> {
+  const goods = (await specialGoods()).filter(({ code }) => code === SCORE_GOODS).slice(0, 1);
+  return goods.map(({ id }) => ({ matId: id, price: money, money: -money, num: -1 }));
+}
+
+/** On an order, wiped-off change and another fee stand on the bill like goods. */
+export async function orderSpecials(favorMoney: number, otherCost: number) {
+  const amounts: Record<string, number> = {
+    [FAVOR_GOODS]: favorMoney,
+    [OTHER_COST_GOODS]: otherCost,
+  };
+  if (!favorMoney && !otherCost) return [];
+  return (await specialGoods())
+    .filter(({ code }) => amounts[code])
+    .map(({ id, code, negative }): SaleFormSpecial => {
+      const num = negative === 1 ? -1 : 1;
+      return { matId: id, num, price: amounts[code], money: times(num, amounts[code]) };
+    });
+}
+
+/** Goods that lost their colour on this device can't be booked. */
+export function assertComplete(details: readonly SaleFormLine[]) {
+  const broken = details.filter(({ colorId }) => !colorId);
+  if (!broken.length) return;
+  const { isClothesIndustry, spec1 } = stores.commonStore;
+  const codes = broken.map(({ spuCode }) => spuCode).join();
+  const spec = isClothesIndustry ? spec1.name : '规格';
+  throw new Error(
+    `款号${codes} ${spec}数据缺失\n1.请先前往[系统设置->清除缓存]\n2.移除对应款号重新选款`,
+  );
+}
+
+/** The same save has the same text, whatever was asked meanwhile. */
+export const withVerifyCode = (form: Json, verifyCode?: string) => ({ verifyCode, ...form });

@@ -1,0 +1,32 @@
+import { plus, round } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import type { BillDetailItem } from '../editor/BillDetailItem';
+import { RoundMode } from '../RoundMode';
+
+const same = (money: number) => money;
+
+/** How the sums of sold and of returned goods are shown where the shop rounds its bills. */
+const ROUNDINGS: Record<number, [sold: typeof same, returned: typeof same]> = {
+  [RoundMode.None]: [same, same],
+  [RoundMode.Round]: [Math.round, Math.round],
+  [RoundMode.Ceil]: [Math.ceil, Math.round],
+  [RoundMode.Floor]: [Math.floor, Math.round],
+};
+
+export function saleSums(lines: readonly BillDetailItem[], mode: RoundMode, priceScale: number) {
+  const sold = lines.filter(({ num }) => num >= 0);
+  const returned = lines.filter(({ num }) => num < 0);
+  const numOf = (some: typeof sold) => plus(0, ...some.map(({ num }) => num));
+  const moneyOf = (some: typeof sold) => plus(0, ...some.map(({ roundMoney }) => roundMoney));
+  const [roundSold, roundReturned] = ROUNDINGS[mode];
+  const sums: [title: string, value: number][] = [
+    ['total_sale_num', numOf(sold)],
+    ['total_sale_price', roundSold(moneyOf(sold))],
+    ['returnCount', numOf(returned)],
+    ['total_return_money', roundReturned(moneyOf(returned))],
+  ];
+  return sums.map(([title, value]) => ({
+    title: `${t(title)}: `,
+    value: round(value, priceScale),
+  }));
+}
