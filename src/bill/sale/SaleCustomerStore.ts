@@ -121,7 +121,7 @@ export abstract class SaleCustomerStore extends SalePayStore {
   /** Makes a customer for a membership card and chooses him. */
   async createCustomer(cardNo: string, confirm?: Confirm) {
     const { data } = await VipCardApi.createCustomer({ jsonParam: { cardNo } });
-    await DbSyncSvc.syncDataWithType('sc_user_cust');
+    await DbSyncSvc.execTask('sc_user_cust', true);
     await this.setCustomer(await customerProviderLookup.fetchCustomerItem(data.val), confirm);
   }
 

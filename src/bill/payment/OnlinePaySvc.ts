@@ -1,0 +1,169 @@
+import { AppAlert } from '../../components/popup/AppAlert';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { isCancel } from '../../net/isCancel';
+import type { KZError } from '../../net/KZError';
+import { NetErrorType } from '../../net/NetErrorType';
+import { deviceIdentity } from '../../platform/deviceIdentity';
+import { LocationReader } from '../../platform/location';
+import { speech } from '../../platform/speech';
+import { BillType } from '../BillType';
+import { announcePayment } from './announcePayment';
+import type { OnlinePayModel } from './OnlinePayModel';
+import { onlinePayApi } from './onlinePayApi';
+import { ScanPayGuard } from './ScanPayGuard';
+
+interface Methods {
+  launch: string;
+  status: string;
+}
+
+const SALE_METHODS: Methods = {
+  launch: 'vx-rofa-salesbill-launchMisOnlinePay',
+  status: 'vx-rofa-salesbill-checkMisPayFlag',
+};
+
+const METHODS: Partial<Record<BillType, Methods>> = {
+  [BillType.RECHARGE]: {
+    launch: 'vx-rofa-viprecharge-launchMisOnlinePay',
+    status: 'vx-rofa-viprecharge-checkMisPayFlag',
+  },
+  [BillType.TIMES_CARD]: {
+    launch: 'vx-rofa-cardRechargeBill-launchMisOnlinePay',
+    status: 'vx-rofa-cardRechargeBill-checkOnlinePayFlag',
+  },
+  [BillType.OPEN_SVIP]: {
+    launch: 'vx-rofa-svipBill-launchMisOnlinePay',
+    status: 'vx-rofa-svipBill-checkMisPayFlag',
+  },
+};
+
+const methodsOf = ({ billType }: OnlinePayModel) => (billType && METHODS[billType]) ?? SALE_METHODS;
+
+/** The server is still waiting for the customer, who types his password. */
+const STILL_PAYING = -11;
+const PERIOD_SECONDS = 30;
+const PAUSE_MS = 1500;
+
+type Callback = (failure?: Error) => void;
+
+const sleep = () => new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
+
+/** The request may have arrived, and the customer may have paid. */
+function isUndecided({ type, errorCode }: KZError) {
+  if (errorCode === STILL_PAYING) return true;
+  return type === NetErrorType.TimeOut || type === NetErrorType.UnknownError;
+}
+
+/** Charges a customer through the code on his phone, and gives such money back. */
+export const OnlinePaySvc = {
+  /** By the key of a polling period: whether it still asks. */
+  taskFlag: new Map<string, boolean>(),
+  cancelHandle: new AbortController(),
+  lastPeriod: 0,
+
+  /** The voices take a moment to load; the first payment needn't wait for them. */
+  config() {
+    speech.engines().catch(() => undefined);
+  },
+
+  /** Resolves when the bill is paid. */
+  async onlinePay(payCode: string, model: OnlinePayModel): Promise<void> {
+    ScanPayGuard.assertScanPayAvailable();
+    const [{ longitude, latitude }, identity] = await Promise.all([
+      LocationReader.getLocation(),
+      deviceIdentity(),
+    ]);
+    ScanPayGuard.assertScanPayAvailable();
+    try {
+      await onlinePayApi.onlinePay({
+        apiKey: methodsOf(model).launch,
+        billId: model.billId,
+        payCode,
+        ...identity,
+        ...(longitude && latitude && { longitude, latitude }),
+      });
+    } catch (error) {
+      if (!isUndecided(error as KZError)) throw error;
+    }
+    await new Promise<void>((resolve, reject) => {
+      OnlinePaySvc.pillingPayStatus(model, (failure) => (failure ? reject(failure) : resolve()));
+    });
+  },
+
+  /** Whoever waits for a payment gets the cancellation as its failure. */
+  cancel() {
+    OnlinePaySvc.cancelHandle.abort();
+    OnlinePaySvc.cancelHandle = new AbortController();
+  },
+
+  /** Asks for a while whether the bill is paid; the user decides whether to ask on. */
+  async pillingPayStatus(model: OnlinePayModel, callback: Callback, failure?: Error) {
+    if (failure) {
+      if (isCancel(failure)) return callback(failure);
+      const giveUp = () => callback(failure);
+      const askOn = () => {
+        OnlinePaySvc.pillingPayStatus(model, callback);
+      };
+      const buttons = [
+        { text: t('cancel'), onPress: giveUp },
+        { text: t('retry'), onPress: askOn },
+      ];
+      AppAlert.alert(t('alertNoticeTitle'), failure.message, buttons, { onSuppressed: giveUp });
+      return;
+    }
+    OnlinePaySvc.lastPeriod += 1;
+    const key = `${model.billId}-${OnlinePaySvc.lastPeriod}`;
+    OnlinePaySvc.taskFlag.set(key, true);
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const timeout = new Promise<never>((_resolve, reject) => {
+      timer = setTimeout(() => reject(new Error(t('onlinePayTimeOut'))), PERIOD_SECONDS * 1000);
+    });
+    try {
+      await Promise.race([OnlinePaySvc.requestPayStatus(key, model), timeout]);
+      OnlinePaySvc.dealPillingResult(model, true);
+      callback();
+    } catch (error) {
+      OnlinePaySvc.taskFlag.delete(key);
+      OnlinePaySvc.pillingPayStatus(model, callback, error as Error);
+    } finally {
+      clearTimeout(timer);
+    }
+  },
+
+  /** Ends when the bill is paid or its period is over; only a cancellation is a failure. */
+  async requestPayStatus(key: string, model: OnlinePayModel) {
+    const { status: apiKey } = methodsOf(model);
+    const { cancelHandle, taskFlag } = OnlinePaySvc;
+    while (taskFlag.get(key)) {
+      const reply = await onlinePayApi
+        .checkPayStatus({ apiKey, billId: model.billId }, cancelHandle)
+        .catch((error) => {
+          if (isCancel(error)) throw error;
+        });
+      if (reply?.data?.val === true) {
+        taskFlag.delete(key);
+        return;
+      }
+      await sleep();
+    }
+  },
+
+  dealPillingResult(model: OnlinePayModel, isPaid = false) {
+    if (isPaid) announcePayment(model.successMsg).catch(() => undefined);
+  },
+
+  /** The reply is the server's own: it may say that the shop has to top up first. */
+  async refund(billId?: number, finIoId?: number, billType?: BillType) {
+    ScanPayGuard.assertScanPayAvailable(true);
+    const params = { ...(billId && { billId }), ...(finIoId && { finIoId }) };
+    const reply = await onlinePayApi.refund(params, billType === BillType.RECHARGE);
+    if (reply.code === 0) OnlinePaySvc.dealRefound();
+    return reply;
+  },
+
+  /** Money has left an account of the shop. */
+  dealRefound() {
+    stores.accountsStore.loadAccountsList();
+  },
+};

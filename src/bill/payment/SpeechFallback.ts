@@ -1,0 +1,13 @@
+import { AppLogger } from '../../core/AppLogger';
+import { speech } from '../../platform/speech';
+
+/** For a device without a Chinese voice: any voice will do, and silence harms nobody. */
+export const SpeechFallback = {
+  startSpeech(text: string) {
+    try {
+      speech.speak(text);
+    } catch (error) {
+      AppLogger.logDefault(`语音播报不可用:${(error as Error).message}`);
+    }
+  },
+};
