@@ -1,0 +1,79 @@
+import { expect, test } from 'vitest';
+import type { CommonStore } from '../core/CommonStore';
+import { stores } from '../core/stores';
+import { openDatabaseAsync } from '../platform/nodeSqlite';
+import { DbSvcV3 } from './DbSvcV3';
+import { dbConfigure } from './dbConfigure';
+import { Peripherals } from './tables/Peripherals';
+import { Provider } from './tables/Provider';
+
+const enter = (fields: object) => {
+  stores.commonStore = { unitId: 12, shopId: 34, businessParams: {}, ...fields } as CommonStore;
+};
+
+test('a file belongs to one unit and shop', () => {
+  enter({});
+  expect(dbConfigure.dbName).toBe('Quillo-12-34');
+  enter({ shopId: 0 });
+  expect(() => dbConfigure.dbName).toThrow('dberror: database must init with unitId and shopId!');
+});
+
+test.each([
+  [undefined, true, true],
+  ['', false, false],
+  ['0', true, true],
+  ['1', false, true],
+  ['2', true, false],
+])(
+  'suppliers with the parameter %j and customers separated %j: %j',
+  (text, customers, expected) => {
+    enter({ businessParams: { supp_search_diffby_shop: text }, salesDiffClientByinvid: customers });
+    expect(dbConfigure.purchaseDiffClientByinvid).toBe(expected);
+  },
+);
+
+test('a file of an earlier version is brought up to date, once', async () => {
+  enter({});
+  const old = await openDatabaseAsync(dbConfigure.dbName);
+  const had = [1616049925340, 1617093465965, 1647221703333, 1676546817987, 1677459871349];
+  for (const sql of [
+    'CREATE TABLE migrations (id integer PRIMARY KEY AUTOINCREMENT, timestamp bigint, name varchar)',
+    ...had.map(
+      (time) => `INSERT INTO migrations(timestamp, name) VALUES(${time}, 'update${time}')`,
+    ),
+    'CREATE TABLE db_sync_schema (unitId integer, shopId integer, "table" varchar, lastSyncTime varchar, PRIMARY KEY(unitId, shopId, "table"))',
+    ...['dres_style', 'sc_org_supp', 'hr_staff'].map(
+      (table) => `INSERT INTO db_sync_schema VALUES(12, 34, '${table}', '5')`,
+    ),
+    'CREATE TABLE spu (id integer PRIMARY KEY, code varchar)',
+    "INSERT INTO spu VALUES(1, 'A1')",
+    'CREATE TABLE provider (id integer PRIMARY KEY)',
+    'INSERT INTO provider VALUES(1)',
+    'CREATE TABLE peripherals (mac varchar PRIMARY KEY, uuid varchar NOT NULL, name varchar NOT NULL)',
+    "INSERT INTO peripherals VALUES('AA', '1', 'scanner')",
+  ]) {
+    await old.runAsync(sql);
+  }
+  await old.closeAsync();
+
+  await DbSvcV3.getInstance().init();
+  const { preDB } = DbSvcV3.getInstance();
+  const names = await preDB.query('SELECT name FROM migrations ORDER BY id');
+  expect(names.slice(5).map(({ name }: { name: string }) => name)).toEqual([
+    'update1684825073453',
+    'update1743054991000',
+    'update1793577600000',
+  ]);
+  expect(await preDB.query('SELECT "table" FROM db_sync_schema')).toEqual([{ table: 'hr_staff' }]);
+  expect(await preDB.query('SELECT code, gbCode FROM spu')).toEqual([{ code: 'A1', gbCode: null }]);
+  expect(await preDB.getRepository(Provider).find()).toEqual([]);
+  expect(await preDB.getRepository(Peripherals).findOneBy({ uuid: '1' })).toMatchObject({
+    mac: 'AA',
+  });
+
+  enter({ shopId: 35 });
+  await DbSvcV3.getInstance().init();
+  enter({});
+  await DbSvcV3.getInstance().init();
+  expect(await DbSvcV3.getInstance().preDB.query('SELECT name FROM migrations')).toHaveLength(8);
+});

@@ -1,0 +1,216 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import type { CommonStore } from '../core/CommonStore';
+import { defaultUnit } from '../core/defaultUnit';
+import { EventBus } from '../core/EventBus';
+import { EventTypes } from '../core/EventTypes';
+import { stores } from '../core/stores';
+import { CustomerQuery } from './CustomerQuery';
+import { DbSvcV3 } from './DbSvcV3';
+import { DictSvc } from './DictSvc';
+import { DictType } from './DictType';
+import { GoodsClassQuery } from './GoodsClassQuery';
+import type { GoodsItem } from './GoodsItem';
+import { GoodsSvc } from './GoodsSvc';
+import { ProviderQuery } from './ProviderQuery';
+import { StaffQuery } from './StaffQuery';
+import { saveRows } from './saveRows';
+import { syncApi } from './syncApi';
+import { syncedTables, type TableType } from './tableTypes';
+
+type Rows = Record<string, unknown>[];
+
+const fill = (type: TableType, rows: Rows) =>
+  DbSvcV3.getInstance().write((db) =>
+    saveRows(
+      db,
+      syncedTables[type] as never,
+      rows.map((row) => ({ unitId: 1, shopId: 2, flag: 1, ...row })),
+    ),
+  );
+
+const entries = (typeId: number, list: Record<number, object>) =>
+  Object.entries(list).map(([code, fields], index) => ({
+    id: typeId * 100 + Number(code),
+    typeId,
+    codeValue: Number(code),
+    codeName: `${typeId}-${code}`,
+    showOrder: index,
+    ...fields,
+  }));
+
+beforeAll(async () => {
+  stores.commonStore = { unitId: 1, shopId: 2, businessParams: {} } as CommonStore;
+  defaultUnit.name = '件';
+  await DbSvcV3.getInstance().init();
+  const style = { colorIds: '2,1', sizeIds: '7,8', unit: 5, classId: 11, stdprice1: 10 };
+  await fill('dres_style', [
+    { id: 1, tenantSpuId: 1, code: 'A1', name: '100%棉T恤', codepy: 'mtx', ...style },
+    {
+      id: 2,
+      tenantSpuId: 2,
+      code: 'A2',
+      name: '长裙',
+      ...style,
+      sizeIds: '',
+      classId: 12,
+      unit: 0,
+    },
+    { id: 3, tenantSpuId: 3, code: 'A3', name: '围巾', ...style, colorIds: '' },
+    { id: 4, tenantSpuId: 4, code: 'A4', name: '大衣', ...style, priceBySku: 1, special: 1 },
+    { id: 5, tenantSpuId: 5, code: 'A5', name: '旧款', ...style, flag: 0 },
+    { id: 6, tenantSpuId: 6, code: 'A6', name: '改裤长', ...style, servFlag: 1 },
+  ]);
+  await fill('sc_dict', [
+    ...entries(DictType.color, { 1: { codeName: '红' }, 2: {}, 3: { props: '{"type":"js"}' } }),
+    ...entries(DictType.size, { 7: {}, 8: {} }),
+    ...entries(DictType.unit, { 5: { codeName: '条' } }),
+    ...entries(DictType.brand, { 3: {}, 7: {}, 8: { flag: 0 }, 9: {} }),
+  ]);
+  await fill('dres_shop_sku', [
+    { id: 1, tenantSpuId: 4, colorId: 1, sizeId: 8, stdprice1: 30 },
+    { id: 2, tenantSpuId: 4, colorId: 99, sizeId: 7, stdprice1: 40 },
+  ]);
+  await fill('dres_style_detail', [
+    { id: 1, tenantSpuId: 1, colorId: 1, sizeId: 7, barcode: '690012345678' },
+    { id: 2, tenantSpuId: 4, colorId: 1, sizeId: 8, barcode: '4008' },
+    { id: 3, tenantSpuId: 5, colorId: 1, sizeId: 7, barcode: '5007' },
+    { id: 4, tenantSpuId: 5, colorId: 1, sizeId: 7, barcode: '4009' },
+    { id: 5, tenantSpuId: 1, colorId: 2, sizeId: 7, barcode: '4009' },
+    { id: 6, tenantSpuId: 1, colorId: 2, sizeId: 8, barcode: '' },
+  ]);
+  await fill('dres_style_class', [
+    { id: 11, name: '上衣' },
+    { id: 12, name: '裙', parentId: 11 },
+    { id: 13, name: '长裙', parentId: 12 },
+    { id: 14, name: '吊带长裙', parentId: 13, showOrder: 1 },
+  ]);
+});
+
+const keys = (items: GoodsItem[]) => items.map((item) => item.key);
+
+test('a style gives its colours and sizes in the order of the dictionary', async () => {
+  const items = await GoodsSvc.fetchGoodsItemsWithParams({ getBarcode: true });
+  expect(keys(items)).toEqual(['4_1_8', '2_1_0', '2_2_0', '1_1_7', '1_1_8', '1_2_7', '1_2_8']);
+  expect(items[0]).toMatchObject({ skuItem: { stdprice1: 30 }, isSpecialPrice: true });
+  expect(items[1]).toMatchObject({ unitName: '件', sizeName: undefined });
+  expect(items[3]).toMatchObject({ barcode: '690012345678', unitName: '条', colorName: '红' });
+});
+
+test.each([
+  ['text in a name', { filterStr: '长' }, ['A2']],
+  ['a percent sign stands for itself', { filterStr: '0%棉' }, ['A1']],
+  ['no sign stands for any other', { filterStr: 'A_' }, []],
+  ['pinyin', { filterStr: 'MTX' }, ['A1']],
+  ['a class with those below it', { classID: 11 }, ['A4', 'A3', 'A2', 'A1']],
+  ['a class at the bottom', { classID: '12' }, ['A2']],
+  ['accepted values', { extraQueryData: { classId: [12], season: [], isMoveGoods: true } }, ['A2']],
+  ['only declared columns', { extraQueryData: { 'id) OR (1': [1] }, spuIds: [1] }, ['A1']],
+  ['services where they are wanted', { filterServGoods: false, limit: 1 }, ['A6']],
+  [
+    'the order and conditions of the caller',
+    {
+      orderBy: { props: 'code', order: 'ASC' } as const,
+      brackets: { where: 'spu.special = :s OR spu.id = :i', parameters: { s: 1, i: 2 } },
+      spuIds: [1, 2, 4],
+    },
+    ['A2', 'A4'],
+  ],
+])('styles are found by %s', async (_reason, filter, codes) => {
+  const items = await GoodsSvc.fetchSPUGoodsItemsWithParams(filter);
+  expect(items.map((item) => item.code)).toEqual(codes);
+});
+
+test.each([
+  ['the whole code', '4008', [], '4_1_8', '4008'],
+  ['a leading 0 before 12 digits', '0690012345678', [], '1_1_7', '690012345678'],
+  ['the first trim length that fits', '400812', [4, 2], '4_1_8', '400812'],
+  ['an enabled style before a disabled one', '4009', [], '1_2_7', '4009'],
+  ['nothing for a disabled style', '5007', [], undefined, undefined],
+  ['nothing when all of the code is cut off', '99', [2, 3], undefined, undefined],
+  ['nothing without a code', '', [2], undefined, undefined],
+])('a scan finds %s', async (_reason, code, trimLengths, key, barcode) => {
+  const item = await GoodsSvc.fetchGoodsItemWithBarcode(code, trimLengths);
+  expect([item?.key, item?.barcode]).toEqual([key, barcode]);
+});
+
+test('bill lines get their goods in order; what is missing is fetched once', async () => {
+  const sync = vi.spyOn(syncApi, 'sync').mockImplementation(async ({ table }) => {
+    const rows = table === 'sc_dict' ? entries(DictType.color, { 4: { codeName: '蓝' } }) : [];
+    const data = { rows: rows.map((row) => ({ ...row, unitId: 1, flag: 1 })), more: false };
+    return { data: { ...data, lastSyncTime: '1' } };
+  });
+  const lines = [
+    { tenantSpuId: 1, colorId: 2, sizeId: 7, unit: 5 },
+    { tenantSpuId: '1', colorId: '1', sizeId: 0, unit: null },
+  ];
+  expect(keys(await GoodsSvc.batchFetchGoodsItem(lines))).toEqual(['1_2_7', '1_1_0']);
+  expect(sync).not.toHaveBeenCalled();
+
+  const more = [...lines, { tenantSpuId: 77, colorId: 4, sizeId: 8 }];
+  const items = await GoodsSvc.batchFetchGoodsItem(more);
+  expect(keys(items)).toEqual(['1_2_7', '1_1_0', '77_4_8']);
+  expect(items[2]).toMatchObject({ colorName: '蓝', unitName: '件' });
+  expect(sync).toHaveBeenCalledTimes(4);
+});
+
+test('the colour list is read anew after a change, also when that comes while it is read', async () => {
+  const red = async () =>
+    (await DictSvc.getAllColorItemsWithCache()).find(({ codeValue }) => codeValue === 1)?.codeName;
+  const rename = (codeName: string) =>
+    fill('sc_dict', entries(DictType.color, { 1: { codeName } }));
+  expect(await red()).toBe('红');
+  await rename('大红');
+  expect(await red()).toBe('红');
+  EventBus.emit(EventTypes.SYNC_COLOR);
+  const reading = red();
+  await rename('朱红');
+  EventBus.emit(EventTypes.SYNC_COLOR);
+  await reading;
+  expect(await red()).toBe('朱红');
+  expect(await GoodsSvc.getNoColorItem()).toMatchObject({ codeValue: 3 });
+  expect(await GoodsSvc.getNoSizeItem()).toEqual({});
+
+  Object.assign(stores.commonStore, { unitId: 9 });
+  const other = DictSvc.getAllColorItemsWithCache();
+  Object.assign(stores.commonStore, { unitId: 1 });
+  await other.catch(() => undefined);
+  expect(await red()).toBe('朱红');
+});
+
+test.each([
+  ['enabled ones in their order', {}, [3, 7, 9]],
+  ['by codes', { IDs: '9,8,x' }, [9]],
+  ['disabled ones too', { all: true, IDs: '8' }, [8]],
+  ['a page', { limit: 1, offset: 1 }, [7]],
+  ['descending', { orderBy: 'codeName', isDesc: true }, [9, 7, 3]],
+  ['only by declared columns', { orderBy: 'id; DROP TABLE all_dict' }, [3, 7, 9]],
+])('dictionary entries: %s', async (_reason, options, codes) => {
+  const found = await DictSvc.getItems('brand', options);
+  expect(found.map((entry) => entry.codeValue)).toEqual(codes);
+});
+
+test('a class has its children and grandchildren', async () => {
+  expect(await GoodsClassQuery.getChildClassIDs(11)).toEqual([13, 12]);
+  expect(await GoodsClassQuery.getGoodsClassItems('吊带')).toMatchObject([
+    { id: 14, parent: { id: 13 } },
+  ]);
+});
+
+test('parties and staff are found in their shop, the last changed first', async () => {
+  const people = [
+    { id: 1, updatedDate: 5 },
+    { id: 2, updatedDate: 5 },
+    { id: 3, updatedDate: 9, shopId: 3 },
+    { id: 4, updatedDate: 9, flag: 0 },
+  ];
+  const named = people.map((row) => ({ ...row, name: `李"${row.id}`, userName: `李"${row.id}` }));
+  for (const type of ['sc_user_cust', 'sc_org_supp', 'hr_staff'] as const) await fill(type, named);
+  const ids = async (found: Promise<{ id: number }[]>) => (await found).map(({ id }) => id);
+  expect(await ids(CustomerQuery.getCustomerItems())).toEqual([3, 2, 1]);
+  expect(await ids(CustomerQuery.getCustomerItems('"李"', 2, 1, true))).toEqual([3, 2]);
+  expect(await CustomerQuery.getCustomerCount()).toBe(3);
+  Object.assign(stores.commonStore, { businessParams: { supp_search_diffby_shop: '1' } });
+  expect(await ids(ProviderQuery.getProviderItems())).toEqual([2, 1]);
+  expect(await ids(StaffQuery.getStaffItems('李"'))).toEqual([2, 1]);
+  expect(await ids(StaffQuery.getStaffItems('', false, 1))).toEqual([3]);
+});
