@@ -29,6 +29,9 @@ export const AppConfig = {
   /** The gateway's public RSA keys, as PEM or its Base64 part. */
   gatewayKey: process.env.EXPO_PUBLIC_GATEWAY_KEY || '',
   gatewayTestKey: process.env.EXPO_PUBLIC_GATEWAY_TEST_KEY || '',
+  /** Where addresses are searched for, and the key that this service wants. */
+  mapServiceUrl: process.env.EXPO_PUBLIC_MAP_URL || serverUrl,
+  mapServiceKey: process.env.EXPO_PUBLIC_MAP_KEY || '',
   crashReportDsn: process.env.EXPO_PUBLIC_CRASH_REPORT_URL || '',
 };
 

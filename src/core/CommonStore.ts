@@ -13,13 +13,16 @@ import { sdnSvc } from '../net/sdnSvc';
 import { customerService } from '../platform/customerService';
 import { device } from '../platform/device';
 import { AppStorage } from './AppStorage';
+import { amktApi } from './amktApi';
 import { captureSession } from './captureSession';
+import { currencyApi } from './currencyApi';
 import { EventBus } from './EventBus';
 import { EventTypes } from './EventTypes';
 import { Features } from './Features';
 import { type General, Generals, generalDefaults } from './Generals';
 import { t } from './i18n';
 import type { Json } from './Json';
+import { loadForSession } from './loadForSession';
 import { EPayApplyStatus, EPayBankType } from './onlinePay';
 import { type ParameterFields, standardFields } from './parameters';
 import type { ShopDetailItem } from './ShopDetailItem';
@@ -370,19 +373,11 @@ export class CommonStore implements ParameterFields {
 
   // --- Loaders ---------------------------------------------------------------------------------
 
-  /** Writes an answer, unless the user or the shop has changed since it was asked for. */
-  private async load<Answer>(request: Promise<Answer>, apply: (answer: Answer) => void) {
-    const isSameSession = captureSession();
-    const answer = await request;
-    if (isSameSession()) runInAction(() => apply(answer));
-    return answer;
-  }
-
   async loadMallSessionInfo(done?: () => void) {
     const request = RequestSvc.startRequest({ apiKey: 'vx-ss-mall-trustLoginMall' });
     const isSameSession = captureSession();
     try {
-      await this.load(request, ({ data }) => {
+      await loadForSession(request, ({ data }) => {
         if (!data) return;
         this.mallSessionId = data.sessionId;
         if (this.mallIsOpen) return;
@@ -403,14 +398,13 @@ export class CommonStore implements ParameterFields {
   }
 
   loadMerchantData() {
-    return this.load(RequestSvc.loadMerchant(), ({ code, data }) => {
+    return loadForSession(RequestSvc.loadMerchant(), ({ code, data }) => {
       if (code === 0) this.ePaymentFlag = data?.flag;
     });
   }
 
   loadPriceUnit() {
-    const request = RequestSvc.startRequest({ apiKey: 'vx-config-currency-get' });
-    return this.load(request, ({ code, data }) => {
+    return loadForSession(currencyApi.getCurrentCurrency(), ({ code, data }) => {
       if (code === 0) this.moneyUnitData = data;
     });
   }
@@ -429,7 +423,7 @@ export class CommonStore implements ParameterFields {
     const request = RequestSvc.startRequest({
       apiKey: 'vx-config-ugr-tenant-checkOnlinePayChannel',
     });
-    const response = await this.load(request, (answer) => {
+    const response = await loadForSession(request, (answer) => {
       if (answer.code !== 0 || !answer.data) return;
       const { val, type, flag, enableWalletFunc } = answer.data;
       this.enableNewPayService = status.enable_new_pay_service_v2 === '1';
@@ -462,14 +456,14 @@ export class CommonStore implements ParameterFields {
   async getFullReductionRuleAndSpuId() {
     if (!this.enableFullReduction) return;
     const request = RequestSvc.loadCurrFullReduction({ jsonParam: CURRENT_ACTS });
-    const { data } = await this.load(request, (answer) => {
+    const { data } = await loadForSession(request, (answer) => {
       this.currentRFRuleAndSpuId = answer.data?.rows?.[0];
     });
     return data?.rows?.[0];
   }
 
   async fetchPzCodeSetting(printBillType = 8) {
-    const response = await this.load(
+    const response = await loadForSession(
       RequestSvc.startRequest({
         apiKey: 'vx-printer-fetchPZCodeSetting',
         shopId: this.shopId,
@@ -490,7 +484,7 @@ export class CommonStore implements ParameterFields {
       ownerId: stores.userStore.user?.tenantId ?? '',
       codes: 'rofa_spu_name_length',
     });
-    return this.load(request, ({ code, data }) => {
+    return loadForSession(request, ({ code, data }) => {
       const length = data?.rofa_spu_name_length;
       if (code === 0 && length) this.defaultNameLengthMax = Number(length) || 20;
     });
@@ -498,14 +492,14 @@ export class CommonStore implements ParameterFields {
 
   async fetchChainShopUseChainScore() {
     const request = RequestSvc.startRequest({ apiKey: 'vx-rofa-chain-shop-useChainScore' });
-    await this.load(request, ({ data }) => {
+    await loadForSession(request, ({ data }) => {
       this.useChainScore = Boolean(data?.val);
     }).catch(() => undefined);
   }
 
   async loadScoreGenerateRules() {
     const request = RequestSvc.startRequest({ apiKey: 'vx-score-rule-scoreRule-getRuleToMeta' });
-    await this.load(request, ({ data }) => {
+    await loadForSession(request, ({ data }) => {
       const isOn = (rule: number) => Boolean(data?.[rule]?.flag && data[rule].scoreFlag);
       if (isOn(21)) this.scoreGenerateStore = 'sale';
       else this.scoreGenerateStore = isOn(23) ? 'recharge' : 'null';
@@ -517,7 +511,7 @@ export class CommonStore implements ParameterFields {
       apiKey: 'vx-amkt-getShopCardId',
       shopId: this.shopId,
     });
-    const { data } = await this.load(request, (answer) => {
+    const { data } = await loadForSession(request, (answer) => {
       this.shopCardId = answer.data?.val || 0;
     });
     return data?.val || 0;
@@ -528,7 +522,7 @@ export class CommonStore implements ParameterFields {
       apiKey: 'vx-rofa-chain-shop-isChainShop',
       shopId: this.shopId,
     });
-    await this.load(request, ({ data }) => {
+    await loadForSession(request, ({ data }) => {
       this.isChainShop = Boolean(data?.val);
     }).catch(() => undefined);
   }
@@ -536,7 +530,7 @@ export class CommonStore implements ParameterFields {
   /** Which plans give coupons by themselves. */
   findActOpenRecords() {
     const request = RequestSvc.startRequest({ apiKey: 'vx-rofa-findActOpenRecords' });
-    return this.load(request, ({ data }) => {
+    return loadForSession(request, ({ data }) => {
       this.hasConsumeCouponRule = Boolean(data?.billedCoupsPlan);
       this.hasConsumeRatioCouponRule = Boolean(data?.billRatioCoupPlan);
       this.hasRechargeCouponRule = Boolean(data?.rechargeCoupsPlan);
@@ -545,7 +539,7 @@ export class CommonStore implements ParameterFields {
 
   loadGoodUIConfig() {
     const request = RequestSvc.startRequest({ apiKey: 'vx-dres-getGoodUIConfig' });
-    return this.load(request, ({ data }) => {
+    return loadForSession(request, ({ data }) => {
       this.goodUIConfig = data ?? {};
     });
   }
@@ -553,20 +547,19 @@ export class CommonStore implements ParameterFields {
   async loadETMiniProgramGhID() {
     if (this.ETMiniProgramGhID) return this.ETMiniProgramGhID;
     const request = RequestSvc.loadSystemParam('et_mini_program_gh_id');
-    const { data } = await this.load(request, (answer) => {
+    const { data } = await loadForSession(request, (answer) => {
       this.ETMiniProgramGhID = answer.data?.et_mini_program_gh_id ?? '';
     });
     return data?.et_mini_program_gh_id ?? '';
   }
 
   async openAppMarket(shopId: number) {
-    const { data } = await RequestSvc.startRequest({ apiKey: 'vx-amkt-openAmkt', shopId });
+    const { data } = await amktApi.openAmkt({ shopId });
     return data;
   }
 
   async loadAppMarketPlugins() {
-    const request = RequestSvc.startRequest({ apiKey: 'vx-amkt-findAllQuickMpAppItem' });
-    await this.load(request, ({ data }) => {
+    await loadForSession(amktApi.findAllQuickMpAppItem(), ({ data }) => {
       this.appMarketPlugins = data?.rows ?? [];
     });
   }
@@ -583,7 +576,7 @@ export class CommonStore implements ParameterFields {
   async getNoSizeColorItem() {
     const { GoodsSvc } = await import('../db/GoodsSvc');
     const items = Promise.all([GoodsSvc.getNoColorItem(), GoodsSvc.getNoSizeItem()]);
-    await this.load(items, ([color, size]) => {
+    await loadForSession(items, ([color, size]) => {
       this.noColorItem = color;
       this.noSizeItem = size;
     });

@@ -105,12 +105,15 @@ export type ParameterFields = {
   [P in FieldParameter as P['field']]: ReturnType<P['read']>;
 };
 
-/** The fields that follow an owner's parameters, from what the server knows of them. */
-export function parameterFields(owner: ParameterOwner, values: Record<string, string> = {}) {
+/** The fields that follow these codes, from what the server knows of them. */
+export function parameterFields(codes: string[], values: Record<string, string> = {}) {
+  const table: Record<string, Parameter | undefined> = FIELD_PARAMETERS;
   return Object.fromEntries(
-    Object.entries<Parameter>(FIELD_PARAMETERS)
-      .filter(([, parameter]) => parameter.owner === owner)
-      .map(([code, { field, standard, read }]) => [field, read(values[code] || standard)]),
+    codes.flatMap((code) => {
+      const parameter = table[code];
+      if (!parameter) return [];
+      return [[parameter.field, parameter.read(values[code] || parameter.standard)]];
+    }),
   ) as Partial<ParameterFields>;
 }
 

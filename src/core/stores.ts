@@ -4,6 +4,7 @@ import type { AccountsStore } from '../finance/AccountsStore';
 import type { PriceTypeStore } from '../goods/prices/PriceTypeStore';
 import type { GoodPropsStore } from '../goods/props/GoodPropsStore';
 import type { UserStore } from '../net/UserStore';
+import type { ShopManageStore } from '../staff/shops/ShopManageStore';
 import type { CommonStore } from './CommonStore';
 
 /** The long-lived stores. The shell fills this object once, when the code loads. */
@@ -14,6 +15,18 @@ export interface Stores extends Partial<SaleLists> {
   goodPropsStore: GoodPropsStore;
   priceTypeStore: PriceTypeStore;
   saleEditorStore: SaleEditorStore;
+  shopManageStore: ShopManageStore;
+
+  /** Restores the session of the last start; rejects when there is none. */
+  loadCache(): Promise<void>;
+  /** Loads what the business screens need of the user and the shop. */
+  startSync(): Promise<void>;
+  /** The same without what may come later. */
+  syncRequireData(): Promise<void>;
+  /** Goes on in another shop, or rejects and stays: in the old shop, or at the login. */
+  resetShop(unitId: number, shopId: number): Promise<void>;
+  /** Empties all stores when the user or the shop changes. */
+  reset(): void;
 }
 
 export const stores = {} as Stores;

@@ -36,4 +36,8 @@ export default {
   onlinePayRefused:
     'Your application for online payment was refused. Please upload the documents again.',
   OpenCollectionAccount: 'Open a collection account',
+  chainForbidsNewGoods: 'The headquarters doesn’t let shops add goods',
+  imageServerFailed:
+    'The picture server can’t be reached, so pictures may be missing. Load it again under Settings > Maintenance',
+  noPermissionForThis: 'You don’t have the right to do this',
 };

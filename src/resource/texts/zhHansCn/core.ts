@@ -32,4 +32,8 @@ export default {
   onlinePayNotSubmitted: '您的在线支付还未提交申请,请去完成',
   onlinePayRefused: '在线支付审核失败，请重新上传信息,请去完成',
   OpenCollectionAccount: '开通收款账户',
+  chainForbidsNewGoods: '总部未开放门店新增货品',
+  imageServerFailed:
+    '图片服务器加载失败，可能会导致图片显示异常，可以到系统设置->系统维护中点击加载图片服务器重新加载',
+  noPermissionForThis: '您当前暂无该权限',
 };

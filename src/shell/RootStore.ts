@@ -1,0 +1,48 @@
+import { action } from 'mobx';
+import { AppMarketConfig } from '../core/AppMarketConfig';
+import { CommonStore } from '../core/CommonStore';
+import { stores } from '../core/stores';
+import {
+  assertDuoAuthHydrationCurrent,
+  beginDuoAuthHydration,
+  cancelDuoAuthHydration,
+  isDuoAuthHydrationCurrent,
+} from '../duo/DuoAuthHydration';
+import { DUO_STALE_SESSION_RESULT } from '../duo/DuoSessionOwner';
+import { isDuoNavigatorCapableAtLaunch } from '../duo/isDuoNavigatorCapableAtLaunch';
+import { UserStore } from '../net/UserStore';
+import { resetShop } from './resetShop';
+import { startSync, syncRequireData } from './startSync';
+
+async function loadCache() {
+  const token = isDuoNavigatorCapableAtLaunch ? beginDuoAuthHydration(stores) : null;
+  try {
+    assertDuoAuthHydrationCurrent(token, stores);
+    await stores.commonStore.initialSetup(token);
+    assertDuoAuthHydrationCurrent(token, stores);
+    await stores.userStore.initialSetup(token);
+    assertDuoAuthHydrationCurrent(token, stores);
+  } catch (error) {
+    const isCurrent = isDuoAuthHydrationCurrent(token, stores);
+    cancelDuoAuthHydration(token);
+    throw isCurrent ? error : DUO_STALE_SESSION_RESULT;
+  }
+}
+
+const reset = action(() => {
+  // Without a user first: whatever the other stores have asked for then belongs to nobody.
+  stores.userStore.reset();
+  for (const store of Object.values(stores) as { reset?: () => void }[]) store.reset?.();
+  AppMarketConfig.reset();
+});
+
+// The stores of the business screens come with the first synchronisation: see businessStores.
+Object.assign(stores, {
+  commonStore: new CommonStore(),
+  userStore: new UserStore(),
+  loadCache,
+  startSync,
+  syncRequireData,
+  resetShop,
+  reset,
+});

@@ -1,0 +1,12 @@
+import { AccountsStore } from '../finance/AccountsStore';
+import { PriceTypeStore } from '../goods/prices/PriceTypeStore';
+import { GoodPropsStore } from '../goods/props/GoodPropsStore';
+import { ShopManageStore } from '../staff/shops/ShopManageStore';
+
+/** The stores that nobody needs before the login. */
+export const businessStores = {
+  accountsStore: new AccountsStore(),
+  goodPropsStore: new GoodPropsStore(),
+  priceTypeStore: new PriceTypeStore(),
+  shopManageStore: new ShopManageStore(),
+};

@@ -1,0 +1,168 @@
+import { runInAction } from 'mobx';
+import { AppAlert } from '../components/popup/AppAlert';
+import { captureSession } from '../core/captureSession';
+import { t } from '../core/i18n';
+import { LocalSettings } from '../core/LocalSettings';
+import { lazyLoadRequest, sessionKey } from '../core/lazyLoadRequest';
+import {
+  loadForbidModifyFavorMoneyParam,
+  loadFuncParams,
+  loadRoleParams,
+  loadShopParams,
+  loadTenantParams,
+  loadUserBizParams,
+  loadUserParams,
+} from '../core/parameterLoaders';
+import { stores } from '../core/stores';
+import {
+  getRegion,
+  loadOptionalSystemParam,
+  loadpPrinterPrefixMap,
+  loadSaleEndDateCount,
+  loadShowClawBindStatus,
+  loadSystemParams,
+  loadVipRulesColor,
+  restoreImageServerUrl,
+} from '../core/systemLoaders';
+import { RequestSvc } from '../net/RequestSvc';
+import { shopApi } from '../staff/shops/shopApi';
+
+let business: Promise<unknown> | undefined;
+
+/** They are as large as everything up to the login together, and come when first needed. */
+function loadBusinessStores() {
+  business ??= import('./businessStores').then(
+    ({ businessStores }) => Object.assign(stores, businessStores),
+    (error) => {
+      business = undefined;
+      throw error;
+    },
+  );
+  return business;
+}
+
+function loadFunctions() {
+  const { user } = stores.userStore;
+  const fetch = () => RequestSvc.syncUserFuncs({ productType: 8, termCap: 12 });
+  return lazyLoadRequest(fetch, sessionKey('syncUserFuncs', user), ({ data }) => {
+    runInAction(() => {
+      stores.commonStore.features = data.rows ?? [];
+    });
+  });
+}
+
+function loadGenerals() {
+  const { user } = stores.userStore;
+  const fetch = () => RequestSvc.syncGeneralFuncs({ jsonParam: { roleId: user?.roleIds } });
+  return lazyLoadRequest(fetch, sessionKey('syncGeneralFuncs', user), ({ data }) => {
+    runInAction(() => {
+      stores.commonStore.generals = data.rows ?? [];
+    });
+  });
+}
+
+function loadCurrentShop() {
+  const { shopManageStore, commonStore, userStore } = stores;
+  shopManageStore.resetShopInfo();
+  const fetch = () => shopApi.loadShop(commonStore.shopId);
+  return lazyLoadRequest(fetch, sessionKey('loadCurrentShopInfo', userStore.user), ({ data }) => {
+    runInAction(() => {
+      commonStore.shopDetail = shopManageStore.applyShopInfo(data);
+    });
+  });
+}
+
+/** Rights, parameters and the current shop: without them no business screen may open. */
+export async function syncRequireData() {
+  await loadBusinessStores();
+  const { accountsStore, shopManageStore } = stores;
+  const required = Promise.all([
+    loadFunctions(),
+    loadGenerals(),
+    loadCurrentShop(),
+    loadFuncParams(),
+    loadShopParams(),
+    loadRoleParams(),
+    loadTenantParams(),
+    loadUserParams(),
+    loadUserBizParams(),
+    loadForbidModifyFavorMoneyParam(),
+    loadSystemParams(),
+    loadpPrinterPrefixMap(),
+  ]);
+  const lists = Promise.all([accountsStore.loadAccountsList(), shopManageStore.getShopList()]);
+  const wereKept = await required;
+  // Who has worked here before needn't wait for the network; the lists follow.
+  if (!wereKept.every(Boolean)) await lists;
+}
+
+async function loadShops() {
+  const isSameSession = captureSession();
+  const shops = await stores.shopManageStore.loadAllShops();
+  if (!isSameSession()) return;
+  runInAction(() => {
+    stores.commonStore.shops = shops;
+  });
+}
+
+async function loadShopsOfDevice() {
+  const isSameSession = captureSession();
+  const shops = await stores.shopManageStore.loadShopsBySN();
+  if (!isSameSession()) return;
+  runInAction(() => {
+    stores.commonStore.shopsBySN = shops;
+  });
+}
+
+async function loadImageServer() {
+  const isSameSession = captureSession();
+  try {
+    await restoreImageServerUrl();
+  } catch (error) {
+    if (isSameSession()) AppAlert.alert(t('imageServerFailed'), (error as Error).message);
+  }
+}
+
+/** What may come after the first screen. Each failure stays alone. */
+function syncOptionalData() {
+  const { commonStore, priceTypeStore, goodPropsStore } = stores;
+  const loads: (() => unknown)[] = [
+    loadImageServer,
+    getRegion,
+    loadSaleEndDateCount,
+    loadOptionalSystemParam,
+    () => priceTypeStore.getPriceItems(),
+    () => priceTypeStore.getMallPriceItem(),
+    () => commonStore.checkOnlinePayOpenStatus(),
+    () => commonStore.loadPriceUnit(),
+    loadShops,
+    loadShopsOfDevice,
+    () => commonStore.loadGoodUIConfig(),
+    () => commonStore.fetchPzCodeSetting(),
+    () => goodPropsStore.fetchDefUnit(),
+    () => commonStore.loadGoodsDefaultNameLengthMax(),
+    () => commonStore.findActOpenRecords(),
+    () => commonStore.fetchChainShopUseChainScore(),
+    () => commonStore.fetchIsChainShop(),
+    () => LocalSettings.refreshSetting(),
+    loadVipRulesColor,
+    loadShowClawBindStatus,
+  ];
+  for (const load of loads) {
+    Promise.resolve()
+      .then(load)
+      .catch((error) => kzlog(`参数同步失败:${error.message}`));
+  }
+}
+
+/** Prepares a session that the server has confirmed. */
+export async function startSync() {
+  const { commonStore, userStore } = stores;
+  // The record knows best: the session may have been moved to another unit.
+  if (userStore.user && userStore.user.unitId !== commonStore.unitId) {
+    commonStore.setUnitId(userStore.user.unitId);
+  }
+  const isSameSession = captureSession();
+  await syncRequireData();
+  if (isSameSession()) syncOptionalData();
+}
