@@ -10,8 +10,8 @@ export const iconNames = Object.keys(glyphs) as IconName[];
 export const iconCount = iconNames.length;
 
 // Phones have the font from their build. A browser fetches it and shows the icons when it comes,
-// even if that takes longer than the loader waits.
-loadAsync({ iconfont }).catch(() => {});
+// even if that takes longer than the loader waits. Outside of both it throws at once.
+(async () => loadAsync({ iconfont }))().catch(() => {});
 
 interface Props {
   name: IconName;
