@@ -1,0 +1,99 @@
+import type { Json } from '../core/Json';
+import { NetClient, type Params } from '../net/NetClient';
+import { RequestSvc } from '../net/RequestSvc';
+
+const operation =
+  (apiKey: string) =>
+  (params: Params = {}) =>
+    RequestSvc.startRequest({ apiKey, ...params });
+
+/** Where a coupon can be used: in the shops that are named, otherwise in all. */
+const shopNames = (chainOrgs: Json) => {
+  if (!chainOrgs) return '';
+  return Array.isArray(chainOrgs.orgsName) ? chainOrgs.orgsName.join() : '全部门店';
+};
+
+/** The server's operations on customers and suppliers. */
+export const CustomerApiSvc = {
+  fetchCustomerList: operation('vx-mdm-user-cust-list'),
+  saveCustomer: operation('vx-mdm-saveCustomer'),
+  customerUniquenessCheck: operation('vx-mdm-userCust-checkUq'),
+  syncCustToCurrShop: operation('vx-mdm-syncCustToCurrShop'),
+  updateCustomerAvatar: operation('vx-mdm-updateCustomerAvatar'),
+  customerListByBirth: operation('vx-mdm-customerListByBirth'),
+
+  fetchSupplierList: operation('vx-mdm-fetchSupplierList'),
+  fetchSupplierListV2: operation('vx-mdm-fetchSupplierListV2'),
+  saveSupplier: operation('vx-mdm-saveSupplier'),
+  suppUniquenessCheck: operation('vx-mdm-suppUniquenessCheck'),
+  syncSuppToCurrShop: operation('vx-mdm-syncSuppToCurrShop'),
+  disableSupplier: operation('vx-mdm-org-disable'),
+
+  /** For operations that differ in nothing but their name, such as enabling and disabling. */
+  startRequest: RequestSvc.startRequest,
+
+  // What a party has: money, points, coupons, cards.
+  fetchScoreAndBalance: operation('vx-acct-get-balanceAndScore'),
+  fetchLastSaleDays: operation('vx-mdm-fetchLastSaleDays'),
+  fetchCouponsAndTimesCard: operation('vx-mdm-fetchCouponsAndTimesCard'),
+  saveScoreChange: operation('vx-mdm-saveScoreChange'),
+
+  async custValidCouponNum(id: number | string): Promise<number> {
+    const { data } = await RequestSvc.startRequest({ apiKey: 'vx-mdm-custValidCouponNum', id });
+    return Number(data?.val ?? 0);
+  },
+
+  unbindVip: (custId: number | string, vipId: number | string) =>
+    RequestSvc.startRequest({ apiKey: 'vx-mdm-unbindVip', custId, vipId }),
+
+  /** The coupons that come with a recharge on that day. */
+  async getGiftsCoupon(money: number | string, proDate: string): Promise<Json[]> {
+    const { data } = await NetClient.post('/api.do', {
+      apiKey: 'vx-rofa-rechargeCoupsPlan-apply',
+      money,
+      proDate,
+      pageSize: 0,
+    });
+    const plans: Json[] = data?.rows ?? [];
+    return plans
+      .filter(({ flag }) => flag === 1 || flag === 0)
+      .map((plan) => ({ ...plan, shopNameTrans: shopNames(plan.chainOrgs) }));
+  },
+
+  // People whom the server knows by the shop's card, but who aren't customers yet.
+  loadVisitorList: operation('vx-mdm-loadVisitorList'),
+  relevanceVisitor: operation('vx-mdm-relevanceVisitor'),
+  createCustomerByVisitor: operation('vx-mdm-createCustomerByVisitor'),
+
+  getFamilyList: operation('vx-mdm-getFamilyList'),
+  getFamilyDetail: operation('vx-mdm-getFamilyDetail'),
+  saveFamilyInfo: operation('vx-mdm-saveFamilyInfo'),
+  getLatestFollowUp: operation('vx-mdm-getLatestFollowUp'),
+
+  // Groups of customers, and what is sent to them.
+  fetchCustomerOperationsForNums: operation('vx-mdm-fetchCustomerOperationsForNums'),
+  fetchCustomerOperationsRuleList: operation('vx-mdm-fetchCustomerOperationsRuleList'),
+  deleteCustomerOperationsRuleItem: operation('vx-mdm-deleteCustomerOperationsRuleItem'),
+  sendCouponsFromCustOperation: operation('vx-mdm-sendCouponsFromCustOperation'),
+  checkSmsSetting: operation('vx-mdm-checkSmsSetting'),
+  getSmsTenantTemplateList: operation('vx-mdm-getSmsTenantTemplateList'),
+  getSmsBalance: operation('vx-mdm-getSmsBalance'),
+
+  // Payments of and to a party.
+  applyForRechargeMoney: operation('vx-mdm-applyForRechargeMoney'),
+  payForRechargeMoney: operation('vx-mdm-payForRechargeMoney'),
+  payForCollectMoney: operation('vx-rofa-saveBill'),
+  payForGiveMoney: operation('vx-mdm-payForGiveMoney'),
+  canclePayForRechargeMoney: operation('vx-rofa-finInVipRechargeBill-deleteBill'),
+  canclePayForCollectMoney: operation('vx-mdm-canclePayForCollectMoney'),
+  searchCollectMoneyList: operation('vx-rofa-sales-bill-list'),
+  searchCollectMoneyDetail: operation('vx-rofa-getBillFull'),
+  searchRechargeList: operation('vx-rofa-finInVipRechargeBill-listWithPayWays'),
+  searchRechargeMoneyDetail: operation('vx-rofa-finInVipRechargeBill-getBillFull'),
+  payMoneyList: operation('vx-mdm-payMoneyList'),
+  payMoneyDetail: operation('vx-mdm-payMoneyDetail'),
+  searchScoreList: operation('vx-score-scoreAcctFlow-listByFlowCust'),
+  searchCustomerBalanceNoteList: operation('vx-mdm-searchCustomerBalanceNoteList'),
+  searchSupplierBalanceNoteList: operation('vx-mdm-searchSupplierBalanceNoteList'),
+  ticketBatchConfirm: operation('vx-mdm-ticketBatchConfirm'),
+};
