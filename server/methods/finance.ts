@@ -14,7 +14,7 @@ import {
   update,
 } from '../record';
 import { need } from '../rights';
-import type { Handler, Session } from '../session';
+import type { Form, Handler, Session } from '../session';
 
 belongsToShop('account');
 
@@ -45,9 +45,20 @@ const withBalance = (account: Rec) => ({
   vxCaption: { acctType: KIND_NAMES[account.acctType], chanId: CHANNEL_NAMES[account.chanId] },
 });
 
+const NUMBERS = [
+  ...['id', 'shopId', 'acctType', 'chanId', 'flag', 'defaultFlag', 'printFlag'],
+  ...['payCap', 'onlineFlag', 'showOrder'],
+];
+
 /** The amount of a new account opens its ledger; later only bills change it. */
-const saveAccount: Handler = ({ balMoney, ...fields }, session) => {
+const saveAccount: Handler = ({ balMoney, ...form }, session) => {
   need(Features.accounts.edit, session);
+  const fields: Form = Object.fromEntries(
+    Object.entries(form).map(([name, given]) => [
+      name,
+      NUMBERS.includes(name) ? Number(given) : given,
+    ]),
+  );
   const isNew = !(Number(fields.id) > 0);
   const shopId = Number(fields.shopId) || session.shopId;
   const showOrder = (inOrder(shopId, session).at(-1)?.showOrder ?? 0) + 1;

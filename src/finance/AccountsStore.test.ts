@@ -1,0 +1,138 @@
+import { observable } from 'mobx';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { demoLogins } from '../../server/seed';
+import { AppAlert } from '../components/popup/AppAlert';
+import type { CommonStore } from '../core/CommonStore';
+import { stores } from '../core/stores';
+import { authApi } from '../net/authApi';
+import { startTestServer } from '../net/testServer';
+import { UserStore } from '../net/UserStore';
+import { AccountsStore } from './AccountsStore';
+import { accountApi } from './accountApi';
+
+const commonStore = observable({ unitId: 1, shopId: 11, enableOnlinePayTypeStatus: false });
+const checkOnlinePayOpenStatus = vi.fn();
+const { getAccountsList } = accountApi;
+
+let store: AccountsStore;
+let alert: ReturnType<typeof vi.spyOn>;
+
+const names = () => store.availableAccounts.map(({ name }) => name);
+const account = (name: string) => {
+  const found = store.filterAccounts.find((entry) => entry.name === name);
+  if (!found) throw new Error(`No account ${name}`);
+  return found;
+};
+
+beforeAll(async () => {
+  startTestServer();
+  stores.commonStore = Object.assign(commonStore, {
+    checkOnlinePayOpenStatus,
+  }) as unknown as CommonStore;
+  stores.userStore = new UserStore();
+  const [{ account: mobile, password }] = demoLogins;
+  const { data } = await authApi.loginWithPwd({ mobile, password, unitId: 1 });
+  await stores.userStore.saveUser(data);
+});
+
+beforeEach(() => {
+  vi.restoreAllMocks();
+  alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  checkOnlinePayOpenStatus.mockReset().mockResolvedValue({ data: { val: true } });
+  Object.assign(commonStore, { shopId: 11 });
+  store = new AccountsStore();
+});
+
+test('the list holds the accounts in use, the online-pay account only while online pay is open', async () => {
+  const done = vi.fn();
+  await store.loadAccountsList(done);
+  expect(names()).toEqual(['现金', '微信', '支付宝', '银行卡', '扫码收款', '线上商城']);
+  expect(store.onlinePayAccount?.name).toBe('扫码收款');
+  expect(store.tallyOrders).toEqual(['0', '1', '2', '3', '5']);
+  expect(done).toHaveBeenCalledExactlyOnceWith(store.listMap);
+
+  checkOnlinePayOpenStatus.mockResolvedValue({ data: { val: false } });
+  await store.loadAccountsList();
+  expect(names()).not.toContain('扫码收款');
+  expect(store.onlinePayAccount).toBeNull();
+
+  store.flag = true;
+  checkOnlinePayOpenStatus.mockRejectedValue(new Error('gone'));
+  await store.loadAccountsList();
+  expect(store.filterAccounts.map(({ name }) => name)).toContain('旧收款码');
+  expect(names()).not.toContain('旧收款码');
+});
+
+test('a new order, the default account and an opening balance are kept by the server', async () => {
+  const { saveAccount, confirmDefaultAccount, disableAccount } = accountApi;
+  await saveAccount({ name: '备用金', acctType: 12, chanId: 0, balMoney: 500 });
+  await store.loadAccountsList();
+  expect(account('备用金')).toMatchObject({ balMoney: 500, vxCaption: { acctType: '现金' } });
+  await saveAccount({ ...account('备用金'), balMoney: 1, name: '零钱' });
+  await confirmDefaultAccount({ id: account('微信').id, defaultFlag: 1 });
+  await disableAccount({ id: account('银行卡').id });
+  const moved = ['备用金', '微信', '现金'].map((name) => account(name).id);
+  store.finalSortList = [...moved, ...store.finalSortList.filter((id) => !moved.includes(id))];
+  await new Promise<void>((resolve) => store.saveAccountsOrder(resolve));
+  await store.loadAccountsList();
+  expect(names()).toEqual(['零钱', '微信', '现金', '支付宝', '扫码收款', '线上商城']);
+  expect(account('零钱').balMoney).toBe(500);
+  expect(store.availableAccounts.filter((entry) => entry.defaultFlag === 1)).toEqual([
+    account('微信'),
+  ]);
+
+  const { id } = account('现金');
+  await store.loadAccountDetail(id, () => 1 as unknown as boolean);
+  expect(store.selectedAccount).toBeUndefined();
+  await store.loadAccountDetail(id);
+  expect(store.selectedAccount?.name).toBe('现金');
+});
+
+test('no answer for the former shop or of an older load counts', async () => {
+  let answerLate = () => {};
+  vi.spyOn(accountApi, 'getAccountsList').mockImplementationOnce((params) => {
+    const answer = getAccountsList(params);
+    return new Promise((resolve) => {
+      answerLate = () => resolve(answer);
+    });
+  });
+  const older = store.loadAccountsList();
+  store.flag = true;
+  await store.loadAccountsList();
+  answerLate();
+  await older;
+  expect(store.filterAccounts.map(({ name }) => name)).toContain('旧收款码');
+
+  const former = store.loadAccountsList();
+  store.reset();
+  Object.assign(commonStore, { shopId: 12 });
+  await former;
+  expect(store.listData).toBeUndefined();
+  expect(store.isLoading).toBe(false);
+});
+
+test('without a connection the last known accounts serve, else the failure is shown', async () => {
+  await store.loadAccountsList();
+  const known = names();
+  vi.spyOn(accountApi, 'getAccountsList').mockRejectedValue(new Error('没有网络'));
+  store = new AccountsStore();
+  expect((await store.getAvailableAccountsSync()).map(({ name }) => name)).toEqual(known);
+  expect(alert).not.toHaveBeenCalled();
+  await store.loadAccountsList();
+  expect(alert).toHaveBeenCalledWith('提示', '没有网络');
+  expect(names()).toEqual(known);
+});
+
+test.each([
+  [13, 1, 10000],
+  [14, 1, 1],
+  [14, 4, 4],
+  [14, 0, 0],
+  [15, 5, 5],
+  [15, 7, 7],
+  [15, 6, undefined],
+  [16, 0, 6],
+  [12, 0, 0],
+])('an account of kind %i and channel %i has the type %j', (kind, channel, type) => {
+  expect(store.getAccountType(kind, channel)).toBe(type);
+});
