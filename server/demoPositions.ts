@@ -1,0 +1,58 @@
+import { Features, functionCodes } from '../src/core/Features';
+import { Generals } from '../src/core/Generals';
+
+const { sale, saleOrder, purchase, goods, check, transferIn, transferOut } = Features;
+const { customer, diary, homePage, provider, timesCard, coupons, apply } = Features;
+
+const BOSS_ONLY = [
+  ...Object.values(Features.position),
+  ...Object.values(Features.wallet),
+  Features.funcSetting.setting,
+];
+
+const all = (area: Record<string, string>) => Object.values(area);
+
+const grant = (codes: string[], figures: string[]) => ({
+  funcs: codes.map((id) => ({ id })),
+  cols: Object.values(Generals).map((colAlias) => ({
+    colAlias,
+    mode: figures.includes(colAlias) ? 1 : 0,
+  })),
+});
+
+const TRAINEE = [sale.query, sale.add, goods.query, goods.stdprice1, customer.query];
+
+const CLERK = [
+  ...TRAINEE,
+  ...[sale.update, sale.addGift, sale.wipeZero, sale.genScore, goods.stdprice2, goods.checkInv],
+  ...[customer.add, customer.checkPhone, customer.chargeAdd, customer.charge, customer.chargeCheck],
+  ...[customer.receiveMoney, timesCard.timesCard, coupons.grant, check.query, apply.add],
+  ...all(saleOrder),
+];
+
+const WAREHOUSE = [
+  ...[goods.query, goods.add, goods.modifyInv, goods.checkInv, goods.statisticalStock],
+  ...[provider.query, provider.add, homePage.goodsSum, homePage.purchaseSum, diary.goods],
+  ...[...all(purchase), ...all(check), ...all(transferIn), ...all(transferOut)],
+];
+
+/** What the positions of the demonstration shop allow. The boss needs no list. */
+export const demoPositions = [
+  { key: 'boss', name: '老板', code: 'gm', ...grant(functionCodes, all(Generals)) },
+  {
+    ...{ key: 'manager', name: '店长', code: 'manager' },
+    ...grant(
+      functionCodes.filter((code) => !BOSS_ONLY.includes(code)),
+      all(Generals),
+    ),
+  },
+  {
+    ...{ key: 'clerk', name: '店员', code: 'clerk' },
+    ...grant(CLERK, [Generals.customerBalance, Generals.brand]),
+  },
+  { key: 'trainee', name: '实习店员', code: 'trainee', ...grant(TRAINEE, []) },
+  {
+    ...{ key: 'warehouse', name: '仓管', code: 'warehouse' },
+    ...grant(WAREHOUSE, [Generals.purprice, Generals.provider, Generals.providerBalance]),
+  },
+] as const;
