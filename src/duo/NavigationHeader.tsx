@@ -18,6 +18,7 @@ import { focusedInput } from '../platform/focusedInput';
 import type { NavigationHeaderProps } from './NavigationHeaderProps';
 import { pressBackForLong } from './pressBackForLong';
 
+export const HEADER_HEIGHT = 44;
 const KEYBOARD_CLOSES_MS = 200;
 const hitSlop = { top: 10, bottom: 10, left: 10, right: 10 };
 
@@ -212,7 +213,7 @@ function getStyles({ colors }: Theme) {
     },
     noLine: { borderBottomWidth: 0 },
     contentWrap: {
-      height: 44,
+      height: HEADER_HEIGHT,
       width: '100%',
       flexDirection: 'row',
       justifyContent: 'space-between',

@@ -1,3 +1,5 @@
 import { defineRoutes } from '../navigation/routeRegistry';
 
-export default defineRoutes({});
+export default defineRoutes({
+  IndexTabScreen: { load: () => import('./IndexTabScreen') },
+});

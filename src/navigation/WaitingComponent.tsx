@@ -1,21 +1,19 @@
-import { type ComponentType, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { EmptyView } from '../components/list/EmptyView';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
-import type { ScreenProps } from './ScreenProps';
-
-// biome-ignore lint/suspicious/noExplicitAny: each screen has parameters of its own
-type Screen = ComponentType<any>;
+import type { Screen, ScreenProps } from './ScreenProps';
 
 interface LazyScreen {
   load: () => Promise<Screen>;
+  isModal?: boolean;
   loaded?: Screen;
 }
 
 /** A screen whose code is fetched when it is first opened; from then on it opens at once. */
-export function WaitingComponent(load: () => Promise<Screen>): Screen {
-  const lazyScreen: LazyScreen = { load };
+export function WaitingComponent(load: () => Promise<Screen>, isModal?: boolean): Screen {
+  const lazyScreen: LazyScreen = { load, isModal };
   return (props: ScreenProps) => <Waiting lazyScreen={lazyScreen} screenProps={props} />;
 }
 
@@ -49,6 +47,7 @@ function Waiting({ lazyScreen, screenProps }: WaitingProps) {
 
   const Loaded = lazyScreen.loaded;
   if (Loaded) return <Loaded {...screenProps} />;
+  if (lazyScreen.isModal && state === 'loading') return null;
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigation={screenProps.navigation} />

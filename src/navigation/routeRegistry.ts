@@ -1,15 +1,17 @@
 import type { StackNavigationOptions } from '@react-navigation/stack';
-import type { ComponentType } from 'react';
+import type { Screen } from './ScreenProps';
 import { UnavailableScreen } from './UnavailableScreen';
 import { WaitingComponent } from './WaitingComponent';
-
-// biome-ignore lint/suspicious/noExplicitAny: each screen has parameters of its own
-type Screen = ComponentType<any>;
 
 interface RouteOptions {
   navigationOptions?: StackNavigationOptions;
   /** Lies over the screen beneath, which stays in sight. */
   isModal?: boolean;
+  /**
+   * Where the route belongs if not to the shop's business: `start` stands beside the business side
+   * (launch, choice of industry), `login` holds the ways to log in, `drawer` the side menu.
+   */
+  place?: 'start' | 'login' | 'drawer';
 }
 
 interface TableEntry<Name extends string> extends RouteOptions {
@@ -43,13 +45,20 @@ export function defineRoutes<T extends { [Name in keyof T]: TableEntry<Name & st
       name,
       {
         ...options,
-        screen: load ? WaitingComponent(() => loadScreen(name, load)) : UnavailableScreen,
+        screen: load ? waiting(name, load, options.isModal) : UnavailableScreen,
       },
     ]),
   );
 }
 
-async function loadScreen(name: string, load: () => Promise<object>) {
-  const module = (await load()) as Record<string, Screen>;
-  return module[name] ?? module.default;
+function waiting(name: string, load: () => Promise<object>, isModal?: boolean) {
+  return WaitingComponent(async () => {
+    const module = (await load()) as Record<string, Screen>;
+    return module[name] ?? module.default;
+  }, isModal);
+}
+
+/** The registered screens of one place; without a place those of the shop's business. */
+export function routesOf(place?: RouteOptions['place']): [string, RouteEntry][] {
+  return Object.entries(routeRegistry).filter(([, entry]) => entry.place === place);
 }

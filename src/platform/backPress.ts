@@ -6,4 +6,6 @@ export const backPress = {
     const subscription = BackHandler.addEventListener('hardwareBackPress', handler);
     return () => subscription.remove();
   },
+  /** How many presses lead back to the first page. Only a browser needs to know. */
+  setDepth(_depth: number) {},
 };

@@ -1,15 +1,37 @@
 let handlers: (() => boolean)[] = [];
 
-function handleKey(event: KeyboardEvent) {
-  if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return;
-  for (const handler of handlers) {
-    if (!handler()) continue;
-    event.preventDefault();
-    return;
-  }
+function press(): boolean {
+  return handlers.some((handler) => handler());
 }
 
-/** The Escape key is the browser's back button. */
+function handleKey(event: KeyboardEvent) {
+  if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return;
+  if (press()) event.preventDefault();
+}
+
+// The browser's Back button leaves the page unless its history has an entry for each step back.
+let depth = 0;
+let isMoving = false;
+const level = (): number => history.state?.backLevel ?? 0;
+
+function followDepth() {
+  if (isMoving || level() === depth) return;
+  if (level() > depth) {
+    isMoving = true;
+    history.go(depth - level());
+  }
+  while (level() < depth) history.pushState({ backLevel: level() + 1 }, '');
+}
+
+function handleHistory() {
+  const isUser = !isMoving;
+  isMoving = false;
+  if (isUser && level() < depth) press();
+  // A screen that stays, since a pop-up took the press or it asks first, gets its entry back.
+  setTimeout(followDepth);
+}
+
+/** The Escape key and the browser's Back are its back button. */
 export const backPress = {
   subscribe(handler: () => boolean): () => void {
     if (!handlers.length) window.addEventListener('keydown', handleKey);
@@ -19,5 +41,11 @@ export const backPress = {
       handlers = handlers.filter((other) => other !== entry);
       if (!handlers.length) window.removeEventListener('keydown', handleKey);
     };
+  },
+  /** How many presses lead back to the first page. */
+  setDepth(steps: number) {
+    window.addEventListener('popstate', handleHistory);
+    depth = steps;
+    followDepth();
   },
 };

@@ -1,8 +1,10 @@
+import components from '../components/routes';
 import home from '../home/routes';
+import login from '../login/routes';
 import { type RouteTable, routeRegistry } from '../navigation/routeRegistry';
 
 /** The route table of each area. */
-const tables: RouteTable[] = [home];
+const tables: RouteTable[] = [components, home, login];
 
 for (const [name, entry] of tables.flatMap((table) => Object.entries(table))) {
   if (routeRegistry[name]) throw new Error(`Two areas have a route "${name}"`);

@@ -1,0 +1,48 @@
+import {
+  type NavigationAction,
+  type ParamListBase,
+  type Router,
+  type RouterConfigOptions,
+  StackActions,
+  type StackActionType,
+  type StackNavigationState,
+  StackRouter,
+  type StackRouterOptions,
+} from '@react-navigation/native';
+
+type State = StackNavigationState<ParamListBase>;
+
+export interface AppStackRouterOptions extends StackRouterOptions {
+  /** Routes that begin anew: opening one closes everything else in this stack. */
+  entrances?: string[];
+}
+
+/** They show whatever they are given, so opening one never means to return to another. */
+const hosts = ['ModalScreen', 'SideModalScreen', 'FullModalScreen', 'MenuScreen'];
+
+/** To navigate means to return to the route if it is open: what lies above it is closed. */
+export function AppStackRouter(options: AppStackRouterOptions) {
+  const router = StackRouter(options) as Router<State, StackActionType | NavigationAction>;
+  return {
+    ...router,
+    getStateForAction(state: State, action: NavigationAction, config: RouterConfigOptions) {
+      const next = router.getStateForAction(state, returning(action), config);
+      const top = next?.routes.at(-1);
+      const isEntered =
+        top && options.entrances?.includes(top.name) && !state.routes.includes(top as never);
+      return isEntered ? { ...next, index: 0, routes: [top] } : next;
+    },
+  } as typeof router;
+}
+
+function returning(action: NavigationAction): NavigationAction {
+  if (action.type !== 'NAVIGATE') return action;
+  const { name, params, merge } = action.payload as {
+    name: string;
+    params?: object;
+    merge?: boolean;
+  };
+  if (hosts.includes(name)) return { ...action, ...StackActions.push(name, params) };
+  // Without parameters of its own, the route keeps those that it has.
+  return { ...action, payload: { ...action.payload, pop: true, merge: merge ?? !params } };
+}

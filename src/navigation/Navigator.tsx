@@ -1,0 +1,77 @@
+import {
+  DefaultTheme,
+  type NavigationAction,
+  NavigationContainer,
+  type NavigationContainerRef,
+} from '@react-navigation/native';
+import { type RefObject, useEffect, useMemo, useRef } from 'react';
+import { useTheme } from '../components/theme/ThemeKit';
+import { AppLogger } from '../core/AppLogger';
+import { EventBus } from '../core/EventBus';
+import { EventTypes } from '../core/EventTypes';
+import { LogTypeEnum } from '../core/LogTypeEnum';
+import { backPress } from '../platform/backPress';
+import { backSteps } from './backSteps';
+import { navigationRef } from './navigationRef';
+import { SwitchNavigator } from './SwitchNavigator';
+
+type ContainerRef = RefObject<NavigationContainerRef<ReactNavigation.RootParamList> | null>;
+
+/** The one container in which every screen lives. */
+export function Navigator() {
+  const { colors, isDark } = useTheme();
+  const previousRoute = useRef('');
+  const theme = useMemo(() => {
+    const background = colors.qk_primaryBackgroundColor;
+    return { ...DefaultTheme, dark: isDark, colors: { ...DefaultTheme.colors, background } };
+  }, [colors, isDark]);
+
+  useEffect(() => backPress.subscribe(goBack), []);
+
+  function handleReady() {
+    previousRoute.current = navigationRef.getCurrentRouteName() ?? '';
+    backPress.setDepth(backSteps(navigationRef.current?.getRootState()));
+  }
+
+  function handleStateChange() {
+    const prevRoute = previousRoute.current;
+    const currentRoute = navigationRef.getCurrentRouteName() ?? '';
+    AppLogger.log(
+      LogTypeEnum.ScreenTrakLog,
+      JSON.stringify({ isMain: true, prevRoute, currentRoute }),
+    );
+    navigationRef.setLastRouteName(currentRoute);
+    EventBus.emit(EventTypes.HIDE_FILTER_BAR);
+    previousRoute.current = currentRoute;
+    backPress.setDepth(backSteps(navigationRef.current?.getRootState()));
+  }
+
+  return (
+    <NavigationContainer
+      ref={navigationRef as unknown as ContainerRef}
+      theme={theme}
+      // The drawer's menu opens screens of the stack beside it.
+      navigationInChildEnabled
+      documentTitle={{ enabled: false }}
+      onReady={handleReady}
+      onStateChange={handleStateChange}
+      onUnhandledAction={openUnavailable}
+    >
+      <SwitchNavigator />
+    </NavigationContainer>
+  );
+}
+
+function goBack() {
+  if (!navigationRef.current?.canGoBack()) return false;
+  navigationRef.current.goBack();
+  return true;
+}
+
+function openUnavailable({ type, payload }: Readonly<NavigationAction>) {
+  const name = (payload as { name?: string } | undefined)?.name;
+  const isOpening = ['NAVIGATE', 'PUSH', 'REPLACE'].includes(type);
+  if (isOpening && name !== 'UnavailableScreen') {
+    navigationRef.navigate('UnavailableScreen', { name });
+  }
+}

@@ -1,0 +1,57 @@
+import {
+  createNavigatorFactory,
+  type ParamListBase,
+  type StackActionHelpers,
+  type StackNavigationState,
+  type TypedNavigator,
+  useLocale,
+  useNavigationBuilder,
+} from '@react-navigation/native';
+import {
+  type StackNavigationEventMap,
+  type StackNavigationOptions,
+  type StackNavigatorProps,
+  type StackTypeBag,
+  StackView,
+} from '@react-navigation/stack';
+import { AppStackRouter, type AppStackRouterOptions } from './AppStackRouter';
+
+type Props = StackNavigatorProps & Pick<AppStackRouterOptions, 'entrances'>;
+
+function AppStack(props: Props) {
+  const { id, initialRouteName, entrances, children, screenListeners, screenOptions } = props;
+  const { direction } = useLocale();
+  const { state, describe, descriptors, navigation, render } = useNavigationBuilder<
+    StackNavigationState<ParamListBase>,
+    AppStackRouterOptions,
+    StackActionHelpers<ParamListBase>,
+    StackNavigationOptions,
+    StackNavigationEventMap
+  >(AppStackRouter as never, {
+    id,
+    initialRouteName,
+    entrances,
+    children,
+    screenListeners,
+    screenOptions,
+  });
+  return render(
+    <StackView
+      detachInactiveScreens={props.detachInactiveScreens}
+      direction={direction}
+      state={state}
+      describe={describe}
+      descriptors={descriptors}
+      navigation={navigation}
+    />,
+  );
+}
+
+interface AppStackTypeBag extends Omit<StackTypeBag, 'Navigator'> {
+  Navigator: typeof AppStack;
+}
+
+/** Every stack of the application comes from here, so that all of them lead back alike. */
+export function createAppStack(): TypedNavigator<AppStackTypeBag> {
+  return createNavigatorFactory(AppStack)() as never;
+}

@@ -1,0 +1,35 @@
+import './registerRoutes';
+import { useEffect } from 'react';
+import { StyleSheet } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { KeyboardProvider } from 'react-native-keyboard-controller';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { FlashNoticeHost } from '../components/popup/FlashNotice';
+import { ThemeProvider } from '../components/theme/ThemeKit';
+import { Navigator } from '../navigation/Navigator';
+import { OverlayHost } from '../platform/overlay';
+
+/** Everything on the screen, inside the providers that all of it needs. */
+export function App() {
+  useEffect(() => {
+    kzconsole.log('App加载完成');
+  }, []);
+
+  return (
+    <GestureHandlerRootView style={styles.fill}>
+      <KeyboardProvider statusBarTranslucent>
+        <ThemeProvider>
+          <SafeAreaProvider>
+            <Navigator />
+            <OverlayHost />
+            <FlashNoticeHost />
+          </SafeAreaProvider>
+        </ThemeProvider>
+      </KeyboardProvider>
+    </GestureHandlerRootView>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+});
