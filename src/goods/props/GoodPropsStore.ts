@@ -13,6 +13,7 @@ import { DbSyncSvc } from '../../db/DbSyncSvc';
 import type { KZError } from '../../net/KZError';
 import { PriceIntegerMethod } from '../prices/PriceIntegerMethod';
 import { createDuoPropertyRead } from './createDuoPropertyRead';
+import { mountedPropertyViews } from './DuoPropertyView';
 import { GoodPropsMode, GoodPropsType } from './GoodPropsType';
 import { GoodsCategoryApi } from './GoodsCategoryApi';
 import { GoodsPropsAdjustApi } from './GoodsPropsAdjustApi';
@@ -249,6 +250,8 @@ export class GoodPropsStore {
 
   /** The change is saved already: a list that can't be loaded now shows its error when reloaded. */
   private reloadList(target?: PropertyTarget) {
-    this.getListByType(target).catch(() => undefined);
+    const views = mountedPropertyViews(this).filter((view) => view.type === this.type);
+    const lists = target ? [target] : [undefined, ...views];
+    for (const list of lists) this.getListByType(list).catch(() => undefined);
   }
 }

@@ -1,6 +1,7 @@
 import { autorun, observe } from 'mobx';
 import { captureSession } from '../../core/captureSession';
 import { stores } from '../../core/stores';
+import { captureDuoSessionOwner, isDuoSessionOwnerValid } from '../../duo/DuoSessionOwner';
 import type { GoodPropsStore } from './GoodPropsStore';
 import { type GoodPropsType, isGoodPropsType } from './GoodPropsType';
 
@@ -34,6 +35,9 @@ export function createDuoPropertyRead(store: GoodPropsStore): PropertyRead | und
   if (store !== stores.goodPropsStore || !isGoodPropsType(type)) return;
   if (unitId && commonStore.unitId && String(unitId) !== String(commonStore.unitId)) return;
 
+  const owner = captureDuoSessionOwner(stores);
+  if (!isDuoSessionOwnerValid(owner, stores)) return;
+
   const reads = readsOf(store);
   const isSameSession = captureSession();
   const watchers: (() => void)[] = [];
@@ -52,7 +56,8 @@ export function createDuoPropertyRead(store: GoodPropsStore): PropertyRead | und
         store === stores.goodPropsStore &&
         store.mapData === mapData &&
         store.unitId === unitId &&
-        isSameSession();
+        isSameSession() &&
+        isDuoSessionOwnerValid(owner, stores);
       if (!isCurrent) read.release();
       return isCurrent;
     },

@@ -40,4 +40,5 @@ export default {
   imageServerFailed:
     'The picture server can’t be reached, so pictures may be missing. Load it again under Settings > Maintenance',
   noPermissionForThis: 'You don’t have the right to do this',
+  saveSuccess: 'Saved',
 };

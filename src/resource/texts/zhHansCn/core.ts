@@ -36,4 +36,5 @@ export default {
   imageServerFailed:
     '图片服务器加载失败，可能会导致图片显示异常，可以到系统设置->系统维护中点击加载图片服务器重新加载',
   noPermissionForThis: '您当前暂无该权限',
+  saveSuccess: '保存成功',
 };

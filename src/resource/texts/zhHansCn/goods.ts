@@ -1,1 +1,3 @@
-export default {};
+export default {
+  purchasePrice: '进货价',
+};
