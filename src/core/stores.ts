@@ -1,5 +1,6 @@
 import type { SaleEditorStore } from '../bill/sale/SaleEditorStore';
 import type { SaleLists } from '../bill/sale/SaleLists';
+import type { CustomerEditorStore } from '../customer/CustomerEditorStore';
 import type { AccountsStore } from '../finance/AccountsStore';
 import type { PriceTypeStore } from '../goods/prices/PriceTypeStore';
 import type { GoodPropsStore } from '../goods/props/GoodPropsStore';
@@ -12,6 +13,7 @@ export interface Stores extends Partial<SaleLists> {
   commonStore: CommonStore;
   userStore: UserStore;
   accountsStore: AccountsStore;
+  customerEditorStore: CustomerEditorStore;
   goodPropsStore: GoodPropsStore;
   priceTypeStore: PriceTypeStore;
   saleEditorStore: SaleEditorStore;

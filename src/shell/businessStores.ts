@@ -1,3 +1,4 @@
+import { CustomerEditorStore } from '../customer/CustomerEditorStore';
 import { AccountsStore } from '../finance/AccountsStore';
 import { PriceTypeStore } from '../goods/prices/PriceTypeStore';
 import { GoodPropsStore } from '../goods/props/GoodPropsStore';
@@ -6,6 +7,7 @@ import { ShopManageStore } from '../staff/shops/ShopManageStore';
 /** The stores that nobody needs before the login. */
 export const businessStores = {
   accountsStore: new AccountsStore(),
+  customerEditorStore: new CustomerEditorStore(),
   goodPropsStore: new GoodPropsStore(),
   priceTypeStore: new PriceTypeStore(),
   shopManageStore: new ShopManageStore(),

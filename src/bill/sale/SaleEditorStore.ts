@@ -338,7 +338,8 @@ export class SaleEditorStore extends TrackedStore {
       saleDetailHistoryStore?.reloadBill();
     }
     if (this.type === 'pending') saleBillHistoryStore?.pendingStore?.loadPendingBill();
-    if (this.customer) customerEditorStore?.updateDwxx(this.customer.id, 'customer');
+    if (this.customer)
+      customerEditorStore?.updateDwxx(this.customer.id, 'customer').catch(() => undefined);
   }
 
   override billResult(response?: Partial<ServerResponse>) {

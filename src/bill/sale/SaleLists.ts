@@ -8,5 +8,4 @@ export interface SaleLists {
     pendingStore?: { loadPendingBill(): unknown };
   };
   saleDetailHistoryStore: { reloadBill(): unknown };
-  customerEditorStore: { updateDwxx(id: number, type: 'customer' | 'supplier'): unknown };
 }

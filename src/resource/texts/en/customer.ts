@@ -1,1 +1,6 @@
-export default {};
+export default {
+  cusAllNum: 'Customers',
+  person: 'people',
+  score: 'Points',
+  spareMoney: 'Balance',
+};

@@ -1,0 +1,6 @@
+/** The form of a new supplier. */
+export class SupplierModel {
+  capability = 2;
+  name = '';
+  telephone = '';
+}
