@@ -5,6 +5,8 @@ import type { AccountsStore } from '../finance/AccountsStore';
 import type { PriceTypeStore } from '../goods/prices/PriceTypeStore';
 import type { GoodPropsStore } from '../goods/props/GoodPropsStore';
 import type { UserStore } from '../net/UserStore';
+import type { StaffAuthStore } from '../staff/StaffAuthStore';
+import type { StaffStore } from '../staff/StaffStore';
 import type { ShopManageStore } from '../staff/shops/ShopManageStore';
 import type { CommonStore } from './CommonStore';
 
@@ -18,6 +20,8 @@ export interface Stores extends Partial<SaleLists> {
   priceTypeStore: PriceTypeStore;
   saleEditorStore: SaleEditorStore;
   shopManageStore: ShopManageStore;
+  staffAuthStore: StaffAuthStore;
+  staffStore: StaffStore;
 
   /** Restores the session of the last start; rejects when there is none. */
   loadCache(): Promise<void>;

@@ -2,6 +2,8 @@ import { CustomerEditorStore } from '../customer/CustomerEditorStore';
 import { AccountsStore } from '../finance/AccountsStore';
 import { PriceTypeStore } from '../goods/prices/PriceTypeStore';
 import { GoodPropsStore } from '../goods/props/GoodPropsStore';
+import { StaffAuthStore } from '../staff/StaffAuthStore';
+import { StaffStore } from '../staff/StaffStore';
 import { ShopManageStore } from '../staff/shops/ShopManageStore';
 
 /** The stores that nobody needs before the login. */
@@ -11,4 +13,6 @@ export const businessStores = {
   goodPropsStore: new GoodPropsStore(),
   priceTypeStore: new PriceTypeStore(),
   shopManageStore: new ShopManageStore(),
+  staffAuthStore: new StaffAuthStore(),
+  staffStore: new StaffStore(),
 };

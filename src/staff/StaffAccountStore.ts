@@ -1,0 +1,21 @@
+import { action, makeObservable, observable } from 'mobx';
+import { ListBaseStore, type ListParams } from '../components/list/ListBaseStore';
+import { accountApi } from '../finance/accountApi';
+
+/** The login accounts that a member of staff can be given. */
+export class StaffAccountStore extends ListBaseStore {
+  selectedAccount = '';
+
+  constructor() {
+    super();
+    makeObservable(this, { selectedAccount: observable, setSelectedAccount: action });
+  }
+
+  setSelectedAccount(account: string) {
+    this.selectedAccount = account;
+  }
+
+  executeRequest(params: ListParams) {
+    return accountApi.fetchAccountList(params);
+  }
+}
