@@ -28,6 +28,7 @@ import {
   update,
 } from './record';
 import { type Form, type Handler, refuse, type Session } from './session';
+import { styleOf } from './styles';
 
 interface Kind {
   /** What a piece on the bill does to the stock. */
@@ -114,9 +115,13 @@ export function linesOf(bill: number): Line[] {
 
 /** What was returned or delivered of a line so far. */
 export const doneNum = (lineId: number) =>
-  Math.abs(value('SELECT sum(num) FROM line WHERE relId = ? AND flag = 1', lineId) ?? 0);
+  Math.abs(
+    value('SELECT sum(num) FROM line WHERE relId > 0 AND relId = ? AND flag = 1', lineId) ?? 0,
+  );
 
-function costOf(line: SaleFormLine, session: Session) {
+function costOf(line: SaleFormLine, session: Session): number {
+  const style = styleOf(line.tenantSpuId, session) ?? refuse('货品不存在');
+  if (!style.priceBySku) return style.purPrice;
   const own = row<{ cost: number }>(
     `SELECT json_extract(data, '$.purPrice') cost FROM rec
      WHERE kind = 'dres_shop_sku' AND json_extract(data, '$.tenantSpuId') = ?
@@ -125,7 +130,7 @@ function costOf(line: SaleFormLine, session: Session) {
     line.colorId,
     line.sizeId,
   );
-  return own?.cost ?? find('dres_style', line.tenantSpuId, session)?.purPrice ?? 0;
+  return own?.cost ?? style.purPrice;
 }
 
 function saveLines(bill: Bill, given: SaleFormLine[], session: Session) {
@@ -175,7 +180,7 @@ function checkOrigins(lines: SaleFormLine[], editedBill: number) {
     if (!origin) refuse('原单据明细不存在');
     const done =
       value(
-        'SELECT sum(num) FROM line WHERE relId = ? AND flag = 1 AND bill <> ?',
+        'SELECT sum(num) FROM line WHERE relId > 0 AND relId = ? AND flag = 1 AND bill <> ?',
         relBillDetId,
         editedBill,
       ) ?? 0;
@@ -315,7 +320,7 @@ export function principalOf(custId: number, session: Session) {
 // --- Posting ----------------------------------------------------------------------------------
 
 const isService = (tenantSpuId: number, session: Session) =>
-  find('dres_style', tenantSpuId, session)?.servFlag === 1;
+  styleOf(tenantSpuId, session)?.servFlag === 1;
 
 /** Change is given back from the drawer of a customer who isn't known. */
 function withoutChange(payways: SaleFormPayWay[], change: number) {

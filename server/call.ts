@@ -1,6 +1,6 @@
 import { transaction } from './db';
 import { methods } from './methods';
-import { type Form, type Handler, Refusal, refuse, type Session } from './session';
+import { CodedAnswer, type Form, type Handler, Refusal, refuse, type Session } from './session';
 import { findSession } from './sessions';
 
 export interface Reply extends Form {
@@ -52,16 +52,18 @@ function merge({ jsonParam, ...fields }: Form): Form {
   return typeof inner === 'object' ? { ...top, ...inner } : { ...top, id: inner };
 }
 
-function answer(apiKey: string, form: Form, origin: string): Form {
+function answer(apiKey: string, sent: Form, origin: string): Form {
+  // Handlers store what they get, and nobody may find a session there.
+  const { sessionId, language: _language, productCode: _product, ...form } = sent;
   const handler: Handler | undefined = Object.hasOwn(methods, apiKey) ? methods[apiKey] : undefined;
   if (!handler) {
     console.error(`Unknown method ${apiKey}`);
     refuse(`服务器没有此功能：${apiKey}`, -404);
   }
-  const session: Session | undefined = findSession(form.sessionId, origin);
+  const session: Session | undefined = findSession(sessionId, origin);
   if (!session && !isOpen(apiKey)) refuse('会话已失效，请重新登录');
   const data = handler(form, session ?? { ...NOBODY, origin });
-  return { data: data ?? {} };
+  return data instanceof CodedAnswer ? { ...data } : { data: data ?? {} };
 }
 
 /**

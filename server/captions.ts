@@ -117,7 +117,9 @@ export function withCaptions<Row extends Form>(list: Row[], session: Session) {
     for (const [field, given] of Object.entries(row)) {
       if (!given || typeof given === 'object') continue;
       if (field in ENTITIES) vxCaption[field] = caption(field, given, session);
-      if (PICTURES.includes(field)) vxDocCaptions[field] = pictureVariants(given, session);
+      if (!PICTURES.includes(field)) continue;
+      vxDocCaptions[field] = pictureVariants(given, session);
+      vxCaption[field] = vxDocCaptions[field].map(({ org }: Form) => org[0]).join();
     }
     return {
       ...row,

@@ -22,6 +22,10 @@ const SCHEMA = `
     WHERE json_extract(data, '$.proDate') IS NOT NULL;
   CREATE INDEX IF NOT EXISTS rec_by_key ON rec(json_extract(data, '$.hashKey'))
     WHERE json_extract(data, '$.hashKey') IS NOT NULL;
+  CREATE INDEX IF NOT EXISTS rec_by_origin ON rec(json_extract(data, '$.relBillId'))
+    WHERE json_extract(data, '$.relBillId') IS NOT NULL;
+  CREATE INDEX IF NOT EXISTS rec_by_verifier ON rec(json_extract(data, '$.verifiedBy'))
+    WHERE json_extract(data, '$.verifiedBy') IS NOT NULL;
 
   -- Which fields the records of a kind have: only these filter a list.
   CREATE TABLE IF NOT EXISTS field(kind TEXT, name TEXT, PRIMARY KEY(kind, name)) WITHOUT ROWID;

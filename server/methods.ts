@@ -1,14 +1,42 @@
 import activity from './methods/activity';
 import config from './methods/config';
 import finance from './methods/finance';
+import goods from './methods/goods';
+import home from './methods/home';
 import login from './methods/login';
+import market from './methods/market';
+import money from './methods/money';
+import order from './methods/order';
+import party from './methods/party';
+import pay from './methods/pay';
 import prices from './methods/prices';
 import sale from './methods/sale';
+import shops from './methods/shops';
+import staff from './methods/staff';
+import stock from './methods/stock';
 import sync from './methods/sync';
 import type { Handler } from './session';
 
 // Every file of `methods/` has a line here.
-const areas = { activity, config, finance, login, prices, sale, sync };
+const areas = {
+  activity,
+  config,
+  finance,
+  goods,
+  home,
+  login,
+  market,
+  money,
+  order,
+  party,
+  pay,
+  prices,
+  sale,
+  shops,
+  staff,
+  stock,
+  sync,
+};
 
 export const methods: Record<string, Handler> = {};
 for (const [area, own] of Object.entries<Record<string, Handler>>(areas)) {

@@ -2,7 +2,8 @@ import { createHash } from 'node:crypto';
 import { row, run } from './db';
 import { type Form, type Handler, refuse } from './session';
 
-const NOT_COMPARED = ['sessionId', 'language', 'productCode', 'wrapper'];
+/** A repetition may come with another code from the customer's phone. */
+const NOT_COMPARED = ['wrapper', 'verifyCode'];
 
 /** A suspended bill and what becomes of it, or an edited one, may keep the key of the first save. */
 function keyOf({ hashKey, main, isPend }: Form) {

@@ -2,8 +2,9 @@ import { BillRecordType } from '../src/bill/BillRecordType';
 import type { SaleFormLine } from '../src/bill/saleForm';
 import type { Bill } from './bill';
 import { shopParam } from './params';
-import { find, records, roundMoney } from './record';
+import { records, roundMoney } from './record';
 import type { Session } from './session';
+import { styleOf } from './styles';
 
 /** By `domainKind`: points for what is bought, points that pay, points for what is recharged. */
 export const SCORE_RULES = { consumption: 21, deduction: 22, recharge: 23 } as const;
@@ -30,7 +31,7 @@ const ROUND: Record<string, (score: number) => number> = {
 function withoutPoints(details: SaleFormLine[], session: Session) {
   if (shopParam('rofa_special_produce_score', session) !== '0') return 0;
   return details
-    .filter(({ tenantSpuId }) => find('dres_style', tenantSpuId, session)?.special === 1)
+    .filter(({ tenantSpuId }) => styleOf(tenantSpuId, session)?.special === 1)
     .reduce((sum, { money }) => sum + Number(money), 0);
 }
 

@@ -13,6 +13,7 @@ import {
   update,
 } from './record';
 import { type Form, refuse, type Session } from './session';
+import { styleOf } from './styles';
 
 /** Kinds of activities; a time-limited discount only changes prices. */
 export const ACT_TYPE = { timeLimitDiscount: 9, fullReduction: 8, countPrice: 10, buyXFreeY: 15 };
@@ -45,7 +46,7 @@ export function runningActs(proDate: string, session: Session) {
 /** Whether an activity or a coupon takes a style in. */
 function covers({ spuRange, spuList = [] }: Form, tenantSpuId: number, session: Session) {
   if (Number(spuRange) === 1 || !spuRange) return true;
-  if (Number(spuRange) === 2) return find('dres_style', tenantSpuId, session)?.special !== 1;
+  if (Number(spuRange) === 2) return styleOf(tenantSpuId, session)?.special !== 1;
   return spuList.some(({ spuId }: Form) => Number(spuId) === Number(tenantSpuId));
 }
 

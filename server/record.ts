@@ -127,9 +127,10 @@ export function update(kind: string, id: number, fields: Form, session: Session)
 
 /** A record of the caller's own unit, or nothing. */
 export function find(kind: string, id: unknown, session: Pick<Session, 'unitId'>) {
+  if (!Number(id)) return;
   const found = row<StoredRow>(
     'SELECT id, data FROM rec WHERE id = ? AND kind = ? AND unitId = ?',
-    Number(id) || 0,
+    Number(id),
     kind,
     session.unitId,
   );
@@ -231,7 +232,7 @@ function addFilter(conditions: Conditions, known: Set<string>, name: string, giv
       bothForms(given),
     );
   };
-  if (known.has(name)) return equals(name);
+  if (name === 'id' || known.has(name)) return equals(name);
   for (const [suffix, sql] of OPERATORS) {
     const field = name.slice(0, -suffix.length);
     if (!name.endsWith(suffix) || !known.has(field)) continue;
@@ -251,6 +252,8 @@ export interface ListOptions {
   orderBy?: string;
   /** Fields of every row that the list leaves out. */
   omit?: string[];
+  /** The list is that of one shop, though the kind as such belongs to the unit. */
+  ofShop?: boolean;
   /** Names of fields in the form that aren't filters here. */
   ignore?: string[];
   /** Conditions that always hold, in the form's own words. */
@@ -282,7 +285,7 @@ function conditionsFor(kind: string, form: Form, options: ListOptions, session: 
   for (const [name, given] of Object.entries(form)) {
     if (!isGiven(given) || CONTROL_FIELDS.has(name) || options.ignore?.includes(name)) continue;
     if (name === 'shopId' || name === 'shopIds') {
-      if (KINDS_OF_A_SHOP.has(kind) && String(given) !== '-1') {
+      if ((KINDS_OF_A_SHOP.has(kind) || options.ofShop) && String(given) !== '-1') {
         conditions.add('shopId IN (SELECT value FROM json_each(?))', bothForms(given));
       }
       continue;
@@ -395,7 +398,8 @@ export const getOne =
   ({ id }, session) =>
     withCaptions([get(kind, id, session)], session)[0];
 
-function ownFields(form: Form) {
+/** What of a form belongs to the record. */
+export function ownFields(form: Form) {
   return Object.fromEntries(
     Object.entries(form).filter(
       ([name]) => !CONTROL_FIELDS.has(name) && !/^vx(Doc)?Captions?$/.test(name),

@@ -6,6 +6,7 @@ import { rows } from './db';
 import { total } from './ledger';
 import { find, roundMoney } from './record';
 import type { Form, Session } from './session';
+import { styleOf } from './styles';
 
 const GIFT_LINE = 2;
 
@@ -63,9 +64,10 @@ function refundable(bill: Bill, lines: Line[], left: Map<number, number>) {
   return money;
 }
 
-export function detailRows(lines: Line[], session: Session): Form[] {
+/** Lines with what the goods behind them say. */
+export function detailRows(lines: Form[], session: Session): Form[] {
   return lines.map((line) => {
-    const style = find('dres_style', line.tenantSpuId, session);
+    const style = styleOf(line.tenantSpuId, session);
     return {
       ...line,
       discount: line.price ? roundMoney(line.realPrice / line.price) : 1,

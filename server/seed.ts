@@ -1,4 +1,3 @@
-import { pinyin } from 'pinyin-pro';
 import { AccountsTypes } from '../src/bill/AccountsTypes';
 import { DictType } from '../src/db/DictType';
 import { transaction, value } from './db';
@@ -13,12 +12,15 @@ import {
   SUPPLIERS,
   SURNAMES,
 } from './demoNames';
+import { demoPositions } from './demoPositions';
 import { addLogin } from './methods/login';
 import { saveParam } from './params';
 import { hashPassword } from './passwords';
+import { initials } from './pinyin';
 import { SCORE_RULES } from './points';
 import { seededRandom } from './random';
 import { dateText, insert, type Rec } from './record';
+import { type BillOptions, seedBills } from './seedBills';
 import type { Form, Session } from './session';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
@@ -33,10 +35,7 @@ export const demoLogins = [
 
 export const daysAgo = (days: number) => dateText(new Date(Date.now() - days * DAY_MS));
 
-const initials = (text: string) =>
-  pinyin(text, { pattern: 'first', toneType: 'none', type: 'array' }).join('').toLowerCase();
-
-export interface SeedOptions {
+export interface SeedOptions extends BillOptions {
   styles: number;
   customers: number;
 }
@@ -88,7 +87,7 @@ interface StaffSpec {
   id: number;
   name: string;
   mobile: string;
-  role: Rec;
+  role: Rec | Rec[];
   shops: Rec[];
   sessionLimit?: number;
   extProps?: Form;
@@ -96,6 +95,7 @@ interface StaffSpec {
 
 function makeStaff({ session }: Unit, specs: StaffSpec[], passwordHash?: string) {
   for (const { id, name, mobile, role, shops, sessionLimit, extProps } of specs) {
+    const roles = [role].flat();
     insert(
       'hr_staff',
       {
@@ -108,8 +108,8 @@ function makeStaff({ session }: Unit, specs: StaffSpec[], passwordHash?: string)
         mobile,
         code: String(id),
         rem: '',
-        roleIds: String(role.id),
-        roleCodes: role.code,
+        roleIds: roles.map((own) => own.id).join(),
+        roleCodes: roles.map((own) => own.code).join(),
         ...(extProps && { extProps }),
       },
       session,
@@ -266,6 +266,7 @@ function makeGoods(unit: Unit, suppliers: Rec[], count: number) {
       season: dict.seasons[random.int(0, 3)],
       year: marketDate.slice(0, 4),
       marketDate,
+      createdDate: `${marketDate} 09:30:00`,
       purPrice: Math.round(retail * 0.42),
       stdprice1: retail,
       stdprice2: Math.round(retail * 0.95),
@@ -348,6 +349,7 @@ function makeCustomers({ session, shops }: Unit, count: number) {
     insert(
       'sc_user_cust',
       {
+        createdDate: `${daysAgo(random.int(0, 500))} 11:20:00`,
         shopId: shops[index % shops.length].id,
         userName: name,
         namePy: initials(name),
@@ -387,7 +389,12 @@ function makeAccounts({ session, shops }: Unit) {
   }
 }
 
-const PARAMS = { rofa_sales_pend_bill_notify: '1', inv_check_allownegative: '1', mall_open: '0' };
+const PARAMS = {
+  rofa_sales_pend_bill_notify: '1',
+  inv_check_allownegative: '1',
+  mall_open: '0',
+  sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}',
+};
 
 function makeParams({ session }: Unit) {
   for (const [code, text] of Object.entries(PARAMS)) {
@@ -401,19 +408,17 @@ function makeParams({ session }: Unit) {
   for (const rule of rules) insert('scoreRule', rule, session);
 }
 
+type RoleKey = (typeof demoPositions)[number]['key'];
+
 function makeRoles({ session }: Unit) {
-  const add = (id: number, name: string, code: string) =>
-    insert('role', { id, name, code, funcs: [], cols: [] }, session);
-  const first = session.unitId * 1000;
-  return {
-    boss: add(first + 1, '老板', 'gm'),
-    manager: add(first + 2, '店长', 'manager'),
-    clerk: add(first + 3, '店员', 'clerk'),
-    trainee: add(first + 4, '实习店员', 'trainee'),
-  };
+  const roles = demoPositions.map(({ key, ...position }, index) => [
+    key,
+    insert('role', { id: session.unitId * 1000 + index + 1, ...position }, session),
+  ]);
+  return Object.fromEntries(roles) as Record<RoleKey, Rec>;
 }
 
-export function seedShop({ styles, customers }: SeedOptions) {
+export function seedShop({ styles, customers, sales }: SeedOptions) {
   const hash = hashPassword(password);
   const main = makeUnit(1, '木子服饰', ['人民路店', '万象城店']);
   const roles = makeRoles(main);
@@ -435,6 +440,10 @@ export function seedShop({ styles, customers }: SeedOptions) {
         ...{ id: 107, name: '孙慧', mobile: '13800000007', role: roles.clerk, shops: [second] },
         sessionLimit: 1,
       },
+      {
+        ...{ id: 108, name: '郑洁', mobile: '13800000008', shops: one },
+        role: [roles.clerk, roles.warehouse],
+      },
     ],
     hash,
   );
@@ -448,6 +457,7 @@ export function seedShop({ styles, customers }: SeedOptions) {
     makeAccounts(unit);
     makeGoods(unit, makeSuppliers(unit), unit === main ? styles : 24);
     makeCustomers(unit, unit === main ? customers : 20);
+    seedBills(unit.session, { sales: unit === main ? sales : 30 });
   }
 }
 

@@ -30,3 +30,12 @@ export class Refusal extends Error {
 export function refuse(message: string, code = -1, extra: Form = {}): never {
   throw new Refusal(message, code, extra);
 }
+
+/** An answer with a code of its own that nevertheless keeps what the request wrote. */
+export class CodedAnswer {
+  constructor(
+    readonly code: number,
+    readonly msg: string,
+    readonly data: Form | null = null,
+  ) {}
+}

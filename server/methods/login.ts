@@ -3,7 +3,7 @@ import { hashPassword, isPassword } from '../passwords';
 import { registerDevice } from '../push';
 import { find, get, insert, type Rec, timeText, update } from '../record';
 import { type Form, type Handler, refuse, type Session } from '../session';
-import { changeSession, endSession, findSession, openSession, sessionsOf } from '../sessions';
+import { changeSession, endSession, openSession, sessionsOf } from '../sessions';
 import { checkCode, sendCode } from '../smsCodes';
 
 interface Login {
@@ -14,16 +14,22 @@ interface Login {
   sessionLimit: number;
 }
 
-/** An account logs in with one number and works in one or several units. */
-function findLogin(mobile: unknown): Login {
-  const found = row<{ data: string }>(
+const loginOf = (mobile: unknown) =>
+  row<{ data: string }>(
     "SELECT data FROM rec WHERE kind = 'login' AND json_extract(data, '$.mobile') = ?",
     String(mobile ?? '').replace(/\s/g, ''),
   );
+
+export const hasLogin = (mobile: string) => Boolean(loginOf(mobile));
+
+/** An account logs in with one number and works in one or several units. */
+export function findLogin(mobile: unknown): Login {
+  const found = loginOf(mobile);
   return found ? JSON.parse(found.data) : refuse('账号不存在');
 }
 
-function staffOf(mobile: string): Rec[] {
+/** The person behind a number in each unit where it works. */
+export function placesOf(mobile: string): Rec[] {
   return rows<{ data: string }>(
     `SELECT data FROM rec
      WHERE kind = 'hr_staff' AND flag = 1 AND json_extract(data, '$.mobile') = ? ORDER BY id`,
@@ -60,7 +66,7 @@ function loginRecord(staff: Rec, shopId: number, sessionId: string, loginTime: s
 const ELSEWHERE = -610;
 
 function logIn({ mobile, sessionLimit }: Login, { unitId, force }: Form) {
-  const places = staffOf(mobile);
+  const places = placesOf(mobile);
   const staff = places.find((place) => place.unitId === Number(unitId)) ?? places[0];
   if (!staff) refuse('账号已停用');
   const others = sessionsOf(staff.id);
@@ -98,7 +104,7 @@ function sessionRecord(session: Session) {
 
 const changeUnit: Handler = ({ unitId, shopId }, session) => {
   const { mobile } = get('hr_staff', session.userId, session);
-  const staff = staffOf(mobile).find((place) => place.unitId === Number(unitId));
+  const staff = placesOf(mobile).find((place) => place.unitId === Number(unitId));
   if (!staff) refuse('您没有该店铺的权限');
   const shop = get('shop', shopId || staff.shopId, staff);
   const isAllowed = String(staff.shopIds ?? staff.shopId)
@@ -111,19 +117,32 @@ const changeUnit: Handler = ({ unitId, shopId }, session) => {
   return { ...loginRecord(staff, shop.id, session.id, loginTime), ...serverLines(session) };
 };
 
+const CONFIRMED_MS = 10 * 60_000;
+
+/** Until when a session may set a new password without the old one in the same form. */
+const confirmed = new Map<string, number>();
+
+const ownLogin = (session: Session) => findLogin(get('hr_staff', session.userId, session).mobile);
+
+const checkPassword: Handler = ({ password }, session) => {
+  if (!isPassword(password, ownLogin(session).password)) refuse('密码错误');
+  confirmed.set(session.id, Date.now() + CONFIRMED_MS);
+  return { val: 1 };
+};
+
 const changePassword: Handler = ({ oldPassword, newPassword }, session) => {
-  const login = findLogin(get('hr_staff', session.userId, session).mobile);
-  if (!isPassword(oldPassword, login.password)) refuse('原密码错误');
-  if (String(newPassword ?? '').length < 6) refuse('新密码至少6位');
-  const owner = { ...session, unitId: 0 };
-  update('login', login.id, { password: hashPassword(newPassword) }, owner);
+  const login = ownLogin(session);
+  const isConfirmed = (confirmed.get(session.id) ?? 0) > Date.now();
+  if (!isConfirmed && !isPassword(oldPassword, login.password)) refuse('原密码错误');
+  setPassword(login.id, newPassword, session);
+  confirmed.delete(session.id);
   return { val: 1 };
 };
 
 export default {
   'vx-config-ugr-tenant-device-getServerURLByDevice': (_form, session) => serverLines(session),
   'vx-config-ugr-unit-findDeviceUnit': ({ deviceNo }) => ({
-    rows: staffOf(findLogin(deviceNo).mobile).map(({ unitId }, index) => ({
+    rows: placesOf(findLogin(deviceNo).mobile).map(({ unitId }, index) => ({
       id: unitId,
       isDefault: index ? 0 : 1,
     })),
@@ -131,22 +150,16 @@ export default {
   'vx-mdm-staff-sendCode': ({ mobile, deviceNo }) => sendCode(mobile ?? deviceNo),
   'vx-mdm-rofa-loginByPassword': loginByPassword,
   'vx-mdm-rofa-login': loginByCode,
-  'vx-mdm-session-valid': ({ sessionId }, { origin }) => {
-    const session = findSession(sessionId, origin);
-    return session ? { val: true, sessionBean: sessionRecord(session) } : { val: false };
-  },
+  'vx-mdm-session-valid': (_form, session) =>
+    session.id ? { val: true, sessionBean: sessionRecord(session) } : { val: false },
   'vx-mdm-user-logout': (_form, session) => {
     endSession(session.id);
     return { val: 1 };
   },
   'vx-mdm-rofa-change-unit': changeUnit,
-  'vx-mdm-staff-checkPassword': ({ password }, session) => {
-    const login = findLogin(get('hr_staff', session.userId, session).mobile);
-    if (!isPassword(password, login.password)) refuse('密码错误');
-    return { val: 1 };
-  },
+  'vx-mdm-staff-checkPassword': checkPassword,
   'vx-mdm-staff-updateRofaPassword': changePassword,
-  'vx-config-checkHasPassword': () => ({ val: true }),
+  'vx-config-checkHasPassword': () => ({ hasPassword: true }),
   'vx-mdm-user-registerMessageCid': ({ cid }, session) => {
     registerDevice(String(cid), session.userId);
     return { val: 1 };
@@ -168,6 +181,12 @@ const INDUSTRIES = [
   { code: 5, name: '百货超市' },
   { code: 6, name: '其他行业' },
 ];
+
+export function setPassword(loginId: number, password: unknown, session: Session) {
+  if (String(password ?? '').length < 6) refuse('新密码至少6位');
+  const owner = { ...session, unitId: 0 };
+  update('login', loginId, { password: hashPassword(String(password)) }, owner);
+}
 
 /** Makes an account for a number; it belongs to no unit, because it may work in several. */
 export function addLogin(mobile: string, passwordHash: string, sessionLimit = 0) {

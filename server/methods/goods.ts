@@ -1,0 +1,234 @@
+import { caption, withCaptions } from '../captions';
+import { rows, value } from '../db';
+import { dateText, find, idsIn, listRecords, page, records, roundMoney } from '../record';
+import type { Form, Handler, Session } from '../session';
+import { boughtStyles } from './party';
+
+/** Conditions on a style that aren't fields of it, or have names of their own. */
+const OWN_CONDITIONS = [
+  ...['osmFlag', 'hiddenZeroStockNum', 'stockNumGt', 'hasPic', 'showWarning', 'saleEndDateLte'],
+  ...['stdpriceGte', 'stdpriceLte', 'marketDateStart', 'marketDateEnd', 'classId', 'classIds'],
+  ...['colorIds', 'sizeIds', 'ownerShopId', 'fillData'],
+];
+
+/** A class with everything below it. */
+function withChildren(classIds: string, session: Session) {
+  const classes = records('dres_style_class', {}, session);
+  const wanted = new Set(classIds.split(',').map(Number));
+  // Parents are made before their children.
+  for (const { id, parentId } of classes) if (wanted.has(parentId)) wanted.add(id);
+  return [...wanted];
+}
+
+const stockNums = (shopId: number) =>
+  new Map(
+    rows<{ id: number; num: number }>(
+      "SELECT b id, sum(num) num FROM total WHERE what = 'stock' AND a = ? GROUP BY b",
+      shopId,
+    ).map(({ id, num }) => [id, num]),
+  );
+
+function conditions(form: Form, session: Session): Form {
+  const { classId, classIds, marketDateStart, marketDateEnd, stdpriceGte, stdpriceLte } = form;
+  const classes = String(classIds || classId || '');
+  return {
+    ...form,
+    ...(classes && classes !== '-1' && { classIdIn: withChildren(classes, session) }),
+    ...(marketDateStart && { marketDateGte: marketDateStart }),
+    ...(marketDateEnd && { marketDateLte: marketDateEnd }),
+    ...(stdpriceGte && { stdprice1Gte: stdpriceGte }),
+    ...(stdpriceLte && { stdprice1Lte: stdpriceLte }),
+    ...(String(form.showWarning) === '1' && { saleEndDateLte: dateText() }),
+  };
+}
+
+const isOn = (given: unknown) => String(given) === '1' || String(given) === 'true';
+
+const soldNums = (shopId: number, ids: number[]) =>
+  new Map(
+    rows<{ id: number; own: number; all: number }>(
+      `SELECT tenantSpuId id, sum(CASE WHEN shopId = ? THEN num ELSE 0 END) own, sum(num) "all"
+       FROM line WHERE kind = 'sale' AND flag = 1
+       AND tenantSpuId IN (SELECT value FROM json_each(?)) GROUP BY tenantSpuId`,
+      shopId,
+      JSON.stringify(ids),
+    ).map((sold) => [sold.id, sold]),
+  );
+
+/** Goods with what the shop has, sold and is about to receive. */
+const listGoods: Handler = (form, session) => {
+  const shopId = Number(form.shopId) > 0 ? Number(form.shopId) : session.shopId;
+  const stock = stockNums(shopId);
+  const asked = conditions(form, session);
+  const wantsStock = isOn(form.hiddenZeroStockNum) || form.stockNumGt !== undefined;
+  const least = Number(form.stockNumGt ?? 0);
+  const inStock = [...stock].filter(([, num]) => num > least).map(([id]) => id);
+  const pictures =
+    form.hasPic === undefined ? {} : isOn(form.hasPic) ? { docIdNe: '' } : { docIdIn: [''] };
+  const options = {
+    ignore: OWN_CONDITIONS,
+    search: ['code', 'name', 'codepy'],
+    orderBy: 'marketDate desc,id desc',
+  };
+  const wanted = {
+    servFlag: 0,
+    ...asked,
+    ...pictures,
+    ...(wantsStock && { idIn: inStock.length ? inStock : [0] }),
+  };
+  const sumFields = ['purPrice'];
+  const found = listRecords('dres_style', wanted, session, { ...options, sum: sumFields });
+  const ids = (found.rows as Form[]).map(({ id }) => id);
+  const sold = soldNums(shopId, ids);
+  const all = records('dres_style', wanted, session, options);
+  const cost = all.reduce((sum, { id, purPrice }) => sum + (stock.get(id) ?? 0) * purPrice, 0);
+  const count = all.reduce((sum, { id }) => sum + (stock.get(id) ?? 0), 0);
+  return {
+    total: found.total,
+    rows: (found.rows as Form[]).map((style) => {
+      const everywhere = value(
+        "SELECT sum(num) FROM total WHERE what = 'stock' AND b = ?",
+        style.id,
+      );
+      return {
+        ...style,
+        invNum: stock.get(style.id) ?? 0,
+        inStockNum: stock.get(style.id) ?? 0,
+        stockNumAllShop: everywhere ?? 0,
+        salesNum: sold.get(style.id)?.own ?? 0,
+        salesNumAllShop: sold.get(style.id)?.all ?? 0,
+        movingNum: 0,
+        vxCaption: {
+          ...style.vxCaption,
+          colorIds: String(style.colorIds)
+            .split(',')
+            .map((id) => caption('colorId', id, session))
+            .join(),
+        },
+      };
+    }),
+    sum: {
+      styleCount: found.total,
+      goodsCount: count,
+      goodsTotalPurchaseCost: roundMoney(cost),
+      goodsMovingNum: 0,
+    },
+  };
+};
+
+/** Stock by style, colour and size, joined by "_". */
+const inventory: Handler = (form, session) => {
+  const shopId = Number(form.shopId) > 0 ? Number(form.shopId) : session.shopId;
+  const ids = idsIn({
+    ids: form.tenantSpuIds ?? form.spuIds ?? form.ids,
+    id: form.id,
+    list: form.list,
+  });
+  const found = rows<Form>(
+    `SELECT b tenantSpuId, c colorId, d sizeId, num stockNum FROM total
+     WHERE what = 'stock' AND a = ? AND b IN (SELECT value FROM json_each(?))`,
+    shopId,
+    JSON.stringify(ids),
+  );
+  return Object.fromEntries(
+    found.map((sku) => [[sku.tenantSpuId, sku.colorId, sku.sizeId].join('_'), sku]),
+  );
+};
+
+/** The figures of every colour and size of a style, in one shop or in all of them. */
+const stockSheet: Handler = (form, session) => {
+  const spuId = Number(form.tenantSpuId ?? form.id);
+  const shopId = Number(form.shopId) || 0;
+  const found = rows<Form>(
+    `SELECT what.shopId invId, what.colorId, what.sizeId, sum(stockNum) stockNum,
+       sum(salesNum) salesNum, sum(backNum) backNum, sum(purNum) purNum
+     FROM (
+       SELECT a shopId, c colorId, d sizeId, num stockNum, 0 salesNum, 0 backNum, 0 purNum
+       FROM total WHERE what = 'stock' AND b = ?
+       UNION ALL
+       SELECT shopId, colorId, sizeId, 0, CASE WHEN kind = 'sale' THEN max(num, 0) ELSE 0 END,
+         CASE WHEN kind = 'sale' THEN -min(num, 0) ELSE 0 END,
+         CASE WHEN kind = 'purchase' THEN num ELSE 0 END
+       FROM line WHERE tenantSpuId = ? AND flag = 1
+     ) what JOIN rec ON rec.id = what.shopId AND rec.unitId = ?
+     WHERE ? <= 0 OR what.shopId = ?
+     GROUP BY what.shopId, what.colorId, what.sizeId`,
+    spuId,
+    spuId,
+    session.unitId,
+    shopId,
+    shopId,
+  );
+  return { rows: withCaptions(found, session) };
+};
+
+const buyRecords =
+  (kind: 'sale' | 'purchase'): Handler =>
+  (form, session) => {
+    const { size, offset } = page(form);
+    const found = rows<Form>(
+      `SELECT bill id, max(proDate) proDate, sum(num) num, sum(money) money, max(realPrice) price,
+         shopId, ownerId, compId, tenantSpuId
+       FROM line WHERE kind = ? AND flag = 1 AND unitId = ? AND tenantSpuId = ? AND (? = 0 OR compId = ?)
+       GROUP BY bill ORDER BY bill DESC LIMIT ? OFFSET ?`,
+      kind,
+      session.unitId,
+      Number(form.tenantSpuId),
+      Number(form.compId) || 0,
+      Number(form.compId) || 0,
+      size,
+      offset,
+    );
+    const withNumbers = found.map((bill) => ({
+      ...bill,
+      billNo: find(kind, bill.id, session)?.billNo,
+    }));
+    return { rows: withCaptions(withNumbers, session) };
+  };
+
+const buyDetails: Handler = ({ id, billId, tenantSpuId }, session) => ({
+  rows: withCaptions(
+    rows<Form>(
+      'SELECT * FROM line WHERE bill = ? AND unitId = ? AND (? = 0 OR tenantSpuId = ?) ORDER BY id',
+      Number(billId ?? id),
+      session.unitId,
+      Number(tenantSpuId) || 0,
+      Number(tenantSpuId) || 0,
+    ),
+    session,
+  ),
+});
+
+/** Which styles come to the end of the time in which they are sold. */
+const endingStyles: Handler = (_form, session) => ({
+  val: records('dres_style', { flag: 1 }, session).filter(
+    ({ saleEndDate }) => saleEndDate && String(saleEndDate).slice(0, 10) < dateText(),
+  ).length,
+});
+
+export default {
+  'vx-dres-spu-list': listGoods,
+  'vx-dres-fetchGoodsInventory': inventory,
+  'vx-dres-stockSheet': stockSheet,
+  'vx-dres-fetchGoodsImages': (form, session) => ({
+    rows: withCaptions(
+      idsIn({ list: form.list, ids: form.tenantSpuIds ?? form.ids, id: form.id }).flatMap((id) => {
+        const style = find('dres_style', id, session);
+        return style ? { id, docId: style.docId } : [];
+      }),
+      session,
+    ),
+  }),
+  'vx-dres-checkWhetherChainSpu': () => ({ val: false }),
+  'vx-mdm-checkChainAllowCreateSpu': () => ({ val: true }),
+  'vx-dres-fetchSalesGoodBuyCount': boughtStyles('sale'),
+  'vx-dres-fetchPurchageGoodBuyCount': boughtStyles('purchase'),
+  'vx-dres-fetchGoodBuyRecords': buyRecords('sale'),
+  'vx-dres-fetchGoodPurchageRecords': buyRecords('purchase'),
+  'vx-dres-fetchSalesGoodBuyDetails': buyDetails,
+  'vx-dres-fetchPurchageGoodBuyDetails': buyDetails,
+  'vx-config-getSalesEndDateCount': endingStyles,
+  'vx-dres-speicalSpu-getByCode': ({ code }, session) =>
+    records('specialGoods', { code }, session)[0],
+  'vx-dres-speicalSpu-list': (_form, session) => ({ rows: records('specialGoods', {}, session) }),
+} satisfies Record<string, Handler>;

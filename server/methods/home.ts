@@ -1,0 +1,156 @@
+import { row, rows, value } from '../db';
+import { count, dateText, insert, listRecords, records, update } from '../record';
+import type { Form, Handler, Session } from '../session';
+
+interface Span {
+  from: string;
+  to: string;
+  /** 0 for all shops of the unit. */
+  shopId: number;
+}
+
+/** The days and the shop that a report is about. */
+export function spanOf(form: Form, session: Session): Span {
+  const from = form.proDateGte ?? form.startDate ?? form.start ?? dateText();
+  const to = form.proDateLte ?? form.endDate ?? form.end ?? from;
+  const shopId = Number(form.shopId ?? session.shopId);
+  return {
+    from: String(from).slice(0, 10),
+    to: String(to).slice(0, 10),
+    shopId: Math.max(0, shopId || 0),
+  };
+}
+
+const BILLS = `FROM rec WHERE kind = ? AND flag = 1 AND unitId = ? AND (? = 0 OR shopId = ?)
+  AND json_extract(data, '$.proDate') BETWEEN ? AND ?`;
+const LINES = `FROM line WHERE line.kind = ? AND line.flag = 1 AND line.unitId = ?
+  AND (? = 0 OR line.shopId = ?) AND line.proDate BETWEEN ? AND ?`;
+
+const bound = (kind: string, { from, to, shopId }: Span, { unitId }: Session) =>
+  [kind, unitId, shopId, shopId, from, to] as const;
+
+const MAX_BIRTH_DAYS = 7;
+
+/** Customers whose birthday is today or in the next days. */
+function nearBirthdays(session: Session) {
+  const days = new Set(
+    Array.from({ length: MAX_BIRTH_DAYS + 1 }, (_, step) =>
+      dateText(new Date(Date.now() + step * 86_400_000)).slice(5),
+    ),
+  );
+  return records('sc_user_cust', { flag: 1 }, session).filter(({ birthday }) =>
+    days.has(String(birthday ?? '').slice(5, 10)),
+  ).length;
+}
+
+/** The figures of the home screen for some days, worked out from the bills. */
+const figures: Handler = (form, session) => {
+  const span = spanOf(form, session);
+  const sales = row<Form>(
+    `SELECT count(*) salesBillNum, max(json_extract(data, '$.totalNum')) maxSalesNum,
+       max(json_extract(data, '$.totalMoney')) maxSalesMoney,
+       sum(json_extract(data, '$.totalNum')) salesNum,
+       round(sum(json_extract(data, '$.totalMoney')), 2) salesMoney
+     ${BILLS} AND json_extract(data, '$.srcType') <> 8`,
+    ...bound('sale', span, session),
+  );
+  const bought = row<Form>(
+    `SELECT count(*) purBillNum, sum(json_extract(data, '$.totalNum')) purNum,
+       round(sum(json_extract(data, '$.totalMoney')), 2) purMoney ${BILLS}`,
+    ...bound('purchase', span, session),
+  );
+  const classes = rows(
+    `SELECT class.id classId, json_extract(class.data, '$.name') name,
+       sum(line.num) salesNum, round(sum(line.money), 2) salesMoney
+     ${LINES.replace(
+       'FROM line',
+       `FROM line
+       JOIN rec style ON style.id = line.tenantSpuId
+       JOIN rec class ON class.id = json_extract(style.data, '$.classId')`,
+     )}
+     GROUP BY class.id HAVING salesMoney > 0 ORDER BY salesMoney DESC`,
+    ...bound('sale', span, session),
+  );
+  const stock = row<{ num: number; money: number }>(
+    `SELECT sum(total.num) num, round(sum(total.num * json_extract(rec.data, '$.purPrice')), 2) money
+     FROM total JOIN rec ON rec.id = total.b
+     WHERE what = 'stock' AND rec.unitId = ? AND (? = 0 OR a = ?)`,
+    session.unitId,
+    span.shopId,
+    span.shopId,
+  );
+  const change = value(
+    `SELECT sum(flow.num) FROM flow JOIN rec ON rec.id = flow.b
+     WHERE what = 'stock' AND rec.unitId = ? AND (? = 0 OR a = ?) AND proDate BETWEEN ? AND ?`,
+    session.unitId,
+    span.shopId,
+    span.shopId,
+    span.from,
+    span.to,
+  );
+  const numbers = (found: Form = {}) =>
+    Object.fromEntries(Object.entries(found).map(([name, number]) => [name, number ?? 0]));
+  return {
+    salesDiary: { ...numbers(sales), totalMoney: sales?.salesMoney ?? 0 },
+    clssDiarys: classes,
+    userCustSumDiary: {
+      addNum: count(
+        'sc_user_cust',
+        { createdDateGte: span.from, createdDateLte: span.to },
+        session,
+      ),
+      sumNum: count('sc_user_cust', { flag: 1 }, session),
+      recentBirthNum: nearBirthdays(session),
+    },
+    invDiary: {
+      stockNum: stock?.num ?? 0,
+      stockMoney: stock?.money ?? 0,
+      addNum: change ?? 0,
+      ...numbers(bought),
+    },
+  };
+};
+
+const ownShortcuts = (session: Session) =>
+  records('shortcut', { userId: session.userId }, session)[0];
+
+/** What a new member of staff finds on the home screen, until it chooses itself. */
+const FIRST_SHORTCUTS = [1, 2, 3, 4];
+
+export default {
+  'vx-rofa-index-diary': figures,
+
+  'vx-config-func-shortcut-findByOwnerShortcuts': (_form, session) => ({
+    rows: (ownShortcuts(session)?.ids ?? FIRST_SHORTCUTS).map((id: number, index: number) => ({
+      shortcutId: id,
+      showOrder: index + 1,
+    })),
+  }),
+  'vx-config-func-shortcut-updateOwnerShortcut': ({ shortcutIds }, session) => {
+    const ids = String(shortcutIds ?? '')
+      .split(',')
+      .filter(Boolean)
+      .map(Number);
+    const known = ownShortcuts(session);
+    if (known) update('shortcut', known.id, { ids }, session);
+    else insert('shortcut', { userId: session.userId, ids }, session);
+    return { val: ids.length };
+  },
+  'vx-rofa-hasTodo': (_form, session) => ({
+    val: count('pend', { shopId: session.shopId }, session) > 0,
+  }),
+
+  'vx-rofa-message-findMsgList': (form, session) =>
+    listRecords('message', { ...form, userId: session.userId }, session, {
+      search: ['title', 'content'],
+    }),
+  'vx-rofa-message-getUnreadMsgCount': (form, session) => ({
+    val: count('message', { ...form, userId: session.userId, readFlag: 0 }, session),
+  }),
+  'vx-rofa-message-makeMsg2Read': (form, session) => {
+    const unread = records('message', { ...form, userId: session.userId, readFlag: 0 }, session);
+    for (const { id } of unread) update('message', id, { readFlag: 1 }, session);
+    return { val: unread.length };
+  },
+  'vx-rofa-payNotifyConfig': () => ({ payFlowQry: 0, payFlowQryPreMinutes: 0, shopStaffsList: [] }),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,35 @@
+import { type Handler, refuse } from '../session';
+
+// The app market, the online mall and the chain are services of their own. This server says what a
+// shop hears that uses none of them.
+export default {
+  'vx-amkt-openAmkt': () => ({ val: 1 }),
+  'vx-amkt-getToken': () => ({ val: '' }),
+  'vx-amkt-findAllQuickMpAppItem': () => ({ rows: [] }),
+  'vx-amkt-getShopCardId': () => ({ val: 0 }),
+  'vx-amkt-loadShopMktInfo': (_form, { origin }) => ({
+    token: '',
+    amktHost: `${origin}/`,
+    amktH5Url: `${origin}/web/amkt`,
+  }),
+  'vx-amkt-getVipIntegraOpenFlag': () => ({ val: 0 }),
+  'vx-amkt-loadVipCardSate': () => ({ val: false }),
+  'vx-amkt-loadVipShopUrl': (_form, { origin }) => ({ val: `${origin}/web/vip` }),
+  'vx-amkt-ifOpenBirthMsg': () => ({ val: true }),
+  'vx-amkt-getIsAloneDeploy': () => ({ val: 0 }),
+  'vx-amkt-shopSms-billRemind': () => ({ remindFlag: 0, smsBalance: 0 }),
+  'vx-vas-act-actOpenFlag': () => ({}),
+  'vx-vas-manage-getMerchant': () => ({}),
+  'vx-ss-mall-trustLoginMall': () => refuse('店铺未开通商城', -2001),
+  'vx-rofa-chain-shop-isChainShop': () => ({ val: false }),
+  'vx-rofa-common-pushDingTalkNotify': () => ({ val: 1 }),
+  'vx-osm-rofa-getH5Url': ({ code }, { origin }) => ({ val: `${origin}/web/${code ?? ''}` }),
+  'vx-mdm-merchant-getMerchantH5Url': (_form, { origin }) => ({ val: `${origin}/web/merchant` }),
+  'vx-config-checkPurchaseShowVideo': () => ({
+    showVideoConfig: '',
+    needShow: false,
+    videoUrl: '',
+  }),
+  'vx-printV2-printers': () => ({ rows: [] }),
+  'vx-printer-fetchPZCodeSetting': () => ({ usingPzcode: 0, templateId: 0 }),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,101 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { amount, type Bill, type BillKind, balancesOf, cancelBill, saveBill } from '../bill';
+import { once } from '../once';
+import { get, records, saveRecord, update } from '../record';
+import { fullBill } from '../saleBill';
+import type { Form, Handler, Session } from '../session';
+import { billList } from './sale';
+
+/** What the shop's rule adds to a recharge: the gift of the highest step that is reached. */
+function rechargeGift(money: number, session: Session) {
+  const rule = records('rechargeRule', { flag: 1 }, session).at(-1);
+  const step = ((rule?.rules ?? []) as Form[])
+    .filter(({ money: from }) => Number(from) <= money)
+    .sort((a, b) => Number(a.money) - Number(b.money))
+    .at(-1);
+  return step && rule ? { id: rule.id, cashMoney: Number(step.giftMoney) } : undefined;
+}
+
+const previewRecharge: Handler = ({ main }, session) => {
+  const gift = rechargeGift(amount(main?.rechargeMoney), session);
+  return gift ? { flag: 1, ...gift } : { flag: 0 };
+};
+
+const full =
+  (kind: BillKind): Handler =>
+  ({ id }, session) =>
+    fullBill(get(kind, id, session) as Bill, session);
+
+const cancel =
+  (kind: BillKind): Handler =>
+  ({ id }, session) => ({ val: cancelBill(kind, id, session).id });
+
+/** A payment to a supplier comes as one flat record with a single account. */
+const paySupplier: Handler = (form, session) => {
+  const { accountId, payMoney, payCap, hashKey, ...main } = form;
+  const money = amount(payMoney);
+  const payway = { typeId: Number(payCap) || 1, accountId, money, payFlag: 1, tallyType: 1 };
+  const bill = {
+    isPend: 0,
+    main,
+    hashKey,
+    details: [],
+    payways: [payway],
+    fin: { balance: money },
+  };
+  const saved = saveBill('supplierPayment')(bill, session) as Form;
+  return { ...saved, ...balancesOf(Number(main.compId), session) };
+};
+
+/** Income and expenses come with their money by category. */
+const saveCash = (kind: 'income' | 'expense'): Handler => {
+  const save = saveBill(kind);
+  return (form, session) => {
+    const { main = {}, details = [], payways = [], accountId } = form;
+    const money = details.reduce((sum: number, line: Form) => sum + amount(line.money), 0);
+    const ways = payways.length
+      ? payways
+      : [{ typeId: 1, accountId: accountId ?? main.accountId, money, payFlag: 1, tallyType: 1 }];
+    const catId = details[0]?.catId ?? main.catId;
+    // Its lines are categories, not goods.
+    const { details: _lines, ...rest } = form;
+    const head = { ...main, catId, totalMoney: money || amount(main.totalMoney) };
+    const bill = { ...rest, main: head, cats: details, payways: ways };
+    return save(bill, session);
+  };
+};
+
+const collections: Handler = (form, session) =>
+  billList('sale')({ ...form, srcType: BillRecordType.CollectionBill }, session);
+
+const saveRule: Handler = (form, session) => {
+  for (const { id } of records('rechargeRule', { flag: 1 }, session)) {
+    update('rechargeRule', id, { flag: 0 }, session);
+  }
+  return { val: saveRecord('rechargeRule', { ...form, id: 0 }, session).id };
+};
+
+export default {
+  'vx-mdm-applyForRechargeMoney': previewRecharge,
+  'vx-mdm-payForRechargeMoney': saveBill('recharge'),
+  'vx-rofa-finInVipRechargeBill-listWithPayWays': billList('recharge', {
+    sum: ['payMoney', 'giftsMoney'],
+  }),
+  'vx-rofa-finInVipRechargeBill-getBillFull': full('recharge'),
+  'vx-rofa-finInVipRechargeBill-deleteBill': cancel('recharge'),
+  'vx-act-recharge-getActive': (_form, session) =>
+    records('rechargeRule', { flag: 1 }, session).at(-1),
+  'vx-act-recharge-addAndStopOther': saveRule,
+
+  'vx-mdm-canclePayForCollectMoney': cancel('sale'),
+  'vx-mdm-searchCollectMoneyList': collections,
+
+  'vx-mdm-payForGiveMoney': once(paySupplier),
+  'vx-mdm-payMoneyList': billList('supplierPayment'),
+  'vx-mdm-payMoneyDetail': full('supplierPayment'),
+
+  'vx-rofa-finInBill-saveBill': saveCash('income'),
+  'vx-rofa-finExpBill-saveBill': saveCash('expense'),
+  'vx-rofa-finInBill-deleteBill': cancel('income'),
+  'vx-rofa-finExpBill-deleteBill': cancel('expense'),
+} satisfies Record<string, Handler>;

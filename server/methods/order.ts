@@ -1,0 +1,103 @@
+import { type Bill, type BillKind, cancelBill, doneNum, linesOf, saveBill } from '../bill';
+import { withCaptions } from '../captions';
+import { get, update } from '../record';
+import { detailRows, fullBill } from '../saleBill';
+import { type Handler, refuse, type Session } from '../session';
+import { billList } from './sale';
+
+type OrderKind = 'order' | 'purchaseOrder';
+
+/** The lines of an order with what is still to come. */
+function openLines(kind: OrderKind, id: unknown, session: Session) {
+  const order = get(kind, id, session) as Bill;
+  const lines = detailRows(linesOf(order.id), session).map((line) => {
+    const orderDeliverNum = doneNum(line.id);
+    const unDeliveryNum = Math.max(0, line.num - orderDeliverNum);
+    return {
+      ...line,
+      id: undefined,
+      relBillDetId: line.id,
+      orderNum: line.num,
+      orderDeliverNum,
+      currDeliverNum: unDeliveryNum,
+      unDeliveryNum,
+    };
+  });
+  return { order, lines };
+}
+
+const undelivered =
+  (kind: OrderKind): Handler =>
+  ({ id }, session) => {
+    const { order, lines } = openLines(kind, id, session);
+    const { main, payways, fin } = fullBill(order, session);
+    const open = lines.filter(({ unDeliveryNum }) => unDeliveryNum > 0);
+    const { id: _id, ver: _ver, billNo: _no, hashKey: _key, ...head } = main;
+    return {
+      main: { ...head, srcType: 2, relBillId: order.id },
+      details: withCaptions(open, session),
+      payways,
+      fin,
+    };
+  };
+
+const loadOrder =
+  (kind: OrderKind): Handler =>
+  ({ id }, session) => {
+    const { order, lines } = openLines(kind, id, session);
+    const bill = fullBill(order, session);
+    const delivered = new Map(lines.map((line) => [line.relBillDetId, line.orderDeliverNum]));
+    const deliverNum = [...delivered.values()].reduce((sum, num) => sum + num, 0);
+    return {
+      ...bill,
+      main: { ...bill.main, deliverNum, doneFlag: order.doneFlag ?? 0 },
+      details: bill.details.map((line: { id: number }) => ({
+        ...line,
+        deliverNum: delivered.get(line.id) ?? 0,
+      })),
+    };
+  };
+
+const finish =
+  (kind: OrderKind): Handler =>
+  ({ id }, session) => {
+    const order = get(kind, id, session);
+    if (order.flag !== 1) refuse('订单已作废');
+    return { val: update(kind, order.id, { doneFlag: 1 }, session).id };
+  };
+
+const cancel =
+  (kind: BillKind): Handler =>
+  ({ id }, session) => ({ val: cancelBill(kind, id, session).id });
+
+const saveAll =
+  (kind: BillKind): Handler =>
+  ({ list = [] }, session) => ({ rows: list.map((form: object) => saveBill(kind)(form, session)) });
+
+const loadPurchase =
+  (kind: BillKind): Handler =>
+  ({ id }, session) =>
+    fullBill(get(kind, id, session) as Bill, session);
+
+export default {
+  'vx-rofa-saveSaleOrder': saveBill('order'),
+  'vx-rofa-sales-order-list': billList('order'),
+  'vx-rofa-loadOrderDetails': loadOrder('order'),
+  'vx-rofa-loadUnDeliveryData': undelivered('order'),
+  'vx-rofa-orderDone': finish('order'),
+  'vx-rofa-orderCancellation': cancel('order'),
+
+  'vx-rofa-savePurchaseBill': saveBill('purchase'),
+  'vx-rofa-savePurchaseBillBatch': saveAll('purchase'),
+  'vx-trade-purBill-findBill': billList('purchase'),
+  'vx-rofa-loadOrderDetail': loadPurchase('purchase'),
+  'vx-rofa-cancelPurchaseBill': cancel('purchase'),
+
+  'vx-rofa-savePurchaseOrderBillBatch': saveAll('purchaseOrder'),
+  'vx-rofa-loadPurOrderBills': billList('purchaseOrder'),
+  'vx-rofa-loadPurOrderDetail': loadPurchase('purchaseOrder'),
+  'vx-rofa-loadPurchaseOrderDetails': loadOrder('purchaseOrder'),
+  'vx-rofa-loadPurchaseUnDeliveryData': undelivered('purchaseOrder'),
+  'vx-rofa-purchaseOrderDone': finish('purchaseOrder'),
+  'vx-rofa-purchaseOrderCancellation': cancel('purchaseOrder'),
+} satisfies Record<string, Handler>;

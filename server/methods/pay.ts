@@ -1,0 +1,140 @@
+import { PayMode, PayMoneyRoundMode, PayPriority, PayType } from '../../src/bill/StoredPayRules';
+import type { SaleForm } from '../../src/bill/saleForm';
+import { EPayApplyStatus, EPayBankType } from '../../src/core/onlinePay';
+import { checkPay, launchPay, refundPay } from '../onlinePay';
+import { param, tenantOf } from '../params';
+import { SCORE_RULES, scoreRule } from '../points';
+import { fullReductionOf, isCouponValid, ownCouponMoney, plannedCoupons } from '../promotions';
+import { dateText, find, insert, type Rec, records, saveSetting, setting, update } from '../record';
+import type { Form, Handler, Session } from '../session';
+import { sendCode } from '../smsCodes';
+
+const STORED_PAY_RULE = {
+  payMode: PayMode.Unopened,
+  giftPayMode: PayType.CustomAmount,
+  giftPayValue: 0,
+  giftPayMoneyRoundMode: PayMoneyRoundMode.None,
+  storeValuePayMode: PayType.CustomAmount,
+  storeValuePayValue: 0,
+  storeValuePayMoneyRoundMode: PayMoneyRoundMode.None,
+  payPriority: PayPriority.StoreValue,
+};
+
+const usableCoupons: Handler = (given, session) => {
+  const form = given as SaleForm;
+  const custId = Number(form.main?.compId) || 0;
+  const reduced = custId ? fullReductionOf(form, session) : 0;
+  const proDate = String(form.main?.proDate ?? dateText()).slice(0, 10);
+  const own = records('custCoupon', { custId }, session).filter((mine) =>
+    isCouponValid(mine, proDate),
+  );
+  const coupons = own.map((mine) => {
+    const money = ownCouponMoney(mine, form, reduced, session);
+    return { ...couponOf(mine, session), usableFlag: money > 0 ? 1 : 0, money };
+  });
+  const best = coupons.reduce<Form | undefined>(
+    (top, coupon) => (coupon.money > (top?.money ?? 0) ? coupon : top),
+    undefined,
+  );
+  return { usableCoups: coupons, optiCoup: best ? [best] : [] };
+};
+
+/** A customer's coupon with what its kind says. */
+export function couponOf(mine: Rec, session: Session): Form {
+  const coupon = find('coupon', mine.coupId, session) ?? ({} as Form);
+  const { execType, execNum } = coupon.execDto ?? {};
+  const limit = Number(coupon.groupValueLimit ?? 0);
+  const effect = Number(execType) === 1 ? `${execNum}折` : `减${execNum}元`;
+  return {
+    ...coupon,
+    ...mine,
+    mineId: mine.id,
+    cardType: Number(execType) === 1 ? 0 : 1,
+    subTitle: limit ? `满${limit}元${effect}` : effect,
+  };
+}
+
+const scoreRules: Handler = (_form, session) => {
+  const rules = [SCORE_RULES.consumption, SCORE_RULES.recharge, SCORE_RULES.deduction].flatMap(
+    (kind) => scoreRule(kind, session) ?? [],
+  );
+  const active = rules.find(
+    ({ domainKind, flag }) => flag === 1 && domainKind !== SCORE_RULES.deduction,
+  );
+  const items = rules.map((rule) => [rule.domainKind, { ...rule, scoreFlag: 1 }]);
+  const { domainKind, money, score } = active ?? {};
+  return { domainKind, money, score, ...Object.fromEntries(items) };
+};
+
+/** Points come from buying or from recharging, never from both. */
+const saveScoreRule: Handler = ({ domainKind, money, score }, session) => {
+  const kind = Number(domainKind);
+  const fields = { domainKind: kind, money: Number(money), score: Number(score), flag: 1 };
+  const known = scoreRule(kind, session);
+  if (known) update('scoreRule', known.id, fields, session);
+  else insert('scoreRule', fields, session);
+  const earning: number[] = [SCORE_RULES.consumption, SCORE_RULES.recharge];
+  const other = earning.includes(kind) && scoreRule(earning[1 - earning.indexOf(kind)], session);
+  if (other) update('scoreRule', other.id, { flag: 0 }, session);
+  return { val: 1 };
+};
+
+/** The coupons that a bill of this amount would bring its customer. */
+const promised =
+  (plan: 'billedCoupsPlan' | 'rechargeCoupsPlan'): Handler =>
+  ({ details = [], money }, session) => {
+    const amount = details.reduce(
+      (sum: number, { price, buyNum }: Form) => sum + Number(price) * Number(buyNum),
+      Number(money) || 0,
+    );
+    return {
+      rows: plannedCoupons(plan, amount, session).flatMap(({ id, num }) => {
+        const coupon = find('coupon', id, session);
+        return coupon ? { ...coupon, num } : [];
+      }),
+    };
+  };
+
+export default {
+  'vx-config-ugr-tenant-checkOnlinePayChannel': (_form, session) => ({
+    val: param('tenant', tenantOf(session), 'rofa_close_scan_pay') !== '1',
+    type: EPayBankType.CITIC,
+    flag: 0,
+    enableWalletFunc: false,
+  }),
+  'vx-mdm-merchant-get': () => ({ flag: EPayApplyStatus.WRITING }),
+  'vx-rofa-salesbill-launchMisOnlinePay': launchPay('sale'),
+  'vx-rofa-salesbill-checkMisPayFlag': checkPay('sale'),
+  'vx-rofa-salesbill-refound': refundPay('sale'),
+  'vx-rofa-viprecharge-launchMisOnlinePay': launchPay('recharge'),
+  'vx-rofa-viprecharge-checkMisPayFlag': checkPay('recharge'),
+  'vx-rofa-viprecharge-refound': refundPay('recharge'),
+
+  'vx-rofa-storedPayCaptcha-send': ({ mobile }) => sendCode(mobile),
+  'vx-fin-acct-finAcctComp-getRechargePayMode': setting('rechargePayMode', STORED_PAY_RULE),
+  'vx-fin-acct-finAcctComp-saveRechargePayMode': saveSetting('rechargePayMode'),
+  'vx-fin-acct-finAcctComp-getGiftMoneyPayMode': setting('giftMoneyPayMode', {
+    opened: 0,
+    payMode: PayMode.Unopened,
+  }),
+  'vx-fin-acct-finAcctComp-saveGiftMoneyPayMode': saveSetting('giftMoneyPayMode'),
+
+  'vx-rofa-salesbill-usableCoups': usableCoupons,
+  'vx-rofa-billedCoupsPlan-apply': promised('billedCoupsPlan'),
+  'vx-rofa-rechargeCoupsPlan-apply': promised('rechargeCoupsPlan'),
+  // Without a plan there is no cash back, and an empty answer says so.
+  'vx-act-billedCashPlan-apply': () => ({}),
+  'vx-rofa-findActOpenRecords': (_form, session) => {
+    const isOpen = (planKind: string) =>
+      records('couponPlan', { planKind, flag: 1 }, session).length > 0;
+    return {
+      billedCoupsPlan: isOpen('billedCoupsPlan'),
+      billRatioCoupPlan: isOpen('billRatioCoupPlan'),
+      rechargeCoupsPlan: isOpen('rechargeCoupsPlan'),
+    };
+  },
+
+  'vx-score-rule-scoreRule-getRuleToMeta': scoreRules,
+  'vx-score-rule-salesBillProduceScoreFact-getRuleToMeta': scoreRules,
+  'vx-score-rule-scoreRule-saveRuleFromMeta': saveScoreRule,
+} satisfies Record<string, Handler>;

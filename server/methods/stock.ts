@@ -1,0 +1,372 @@
+import { amount, checkVersion, guardStock, nextBillNo } from '../bill';
+import { withCaptions } from '../captions';
+import { rows } from '../db';
+import { type Flow, post, total } from '../ledger';
+import { once } from '../once';
+import {
+  dateText,
+  find,
+  get,
+  insert,
+  listRecords,
+  ownFields,
+  type Rec,
+  records,
+  roundMoney,
+  update,
+} from '../record';
+import { detailRows } from '../saleBill';
+import { type Form, type Handler, refuse, type Session } from '../session';
+
+interface StockLine {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  commitNum: number;
+  price?: number;
+  money?: number;
+}
+
+const sumOf = (lines: StockLine[], field: 'commitNum' | 'money') =>
+  roundMoney(lines.reduce((sum, line) => sum + amount(line[field]), 0));
+
+const shownLines = (lines: StockLine[], shopId: number, session: Session) =>
+  withCaptions(
+    detailRows(
+      lines.map((line, index) => ({
+        id: index + 1,
+        num: line.commitNum,
+        shopId,
+        ...line,
+      })) as never,
+      session,
+    ),
+    session,
+  );
+
+// --- Transfers between shops -------------------------------------------------------------------
+
+const TRANSFER = { sent: 1, received: 2, cancelled: -1, rolledBack: -2 } as const;
+
+/** A transfer leaves the sender when it is saved and reaches the other shop when it is received. */
+function transferFlows({ shopId, otherShopId, flag, billDetails }: Rec): Flow[] {
+  const move = (shop: number, sign: number) =>
+    (billDetails as StockLine[]).map(({ tenantSpuId, colorId, sizeId, commitNum }) => ({
+      what: 'stock' as const,
+      a: shop,
+      b: tenantSpuId,
+      c: Number(colorId) || 0,
+      d: Number(sizeId) || 0,
+      num: sign * commitNum,
+    }));
+  if (flag === TRANSFER.sent) return move(shopId, -1);
+  return flag === TRANSFER.received ? [...move(shopId, -1), ...move(otherShopId, 1)] : [];
+}
+
+function setTransfer(transfer: Rec, fields: Form, session: Session) {
+  const { shopId, otherShopId, billDetails } = transfer;
+  return guardStock(shopId, billDetails, session, () =>
+    guardStock(otherShopId, billDetails, session, () => {
+      const changed = update('transfer', transfer.id, fields, session);
+      post(changed.id, changed.bizDate, transferFlows(changed));
+      return changed;
+    }),
+  );
+}
+
+const saveTransfer: Handler = (form, session) => {
+  const { id, ver } = form;
+  const lines = (form.billDetails ?? []) as StockLine[];
+  const target =
+    find('shop', form.otherShopId, session) ?? refuse('没有选择接收门店，不允许保存！');
+  const shopId = Number(form.shopId) || session.shopId;
+  if (target.id === shopId) refuse('接收门店不能是本店');
+  if (!lines.length || lines.some(({ commitNum }) => amount(commitNum) <= 0))
+    refuse('货品不能为空');
+  const bizDate = String(form.bizDate || dateText()).slice(0, 10);
+  const { id: _id, ...given } = ownFields(form);
+  const fields = {
+    ...given,
+    shopId,
+    otherShopId: target.id,
+    bizDate,
+    flag: TRANSFER.sent,
+    totalNum: sumOf(lines, 'commitNum'),
+    totalMoney: sumOf(lines, 'money'),
+    billDetails: lines,
+  };
+  const old = find('transfer', id, session);
+  if (old) checkVersion(old, ver);
+  const saved = old
+    ? setTransfer(old, fields, session)
+    : guardStock(shopId, lines, session, () => {
+        const billNo = nextBillNo('DB', bizDate, session);
+        const added = insert('transfer', { ...fields, billNo }, session);
+        post(added.id, bizDate, transferFlows(added));
+        return added;
+      });
+  return { val: saved.id, billNo: saved.billNo, ver: saved.ver };
+};
+
+/** One step in the life of a transfer, taken by the shop whose turn it is. */
+const moveOn =
+  (from: number, to: number, side: 'shopId' | 'otherShopId'): Handler =>
+  ({ id, receiver }, session) => {
+    const transfer = get('transfer', id, session);
+    if (transfer.flag !== from) refuse('单据状态已改变，请刷新后再试');
+    if (transfer[side] !== session.shopId) refuse('请切换到对应门店后再操作');
+    const fields = { flag: to, ...(receiver && { receiver }) };
+    return { val: setTransfer(transfer, fields, session).id };
+  };
+
+const INCOMING = 2;
+
+/** Either side sees the record as its own: `shopId` is the shop that asks about it. */
+const seenBy = (isIncoming: boolean) => (transfer: Rec) => {
+  const { billDetails: _lines, ...head } = transfer;
+  if (!isIncoming) return head;
+  return {
+    ...head,
+    shopId: transfer.otherShopId,
+    otherShopId: transfer.shopId,
+    outBillNo: transfer.billNo,
+  };
+};
+
+const listTransfers: Handler = (form, session) => {
+  const isIncoming = Number(form.inOutType) === INCOMING;
+  const { shopId, bizDateS, bizDateE, flagIn, ...asked } = form;
+  const filters = {
+    ...asked,
+    flag: flagIn || `${TRANSFER.sent},${TRANSFER.received}`,
+    [isIncoming ? 'otherShopId' : 'shopId']: shopId,
+    bizDateGte: bizDateS,
+    bizDateLte: bizDateE,
+  };
+  return listRecords('transfer', filters, session, {
+    orderBy: 'billNo desc',
+    sum: ['totalNum', 'totalMoney'],
+    ofShop: !isIncoming,
+    ignore: ['inOutType', 'status'],
+    each: seenBy(isIncoming),
+  });
+};
+
+const loadTransfer: Handler = ({ id }, session) => {
+  const transfer = get('transfer', id, session);
+  const isIncoming = transfer.otherShopId === session.shopId;
+  const [head] = withCaptions([seenBy(isIncoming)(transfer) as Rec], session);
+  return { ...head, billDetails: shownLines(transfer.billDetails, transfer.shopId, session) };
+};
+
+// --- Stock checks ------------------------------------------------------------------------------
+
+const PLAN = { open: 1, processed: 2, cancelled: -1 } as const;
+const ONLY_COUNTED = 5;
+
+const savePlan: Handler = (form, session) => {
+  const plan = {
+    ...ownFields(form),
+    id: 0,
+    shopId: Number(form.shopId) || session.shopId,
+    checkType: Number(form.checkType ?? 0),
+    proDate: dateText(),
+    hasDiff: 0,
+    diffNum: 0,
+    flag: PLAN.open,
+    billNo: nextBillNo('PD', dateText(), session),
+  };
+  return { val: insert('checkPlan', plan, session).id, billNo: plan.billNo };
+};
+
+const openPlan = (id: unknown, state: number, session: Session) => {
+  const plan = get('checkPlan', id, session);
+  if (plan.flag !== state) refuse('盘点计划状态已改变，请刷新后再试');
+  return plan;
+};
+
+const saveCheck: Handler = (form, session) => {
+  const plan = openPlan(form.planId, PLAN.open, session);
+  const lines = (form.billDetails ?? []) as StockLine[];
+  if (!lines.length) refuse('货品不能为空');
+  const fields = {
+    ...ownFields(form),
+    planId: plan.id,
+    shopId: plan.shopId,
+    totalNum: sumOf(lines, 'commitNum'),
+    proDate: dateText(),
+  };
+  const old = find('checkBill', form.id, session);
+  const billNo = old?.billNo ?? nextBillNo('PC', dateText(), session);
+  const saved = old
+    ? update('checkBill', old.id, fields, session)
+    : insert('checkBill', { ...fields, id: 0, billNo }, session);
+  return { val: saved.id, billNo, ver: saved.ver };
+};
+
+const keyOf = ({ tenantSpuId, colorId, sizeId }: StockLine) =>
+  [tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0].join('_');
+
+const isInScope = (plan: Rec, style: Rec | undefined) =>
+  (
+    [
+      ['spuClassIds', 'classId'],
+      ['spuBrandIds', 'brandId'],
+      ['spuSuppIds', 'suppId'],
+      ['spuSeasonIds', 'season'],
+    ] as const
+  ).every(([scope, field]) => {
+    const ids = [plan[scope] ?? []]
+      .flat()
+      .flatMap((part) => String(part).split(','))
+      .filter(Boolean);
+    return !ids.length || ids.includes(String(style?.[field] ?? 0));
+  });
+
+/** What was counted under a plan beside what the shop's books say. */
+export function countedStock(plan: Rec, session: Session) {
+  const counted = new Map<string, StockLine>();
+  for (const { billDetails } of records('checkBill', { planId: plan.id }, session)) {
+    for (const line of billDetails as StockLine[]) {
+      const known = counted.get(keyOf(line));
+      counted.set(keyOf(line), {
+        ...line,
+        commitNum: amount(line.commitNum) + (known?.commitNum ?? 0),
+      });
+    }
+  }
+  if (plan.checkType !== ONLY_COUNTED) {
+    // Whatever lies in the plan's scope and nobody found is gone.
+    const books = rows<{ b: number; c: number; d: number }>(
+      "SELECT b, c, d FROM total WHERE what = 'stock' AND a = ? AND num <> 0",
+      plan.shopId,
+    );
+    for (const { b: tenantSpuId, c: colorId, d: sizeId } of books) {
+      const line = { tenantSpuId, colorId, sizeId, commitNum: 0 };
+      const isCounted = counted.has(keyOf(line));
+      if (!isCounted && isInScope(plan, find('dres_style', tenantSpuId, session))) {
+        counted.set(keyOf(line), line);
+      }
+    }
+  }
+  return [...counted.values()].map((line) => {
+    const { tenantSpuId, colorId, sizeId, commitNum } = line;
+    const stockNum = total(
+      'stock',
+      plan.shopId,
+      tenantSpuId,
+      Number(colorId) || 0,
+      Number(sizeId) || 0,
+    );
+    return { ...line, stockNum, diffNum: roundMoney(commitNum - stockNum) };
+  });
+}
+
+/** Makes the shop's stock what was counted. */
+const processPlan: Handler = ({ id, bizDate }, session) => {
+  const plan = openPlan(id, PLAN.open, session);
+  const counted = countedStock(plan, session);
+  const flows = counted.map(({ tenantSpuId, colorId, sizeId, diffNum }) => ({
+    what: 'stock' as const,
+    a: plan.shopId,
+    b: tenantSpuId,
+    c: Number(colorId) || 0,
+    d: Number(sizeId) || 0,
+    num: diffNum,
+  }));
+  post(plan.id, String(bizDate || dateText()).slice(0, 10), flows);
+  const diffNum = roundMoney(counted.reduce((sum, line) => sum + line.diffNum, 0));
+  const hasDiff = counted.some((line) => line.diffNum) ? 1 : 2;
+  update(
+    'checkPlan',
+    plan.id,
+    { flag: PLAN.processed, diffNum, hasDiff, result: counted },
+    session,
+  );
+  return { val: plan.id };
+};
+
+const rollBackPlan: Handler = ({ id }, session) => {
+  const plan = openPlan(id, PLAN.processed, session);
+  post(plan.id, plan.proDate, []);
+  const fields = { flag: PLAN.open, diffNum: 0, hasDiff: 0, result: null };
+  return { val: update('checkPlan', plan.id, fields, session).id };
+};
+
+const cancelPlan: Handler = ({ id }, session) => {
+  const plan = openPlan(id, PLAN.open, session);
+  return { val: update('checkPlan', plan.id, { flag: PLAN.cancelled }, session).id };
+};
+
+const copyPlan: Handler = ({ id }, session) => {
+  const { billNo: _no, id: _id, ...plan } = get('checkPlan', id, session);
+  const saved = savePlan(plan, session) as { val: number };
+  for (const bill of records('checkBill', { planId: id }, session)) {
+    saveCheck({ ...bill, id: 0, planId: saved.val }, session);
+  }
+  return saved;
+};
+
+const loadPlan: Handler = (form, session) => {
+  const [plan] = withCaptions([get('checkPlan', form.id ?? form.planId, session)], session);
+  const { result: _result, ...head } = plan;
+  const bills = listRecords('checkBill', { ...form, id: undefined, planId: plan.id }, session, {
+    orderBy: 'id desc',
+    sum: ['totalNum'],
+    omit: ['billDetails'],
+  });
+  return { main: head, ...bills };
+};
+
+export default {
+  'vx-rofa-saveTransfersBill': once(saveTransfer),
+  'vx-inv-move-bill-list': listTransfers,
+  'vx-inv-move-out-bill-getBeanById': loadTransfer,
+  'vx-inv-move-out-bill-cancel': moveOn(TRANSFER.sent, TRANSFER.cancelled, 'shopId'),
+  'vx-inv-move-prein-bill-cancel': moveOn(TRANSFER.sent, TRANSFER.cancelled, 'otherShopId'),
+  'vx-inv-move-in-bill-receive': moveOn(TRANSFER.sent, TRANSFER.received, 'otherShopId'),
+  'vx-inv-move-in-bill-cancel': moveOn(TRANSFER.received, TRANSFER.rolledBack, 'otherShopId'),
+
+  'vx-rofa-saveCheckPlan': savePlan,
+  'vx-rofa-fetchCheckPlanList': (form, session) =>
+    listRecords(
+      'checkPlan',
+      { ...form, ...(form.showDel && !form.flag && { flag: '1,2,-1' }) },
+      session,
+      {
+        orderBy: 'id desc',
+        omit: ['result'],
+        ignore: ['showDel'],
+        ofShop: true,
+      },
+    ),
+  'vx-rofa-fetchCheckPlanDetail': loadPlan,
+  'vx-rofa-dealCheckPlan': processPlan,
+  'vx-rofa-rollBackCheckPlan': rollBackPlan,
+  'vx-rofa-cancellationCheckPlan': cancelPlan,
+  'vx-rofa-copyCheckPlan': copyPlan,
+  'vx-rofa-saveCheckBill': once(saveCheck),
+  'vx-rofa-fetchCheckBillDetail': ({ id }, session) => {
+    const bill = get('checkBill', id, session);
+    const [head] = withCaptions([bill], session);
+    return { ...head, billDetails: shownLines(bill.billDetails, bill.shopId, session) };
+  },
+  'vx-rofa-deleteCheckBill': ({ id }, session) => {
+    const bill = get('checkBill', id, session);
+    openPlan(bill.planId, PLAN.open, session);
+    return { val: update('checkBill', bill.id, { flag: -1 }, session).id };
+  },
+  'vx-rofa-fetchCheckPlanPL': ({ planId, id }, session) => {
+    const plan = get('checkPlan', planId ?? id, session);
+    const counted = plan.result ?? countedStock(plan, session);
+    const of = (some: { diffNum: number }[]) =>
+      roundMoney(some.reduce((sum, l) => sum + l.diffNum, 0));
+    return {
+      rows: shownLines(counted, plan.shopId, session),
+      sum: {
+        profitNum: of(counted.filter((line: { diffNum: number }) => line.diffNum > 0)),
+        lossNum: of(counted.filter((line: { diffNum: number }) => line.diffNum < 0)),
+      },
+    };
+  },
+} satisfies Record<string, Handler>;

@@ -1,0 +1,309 @@
+import { BillCustomPayModelType } from '../src/bill/BillCustomPayModelType';
+import { BillRecordType } from '../src/bill/BillRecordType';
+import { PayTypes } from '../src/bill/PayTypes';
+import { call } from './call';
+import { seededRandom } from './random';
+import { dateText, type Rec, records, roundMoney } from './record';
+import type { Form, Session } from './session';
+import { endSession, openSession } from './sessions';
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+const DAYS = 42;
+
+export interface BillOptions {
+  /** Sales in all; without a number about twenty a day and shop. */
+  sales?: number;
+}
+
+interface Sku {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  price: number;
+  purPrice: number;
+  suppId: number;
+}
+
+function skusOf(session: Session) {
+  const styles = new Map(
+    records('dres_style', { flag: 1, servFlag: 0 }, session).map((style) => [style.id, style]),
+  );
+  return records('dres_style_detail', {}, session).flatMap(
+    ({ tenantSpuId, colorId, sizeId }): Sku[] => {
+      const style = styles.get(tenantSpuId);
+      if (!style) return [];
+      const { stdprice1: price, purPrice, suppId } = style;
+      return [{ tenantSpuId, colorId, sizeId, price, purPrice, suppId }];
+    },
+  );
+}
+
+/** Six weeks of business. Every bill takes the way that the application's bills take. */
+export function seedBills(owner: Session, { sales }: BillOptions = {}) {
+  const random = seededRandom(23);
+  const shops = records('shop', {}, owner);
+  const staff = records('hr_staff', { flag: 1 }, owner);
+  const customers = records('sc_user_cust', { flag: 1 }, owner);
+  const skus = skusOf(owner);
+  const accounts = new Map(
+    shops.map(({ id }) => [id, records('account', { shopId: id, flag: 1 }, owner)]),
+  );
+  const loginTime = `${dateText()} 00:00:00`;
+  const sessions = new Map(
+    shops.map(({ id, unitId }) => [
+      id,
+      openSession(owner.userId, { unitId, shopId: id, loginTime }),
+    ]),
+  );
+  let number = 0;
+
+  const send = (shop: Rec, apiKey: string, form: object, top: object = {}) => {
+    const jsonParam = JSON.stringify(form);
+    const reply = call({ apiKey, sessionId: sessions.get(shop.id), jsonParam, ...top });
+    if (reply.code !== 0) throw new Error(`${apiKey}: ${reply.msg}`);
+    return reply.data;
+  };
+
+  const payway = (shop: Rec, money: number, name?: string) => {
+    const own = accounts.get(shop.id) as Rec[];
+    const account = own.find((one) => one.name === name) ?? own[random.int(0, 3)];
+    const typeId = PayTypes[account.chanId];
+    return { typeId, accountId: account.id, money, payFlag: 1, tallyType: 1 };
+  };
+
+  const head = (shop: Rec, daysAgo: number, hour: number) => {
+    number += 1;
+    const day = new Date(Date.now() - daysAgo * DAY_MS);
+    const proDate = dateText(day);
+    const time = `${String(hour).padStart(2, '0')}:${String(random.int(0, 59)).padStart(2, '0')}:00`;
+    return {
+      hashKey: `demo ${number}`,
+      shopId: shop.id,
+      proDate,
+      createdDate: `${proDate} ${time}`,
+    };
+  };
+
+  const clerkOf = (shop: Rec) =>
+    random.pick(staff.filter(({ shopIds }) => String(shopIds).includes(String(shop.id)))).id;
+
+  const line = (
+    { tenantSpuId, colorId, sizeId }: Sku,
+    num: number,
+    price: number,
+    discount = 1,
+  ) => {
+    const realPrice = roundMoney(Math.round(price * discount));
+    return {
+      tenantSpuId,
+      colorId,
+      sizeId,
+      num,
+      price,
+      realPrice,
+      money: roundMoney(realPrice * num),
+    };
+  };
+
+  const moneyOf = (lines: { money: number }[]) =>
+    roundMoney(lines.reduce((sum, { money }) => sum + money, 0));
+  const numOf = (lines: { num: number }[]) => lines.reduce((sum, { num }) => sum + num, 0);
+
+  function buy(shop: Rec, suppId: number, wanted: Sku[], daysAgo: number, isPaid: boolean) {
+    const details = wanted.map((sku) => line(sku, random.int(3, 8), sku.purPrice));
+    const totalMoney = moneyOf(details);
+    const paid = isPaid ? totalMoney : Math.round(totalMoney * 0.6);
+    send(shop, 'vx-rofa-savePurchaseBill', {
+      isPend: 0,
+      main: { ...head(shop, daysAgo, 9), compId: suppId, totalMoney, totalNum: numOf(details) },
+      details,
+      payways: [payway(shop, paid, '银行卡')],
+      fin: { balance: roundMoney(paid - totalMoney) },
+    });
+  }
+
+  function recharge(shop: Rec, customer: Rec, daysAgo: number) {
+    const money = random.pick([300, 500, 1000]);
+    send(shop, 'vx-mdm-payForRechargeMoney', {
+      isPend: '0',
+      main: {
+        ...head(shop, daysAgo, 11),
+        compId: customer.id,
+        rechargeMoney: money,
+        giftsMoney: money / 10,
+      },
+      payways: [payway(shop, money)],
+      fin: { balance: money * 1.1 },
+    });
+  }
+
+  const stored = new Map<number, number>();
+
+  function sell(shop: Rec, daysAgo: number, hour: number) {
+    const customer = random.chance(0.55) ? random.pick(customers) : undefined;
+    const details = Array.from({ length: random.pick([1, 1, 1, 2, 2, 3]) }, () => {
+      const sku = random.pick(skus);
+      return line(sku, random.chance(0.9) ? 1 : 2, sku.price, customer?.discount ?? 1);
+    });
+    const totalMoney = moneyOf(details);
+    const main = {
+      ...head(shop, daysAgo, hour),
+      compId: customer?.id ?? 0,
+      ownerId: clerkOf(shop),
+      totalMoney,
+      totalNum: numOf(details),
+    };
+    const own = (customer && stored.get(customer.id)) ?? 0;
+    const fromStored = Math.min(own, totalMoney);
+    if (customer && fromStored) stored.set(customer.id, own - fromStored);
+    const isDebt = customer && !fromStored && random.chance(0.05);
+    const paid = isDebt ? Math.floor(totalMoney / 2) : totalMoney - fromStored;
+    const payways: Form[] = paid ? [payway(shop, paid)] : [];
+    if (fromStored) {
+      const typeId = BillCustomPayModelType.balancePay;
+      payways.push({ typeId, money: fromStored, payFlag: 1, tallyType: 1 });
+    }
+    const fin = { balance: roundMoney(paid + fromStored - totalMoney) };
+    const { val } = send(shop, 'vx-rofa-saveBill', { isPend: 0, main, details, payways, fin });
+    if (isDebt && random.chance(0.5)) collect(shop, customer, -fin.balance, daysAgo);
+    if (daysAgo > 0 && random.chance(0.04)) takeBack(shop, val, daysAgo - 1);
+  }
+
+  function collect(shop: Rec, customer: Rec, money: number, daysAgo: number) {
+    const main = { ...head(shop, daysAgo, 20), compId: customer.id, totalMoney: 0, totalNum: 0 };
+    send(shop, 'vx-rofa-saveBill', {
+      isPend: 0,
+      main: { ...main, srcType: BillRecordType.CollectionBill },
+      details: [],
+      payways: [payway(shop, money)],
+      fin: { balance: money },
+    });
+  }
+
+  function takeBack(shop: Rec, billId: number, daysAgo: number) {
+    const bill = send(shop, 'vx-rofa-getBillFull', { id: billId, isPend: 0 });
+    const [sold] = bill.details as Form[];
+    const money = Math.min(sold.moneyForReturn, Math.max(bill.main.payMoney, 0));
+    if (!money) return;
+    const { tenantSpuId, colorId, sizeId, num, price } = sold;
+    const realPrice = roundMoney(money / num);
+    send(shop, 'vx-rofa-saveBill', {
+      isPend: 0,
+      main: {
+        ...head(shop, daysAgo, 16),
+        compId: bill.main.compId,
+        srcType: BillRecordType.SaleReturnBill,
+        relBillId: billId,
+        totalMoney: -money,
+        totalNum: -num,
+      },
+      details: [
+        {
+          relBillDetId: sold.id,
+          tenantSpuId,
+          colorId,
+          sizeId,
+          num: -num,
+          price,
+          realPrice,
+          money: -money,
+        },
+      ],
+      payways: [payway(shop, -money, '现金')],
+      fin: { balance: 0 },
+    });
+  }
+
+  function suspend(shop: Rec) {
+    const details = Array.from({ length: 2 }, () => random.pick(skus)).map((sku) =>
+      line(sku, 1, sku.price),
+    );
+    const main = { ...head(shop, 0, 10), compId: customers[3].id, totalMoney: moneyOf(details) };
+    send(shop, 'vx-rofa-saveBill', { isPend: 1, main, details, payways: [], fin: { balance: 0 } });
+  }
+
+  function order(shop: Rec, daysAgo: number) {
+    const details = Array.from({ length: 3 }, () => random.pick(skus)).map((sku) =>
+      line(sku, 2, sku.price),
+    );
+    const totalMoney = moneyOf(details);
+    send(shop, 'vx-rofa-saveSaleOrder', {
+      isPend: 0,
+      main: { ...head(shop, daysAgo, 15), compId: random.pick(customers).id, totalMoney },
+      details,
+      payways: [payway(shop, 100)],
+      fin: { balance: 0 },
+    });
+  }
+
+  function spend(shop: Rec, daysAgo: number, rem: string, money: number) {
+    const category = records('sc_dict', { typeId: 1003, codeName: rem }, owner)[0];
+    send(shop, 'vx-rofa-finExpBill-saveBill', {
+      main: { ...head(shop, daysAgo, 18), rem },
+      details: [{ catId: category.bizCode, money }],
+      payways: [payway(shop, money, '现金')],
+    });
+  }
+
+  function move(from: Rec, to: Rec, isReceived: boolean) {
+    const billDetails = Array.from({ length: 4 }, () => random.pick(skus)).map((sku) => ({
+      ...line(sku, 1, sku.purPrice),
+      commitNum: 1,
+    }));
+    const { hashKey, proDate: bizDate } = head(from, 3, 12);
+    const form = {
+      hashKey,
+      shopId: from.id,
+      otherShopId: to.id,
+      bizDate,
+      deliver: clerkOf(from),
+      billDetails,
+    };
+    const { val } = send(from, 'vx-rofa-saveTransfersBill', form);
+    if (isReceived) send(to, 'vx-inv-move-in-bill-receive', { id: val, receiver: clerkOf(to) });
+  }
+
+  function check(shop: Rec) {
+    const { val } = send(shop, 'vx-rofa-saveCheckPlan', { shopId: shop.id, checkType: '5' });
+    const billDetails = skus.slice(40, 52).map((sku) => ({ ...sku, commitNum: 4 }));
+    send(shop, 'vx-rofa-saveCheckBill', { planId: val, billDetails, hashKey: `demo check ${val}` });
+  }
+
+  const bySupplier = new Map<number, Sku[]>();
+  for (const sku of skus) bySupplier.set(sku.suppId, [...(bySupplier.get(sku.suppId) ?? []), sku]);
+  for (const shop of shops) {
+    for (const [suppId, offered] of bySupplier) {
+      const wanted = offered.filter(() => random.chance(0.6));
+      if (wanted.length) buy(shop, suppId, wanted, DAYS, random.chance(0.7));
+    }
+    for (const customer of customers.filter(() => random.chance(0.08))) {
+      recharge(shop, customer, DAYS - 1);
+      stored.set(customer.id, 300);
+    }
+  }
+  const now = new Date().getHours();
+  const perDay = sales === undefined ? 20 : sales / (DAYS * shops.length);
+  let due = 0;
+  for (let daysAgo = DAYS - 2; daysAgo >= 0; daysAgo -= 1) {
+    for (const shop of shops) {
+      due += perDay * (sales === undefined ? 0.8 + random.next() * 0.4 : DAYS / (DAYS - 1));
+      for (; due >= 1; due -= 1) {
+        const hour = random.int(10, 21);
+        sell(shop, daysAgo, daysAgo ? hour : Math.min(hour, now));
+      }
+      if (daysAgo % 7 === 0) spend(shop, daysAgo, '包装物料', random.int(30, 90));
+    }
+  }
+  for (const shop of shops) {
+    spend(shop, 20, '水电费', 640);
+    suspend(shop);
+    order(shop, 5);
+  }
+  suspend(shops[0]);
+  if (shops.length > 1) {
+    move(shops[0], shops[1], true);
+    move(shops[1], shops[0], false);
+  }
+  check(shops[0]);
+  for (const id of sessions.values()) endSession(id);
+}

@@ -1,0 +1,15 @@
+import { onWrite } from './db';
+import { find, type Rec } from './record';
+import type { Session } from './session';
+
+let known = new Map<string, Readonly<Rec> | undefined>();
+onWrite((kind) => {
+  if (kind === '' || kind === 'dres_style') known = new Map();
+});
+
+/** A goods style to read from: bills ask for the same ones again and again. */
+export function styleOf(id: unknown, session: Pick<Session, 'unitId'>) {
+  const key = `${session.unitId} ${id}`;
+  if (!known.has(key)) known.set(key, find('dres_style', id, session));
+  return known.get(key);
+}

@@ -1,0 +1,49 @@
+import type { AxiosAdapter } from 'axios';
+import { call } from './call';
+import { closeDb, openDb } from './db';
+import { demoLogins, prepareShop, type SeedOptions } from './seed';
+import type { Form } from './session';
+import { testControl } from './testControl';
+
+const SMALL: SeedOptions = { styles: 24, customers: 12, sales: 0 };
+
+/** Opens a demonstration shop in memory. A test file has one at a time. */
+export function openTestShop(options: Partial<SeedOptions> = {}) {
+  openDb(':memory:');
+  prepareShop({ ...SMALL, ...options });
+  testControl.start(true);
+}
+
+export { closeDb as closeTestShop };
+
+/** Puts the server behind the HTTP client, without a port: `setRequestConfig({ adapter })`. */
+export const localAdapter: AxiosAdapter = async (config) => {
+  const form = Object.fromEntries(new URLSearchParams(String(config.data ?? '')));
+  const { delayMs, drop, refuse, code = -1 } = testControl.take(form.apiKey, form);
+  if (delayMs) await new Promise((resolve) => setTimeout(resolve, delayMs));
+  if (config.signal?.aborted) throw Object.assign(new Error('canceled'), { __CANCEL__: true });
+  const reply =
+    refuse || drop === 'before' ? { code, msg: refuse } : call(form, 'http://localhost');
+  if (drop) throw Object.assign(new Error('socket hang up'), { request: {}, config });
+  return { data: reply, status: 200, statusText: 'OK', headers: {}, config };
+};
+
+/** Logs somebody in and gives the calls that this person makes. */
+export function logIn(account = demoLogins[0].account) {
+  const { password } = demoLogins[0];
+  const login = call({ apiKey: 'vx-mdm-rofa-loginByPassword', mobile: account, password });
+  if (login.code !== 0) throw new Error(login.msg);
+  const { sessionId } = login.data;
+  const post = (apiKey: string, jsonParam: unknown = {}, fields: Form = {}) =>
+    call({ apiKey, sessionId, jsonParam: JSON.stringify(jsonParam), ...fields });
+  return {
+    record: login.data as Form,
+    post,
+    /** The answer's data; a refusal is an error. */
+    ask(apiKey: string, jsonParam?: unknown, fields?: Form): Form {
+      const reply = post(apiKey, jsonParam, fields);
+      if (reply.code !== 0) throw new Error(`${apiKey}: ${reply.msg}`);
+      return reply.data;
+    },
+  };
+}
