@@ -503,6 +503,8 @@ export class CommonStore implements ParameterFields {
       const isOn = (rule: number) => Boolean(data?.[rule]?.flag && data[rule].scoreFlag);
       if (isOn(21)) this.scoreGenerateStore = 'sale';
       else this.scoreGenerateStore = isOn(23) ? 'recharge' : 'null';
+      const { money, score } = data?.[22] ?? {};
+      if (money && score) this.scoreDeductionRuleStore = { money, score };
     }).catch(() => undefined);
   }
 

@@ -73,7 +73,9 @@ export abstract class SaleCustomerStore extends SalePayStore {
   async loadCustExtInfo() {
     const { customer, finIoId } = this;
     if (!customer) return;
-    const { shopId } = stores.commonStore;
+    const { commonStore } = stores;
+    const { shopId, useScore, scoreDeductionRule } = commonStore;
+    if (useScore && !scoreDeductionRule) await commonStore.loadScoreGenerateRules();
     const apply = (values: Partial<BillCustomer>) => {
       if (this.customer?.id !== customer.id) return;
       runInAction(() => Object.assign(this.customer as BillCustomer, values));

@@ -1,0 +1,352 @@
+import { runInAction } from 'mobx';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { post, total } from '../../../server/ledger';
+import { insert } from '../../../server/record';
+import { stores } from '../../core/stores';
+import { CustomerQuery } from '../../db/CustomerQuery';
+import { GoodsItem } from '../../db/GoodsItem';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import { KZError } from '../../net/KZError';
+import { NetErrorType } from '../../net/NetErrorType';
+import { BillApiSvc } from '../editor/BillApiSvc';
+import type { BillCustomer } from '../editor/BillCustomer';
+import { BillModel } from '../editor/BillModel';
+import { PayMode, PayMoneyRoundMode, PayPriority, PayType } from '../StoredPayRules';
+import { ask, openTestShop, setParameters } from '../testShop';
+import { SaleEditorStore } from './SaleEditorStore';
+
+let store: SaleEditorStore;
+/** 100.00 and 80.00 a piece, with stock. */
+let shirt: GoodsItem;
+let trousers: GoodsItem;
+let customer: BillCustomer;
+
+const cash = () =>
+  stores.accountsStore.availableAccounts.find(({ chanId }) => chanId === 0)?.id ?? 0;
+
+/** What the server has booked so far. */
+function books() {
+  const stock = ({ spuID, colorID, sizeID }: GoodsItem) =>
+    total('stock', stores.commonStore.shopId, spuID, colorID, sizeID);
+  const { id } = customer;
+  return {
+    shirts: stock(shirt),
+    trousers: stock(trousers),
+    cash: total('account', cash()),
+    balance: total('balance', id),
+    stored: total('stored', id),
+    gift: total('gift', id),
+    score: total('score', id),
+  };
+}
+
+type Books = ReturnType<typeof books>;
+
+/** What changed; what stayed isn't named. */
+function changes(before: Books) {
+  const after = Object.entries(books()) as [keyof Books, number][];
+  const changed = after.map(([name, num]) => [name, Math.round((num - before[name]) * 100) / 100]);
+  return Object.fromEntries(changed.filter(([, num]) => num));
+}
+
+beforeAll(async () => {
+  store = await openTestShop();
+  const goods = await GoodsSvc.fetchGoodsItems(undefined, undefined, 40, 0);
+  const stocked = goods.filter(
+    ({ special, spuID, colorID, sizeID }) =>
+      !special && total('stock', stores.commonStore.shopId, spuID, colorID, sizeID) > 3,
+  );
+  shirt = GoodsItem.copy(stocked[0], { price1: 100 });
+  const other = stocked.find(({ spuID }) => spuID !== shirt.spuID) as GoodsItem;
+  trousers = GoodsItem.copy(other, { price1: 80 });
+  const [buyer] = await CustomerQuery.getCustomerItems();
+  customer = { id: buyer.id, name: buyer.userName };
+  // Nobody has a discount of his own.
+  await setParameters({ sales_discount_mode: '3' });
+});
+
+beforeEach(() => store.reset());
+
+/** Gives the customer stored money, gift money or points to spend. */
+function endow(funds: Partial<Record<'stored' | 'gift' | 'score', number>>) {
+  post(-1, store.date, []);
+  const flows = Object.entries(funds) as [keyof typeof funds, number][];
+  post(
+    -1,
+    store.date,
+    flows.map(([what, num]) => ({ what, a: customer.id, num: num - total(what, customer.id) })),
+  );
+}
+
+/** Does what the paying screen does when it opens. */
+async function startPaying() {
+  store.setPayAccounts();
+  store.autoFavor();
+  store.reCalcuMaxDeductionMoney();
+  await store.loadStoredGiftDeducitonRule();
+  store.updateStoredValueOrGiftPayItem();
+}
+
+async function pay() {
+  await startPaying();
+  return store.save();
+}
+
+function startActivity(fields: object) {
+  const { unitId, shopId, userId } = stores.commonStore;
+  const dates = { startDate: '2020-01-01 00:00:00', endDate: '2099-12-31 23:59:59' };
+  const session = { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
+  return insert('activity', { shopIds: '-1', ...dates, ...fields }, session).id;
+}
+
+/** The bill as the history hands it to the editor. */
+function load(id: number, isPend = 0) {
+  const detail = ask('vx-rofa-getBillFull', { id, isPend });
+  const bill = new BillModel(detail.main);
+  runInAction(() => bill.applyDetail(detail));
+  return bill;
+}
+
+interface Sale {
+  name: string;
+  prepare?(): unknown;
+  make(): Promise<unknown>;
+  due: number;
+  booked: Partial<Books>;
+}
+
+const sales: Sale[] = [
+  {
+    name: 'a cash sale',
+    async make() {
+      await store.addDetailItem(shirt, 2);
+      await pay();
+    },
+    due: 200,
+    booked: { shirts: -2, cash: 200 },
+  },
+  {
+    name: 'a sale on debt',
+    async make() {
+      await store.setCustomer(customer);
+      await store.addDetailItem(shirt);
+      await startPaying();
+      runInAction(() => {
+        store.payAccounts[0].value = 30;
+      });
+      const result = store.billResult(await store.save());
+      expect(result).toMatchObject({ payway: '现金 30, 欠款 70', balance: '-70' });
+    },
+    due: 100,
+    booked: { shirts: -1, cash: 30, balance: -70, score: 100 },
+  },
+  {
+    name: 'a return that pays the debt',
+    async make() {
+      await store.setCustomer(customer);
+      await store.addDetailItem(trousers, -1);
+      await startPaying();
+      runInAction(() => {
+        store.payAccounts[0].value = 10;
+      });
+      await store.save();
+    },
+    due: 80,
+    booked: { trousers: 1, cash: -10, balance: 70, score: -80 },
+  },
+  {
+    name: 'an exchange for something dearer',
+    async make() {
+      await store.addDetailItem(shirt);
+      await store.addDetailItem(trousers, -1);
+      await pay();
+    },
+    due: 20,
+    booked: { shirts: -1, trousers: 1, cash: 20 },
+  },
+  {
+    name: 'gift money, then principal, then cash',
+    async prepare() {
+      endow({ stored: 50, gift: 30 });
+      await setParameters({ stored_pay_first: '1' });
+      ask('vx-fin-acct-finAcctComp-saveRechargePayMode', {
+        payMode: PayMode.SeparatePay,
+        payPriority: PayPriority.Gift,
+        giftPayMode: PayType.ByReceivableRatio,
+        giftPayValue: 25.9,
+        giftPayMoneyRoundMode: PayMoneyRoundMode.Floor,
+        storeValuePayMode: PayType.CustomAmount,
+      });
+    },
+    async make() {
+      await store.setCustomer(customer);
+      await store.addDetailItem(shirt);
+      await pay();
+    },
+    due: 100,
+    booked: { shirts: -1, stored: -50, gift: -25, cash: 25, score: 75 },
+  },
+  {
+    name: 'both kinds of stored money from one purse',
+    prepare() {
+      endow({ stored: 50, gift: 70 });
+      ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode: PayMode.MergePay });
+    },
+    async make() {
+      await store.setCustomer(customer);
+      await store.addDetailItem(shirt);
+      await pay();
+      await setParameters({ stored_pay_first: '0' });
+    },
+    due: 100,
+    booked: { shirts: -1, stored: -50, gift: -50, score: 50 },
+  },
+  {
+    name: 'points, 100 for 1.00',
+    prepare: () => endow({ stored: 0, gift: 0, score: 250 }),
+    async make() {
+      await store.setCustomer(customer);
+      await store.addDetailItem(shirt);
+      await startPaying();
+      runInAction(() => {
+        store.enableScoreDeduction = true;
+        store.scoreDeductionMoney = store.optimalDeductionRule.money;
+        store.scoreDeductionScore = store.optimalDeductionRule.score;
+      });
+      await store.save();
+    },
+    due: 98,
+    booked: { shirts: -1, cash: 98, score: 98 - 200 },
+  },
+  {
+    name: 'a time-limited discount of 20%',
+    prepare: () =>
+      startActivity({
+        actType: 9,
+        spuRange: 3,
+        spuList: [{ spuId: shirt.spuID, execVal: { execType: 1, execNum: 8 } }],
+      }),
+    async make() {
+      await store.loadTimeLimitDiscountActs();
+      await store.addDetailItem(shirt, 2);
+      expect(store.preferential).toMatchObject({ tldPrefMoney: 40 });
+      await pay();
+    },
+    due: 160,
+    booked: { shirts: -2, cash: 160 },
+  },
+  {
+    name: '30.00 off from 150.00 on',
+    prepare: () =>
+      startActivity({
+        actType: 8,
+        spuRange: 1,
+        ruleType: 2,
+        execVal: { execType: 22, execOther: [{ num: 150, value: 30 }] },
+      }),
+    async make() {
+      await store.loadEnableActs();
+      await store.addDetailItem(shirt);
+      await store.addDetailItem(trousers);
+      await store.checkActStatus();
+      await pay();
+    },
+    due: 150,
+    booked: { shirts: -1, trousers: -1, cash: 150 },
+  },
+  {
+    name: 'the same activity, switched off for this bill',
+    async make() {
+      await store.loadEnableActs();
+      await store.addDetailItem(shirt);
+      await store.addDetailItem(trousers);
+      await store.checkActStatus();
+      const [act] = store.matchActs;
+      runInAction(() => store.userDisableActs.set(String(act.id), act));
+      await pay();
+    },
+    due: 180,
+    booked: { shirts: -1, trousers: -1, cash: 180 },
+  },
+  {
+    name: 'a bill that was suspended and taken up again',
+    async make() {
+      await store.setCustomer(customer);
+      await store.addDetailItem(shirt);
+      const before = books();
+      const { data } = await store.suspend();
+      expect(changes(before)).toEqual({});
+      store.reset();
+      await store.loadEditor(load(data.val, 1), 'pending');
+      expect(store.customer?.name).toBe(customer.name);
+      await store.addDetailItem(trousers);
+      await pay();
+      expect(() => load(data.val, 1)).not.toThrow();
+    },
+    due: 180,
+    booked: { shirts: -1, trousers: -1, cash: 180, score: 180 },
+  },
+  {
+    name: 'a saved bill that is changed',
+    async make() {
+      await store.addDetailItem(shirt, 2);
+      await store.addDetailItem(trousers);
+      const { data } = await pay();
+      store.reset();
+      await store.loadEditor(load(data.val), 'edit');
+      expect(store.totalMoney).toBe(280);
+      store.deleteDetailItem(store.detailsKey(trousers, 1));
+      store.setPayAccounts();
+      runInAction(() => {
+        store.payAccounts[0].value = 200;
+      });
+      await store.save();
+    },
+    due: 200,
+    booked: { shirts: -2, cash: 200 },
+  },
+  {
+    name: 'a saved bill that is cancelled',
+    async make() {
+      await store.setCustomer(customer);
+      await store.addDetailItem(shirt);
+      const { data } = await pay();
+      ask('vx-rofa-cancellationBill', { id: data.val });
+    },
+    due: 100,
+    booked: {},
+  },
+];
+
+test.each(sales)('$name', async ({ prepare, make, due, booked }) => {
+  await prepare?.();
+  const before = books();
+  await make();
+  expect(store.totalMoney).toBe(due);
+  expect(changes(before)).toEqual(booked);
+});
+
+test('a bill whose answer got lost is stored once, also after a restart', async () => {
+  await store.addDetailItem(shirt);
+  await store.addDetailItem(trousers, -1);
+  await startPaying();
+  const before = books();
+  const { saveSaleBill } = BillApiSvc;
+  const lost = vi.spyOn(BillApiSvc, 'saveSaleBill').mockImplementation(async (form) => {
+    await saveSaleBill(form);
+    throw new KZError(NetErrorType.TimeOut, 'no answer');
+  });
+  await expect(store.save()).rejects.toThrow('no answer');
+  lost.mockRestore();
+  const first = await store.save();
+
+  const restarted = new SaleEditorStore();
+  const { formCacheData, originData } = await restarted.loadCacheData();
+  await restarted.loadDraft(formCacheData, originData);
+  restarted.setPayAccounts();
+  expect((await restarted.save()).data).toEqual(first.data);
+  expect(changes(before)).toEqual({ shirts: -1, trousers: 1, cash: 20 });
+
+  await restarted.forceCleanCache();
+  expect((await new SaleEditorStore().loadCacheData()).formCacheData).toBeUndefined();
+});

@@ -1,0 +1,85 @@
+import { runInAction } from 'mobx';
+import { call } from '../../server/call';
+import { demoLogins } from '../../server/seed';
+import { setupLogger } from '../core/AppLogger';
+import { CommonStore } from '../core/CommonStore';
+import { ParameterOwner, parameterCodes, parameterFields } from '../core/parameters';
+import { stores } from '../core/stores';
+import { DbSvcV3 } from '../db/DbSvcV3';
+import { DbSyncSvc } from '../db/DbSyncSvc';
+import { AccountsStore } from '../finance/AccountsStore';
+import { PriceTypeStore } from '../goods/prices/PriceTypeStore';
+import { GoodPropsStore } from '../goods/props/GoodPropsStore';
+import type { LoginRecord } from '../net/LoginRecord';
+import { RequestSvc } from '../net/RequestSvc';
+import { startTestServer } from '../net/testServer';
+import { UserStore } from '../net/UserStore';
+import { SaleEditorStore } from './sale/SaleEditorStore';
+
+type Fields = Record<string, unknown>;
+
+/** Asks the server past the application, to prepare a case or to look at its outcome. */
+export function ask(apiKey: string, jsonParam: Fields) {
+  const sessionId = stores.userStore.user?.sessionId;
+  const reply = call(
+    { apiKey, sessionId, jsonParam: JSON.stringify(jsonParam) },
+    'http://shop.test',
+  );
+  if (reply.code) throw new Error(reply.msg);
+  return reply.data;
+}
+
+async function loadParameters() {
+  const { commonStore } = stores;
+  const { shopId, unitId } = commonStore;
+  const [unit, shop] = await Promise.all([
+    RequestSvc.loadFuncParams({ codes: parameterCodes('unit').join(), ownerId: unitId }),
+    RequestSvc.loadShopFuncParams({ codes: parameterCodes('shop').join(), ownerId: shopId }),
+  ]);
+  runInAction(() => {
+    commonStore.businessParams = unit.data;
+    commonStore.systemParam = shop.data;
+    Object.assign(
+      commonStore,
+      parameterFields(parameterCodes('unit'), unit.data),
+      parameterFields(parameterCodes('shop'), shop.data),
+    );
+  });
+}
+
+/** From now on the shop works by these parameters, on the server and here. */
+export function setParameters(values: Record<string, string>) {
+  const { shopId, unitId } = stores.commonStore;
+  for (const [code, val] of Object.entries(values)) {
+    const isUnit = parameterCodes('unit').includes(code);
+    const ownerKind = ParameterOwner[isUnit ? 'unit' : 'shop'];
+    const ownerId = isUnit ? unitId : shopId;
+    const data = [{ code, val, domainKind: 'business', ownerId }];
+    ask('vx-config-saveSystemParam', { ownerKind, data });
+  }
+  return loadParameters();
+}
+
+/** A cashier is logged in to the demonstration shop, whose goods and customers are on the device. */
+export async function openTestShop() {
+  setupLogger();
+  startTestServer();
+  stores.commonStore = new CommonStore();
+  stores.userStore = new UserStore();
+  stores.accountsStore = new AccountsStore();
+  stores.priceTypeStore = new PriceTypeStore();
+  stores.goodPropsStore = new GoodPropsStore();
+  const [{ account: mobile, password }] = demoLogins;
+  const user = ask('vx-mdm-rofa-loginByPassword', { mobile, password }) as LoginRecord;
+  await stores.userStore.saveUser(user);
+  stores.commonStore.setUnitId(user.unitId);
+  await Promise.all([
+    loadParameters(),
+    stores.accountsStore.loadAccountsList(),
+    stores.priceTypeStore.getPriceItems(),
+    DbSvcV3.getInstance().init(),
+  ]);
+  await DbSyncSvc.execTasks(['dres_style', 'dres_style_detail', 'sc_dict', 'sc_user_cust'], true);
+  stores.saleEditorStore = new SaleEditorStore();
+  return stores.saleEditorStore;
+}
