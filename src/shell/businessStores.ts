@@ -1,3 +1,4 @@
+import { SaleEditorStore } from '../bill/sale/SaleEditorStore';
 import { CustomerEditorStore } from '../customer/CustomerEditorStore';
 import { AccountsStore } from '../finance/AccountsStore';
 import { PriceTypeStore } from '../goods/prices/PriceTypeStore';
@@ -12,6 +13,7 @@ export const businessStores = {
   customerEditorStore: new CustomerEditorStore(),
   goodPropsStore: new GoodPropsStore(),
   priceTypeStore: new PriceTypeStore(),
+  saleEditorStore: new SaleEditorStore(),
   shopManageStore: new ShopManageStore(),
   staffAuthStore: new StaffAuthStore(),
   staffStore: new StaffStore(),
