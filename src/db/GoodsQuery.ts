@@ -1,5 +1,7 @@
+import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
 import { contains } from './contains';
+import { DbSvcV3 } from './DbSvcV3';
 import { DictType } from './DictType';
 import { dbConfigure } from './dbConfigure';
 import { GoodsClassQuery } from './GoodsClassQuery';
@@ -139,29 +141,48 @@ export const GoodsQuery = {
 
   /** What carries the barcode, with its style; an enabled style goes before a disabled one. */
   async getGoodsDetailWithBarcodeTrim(barcode: string): Promise<SpuDetailRow | undefined> {
-    const detail = await selectFrom(SpuDetail, 'detail', {
-      conditions: [
-        { where: 'detail.barcode = :barcode AND detail.flag = 1', parameters: { barcode } },
-      ],
-      order: { 'spu.flag': 'DESC' },
-      limit: 1,
-    })
-      .leftJoinAndMapOne(
-        'detail.color',
-        joined(DictItem),
-        'color',
-        `color.typeId = ${DictType.color} AND color.codeValue = detail.colorId`,
-      )
-      .leftJoinAndMapOne(
-        'detail.size',
-        joined(DictItem),
-        'size',
-        `size.typeId = ${DictType.size} AND size.codeValue = detail.sizeId`,
-      )
-      .leftJoinAndMapOne('detail.spu', joined(Spu), 'spu', 'spu.id = detail.tenantSpuId')
-      .leftJoinAndMapOne('spu.unitInfo', joined(DictItem), 'unitInfo', unitCondition)
-      .leftJoinAndMapOne('spu.provider', joined(Provider), 'provider', 'provider.id = spu.suppId')
-      .getOne();
-    return (detail as SpuDetailRow | null) ?? undefined;
+    barcodeStatement ??= barcodeQuery().getQueryAndParameters()[0];
+    const [found] = await DbSvcV3.getInstance().preDB.query(barcodeStatement, [barcode]);
+    if (!found) return undefined;
+    const { detail, color, size, spu, unitInfo, provider } = rowsByAlias(found);
+    return { ...detail, color, size, spu: spu && { ...spu, unitInfo, provider } };
   },
 };
+
+/** A scan waits for it, and the mapper would need longer to build it than the database to run it. */
+let barcodeStatement: string | undefined;
+
+const barcodeQuery = () =>
+  selectFrom(SpuDetail, 'detail', {
+    conditions: [
+      { where: 'detail.barcode = :barcode AND detail.flag = 1', parameters: { barcode: '' } },
+    ],
+    order: { 'spu.flag': 'DESC' },
+    limit: 1,
+  })
+    .leftJoinAndSelect(
+      joined(DictItem),
+      'color',
+      `color.typeId = ${DictType.color} AND color.codeValue = detail.colorId`,
+    )
+    .leftJoinAndSelect(
+      joined(DictItem),
+      'size',
+      `size.typeId = ${DictType.size} AND size.codeValue = detail.sizeId`,
+    )
+    .leftJoinAndSelect(joined(Spu), 'spu', 'spu.id = detail.tenantSpuId')
+    .leftJoinAndSelect(joined(DictItem), 'unitInfo', unitCondition)
+    .leftJoinAndSelect(joined(Provider), 'provider', 'provider.id = spu.suppId');
+
+/** The mapper calls each column by its table's alias, "_" and its name. */
+function rowsByAlias(found: Record<string, unknown>) {
+  const rows: Record<string, Json> = {};
+  for (const [name, value] of Object.entries(found)) {
+    const end = name.indexOf('_');
+    const alias = name.slice(0, end);
+    rows[alias] ??= {};
+    rows[alias][name.slice(end + 1)] = value;
+  }
+  for (const alias of Object.keys(rows)) if (rows[alias].id === null) rows[alias] = null;
+  return rows;
+}
