@@ -191,12 +191,8 @@ export class CommonStore implements ParameterFields {
   enableShowSearchHistory = true;
   checkGoodsLayout?: { x: number; y: number; width: number; height: number } = undefined;
 
-  private readonly initialValues: Partial<CommonStore>;
-
   constructor() {
-    this.initialValues = { ...this };
-    makeAutoObservable<CommonStore, 'initialValues'>(this, {
-      initialValues: false,
+    makeAutoObservable(this, {
       shops: observableRef,
       shopsBySN: observableRef,
       shopDetail: observableRef,
@@ -281,8 +277,7 @@ export class CommonStore implements ParameterFields {
   reset() {
     const { unitId, isSaas, mobile, mockToken, screenInit, docURL, docCenterURL } = this;
     const kept = { unitId, isSaas, mobile, mockToken, screenInit, docURL, docCenterURL };
-    Object.assign(this, this.initialValues, kept);
-    this.setSpecName();
+    Object.assign(this, new CommonStore(), kept);
   }
 
   // --- Rights ----------------------------------------------------------------------------------

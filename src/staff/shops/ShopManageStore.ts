@@ -36,7 +36,7 @@ export interface ShopQRCode {
 export class ShopManageStore {
   refreshing = false;
   /** Unset until a load has succeeded. */
-  private rows?: AuthorisedShop[] = undefined;
+  private authorised?: AuthorisedShop[] = undefined;
   shopId = 0;
   detail = new ShopDetailItem();
   qrcodeList: ShopQRCode[] = [];
@@ -48,10 +48,13 @@ export class ShopManageStore {
   private wasTried = false;
 
   constructor() {
-    makeAutoObservable<ShopManageStore, 'rows' | 'newest' | 'running' | 'wasTried' | 'ticket'>(
+    makeAutoObservable<
+      ShopManageStore,
+      'authorised' | 'newest' | 'running' | 'wasTried' | 'ticket'
+    >(
       this,
       {
-        rows: observableRef,
+        authorised: observableRef,
         detail: observableRef,
         qrcodeList: observableRef,
         allShops: observableRef,
@@ -66,7 +69,7 @@ export class ShopManageStore {
   }
 
   get list(): AuthorisedShop[] {
-    return this.rows ?? [];
+    return this.authorised ?? [];
   }
 
   get cacheShopList(): AuthorisedShop[] {
@@ -79,7 +82,7 @@ export class ShopManageStore {
 
   get shopsInCurrUnit() {
     // Once: an answer without shops would have a visible screen ask for ever.
-    if (!this.rows && !this.wasTried) setTimeout(() => this.loadOnce());
+    if (!this.authorised && !this.wasTried) setTimeout(() => this.loadOnce());
     return this.list.filter(({ unitId }) => unitId === stores.commonStore.unitId);
   }
 
@@ -182,7 +185,7 @@ export class ShopManageStore {
     this.running = undefined;
     this.wasTried = false;
     this.refreshing = false;
-    this.rows = undefined;
+    this.authorised = undefined;
     this.shopId = 0;
     this.detail = new ShopDetailItem();
     this.qrcodeList = [];
@@ -206,7 +209,7 @@ export class ShopManageStore {
   }
 
   private async fetchAuthorisedShops(): Promise<AuthorisedShop[]> {
-    const isNewest = this.ticket('rows');
+    const isNewest = this.ticket('authorised');
     const { data } = await listShops('vx-mdm-org-shop-list-by-device', { wrapper: true, flag: 1 });
     if (!Array.isArray(data?.rows)) throw new Error(t('serverFailed'));
     const { unitId, shopId } = stores.commonStore;
@@ -216,7 +219,7 @@ export class ShopManageStore {
     }));
     if (isNewest()) {
       runInAction(() => {
-        this.rows = rows;
+        this.authorised = rows;
       });
     }
     return rows;
