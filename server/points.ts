@@ -50,7 +50,7 @@ export function earnedScore(bill: Bill, details: SaleFormLine[], session: Sessio
   const gift = shopParam('rofa_gift_pay_money_cal_score', session) === '1' ? 0 : bill.giftPaid;
   const money = isRecharge
     ? bill.payMoney
-    : bill.due - bill.verified - ownMoney - gift - withoutPoints(details, session);
+    : bill.due + bill.verified - ownMoney - gift - withoutPoints(details, session);
   const score = (money / rule.money) * rule.score;
   const size = Math.round(Math.abs(score) * 100) / 100;
   const round = ROUND[shopParam('rofa_rounding_score', session) ?? '0'] ?? ((all: number) => all);

@@ -1,6 +1,7 @@
+import { parseArgs } from 'node:util';
 import { AccountsTypes } from '../src/bill/AccountsTypes';
 import { DictType } from '../src/db/DictType';
-import { transaction, value } from './db';
+import { closeDb, openDb, transaction, value } from './db';
 import {
   BRAND_SYLLABLES,
   BRANDS,
@@ -465,4 +466,19 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
 export function prepareShop(options: Partial<SeedOptions> = {}) {
   if (value('SELECT count(*) FROM rec')) return;
   transaction(() => seedShop({ styles: 300, customers: 240, ...options }));
+}
+
+// "npx tsx server/seed.ts --styles 5000 --sales 20000" makes a shop for benchmarks in the file DB.
+if (process.argv[1] === __filename) {
+  const { values } = parseArgs({
+    options: {
+      styles: { type: 'string' },
+      sales: { type: 'string' },
+      customers: { type: 'string' },
+    },
+  });
+  const sizes = Object.entries(values).map(([name, size]) => [name, Number(size)]);
+  openDb(process.env.DB ?? '.data/bench.db');
+  prepareShop(Object.fromEntries(sizes));
+  closeDb();
 }

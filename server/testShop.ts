@@ -20,7 +20,12 @@ export { closeDb as closeTestShop };
 export const localAdapter: AxiosAdapter = async (config) => {
   const form = Object.fromEntries(new URLSearchParams(String(config.data ?? '')));
   const { delayMs, drop, refuse, code = -1 } = testControl.take(form.apiKey, form);
-  if (delayMs) await new Promise((resolve) => setTimeout(resolve, delayMs));
+  if (delayMs) {
+    await new Promise((resolve) => {
+      setTimeout(resolve, delayMs);
+      config.signal?.addEventListener?.('abort', resolve);
+    });
+  }
   if (config.signal?.aborted) throw Object.assign(new Error('canceled'), { __CANCEL__: true });
   const reply =
     refuse || drop === 'before' ? { code, msg: refuse } : call(form, 'http://localhost');

@@ -1,0 +1,94 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Form } from './session';
+import { sentCode } from './smsCodes';
+import { closeTestShop, logIn, openTestShop } from './testShop';
+
+beforeAll(() => openTestShop());
+afterAll(closeTestShop);
+
+const CLERK = '13800000003';
+const ONE_DEVICE = '13800000007';
+
+test('every file of methods belongs to the server', () => {
+  const list = readFileSync('server/methods.ts', 'utf8');
+  const missing = readdirSync('server/methods').filter(
+    (file) => !file.endsWith('.test.ts') && !list.includes(`'./methods/${file.slice(0, -3)}'`),
+  );
+  expect(missing).toEqual([]);
+});
+
+test('changed rows come once, in pages, and a synchronisation that broke off goes on', () => {
+  const { ask } = logIn();
+  const sync = (lastSyncTime: string, pageSize: number) =>
+    ask('vx-syncdata', { table: 'dres_style', lastSyncTime, pageSize });
+  const first = sync('', 10);
+  const rest = sync(first.lastSyncTime, 1000);
+  expect([first.more, rest.more]).toEqual([true, false]);
+  const ids = [...first.rows, ...rest.rows].map(({ id }: Form) => id);
+  expect(new Set(ids).size).toBe(ids.length);
+  expect(sync(rest.lastSyncTime, 1000).rows).toEqual([]);
+
+  ask('vx-config-save-dict', { typeId: 606, codeName: '新品牌' });
+  const dict = ask('vx-syncdata', { table: 'sc_dict', lastSyncTime: rest.lastSyncTime });
+  expect(dict.rows).toMatchObject([{ codeName: '新品牌', flag: 1, codeValue: expect.any(Number) }]);
+});
+
+test('an account for one device ends its old session only when it is told to', () => {
+  const old = logIn(ONE_DEVICE);
+  expect(() => logIn(ONE_DEVICE)).toThrow('其他设备');
+  const { ask } = logIn();
+  const form = { mobile: ONE_DEVICE, password: 'Quillo2026', force: true };
+  expect(ask('vx-mdm-rofa-loginByPassword', form).userName).toBe('孙慧');
+  expect(old.post('vx-rofa-hasTodo').msg).toContain('会话已失效');
+  expect(old.ask('vx-mdm-session-valid')).toEqual({ val: false });
+});
+
+test('a code from the phone logs in once', () => {
+  const { ask, post } = logIn();
+  ask('vx-mdm-staff-sendCode', { mobile: CLERK });
+  const verifyCode = sentCode(CLERK) as string;
+  const wrong = verifyCode === '000000' ? '111111' : '000000';
+  expect(post('vx-mdm-rofa-login', { mobile: CLERK, verifyCode: wrong }).msg).toBe('验证码错误');
+  expect(ask('vx-mdm-rofa-login', { mobile: CLERK, verifyCode }).userName).toBe('王小燕');
+  expect(post('vx-mdm-rofa-login', { mobile: CLERK, verifyCode }).code).toBeLessThan(0);
+});
+
+test.each<[string, string, Form]>([
+  [
+    'the shop’s parameters',
+    'vx-config-saveSystemParam',
+    { ownerKind: '9', data: [{ ownerId: 11, code: 'price_scale', val: '0' }] },
+  ],
+  [
+    'another person’s password',
+    'vx-mdm-updateStaffLoginPwd',
+    { staffId: 101, newPassword: 'abc123456' },
+  ],
+  ['positions', 'vx-om-role-saveWithPrivs', { id: 1003, funcs: [{ id: '410-10' }] }],
+  ['money accounts', 'vx-fin-simple-acct-save', { name: '私账', acctType: 12 }],
+])('a clerk can’t change %s', (_what, method, form) => {
+  expect(logIn(CLERK).post(method, form).msg).toContain('权限');
+});
+
+test.each<[string, Form, (row: Form) => boolean]>([
+  ['equal, though one is text', { typeId: '402' }, (row) => row.typeId === 402],
+  ['one of several', { typeIdIn: '402,632' }, (row) => [402, 632].includes(row.typeId)],
+  ['none of several', { typeIdNotIn: '402,632' }, (row) => ![402, 632].includes(row.typeId)],
+  ['at least', { typeIdGte: 700 }, (row) => row.typeId >= 700],
+  [
+    'words in any order of fields',
+    { searchToken: '会员 hy' },
+    (row) => row.codeName.includes('会员'),
+  ],
+  ['a field that the record lacks', { osmFlag: 1, typeId: 402 }, (row) => row.typeId === 402],
+  [
+    'no field but an attempt',
+    { "x'); DROP TABLE rec; --": 1, typeId: 402 },
+    (row) => row.typeId === 402,
+  ],
+])('a list is filtered by a value that is %s', (_reason, form, fits) => {
+  const { rows, total } = logIn().ask('vx-config-list-dict', form);
+  expect(total).toBeGreaterThan(0);
+  expect(rows.every(fits)).toBe(true);
+});

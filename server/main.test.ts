@@ -1,0 +1,125 @@
+import { type ChildProcess, spawn } from 'node:child_process';
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { closeDb, openDb } from './db';
+import { startServer } from './main';
+import { demoLogins, prepareShop } from './seed';
+import type { Form } from './session';
+import { testControl } from './testControl';
+
+const folder = mkdtempSync(join(tmpdir(), 'quillo-server-'));
+const dbFile = join(folder, 'shop.db');
+const staticDir = join(folder, 'dist');
+
+beforeAll(() => {
+  openDb(dbFile);
+  prepareShop({ styles: 12, customers: 5, sales: 0 });
+  closeDb();
+  mkdirSync(staticDir);
+  writeFileSync(join(staticDir, 'index.html'), '<p>shop</p>');
+  writeFileSync(join(staticDir, 'app.js'), `"${'x'.repeat(5000)}"`);
+  writeFileSync(join(folder, 'secret.txt'), 'secret');
+});
+afterAll(() => rmSync(folder, { recursive: true }));
+
+const caller =
+  (url: string) =>
+  async (apiKey: string, jsonParam: unknown = {}, fields: Form = {}): Promise<Form> => {
+    const form = { apiKey, jsonParam: JSON.stringify(jsonParam), ...fields };
+    const response = await fetch(`${url}/api.do`, {
+      method: 'POST',
+      body: new URLSearchParams(form),
+    });
+    return (await response.json()) as Form;
+  };
+
+async function logIn(url: string) {
+  const [{ account, password }] = demoLogins;
+  const post = caller(url);
+  const { data } = await post('vx-mdm-rofa-loginByPassword', { mobile: account, password });
+  const { sessionId } = data;
+  return (apiKey: string, jsonParam?: unknown) => post(apiKey, jsonParam, { sessionId });
+}
+
+/** The server as a process of its own, so that it can be killed. */
+async function startProcess() {
+  const child = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
+    env: { ...process.env, PORT: '0', DB: dbFile },
+    stdio: ['ignore', 'pipe', 'inherit'],
+  });
+  const url = await new Promise<string>((resolve) => {
+    child.stdout?.on('data', (text) => resolve(String(text).match(/http:\S+/)?.[0] ?? ''));
+  });
+  return { child, url };
+}
+
+async function kill(child: ChildProcess) {
+  const ended = new Promise((resolve) => child.once('exit', resolve));
+  child.kill('SIGKILL');
+  await ended;
+}
+
+test('a server killed in the middle of its work keeps all that it answered, and nothing by halves', async () => {
+  const { child, url } = await startProcess();
+  const ask = await logIn(url);
+  const [sku] = (await ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 })).data.rows;
+  const [account] = (await ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 })).data.rows;
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const line = { tenantSpuId, colorId, sizeId, num: 1, price: 50, realPrice: 50, money: 50 };
+  const payway = { typeId: 1, accountId: account.id, money: 50, payFlag: 1, tallyType: 1 };
+
+  const answered: number[] = [];
+  const sell = async (clerk: number) => {
+    for (let number = 0; ; number += 1) {
+      const main = { hashKey: `${clerk} ${number}`, compId: 0, totalMoney: 50 };
+      const form = { isPend: 0, main, details: [line], payways: [payway], fin: { balance: 0 } };
+      const { data } = await ask('vx-rofa-saveBill', form);
+      answered.push(data.val);
+      if (answered.length === 60) await kill(child);
+    }
+  };
+  await Promise.allSettled([1, 2, 3, 4, 5, 6].map(sell));
+
+  const again = await startProcess();
+  const now = await logIn(again.url);
+  const { rows } = (await now('vx-rofa-sales-bill-list', { hashKeyNe: '', srcType: 1 })).data;
+  const sold = rows.filter((bill: Form) => /^\d \d+$/.test(bill.hashKey));
+  expect(sold.map(({ id }: Form) => id)).toEqual(expect.arrayContaining(answered));
+  const [{ balMoney }] = (await now('vx-fin-acct-list-by-tenantReal', { id: account.id })).data
+    .rows;
+  expect(balMoney - account.balMoney).toBe(sold.length * 50);
+  await kill(again.child);
+}, 30_000);
+
+test('one address gives the application, its data, its pictures and messages', async () => {
+  const server = await startServer({ port: 0, dbFile, staticDir, testControl: true });
+  const url = `http://localhost:${server.port}`;
+  const ask = await logIn(url);
+
+  const page = await fetch(`${url}/some/page`);
+  expect(await page.text()).toBe('<p>shop</p>');
+  expect(page.headers.get('cross-origin-opener-policy')).toBe('same-origin');
+  expect(page.headers.get('cross-origin-embedder-policy')).toBe('require-corp');
+  const script = await fetch(`${url}/app.js`, { headers: { 'accept-encoding': 'gzip' } });
+  expect(script.headers.get('content-encoding')).toBe('gzip');
+  expect((await script.text()).length).toBe(5002);
+  expect((await fetch(`${url}/..%2fsecret.txt`)).status).toBe(404);
+
+  const upload = new FormData();
+  upload.append('file', new Blob(['picture'], { type: 'image/png' }), 'a.png');
+  const reply = await fetch(`${url}/doc/v2/upload.do`, { method: 'POST', body: upload });
+  const { data } = (await reply.json()) as Form;
+  const urls = (await (await fetch(`${url}/doc/batchMultiUrls.do?ids=${data.val}`)).json()) as Form;
+  const [{ h120 }] = urls.data[data.val];
+  expect(await (await fetch(h120[0])).text()).toBe('picture');
+
+  testControl.set('vx-rofa-hasTodo', { refuse: 'not now', times: 1 });
+  expect((await ask('vx-rofa-hasTodo')).msg).toBe('not now');
+  expect((await ask('vx-rofa-hasTodo')).code).toBe(0);
+  expect(testControl.calls('vx-rofa-hasTodo')).toHaveLength(2);
+  testControl.set('vx-rofa-hasTodo', { drop: 'after' });
+  await expect(ask('vx-rofa-hasTodo')).rejects.toThrow();
+  await server.close();
+});
