@@ -1,0 +1,11 @@
+import { startVitest } from 'vitest/node';
+
+// The tests' set-up gives Node the application's own stores.
+const vitest = await startVitest('test', [], {
+  include: ['bench/bill/measure.ts'],
+  disableConsoleIntercept: true,
+  reporters: [{ onTestRunEnd: (_modules, errors) => errors.forEach(console.error) }],
+  testTimeout: 600_000,
+  watch: false,
+});
+await vitest.close();
