@@ -1,0 +1,57 @@
+import { expect, test } from 'vitest';
+import { RuleLimitType } from '../RuleLimitType';
+import { bestDeduction, scoreDeductionItemOf, unlimitedScore } from './scoreDeduction';
+
+const grades = [
+  { money: 10, score: 800 },
+  { money: 20, score: 1000 },
+  { money: 5, score: 500 },
+];
+
+function itemOf(mode: string, allScore: number, limits: object = {}) {
+  return scoreDeductionItemOf({
+    modeText: JSON.stringify({ mode, scoreGrades: grades }),
+    configText: JSON.stringify(limits),
+    baseRule: { money: 1, score: 100 },
+    allScore,
+  });
+}
+
+const sales = (lowerLimit: number) => ({
+  salesMoneyLimit: { limit: RuleLimitType.RATE, lowerLimit },
+});
+const upTo = (limit: keyof typeof RuleLimitType, amount: number) => ({
+  scoreDeductionLimit: { limit: RuleLimitType[limit], rate: amount, upperLimit: amount },
+});
+
+test.each([
+  ['whole steps of the points', '0', 250, 10, {}, 2, 200],
+  ['whole steps of the money', '0', 5000, 10.5, {}, 10, 1000],
+  ['too few points', '0', 99, 10, {}, 0, 0],
+  ['a share of the sale', '0', 5000, 99.9, upTo('RATE', 30), 29, 2900],
+  ['an upper limit', '0', 5000, 99, upTo('UpperLimit', 15), 15, 1500],
+  ['a sale below the lowest', '0', 5000, 99, sales(100), 0, 0],
+  ['the highest grade that fits the sale', '1', 5000, 15, {}, 10, 800],
+  ['the highest grade that the points allow', '1', 600, 50, {}, 5, 500],
+  ['no grade fits', '1', 5000, 4, {}, 0, 0],
+])('%s', (_reason, mode, allScore, maxMoney, limits, money, score) => {
+  const item = itemOf(mode, allScore, limits);
+  expect(item && bestDeduction(item, maxMoney, 2)).toEqual({ money, score });
+});
+
+test.each([
+  ['no parameter', undefined, { money: 1, score: 100 }],
+  ['not JSON', 'mode 0', { money: 1, score: 100 }],
+  ['points that are worth nothing', '{"mode":"0"}', { money: 0, score: 100 }],
+])('points pay nothing with %s', (_reason, modeText, baseRule) => {
+  expect(scoreDeductionItemOf({ modeText, baseRule, allScore: 500 })).toBeUndefined();
+});
+
+test('points come in steps that both numbers share', () => {
+  const item = scoreDeductionItemOf({
+    modeText: '{"mode":"0"}',
+    baseRule: { money: 4, score: 10 },
+    allScore: 0,
+  });
+  expect(item && unlimitedScore(item, 7)).toBe(30);
+});
