@@ -14,8 +14,11 @@ function isAtLeast(version: string, bound: string): boolean {
 
 /** Whether the server lets users of this iOS version choose what a tap on the status bar does. */
 export function canChooseScrollToTop(): boolean {
-  const [lowest, end] = (stores.commonStore.scrollsToTopDisableVersion ?? '').split(',');
-  if (device.os !== 'ios' || !lowest) return false;
+  if (device.os !== 'ios') return false;
+  // At the very start, before anybody has logged in, there is no store yet.
+  const versions = stores.commonStore?.scrollsToTopDisableVersion;
+  if (!versions) return false;
+  const [lowest, end] = versions.split(',');
   return isAtLeast(device.systemVersion, lowest) && !(end && isAtLeast(device.systemVersion, end));
 }
 

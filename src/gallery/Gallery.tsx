@@ -1,6 +1,8 @@
 /// <reference types="expo/types/metro-require" />
+import './fillStores';
 import { type ComponentType, useEffect, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { KeyboardProvider } from 'react-native-keyboard-controller';
 import { SafeAreaProvider, SafeAreaView } from 'react-native-safe-area-context';
 import { FlashNoticeHost } from '../components/popup/FlashNotice';
 import {
@@ -30,11 +32,13 @@ export function Gallery() {
 
   return (
     <SafeAreaProvider>
-      <ThemeProvider>
-        <Page name={name} onSelect={setName} />
-        <OverlayHost />
-        <FlashNoticeHost />
-      </ThemeProvider>
+      <KeyboardProvider>
+        <ThemeProvider>
+          <Page name={name} onSelect={setName} />
+          <OverlayHost />
+          <FlashNoticeHost />
+        </ThemeProvider>
+      </KeyboardProvider>
     </SafeAreaProvider>
   );
 }

@@ -29,12 +29,16 @@ export function Wheel<T extends string | number>(props: Props<T>) {
   const { options, value, onChange, itemStyle, testID } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const scrollView = useRef<ScrollView>(null);
+  const isDrawn = useRef(false);
   const restTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const chosen = Math.max(
     0,
     options.findIndex((option) => option.value === value),
   );
   const [middle, setMiddle] = useState(chosen);
+  // Another wheel may come to rest while this one still turns.
+  const latest = useRef({ chosen, onChange });
+  latest.current = { chosen, onChange };
 
   function turnTo(index: number, animated: boolean) {
     scrollView.current?.scrollTo({ y: index * ITEM_HEIGHT, animated });
@@ -42,8 +46,7 @@ export function Wheel<T extends string | number>(props: Props<T>) {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new list can move the same option
   useEffect(() => {
-    turnTo(chosen, false);
-    setMiddle(chosen);
+    turnTo(chosen, isDrawn.current);
   }, [chosen, options.length]);
   useEffect(() => () => clearTimeout(restTimer.current), []);
 
@@ -55,7 +58,7 @@ export function Wheel<T extends string | number>(props: Props<T>) {
     clearTimeout(restTimer.current);
     restTimer.current = setTimeout(() => {
       if (Math.abs(offset - index * ITEM_HEIGHT) > 1) turnTo(index, true);
-      else if (index !== chosen) onChange(options[index].value);
+      else if (index !== latest.current.chosen) latest.current.onChange(options[index].value);
     }, REST_MS);
   }
 
@@ -72,7 +75,10 @@ export function Wheel<T extends string | number>(props: Props<T>) {
         scrollEventThrottle={16}
         nestedScrollEnabled
         onScroll={handleScroll}
-        onLayout={() => turnTo(chosen, false)}
+        onLayout={() => {
+          isDrawn.current = true;
+          turnTo(chosen, false);
+        }}
       >
         {options.map((option, index) => (
           <Item
@@ -80,7 +86,7 @@ export function Wheel<T extends string | number>(props: Props<T>) {
             label={option.label}
             distance={Math.min(Math.abs(index - middle), 3)}
             style={itemStyle}
-            onPress={() => turnTo(index, true)}
+            onPress={() => latest.current.onChange(option.value)}
           />
         ))}
       </ScrollView>

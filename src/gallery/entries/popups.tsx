@@ -49,6 +49,13 @@ const actions: Record<string, Record<string, () => void>> = {
       Toast.loading('正在保存');
       setTimeout(() => Toast.success('保存成功'), 1500);
     },
+    加载时询问: () => {
+      Toast.loading('正在删除');
+      AppAlert.alert('提示', '设备没有响应', [
+        { text: '停止', onPress: () => Toast.dismiss(() => Toast.show('已停止')) },
+        { text: '继续' },
+      ]);
+    },
     成功: () => Toast.success('保存成功'),
     失败: () => Toast.fail('保存失败'),
   },

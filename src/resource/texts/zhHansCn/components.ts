@@ -185,4 +185,11 @@ export default {
   lastMonth: '上月',
   enterSearchKeyword: '请输入关键词',
   scan: '扫码',
+  showPicture: '查看图片',
+  iKonw: '我知道了',
+  add: '新增',
+  edit: '编辑',
+  choose: '选择',
+  stopUsing: '停用',
+  searchByNameOrPhone: '搜索姓名、手机号',
 };

@@ -1,0 +1,34 @@
+import { expect, test } from './shop';
+
+test('a date and a time are chosen on wheels', async ({ page }) => {
+  await page.goto('/?gallery=choices');
+  await page.getByText('hour', { exact: true }).click();
+  const days = page.getByTestId('wheel-date');
+  await days.getByText('10', { exact: true }).click();
+  await page.getByTestId('wheel-month').hover();
+  await page.mouse.wheel(0, -3000);
+  await page.waitForTimeout(1000);
+  await page.getByText('下一步').click();
+  await page.getByTestId('wheel-hour').hover();
+  await page.mouse.wheel(0, 3000);
+  await page.waitForTimeout(1000);
+  await page.getByText('返回', { exact: true }).click();
+  await page.getByText('下一步').click();
+  await page.getByText('确定', { exact: true }).click();
+  await expect(page.getByText(/-01-10 23:00:00$/)).toBeVisible();
+});
+
+test('a spinner blocks the screen, but not the alert above it', async ({ page }) => {
+  await page.goto('/?gallery=popups');
+  await page.getByText('加载', { exact: true }).click();
+  await expect(page.getByText('正在保存')).toBeVisible();
+  const blocked = page.getByText('选项', { exact: true }).click({ timeout: 500 });
+  await expect(blocked).rejects.toThrow('intercepts pointer events');
+
+  await page.getByText('加载时询问').click();
+  await page.getByText('停止', { exact: true }).click();
+  await expect(page.getByText('已停止')).toBeVisible();
+  await page.getByText('选项', { exact: true }).click();
+  await page.getByText('拍照').click();
+  await expect(page.getByText('选择了 0')).toBeVisible();
+});

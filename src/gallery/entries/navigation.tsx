@@ -1,0 +1,143 @@
+import { DrawerActions } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
+import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { NavigationUtl } from '../../navigation/NavigationUtl';
+import { Navigator } from '../../navigation/Navigator';
+import { defineRoutes, routeRegistry } from '../../navigation/routeRegistry';
+import type { Screen, ScreenProps } from '../../navigation/ScreenProps';
+
+const later = (screen: Screen) => async () => ({ default: screen });
+
+Object.assign(
+  routeRegistry,
+  defineRoutes({
+    LaunchScreen: { place: 'start', load: later(Launch) },
+    SidePage: { place: 'drawer', load: later(Menu) },
+    IndexTabScreen: { load: later(Home) },
+    BillScreen: { load: later(Bill) },
+    ResultScreen: { load: later(Result) },
+  }),
+);
+
+/** The frame of the application with a few screens of its own. */
+export default function NavigationEntry() {
+  return <Navigator />;
+}
+
+function Launch({ navigation }: ScreenProps) {
+  useEffect(() => {
+    LocalSettings.setLocalSettingByKey(LocalEventKeys.ENABLE_BACK_HOME, 2);
+    LocalSettings.setLocalSettingByKey(LocalEventKeys.ASK_BEFORE_BACK_HOME, 2);
+    navigation.navigate('DrawerScreen');
+  }, [navigation]);
+  return null;
+}
+
+function Menu({ navigation }: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={[styles.page, styles.menu]}>
+      <Button title="菜单里的开单" onPress={() => navigation.navigate('BillScreen')} />
+    </View>
+  );
+}
+
+function Home({ navigation }: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigation={navigation} navigationTitleItem="首页" />
+      <Button title="菜单" onPress={() => navigation.dispatch(DrawerActions.openDrawer())} />
+      <Button
+        title="开单"
+        onPress={() => navigation.navigate('BillScreen', { customer: '王芳' })}
+      />
+      <Button title="还没有的页面" onPress={() => navigation.navigate('SomeLaterScreen')} />
+    </View>
+  );
+}
+
+function Bill({ navigation, route }: ScreenProps<{ customer?: string } | undefined>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [saves, setSaves] = useState(0);
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigation={navigation}
+        navigationTitleItem="销售单（一个很长很长很长很长的标题）"
+        navigationRightItem={`保存 ${saves}`}
+        onRightClickHandler={() => setSaves(saves + 1)}
+        enableBackToHome="ask"
+      />
+      <Text style={styles.text}>客户：{route.params?.customer}</Text>
+      <TextInput style={styles.input} placeholder="备注" />
+      <Button
+        title="选择"
+        onPress={() =>
+          navigation.navigate('ModalScreen', {
+            renderContent: (modal: ScreenProps['navigation']) => (
+              <View style={styles.sheet}>
+                <Button title="面板按钮" onPress={() => modal.goBack()} />
+              </View>
+            ),
+          })
+        }
+      />
+      <Button title="结算" onPress={() => navigation.navigate('ResultScreen')} />
+    </View>
+  );
+}
+
+function Result({ navigation }: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const options = ['销售', '退货', '换货'];
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigation={navigation}
+        navigationTitleItem="开单成功"
+        themeStyle="light-content"
+        backgroundColor={useTheme().colors.gradientColor}
+        navigationRightItems={['分享', '打印']}
+        hideBottomLine
+        showHintIcon
+      />
+      <Button title="回到单据" onPress={() => navigation.navigate('BillScreen')} />
+      <Button title="完成" onPress={() => NavigationUtl.goBackTo('BillDetails', navigation)} />
+      <Button
+        title="类型"
+        onPress={() => navigation.navigate('MenuScreen', { options, currSelected: 0 })}
+      />
+    </View>
+  );
+}
+
+function Button({ title, onPress }: { title: string; onPress: () => void }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <Pressable role="button" style={styles.button} onPress={onPress}>
+      <Text style={styles.text}>{title}</Text>
+    </Pressable>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  const box = {
+    marginTop: 12,
+    marginHorizontal: 16,
+    padding: 14,
+    borderRadius: 8,
+    backgroundColor: colors.qk_secondaryBackgroundColor,
+  };
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    menu: { paddingTop: 44 },
+    button: box,
+    input: { ...box, fontSize: 16, color: colors.qk_primaryInfoColor },
+    sheet: { paddingBottom: 24, backgroundColor: colors.qk_primaryBackgroundColor },
+    text: { margin: 4, fontSize: 16, color: colors.qk_primaryInfoColor },
+  });
+}
