@@ -192,11 +192,13 @@ function checkOrigins(lines: SaleFormLine[], editedBill: number) {
 
 // --- Money ------------------------------------------------------------------------------------
 
+/** Rounds by the size of the amount without its sign. */
 export function roundTotal(money: number, mode: number) {
   const size = Math.abs(money);
-  if (mode === RoundMode.Round) return Math.sign(money) * Math.floor(size + 0.5);
-  if (mode === RoundMode.Ceil) return Math.ceil(money);
-  if (mode === RoundMode.Floor) return Math.floor(money);
+  const sign = Math.sign(money);
+  if (mode === RoundMode.Round) return sign * Math.floor(size + 0.5);
+  if (mode === RoundMode.Ceil) return sign * Math.ceil(size);
+  if (mode === RoundMode.Floor) return sign * Math.floor(size);
   return money;
 }
 
@@ -274,12 +276,13 @@ function dueOf(kind: BillKind, form: SaleForm, editedBill: number, session: Sess
     if (amount(main.totalMoney) < goods - CENT) refuse('退款金额超过可退金额');
     return { due: amount(main.totalMoney), verified: 0, actMoney: 0, coupMoney: 0, scoreMoney: 0 };
   }
+  const mode = Number(shopParam('sales_roundoff_mode', session) ?? RoundMode.None);
   if (kind !== 'sale') {
     const sign = goods < 0 ? -1 : 1;
-    const due = sign * (Math.abs(goods) + other - favor);
+    const money = kind === 'order' ? roundTotal(goods, mode) : goods;
+    const due = sign * (Math.abs(money) + other - favor);
     return { due, verified: 0, actMoney: 0, coupMoney: 0, scoreMoney: 0 };
   }
-  const mode = Number(shopParam('sales_roundoff_mode', session) ?? RoundMode.None);
   const actMoney = fullReductionOf(form, session);
   const coupMoney = coupMoneyOf(form, session);
   const scoreMoney = specialMoney(form, '66666', session);

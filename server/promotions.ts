@@ -164,10 +164,11 @@ function couponMoney(coupon: Rec, lines: SaleFormLine[], reduced: number, sessio
   return Math.round(Math.min(off, money) * 100) / 100;
 }
 
-/** A customer's coupon that holds on a day. */
-export function isCouponValid(own: Rec, proDate: string) {
+/** A customer's coupon that holds on a day; the bill that spent it may keep it when it is edited. */
+export function isCouponValid(own: Rec, proDate: string, editedBill = 0) {
+  const isOwn = own.flag === COUPON_STATE.used && own.usedBillId === editedBill;
   return (
-    own.flag === COUPON_STATE.usable &&
+    (own.flag === COUPON_STATE.usable || isOwn) &&
     String(own.effectiveDate ?? '').slice(0, 10) <= proDate &&
     (!own.expiresDate || proDate <= String(own.expiresDate).slice(0, 10))
   );
@@ -179,7 +180,7 @@ export function ownCouponMoney(own: Rec, form: Priced, reduced: number, session:
   const coupon = find('coupon', own.coupId, session);
   const shops = (coupon?.shopIds ?? [-1]).map(Number);
   const isHere = shops.includes(-1) || shops.includes(session.shopId);
-  if (!coupon || !isHere || !isCouponValid(own, proDate)) return 0;
+  if (!coupon || !isHere || !isCouponValid(own, proDate, Number(form.main?.id))) return 0;
   return couponMoney(coupon, form.details ?? [], reduced, session);
 }
 

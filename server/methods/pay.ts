@@ -26,7 +26,7 @@ const usableCoupons: Handler = (given, session) => {
   const reduced = custId ? fullReductionOf(form, session) : 0;
   const proDate = String(form.main?.proDate ?? dateText()).slice(0, 10);
   const own = records('custCoupon', { custId }, session).filter((mine) =>
-    isCouponValid(mine, proDate),
+    isCouponValid(mine, proDate, Number(form.main?.id)),
   );
   const coupons = own.map((mine) => {
     const money = ownCouponMoney(mine, form, reduced, session);

@@ -11,6 +11,7 @@ import { NetErrorType } from '../../net/NetErrorType';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
 import { BillModel } from '../editor/BillModel';
+import { RoundMode } from '../RoundMode';
 import { PayMode, PayMoneyRoundMode, PayPriority, PayType } from '../StoredPayRules';
 import { ask, openTestShop, setParameters } from '../testShop';
 import { SaleEditorStore } from './SaleEditorStore';
@@ -61,11 +62,17 @@ beforeAll(async () => {
   trousers = GoodsItem.copy(other, { price1: 80 });
   const [buyer] = await CustomerQuery.getCustomerItems();
   customer = { id: buyer.id, name: buyer.userName };
-  // Nobody has a discount of his own.
-  await setParameters({ sales_discount_mode: '3' });
 });
 
-beforeEach(() => store.reset());
+beforeEach(async () => {
+  await setParameters({
+    // Nobody has a discount of his own.
+    sales_discount_mode: '3',
+    sales_roundoff_mode: String(RoundMode.None),
+    stored_pay_first: '0',
+  });
+  store.reset();
+});
 
 /** Gives the customer stored money, gift money or points to spend. */
 function endow(funds: Partial<Record<'stored' | 'gift' | 'score', number>>) {
@@ -92,11 +99,16 @@ async function pay() {
   return store.save();
 }
 
-function startActivity(fields: object) {
+/** Puts a record on the server. */
+function record(kind: string, fields: object) {
   const { unitId, shopId, userId } = stores.commonStore;
-  const dates = { startDate: '2020-01-01 00:00:00', endDate: '2099-12-31 23:59:59' };
   const session = { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
-  return insert('activity', { shopIds: '-1', ...dates, ...fields }, session).id;
+  return insert(kind, fields, session);
+}
+
+function startActivity(fields: object) {
+  const dates = { startDate: '2020-01-01 00:00:00', endDate: '2099-12-31 23:59:59' };
+  record('activity', { shopIds: '-1', ...dates, ...fields });
 }
 
 /** The bill as the history hands it to the editor. */
@@ -188,15 +200,15 @@ const sales: Sale[] = [
   },
   {
     name: 'both kinds of stored money from one purse',
-    prepare() {
+    async prepare() {
       endow({ stored: 50, gift: 70 });
+      await setParameters({ stored_pay_first: '1' });
       ask('vx-fin-acct-finAcctComp-saveRechargePayMode', { payMode: PayMode.MergePay });
     },
     async make() {
       await store.setCustomer(customer);
       await store.addDetailItem(shirt);
       await pay();
-      await setParameters({ stored_pay_first: '0' });
     },
     due: 100,
     booked: { shirts: -1, stored: -50, gift: -50, score: 50 },
@@ -267,6 +279,46 @@ const sales: Sale[] = [
     },
     due: 180,
     booked: { shirts: -1, trousers: -1, cash: 180 },
+  },
+  {
+    name: 'a return in whole units of money',
+    prepare: () => setParameters({ sales_roundoff_mode: String(RoundMode.Ceil) }),
+    async make() {
+      await store.addDetailItem(GoodsItem.copy(trousers, { price1: 79.1 }), -1);
+      await pay();
+    },
+    due: 80,
+    booked: { trousers: 1, cash: -80 },
+  },
+  {
+    name: 'a coupon, also after the bill was changed',
+    async make() {
+      const coupon = record('coupon', { execDto: { execType: 2, execNum: 15 }, spuRange: 1 });
+      const mine = { custId: customer.id, coupId: coupon.id, effectiveDate: '2020-01-01' };
+      record('custCoupon', mine);
+      await store.setCustomer(customer);
+      await store.addDetailItem(shirt, 2);
+      await store.checkActStatus();
+      runInAction(() => {
+        store.usedCoups = store.customer?.usableCoups?.slice() ?? [];
+      });
+      expect(store.coupsItemTitle).toBe('减15元');
+      await store.loadSerCalcuSum();
+      const { data } = await pay();
+      store.reset();
+      await store.loadEditor(load(data.val), 'edit');
+      store.deleteDetailItem(store.detailsKey(shirt, 1));
+      await store.addDetailItem(shirt);
+      await store.checkActStatus();
+      await store.loadSerCalcuSum();
+      store.setPayAccounts();
+      runInAction(() => {
+        store.payAccounts[0].value = store.totalMoney;
+      });
+      await store.save();
+    },
+    due: 85,
+    booked: { shirts: -1, cash: 85, score: 85 },
   },
   {
     name: 'a bill that was suspended and taken up again',
