@@ -4,6 +4,7 @@ import { call } from './call';
 import { pictureVariants } from './captions';
 import { closeDb, openDb } from './db';
 import { findPicture, savePicture } from './pictures';
+import { suggestPlaces } from './places';
 import { closeListeners, listen } from './push';
 import { prepareShop } from './seed';
 import type { Form } from './session';
@@ -102,6 +103,9 @@ async function answer(request: IncomingMessage, response: ServerResponse, static
     const ids = (url.searchParams.get('ids') ?? '').split(',').filter(Boolean);
     const data = Object.fromEntries(ids.map((id) => [id, pictureVariants(id, url)]));
     return sendJson(response, { code: 0, data });
+  }
+  if (path === '/place/v2/suggestion') {
+    return sendJson(response, suggestPlaces(url.searchParams.get('query') ?? ''));
   }
   if (path.endsWith('/upload.do')) return receivePicture(request, response);
   if (path.includes('/doc/stream/')) return sendPicture(response, path);

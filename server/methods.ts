@@ -1,4 +1,5 @@
 import activity from './methods/activity';
+import card from './methods/card';
 import config from './methods/config';
 import finance from './methods/finance';
 import goods from './methods/goods';
@@ -10,6 +11,7 @@ import order from './methods/order';
 import party from './methods/party';
 import pay from './methods/pay';
 import prices from './methods/prices';
+import print from './methods/print';
 import sale from './methods/sale';
 import shops from './methods/shops';
 import staff from './methods/staff';
@@ -20,6 +22,7 @@ import type { Handler } from './session';
 // Every file of `methods/` has a line here.
 const areas = {
   activity,
+  card,
   config,
   finance,
   goods,
@@ -31,6 +34,7 @@ const areas = {
   party,
   pay,
   prices,
+  print,
   sale,
   shops,
   staff,

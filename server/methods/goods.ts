@@ -1,6 +1,18 @@
 import { caption, withCaptions } from '../captions';
-import { rows, value } from '../db';
-import { dateText, find, idsIn, listRecords, page, records, roundMoney } from '../record';
+import { row, rows } from '../db';
+import { stockOf } from '../ledger';
+import {
+  dateText,
+  find,
+  idsIn,
+  idsOf,
+  listRecords,
+  page,
+  records,
+  roundMoney,
+  saveSetting,
+  settingOf,
+} from '../record';
 import type { Form, Handler, Session } from '../session';
 import { boughtStyles } from './party';
 
@@ -76,25 +88,27 @@ const listGoods: Handler = (form, session) => {
     ...pictures,
     ...(wantsStock && { idIn: inStock.length ? inStock : [0] }),
   };
-  const sumFields = ['purPrice'];
-  const found = listRecords('dres_style', wanted, session, { ...options, sum: sumFields });
-  const ids = (found.rows as Form[]).map(({ id }) => id);
-  const sold = soldNums(shopId, ids);
-  const all = records('dres_style', wanted, session, options);
-  const cost = all.reduce((sum, { id, purPrice }) => sum + (stock.get(id) ?? 0) * purPrice, 0);
-  const count = all.reduce((sum, { id }) => sum + (stock.get(id) ?? 0), 0);
+  const found = listRecords('dres_style', wanted, session, options);
+  const sold = soldNums(
+    shopId,
+    found.rows.map(({ id }) => id),
+  );
+  const worth = row<{ num: number; cost: number }>(
+    `SELECT sum(num) num, sum(num * json_extract(rec.data, '$.purPrice')) cost
+     FROM (SELECT b, sum(num) num FROM total WHERE what = 'stock' AND a = ? GROUP BY b)
+     JOIN rec ON rec.id = b WHERE b IN (SELECT value FROM json_each(?))`,
+    shopId,
+    JSON.stringify(idsOf('dres_style', wanted, session, options)),
+  );
   return {
     total: found.total,
-    rows: (found.rows as Form[]).map((style) => {
-      const everywhere = value(
-        "SELECT sum(num) FROM total WHERE what = 'stock' AND b = ?",
-        style.id,
-      );
+    rows: found.rows.map((style) => {
+      const everywhere = stockOf(style.id).reduce((sum, { num }) => sum + num, 0);
       return {
         ...style,
         invNum: stock.get(style.id) ?? 0,
         inStockNum: stock.get(style.id) ?? 0,
-        stockNumAllShop: everywhere ?? 0,
+        stockNumAllShop: everywhere,
         salesNum: sold.get(style.id)?.own ?? 0,
         salesNumAllShop: sold.get(style.id)?.all ?? 0,
         movingNum: 0,
@@ -109,8 +123,8 @@ const listGoods: Handler = (form, session) => {
     }),
     sum: {
       styleCount: found.total,
-      goodsCount: count,
-      goodsTotalPurchaseCost: roundMoney(cost),
+      goodsCount: worth?.num ?? 0,
+      goodsTotalPurchaseCost: roundMoney(worth?.cost ?? 0),
       goodsMovingNum: 0,
     },
   };
@@ -206,7 +220,15 @@ const endingStyles: Handler = (_form, session) => ({
   ).length,
 });
 
+/** Which fields the goods editor shows in this unit, once the boss has chosen them. */
+const editorLayout: Handler = (_form, session) => {
+  const { tds } = settingOf('goodsEditorLayout', session);
+  return tds ? { selfView: { id: session.unitId, tds } } : {};
+};
+
 export default {
+  'vx-dres-getGoodUIConfig': editorLayout,
+  'vx-dres-saveUIConfig': saveSetting('goodsEditorLayout'),
   'vx-dres-spu-list': listGoods,
   'vx-dres-fetchGoodsInventory': inventory,
   'vx-dres-stockSheet': stockSheet,

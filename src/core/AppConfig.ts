@@ -4,6 +4,9 @@ import { defaultServerUrl } from '../platform/defaultServerUrl';
 const serverUrl = (process.env.EXPO_PUBLIC_SERVER_URL || defaultServerUrl).replace(/\/+$/, '');
 const webUrl = (process.env.EXPO_PUBLIC_WEB_URL || `${serverUrl}/web`).replace(/\/+$/, '');
 
+const addresses = (joined: string | undefined, standard: string) =>
+  joined ? joined.split(',') : [standard];
+
 /** Settings of the build: read anywhere, changed nowhere. */
 export const AppConfig = {
   /** The first server: configuration centre, app market and, until the login, business server. */
@@ -29,6 +32,9 @@ export const AppConfig = {
   /** The gateway's public RSA keys, as PEM or its Base64 part. */
   gatewayKey: process.env.EXPO_PUBLIC_GATEWAY_KEY || '',
   gatewayTestKey: process.env.EXPO_PUBLIC_GATEWAY_TEST_KEY || '',
+  /** Whole addresses, the best line first. */
+  printCentreUrls: addresses(process.env.EXPO_PUBLIC_PRINT_URLS, `${serverUrl}/print/api.do`),
+  oaUrls: addresses(process.env.EXPO_PUBLIC_OA_URLS, `${serverUrl}/mycrm/callInterface.do`),
   /** Where addresses are searched for, and the key that this service wants. */
   mapServiceUrl: process.env.EXPO_PUBLIC_MAP_URL || serverUrl,
   mapServiceKey: process.env.EXPO_PUBLIC_MAP_KEY || '',

@@ -96,8 +96,7 @@ export class CommonStore implements ParameterFields {
   noticeWaringShow = false;
 
   // Goods
-  spec1 = { name: '', isDefault: true };
-  spec2 = { name: '', isDefault: true };
+  specNames = standardFields.specNames;
   noColorItem: Json = {};
   noSizeItem: Json = {};
   goodUIConfig: Json = {};
@@ -201,7 +200,6 @@ export class CommonStore implements ParameterFields {
       hasPermission: false,
       hasGeneralPermission: false,
     });
-    this.setSpecName();
   }
 
   // --- Who and where ---------------------------------------------------------------------------
@@ -265,12 +263,9 @@ export class CommonStore implements ParameterFields {
     NetClient.setCommonParams({ productCode: productCode(isSaas) });
   }
 
-  /** "颜色|尺码": how the unit calls the two dimensions of its goods. */
+  /** "款式|杯型": how the unit calls the two dimensions of its goods. */
   setSpecName(text = '') {
-    const standard = [t('color'), t('size')];
-    const names = text.includes('|') ? text.split('|') : standard;
-    this.spec1 = { name: names[0], isDefault: names[0] === standard[0] };
-    this.spec2 = { name: names[1], isDefault: names[1] === standard[1] };
+    this.specNames = text;
   }
 
   /** Forgets the former user and shop. What holds for the whole device stays. */
@@ -309,6 +304,14 @@ export class CommonStore implements ParameterFields {
   get isClothesIndustry() {
     const industry = stores.userStore?.user?.extProps?.commonIndustry;
     return !industry || industry === 1;
+  }
+
+  get spec1() {
+    return specName(this.specNames, 0);
+  }
+
+  get spec2() {
+    return specName(this.specNames, 1);
   }
 
   get enableCheckMutilShopBill() {
@@ -578,6 +581,12 @@ export class CommonStore implements ParameterFields {
       this.noSizeItem = size;
     });
   }
+}
+
+function specName(names: string, index: 0 | 1) {
+  const standard = index ? t('size') : t('color');
+  const name = names.includes('|') ? names.split('|')[index] : standard;
+  return { name, isDefault: name === standard };
 }
 
 function keep(key: string, data: unknown) {

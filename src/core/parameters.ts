@@ -60,6 +60,7 @@ export const FIELD_PARAMETERS = {
   enable_act_full_reduce: unit('enableFullReduction', '0', isOn),
   rofa_auth_without_mobile: unit('enableAuthWithoutMobile', '0', isOn),
   display_app_market: unit('displayAppMarket', '1', isOn),
+  dres_spec_names: unit('specNames', '', text),
   enable_province_proxy: unit('enableProvinceProxy', '0', isOn),
 
   price_scale: shop('priceScale', '2', Number),

@@ -23,12 +23,17 @@ export interface Stores extends Partial<SaleLists> {
   staffAuthStore: StaffAuthStore;
   staffStore: StaffStore;
 
+  quickFuncStore?: { loadLoveFuncList(): unknown };
+  messageCenterStore?: { syncUnreadMessageCount(): unknown };
+
   /** Restores the session of the last start; rejects when there is none. */
   loadCache(): Promise<void>;
   /** Loads what the business screens need of the user and the shop. */
   startSync(): Promise<void>;
   /** The same without what may come later. */
   syncRequireData(): Promise<void>;
+  /** Opens the shop's data and lists; once for each session, when its first screen opens. */
+  startBusiness(): Promise<void>;
   /** Goes on in another shop, or rejects and stays: in the old shop, or at the login. */
   resetShop(unitId: number, shopId: number): Promise<void>;
   /** Empties all stores when the user or the shop changes. */

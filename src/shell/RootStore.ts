@@ -1,6 +1,7 @@
 import { action } from 'mobx';
 import { AppMarketConfig } from '../core/AppMarketConfig';
 import { CommonStore } from '../core/CommonStore';
+import { captureSession } from '../core/captureSession';
 import { stores } from '../core/stores';
 import {
   assertDuoAuthHydrationCurrent,
@@ -29,7 +30,17 @@ async function loadCache() {
   }
 }
 
+let isStarted = () => false;
+
+async function startBusiness() {
+  if (isStarted()) return;
+  isStarted = captureSession();
+  const { Starter } = await import('./Starter');
+  await Starter.shared().start();
+}
+
 const reset = action(() => {
+  isStarted = () => false;
   // Without a user first: whatever the other stores have asked for then belongs to nobody.
   stores.userStore.reset();
   for (const store of Object.values(stores) as { reset?: () => void }[]) store.reset?.();
@@ -43,6 +54,7 @@ Object.assign(stores, {
   loadCache,
   startSync,
   syncRequireData,
+  startBusiness,
   resetShop,
   reset,
 });

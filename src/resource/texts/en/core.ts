@@ -41,4 +41,21 @@ export default {
     'The picture server can’t be reached, so pictures may be missing. Load it again under Settings > Maintenance',
   noPermissionForThis: 'You don’t have the right to do this',
   saveSuccess: 'Saved',
+  killAppReIn: 'Close the application and open it again',
+  syncData: 'Synchronising',
+  syncFinish: 'Synchronised',
+  printConfigPrinterDataMissing: 'Nothing is known of this printer, so it can’t be set up',
+  cloudScannerCannotGeneratePrintConfig: 'A cloud scanner can’t be set up for printing',
+  printConfigUnknownConnectType: 'Unknown kind of printer connection',
+  cloudBoxCodeMissingCannotGeneratePrintConfig: 'The cloud box has no code, so it can’t be set up',
+  cloudBoxPrinterTypeMissingCannotGeneratePrintConfig:
+    'The printer model of the cloud box is unknown, so it can’t be set up',
+  bluetoothMacMissingCannotGeneratePrintConfig:
+    'The Bluetooth printer has no address, so it can’t be set up',
+  printSceneBill: 'Receipts',
+  printSceneBarcode: 'Labels',
+  printSceneBox: 'Packing lists',
+  printSceneExpress: 'Waybills',
+  color: 'Colour',
+  size: 'Size',
 };

@@ -1,0 +1,66 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { LoginRecord } from '../net/LoginRecord';
+import { RequestSvc } from '../net/RequestSvc';
+import { UserStore } from '../net/UserStore';
+import { setupLogger } from './AppLogger';
+import { CommonStore } from './CommonStore';
+import { loadFuncParams, loadTenantParams } from './parameterLoaders';
+import { stores } from './stores';
+
+beforeEach(() => {
+  vi.restoreAllMocks();
+  vi.stubGlobal('indexedDB', new IDBFactory());
+  setupLogger();
+  stores.commonStore = new CommonStore();
+  stores.userStore = new UserStore();
+  stores.userStore.saveUser({ userId: 1, unitId: 1, shopId: 11, tenantId: 9 } as LoginRecord);
+});
+
+const answer = (data: Record<string, string>) => Promise.resolve({ code: 0, data });
+
+test.each([
+  [{}, { canOpenMall: true, salesVerifyOvershop: false, searchGoodsWithBarcode: false }],
+  [
+    { mall_open: '0', sales_verify_overshop: '2', search_goods_with_barcode: '2' },
+    { canOpenMall: false, salesVerifyOvershop: true, searchGoodsWithBarcode: false },
+  ],
+  [{ client_search_diffby_shop: '1' }, { salesDiffClientByinvid: true, suppSeachDiffByShop: true }],
+  [
+    { client_search_diffby_shop: '1', supp_search_diffby_shop: '2' },
+    { salesDiffClientByinvid: true, suppSeachDiffByShop: false },
+  ],
+])('a unit whose parameters are %j', async (values: Record<string, string>, expected) => {
+  vi.spyOn(RequestSvc, 'loadFuncParams').mockReturnValue(answer(values));
+  await loadFuncParams();
+  expect(stores.commonStore).toMatchObject(expected);
+});
+
+test('what is no longer said is off; an unknown word leaves collection as it was', async () => {
+  const request = vi.spyOn(RequestSvc, 'loadTenantParams');
+  request.mockReturnValueOnce(answer({ enable_chain: '1', rofa_close_scan_pay: '1' }));
+  await loadTenantParams();
+  expect(stores.commonStore.tenantParams.enable_chain).toBe('1');
+  request.mockReturnValue(answer({ rofa_close_scan_pay: '2' }));
+  await loadTenantParams(['enable_chain', 'rofa_close_scan_pay']);
+  expect(stores.commonStore.tenantParams.enable_chain).toBeUndefined();
+  expect(stores.commonStore.scanPayClosed).toBe(true);
+});
+
+test('a fresh answer follows the kept one, but never into another shop', async () => {
+  const request = vi.spyOn(RequestSvc, 'loadTenantParams');
+  request.mockReturnValueOnce(answer({ enable_chain: '1' }));
+  await loadTenantParams();
+  let arrive = (_response: Awaited<ReturnType<typeof answer>>) => {};
+  request.mockReturnValueOnce(
+    new Promise((resolve) => {
+      arrive = resolve;
+    }),
+  );
+  stores.commonStore.reset();
+  await loadTenantParams();
+  expect(stores.commonStore.tenantParams.enable_chain).toBe('1');
+  stores.userStore.saveUser({ userId: 1, unitId: 1, shopId: 12 } as LoginRecord);
+  arrive({ code: 0, data: { enable_chain: '0' } });
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(stores.commonStore.tenantParams.enable_chain).toBe('1');
+});

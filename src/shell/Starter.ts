@@ -1,0 +1,150 @@
+import { AppAlert } from '../components/popup/AppAlert';
+import { Toast } from '../components/popup/Toast';
+import { AppConfig } from '../core/AppConfig';
+import { AppStorage } from '../core/AppStorage';
+import { t } from '../core/i18n';
+import { loadSpecailGoods } from '../core/loadSpecailGoods';
+import { StorageKeys } from '../core/StorageKeys';
+import { stores } from '../core/stores';
+import { UserParamKeys } from '../core/UserParamKeys';
+import { DbSyncCore } from '../db/DbSyncCore';
+import { DbSyncSvc } from '../db/DbSyncSvc';
+import { JumPages, QkH5Svc } from '../message/QkH5Svc';
+import { navigationRef } from '../navigation/navigationRef';
+import type { KZError } from '../net/KZError';
+import { RequestSvc } from '../net/RequestSvc';
+import { sdnSvc } from '../net/sdnSvc';
+import { LocalRequireSettingSvc, SettingKeys } from '../settings/LocalRequireSettingSvc';
+
+const LAST_USER_KEY = 'lastLoginUser';
+
+function setLines(code: string, urls: string[]) {
+  sdnSvc.setLinesByCode(
+    urls.map((url) => sdnSvc.formatGroupUrl(url)),
+    code,
+  );
+}
+
+/** Prepares what the business screens expect, whenever a user enters a shop. */
+export class Starter {
+  private static readonly instance = new Starter();
+
+  static shared() {
+    return Starter.instance;
+  }
+
+  async start() {
+    await this.initDB();
+    const { commonStore, shopManageStore, priceTypeStore } = stores;
+    commonStore.registerCustomerServiceMessageChangedHandler();
+    await this.openMarket();
+    stores.quickFuncStore?.loadLoveFuncList();
+    stores.messageCenterStore?.syncUnreadMessageCount();
+    shopManageStore.getShopInfoById(commonStore.shopId);
+    priceTypeStore.getPriceItems();
+    loadSpecailGoods().catch((error) => kzlog(`特殊货品加载失败->${error.message}`));
+    shopManageStore.getShopListByDevice();
+    this.checkNotice();
+    this.setupPrintCenterUrl();
+    this.setupOAUrl();
+    await this.dataMigration();
+  }
+
+  /** Opens the shop's own data and brings them up to date. */
+  async initDB() {
+    kzlog('-->开始连接数据库');
+    try {
+      await DbSyncCore.configureDB();
+    } catch (error) {
+      const { message } = error as Error;
+      kzlog(`-->connect db error: ${message}`);
+      AppAlert.alert(t('killAppReIn'), message);
+      return;
+    }
+    kzlog('-->连接数据库成功');
+    DbSyncSvc.startTimer(true);
+    await this.checkIfNeedClearCustAndSupp();
+    Toast.loading(t('syncData'));
+    try {
+      await DbSyncCore.syncData();
+    } catch (error) {
+      Toast.dismiss(() => AppAlert.alert((error as KZError).message));
+      return;
+    }
+    Toast.success(t('syncFinish'));
+    stores.commonStore.getNoSizeColorItem();
+    this.checkStaffChange().catch((error) => kzlog(`员工信息同步失败->${error.message}`));
+  }
+
+  async openMarket() {
+    const { commonStore } = stores;
+    if (!commonStore.displayAppMarket) return;
+    try {
+      const result = await commonStore.openAppMarket(commonStore.shopId);
+      kzlog(`应用市场开通${JSON.stringify(result)}`);
+    } catch (error) {
+      kzlog(`应用市场开通失败:${error}`);
+    }
+  }
+
+  /** A notification that was tapped before the screens were there. */
+  async checkNotice() {
+    const key = StorageKeys.CLICK_REMOTE_NOTI;
+    const message = await AppStorage.load({ key }).catch(() => undefined);
+    if (!message) return;
+    AppStorage.remove({ key });
+    QkH5Svc.getInstance()
+      .jumpTo(JumPages.DIARY_REPORT, navigationRef, message)
+      .catch((error) => kzlog(`日报打开失败->${error.message}`));
+  }
+
+  setupPrintCenterUrl() {
+    setLines('printer', AppConfig.printCentreUrls);
+  }
+
+  setupOAUrl() {
+    setLines('oa', AppConfig.oaUrls);
+  }
+
+  /** The print mode once belonged to the device; now it goes with the user. */
+  async dataMigration() {
+    const { print_userPrintMode: code } = UserParamKeys;
+    const { userParams, userId } = stores.commonStore;
+    const settings = LocalRequireSettingSvc.shared();
+    await settings.load();
+    const isOn = settings.settings.get(SettingKeys.LOCAL_PRINT_M_SETTING);
+    if (userParams[code] !== '' || typeof isOn !== 'boolean') return;
+    const data = [{ code, val: isOn ? '1' : '0', domainKind: 'personal', ownerId: userId }];
+    await RequestSvc.saveSystemParam({ jsonParam: { ownerKind: '13', data } }).catch(
+      () => undefined,
+    );
+  }
+
+  /** Once in each shop after the unit has changed which shops share their customers. */
+  async checkIfNeedClearCustAndSupp() {
+    const { unitId, shopId } = stores.commonStore;
+    const key = `needClearCustAndSupp-${unitId}`;
+    const cleared = await AppStorage.load({ key }).catch(() => undefined);
+    if (!Array.isArray(cleared) || cleared.includes(shopId)) return;
+    kzlog('数据同步-跨门店共享参数发生变更-需要清空客户和供应商数据库数据');
+    try {
+      await Promise.all(['sc_user_cust', 'sc_org_supp'].map(DbSyncCore.clearDataWithType));
+      await AppStorage.save({ key, data: [...cleared, shopId] });
+    } catch (error) {
+      // The shop isn't marked, so the next start tries again.
+      kzlog(`客户和供应商清空失败->${(error as Error).message}`);
+    }
+  }
+
+  /** The staff that a user may see depends on who it is. */
+  async checkStaffChange() {
+    const { unitId, shopId, userId } = stores.commonStore;
+    const place = `${unitId}-${shopId}`;
+    const users = await AppStorage.load({ key: LAST_USER_KEY }).catch(() => ({}));
+    if (users[place] && users[place] !== userId) {
+      kzlog('当前门店登录员工变更，全量同步员工信息');
+      await DbSyncCore.syncDataWithType('hr_staff', true);
+    }
+    await AppStorage.save({ key: LAST_USER_KEY, data: { ...users, [place]: userId } });
+  }
+}

@@ -1,0 +1,66 @@
+import { jumpToScan } from '../components/scan/jumpToScan';
+import type { EventName } from '../core/EventName';
+import { Features } from '../core/Features';
+import { PermissionSvc } from '../core/PermissionSvc';
+import { track } from '../core/track';
+import { NavigationUtl } from '../navigation/NavigationUtl';
+
+type Navigation = Parameters<typeof NavigationUtl.put>[0] & {
+  navigate(name: string, params?: object): void;
+};
+
+interface QuickAction {
+  right: string;
+  event: keyof typeof EventName;
+  open(navigation: Navigation): void;
+}
+
+/** The parameters of a supplier's bill, or the whole text for a code that lacks them. */
+export function parseSupplierBill(text: string): Record<string, string> {
+  const query = text.slice(text.lastIndexOf('?') + 1);
+  const pairs = query.split('&').map((pair) => pair.split('='));
+  const params = Object.fromEntries(pairs.filter((pair) => pair.length === 2));
+  const isBill = ['sn', 'epid', 'billid'].every((name) => name in params);
+  return isBill ? params : { url: text };
+}
+
+const ACTIONS: Record<string, QuickAction> = {
+  sale_bill: {
+    right: Features.sale.add,
+    event: 'UA_SALE_SAVE',
+    open(navigation) {
+      const tracking = { saleTrackingMode: 'new', saleTrackingEntry: 'shortcut' };
+      navigation.navigate('SaleBillEditor', { ...NavigationUtl.put(navigation), ...tracking });
+    },
+  },
+  purchase_bill: {
+    right: Features.purchase.add,
+    event: 'UA_PUR_SAVE',
+    open: (navigation) => navigation.navigate('PurchaseBillEditor', NavigationUtl.put(navigation)),
+  },
+  scan_storage: {
+    right: Features.purchase.add,
+    event: 'UA_PUR_SCAN',
+    open(navigation) {
+      jumpToScan({
+        params: {
+          didRecievedData(text, done) {
+            done(false);
+            const param = parseSupplierBill(text);
+            setTimeout(() => navigation.navigate('ScanStorageScreen', { param }));
+          },
+        },
+      });
+    },
+  },
+};
+
+/** What a long press on the application's icon offers. */
+export function dealQuickAction(action: { type?: string } | undefined, navigation: Navigation) {
+  const type = action?.type ?? '';
+  if (!Object.hasOwn(ACTIONS, type)) return;
+  const { right, event, open } = ACTIONS[type];
+  if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
+  track(event, { step: 'iOS快捷' });
+  open(navigation);
+}
