@@ -65,6 +65,7 @@ interface Stock {
 /** What is left of a style, by shop, colour and size. */
 export const stockOf = (tenantSpuId: number) =>
   rows<Stock>(
-    "SELECT a shopId, c colorId, d sizeId, num FROM total WHERE b = ? AND what = 'stock'",
+    `SELECT a shopId, c colorId, d sizeId, num FROM total INDEXED BY total_by_style
+     WHERE b = ? AND what = 'stock'`,
     tenantSpuId,
   );

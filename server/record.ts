@@ -381,6 +381,15 @@ export function records(kind: string, form: Form, session: Session, options: Lis
   ).map(({ data }) => JSON.parse(data) as Rec);
 }
 
+/** Only the ids of the records that `records` would give. */
+export function idsOf(kind: string, form: Form, session: Session, options: ListOptions = {}) {
+  const conditions = conditionsFor(kind, form, options, session);
+  return rows<{ id: number }>(
+    `SELECT id FROM rec WHERE ${conditions.sql}`,
+    ...conditions.values,
+  ).map(({ id }) => id);
+}
+
 export function count(kind: string, form: Form, session: Session) {
   const conditions = conditionsFor(kind, form, {}, session);
   return value(`SELECT count(*) FROM rec WHERE ${conditions.sql}`, ...conditions.values) ?? 0;

@@ -271,9 +271,11 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
 
   const bySupplier = new Map<number, Sku[]>();
   for (const sku of skus) bySupplier.set(sku.suppId, [...(bySupplier.get(sku.suppId) ?? []), sku]);
+  // A shop for benchmarks has more goods than anybody could buy at once.
+  const share = Math.min(0.6, 4000 / skus.length);
   for (const shop of shops) {
     for (const [suppId, offered] of bySupplier) {
-      const wanted = offered.filter(() => random.chance(0.6));
+      const wanted = offered.filter(() => random.chance(share));
       if (wanted.length) buy(shop, suppId, wanted, DAYS, random.chance(0.7));
     }
     for (const customer of customers.filter(() => random.chance(0.08))) {

@@ -9,6 +9,7 @@ import {
   dateText,
   flag,
   get,
+  idsOf,
   type ListOptions,
   listRecords,
   type Rec,
@@ -110,7 +111,7 @@ const parties =
       each: (party) => partyRow(kind, party, session),
       ...options,
     };
-    const ids = records(kind, asked, session, all).map(({ id }) => id);
+    const ids = idsOf(kind, asked, session, all);
     const sum = sumsOf(ids, kind === 'sc_user_cust', session);
     if (String(form.searchList) === '0') return { rows: [], sum };
     return { ...listRecords(kind, asked, session, all), sum };

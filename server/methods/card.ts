@@ -1,0 +1,29 @@
+import { insert, records } from '../record';
+import { type Handler, refuse, type Session } from '../session';
+
+/** Who holds a membership card: it carries a number of its own or the customer's mobile number. */
+function holderOf(cardNo: unknown, session: Session) {
+  const number = String(cardNo ?? '');
+  if (!number) return;
+  const [byCard] = records('sc_user_cust', { cardNo: number, flag: 1 }, session);
+  return byCard ?? records('sc_user_cust', { mobile: number, flag: 1 }, session)[0];
+}
+
+const createHolder: Handler = ({ cardNo }, session) => {
+  if (!cardNo) refuse('会员卡号不能为空');
+  const known = holderOf(cardNo, session);
+  if (known) return { val: known.id };
+  const number = String(cardNo);
+  const name = `会员${number.slice(-4)}`;
+  return {
+    val: insert('sc_user_cust', { userName: name, cardNo: number, mobile: '' }, session).id,
+  };
+};
+
+export default {
+  'vx-amkt-fetchCustomer': ({ cardNo }, session) => {
+    const holder = holderOf(cardNo, session);
+    return holder && { ...holder, name: holder.userName };
+  },
+  'vx-amkt-createCustomer': createHolder,
+} satisfies Record<string, Handler>;
