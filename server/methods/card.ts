@@ -5,8 +5,9 @@ import { type Handler, refuse, type Session } from '../session';
 function holderOf(cardNo: unknown, session: Session) {
   const number = String(cardNo ?? '');
   if (!number) return;
-  const [byCard] = records('sc_user_cust', { cardNo: number, flag: 1 }, session);
-  return byCard ?? records('sc_user_cust', { mobile: number, flag: 1 }, session)[0];
+  const customers = records('sc_user_cust', { flag: 1 }, session);
+  const byCard = customers.find((customer) => customer.cardNo === number);
+  return byCard ?? customers.find(({ mobile }) => mobile === number);
 }
 
 const createHolder: Handler = ({ cardNo }, session) => {

@@ -402,3 +402,14 @@ test('a bill whose answer got lost is stored once, also after a restart', async 
   await restarted.forceCleanCache();
   expect((await new SaleEditorStore().loadCacheData()).formCacheData).toBeUndefined();
 });
+
+test('a membership card brings a new customer, and later the same one', async () => {
+  await store.setCustomerWithCardID('8800990011');
+  expect(store.customer).toBeNull();
+  await store.createCustomer('8800990011');
+  const { id, name } = store.customer ?? {};
+  expect(name).toBe('会员0011');
+  store.reset();
+  await store.setCustomerWithCardID('8800990011');
+  expect(store.customer).toMatchObject({ id, score: 0, discount: 1 });
+});
