@@ -1,4 +1,3 @@
-import { rmSync } from 'node:fs';
 import { parseArgs } from 'node:util';
 import { exportApp } from './exportWeb.mjs';
 import { installPackages } from './install.mjs';
@@ -18,14 +17,13 @@ const { tsImport } = await import('tsx/esm/api');
 const { startServer } = await tsImport('../server/main.ts', import.meta.url);
 const { demoLogins } = await tsImport('../server/seed.ts', import.meta.url);
 
-if (values.reset) {
-  for (const end of ['', '-wal', '-shm', '-journal', '.lock']) {
-    rmSync(dbFile + end, { recursive: true, force: true });
-  }
-}
-
 try {
-  const { port } = await startServer({ port: Number(values.port), dbFile, staticDir: 'dist' });
+  const { port } = await startServer({
+    port: Number(values.port),
+    dbFile,
+    staticDir: 'dist',
+    reset: values.reset,
+  });
   console.log(`\n  Quillo:  http://localhost:${port}\n`);
   for (const { who, account, password } of demoLogins) {
     console.log(`  ${who.padEnd(10)} ${account}  password ${password}`);

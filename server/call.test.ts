@@ -1,8 +1,11 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { AppConfig } from '../src/core/AppConfig';
+import { NetClient } from '../src/net/NetClient';
+import { publicGatewayKey } from './gatewayKey';
 import type { Form } from './session';
 import { sentCode } from './smsCodes';
-import { closeTestShop, logIn, openTestShop } from './testShop';
+import { closeTestShop, localAdapter, logIn, openTestShop } from './testShop';
 
 beforeAll(() => openTestShop());
 afterAll(closeTestShop);
@@ -91,4 +94,17 @@ test.each<[string, Form, (row: Form) => boolean]>([
   const { rows, total } = logIn().ask('vx-config-list-dict', form);
   expect(total).toBeGreaterThan(0);
   expect(rows.every(fits)).toBe(true);
+});
+
+test('the client’s encryption opens what the gateway closed', async () => {
+  AppConfig.gatewayKey = publicGatewayKey();
+  const { record } = logIn();
+  NetClient.setRequestConfig({ adapter: localAdapter });
+  NetClient.setCommonParams({ sessionId: record.sessionId });
+  const { data } = await NetClient.post(
+    '/api.do',
+    { apiKey: 'vx-config-list-dict', jsonParam: { typeId: 402 } },
+    { needEncryption: true },
+  );
+  expect(data.rows).toHaveLength(3);
 });

@@ -1,5 +1,9 @@
-import { transaction } from './db';
+import { syncedTables } from '../src/db/tableTypes';
+import { KINDS } from './bill';
+import { onWrite, transaction } from './db';
+import { sealed } from './gateway';
 import { methods } from './methods';
+import { push } from './push';
 import { CodedAnswer, type Form, type Handler, Refusal, refuse, type Session } from './session';
 import { findSession } from './sessions';
 
@@ -25,6 +29,23 @@ const OPEN_METHODS = new Set([
 
 /** The app market is asked with an empty session. */
 const isOpen = (apiKey: string) => OPEN_METHODS.has(apiKey) || /^vx-(amkt|vas)-/.test(apiKey);
+
+const written = new Set<string>();
+onWrite((kind) => written.add(kind));
+
+/** Other devices of the unit hear what changed under them. */
+function tellUnit({ unitId }: Session) {
+  const kinds = [...written];
+  written.clear();
+  // Not before the request is stored.
+  queueMicrotask(() => {
+    for (const kind of kinds) {
+      if (kind in syncedTables)
+        push({ type: 'KZMessageSyncTableData', body: { val: kind } }, { unitId });
+      if (kind in KINDS) push({ type: 'KZMessageQuilloIndexUpdate' }, { unitId });
+    }
+  });
+}
 
 const NOBODY = { id: '', unitId: 0, shopId: 0, userId: 0, isBoss: false };
 
@@ -54,7 +75,8 @@ function merge({ jsonParam, ...fields }: Form): Form {
 
 function answer(apiKey: string, sent: Form, origin: string): Form {
   // Handlers store what they get, and nobody may find a session there.
-  const { sessionId, language: _language, productCode: _product, ...form } = sent;
+  const { sessionId, language: _language, productCode: _product, ...own } = sent;
+  const { _sec_keyVer, _sec_token, ...form } = own;
   const handler: Handler | undefined = Object.hasOwn(methods, apiKey) ? methods[apiKey] : undefined;
   if (!handler) {
     console.error(`Unknown method ${apiKey}`);
@@ -63,6 +85,8 @@ function answer(apiKey: string, sent: Form, origin: string): Form {
   const session: Session | undefined = findSession(sessionId, origin);
   if (!session && !isOpen(apiKey)) refuse('会话已失效，请重新登录');
   const data = handler(form, session ?? { ...NOBODY, origin });
+  if (_sec_keyVer) return { data: sealed(own, data ?? {}) };
+  if (session) tellUnit(session);
   return data instanceof CodedAnswer ? { ...data } : { data: data ?? {} };
 }
 

@@ -140,9 +140,11 @@ function claim(file: string) {
   rmSync(`${file}.lock`, { recursive: true, force: true });
 }
 
-export function openDb(file: string) {
+/** With `reset` everything in the file is lost. */
+export function openDb(file: string, reset = false) {
   closeDb();
   if (file !== ':memory:') claim(file);
+  if (reset) for (const end of ['', '-wal', '-shm']) rmSync(file + end, { force: true });
   openFile = file;
   database = new sqlite3.Database(file);
   database.exec('PRAGMA locking_mode = EXCLUSIVE');

@@ -124,11 +124,21 @@ interface ServerOptions {
   dbFile: string;
   /** The exported application. */
   staticDir?: string;
+  /** Begins with a new demonstration shop. */
+  reset?: boolean;
   /** Lets tests delay, cut or refuse calls. */
   testControl?: boolean;
 }
 
+const isThisMachine = (host: string) => ['127.0.0.1', '::1', 'localhost'].includes(host);
+
 export async function startServer(options: ServerOptions) {
+  const host = process.env.HOST ?? '127.0.0.1';
+  if (!isThisMachine(host) && !process.env.DEMO_PASSWORD) {
+    throw new Error(
+      'Others can reach this server: set DEMO_PASSWORD for the demonstration accounts',
+    );
+  }
   const server = createServer((request, response) => {
     answer(request, response, options.staticDir).catch((error) => {
       console.error(request.url, error);
@@ -139,7 +149,7 @@ export async function startServer(options: ServerOptions) {
   // The port comes first: who can't have it must not touch the file of the server that has it.
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject);
-    server.listen(options.port, process.env.HOST ?? '127.0.0.1', resolve);
+    server.listen(options.port, host, resolve);
   });
   const close = async () => {
     closeListeners();
@@ -148,7 +158,7 @@ export async function startServer(options: ServerOptions) {
     closeDb();
   };
   try {
-    openDb(options.dbFile);
+    openDb(options.dbFile, options.reset);
     prepareShop();
     testControl.start(Boolean(options.testControl));
   } catch (error) {

@@ -14,7 +14,7 @@ import {
   SURNAMES,
 } from './demoNames';
 import { demoPositions } from './demoPositions';
-import { addLogin } from './methods/login';
+import { addLogin, replacePassword } from './methods/login';
 import { saveParam } from './params';
 import { hashPassword } from './passwords';
 import { initials } from './pinyin';
@@ -25,7 +25,8 @@ import { type BillOptions, seedBills } from './seedBills';
 import type { Form, Session } from './session';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
-const password = process.env.DEMO_PASSWORD || 'Quillo2026';
+const STANDARD_PASSWORD = 'Quillo2026';
+const password = process.env.DEMO_PASSWORD || STANDARD_PASSWORD;
 
 /** Who can log in to the demonstration shop. */
 export const demoLogins = [
@@ -464,7 +465,10 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
 
 /** A new file gets the demonstration shop. */
 export function prepareShop(options: Partial<SeedOptions> = {}) {
-  if (value('SELECT count(*) FROM rec')) return;
+  if (value('SELECT count(*) FROM rec')) {
+    if (password !== STANDARD_PASSWORD) replacePassword(STANDARD_PASSWORD, password);
+    return;
+  }
   transaction(() => seedShop({ styles: 300, customers: 240, ...options }));
 }
 

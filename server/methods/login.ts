@@ -1,10 +1,12 @@
 import { row, rows, run } from '../db';
+import { exchangeKey } from '../gateway';
 import { hashPassword, isPassword } from '../passwords';
 import { registerDevice } from '../push';
-import { find, get, insert, type Rec, timeText, update } from '../record';
+import { find, get, insert, type Rec, records, timeText, update } from '../record';
 import { type Form, type Handler, refuse, type Session } from '../session';
 import { changeSession, endSession, openSession, sessionsOf } from '../sessions';
 import { checkCode, sendCode } from '../smsCodes';
+import { testControl } from '../testControl';
 
 interface Login {
   id: number;
@@ -96,6 +98,12 @@ const loginByCode: Handler = (form) => {
   return logIn(login, form);
 };
 
+/** Only a carrier knows whose phone it is; tests play one, whose token is the number itself. */
+function numberOfPhone(token: unknown) {
+  if (!testControl.isOn) refuse('本机服务器不支持一键登录，请使用验证码登录');
+  return String(token);
+}
+
 function sessionRecord(session: Session) {
   const staff = get('hr_staff', session.userId, session);
   const own = sessionsOf(staff.id).find(({ id }) => id === session.id);
@@ -141,6 +149,11 @@ const changePassword: Handler = ({ oldPassword, newPassword }, session) => {
 
 export default {
   'vx-config-ugr-tenant-device-getServerURLByDevice': (_form, session) => serverLines(session),
+  'vx-config-ugr-tenant-device-getServerURLByFlashToken': ({ flashToken }, session) => ({
+    ...serverLines(session),
+    deviceNo: numberOfPhone(flashToken),
+    mockToken: String(flashToken),
+  }),
   'vx-config-ugr-unit-findDeviceUnit': ({ deviceNo }) => ({
     rows: placesOf(findLogin(deviceNo).mobile).map(({ unitId }, index) => ({
       id: unitId,
@@ -150,8 +163,12 @@ export default {
   'vx-mdm-staff-sendCode': ({ mobile, deviceNo }) => sendCode(mobile ?? deviceNo),
   'vx-mdm-rofa-loginByPassword': loginByPassword,
   'vx-mdm-rofa-login': loginByCode,
+  'vx-mdm-rofa-loginMockToken': (form) =>
+    logIn(findLogin(numberOfPhone(form.mockToken ?? form.token)), form),
   'vx-mdm-session-valid': (_form, session) =>
     session.id ? { val: true, sessionBean: sessionRecord(session) } : { val: false },
+  'vx-gateway-getTimeStamp': () => ({ val: Date.now(), isProd: true }),
+  'vx-gateway-security-getAuthKey': exchangeKey,
   'vx-mdm-user-logout': (_form, session) => {
     endSession(session.id);
     return { val: 1 };
@@ -161,7 +178,7 @@ export default {
   'vx-mdm-staff-updateRofaPassword': changePassword,
   'vx-config-checkHasPassword': () => ({ hasPassword: true }),
   'vx-mdm-user-registerMessageCid': ({ cid }, session) => {
-    registerDevice(String(cid), session.userId);
+    registerDevice(String(cid), session);
     return { val: 1 };
   },
   'vx-config-sysDictTree': () => ({ options: INDUSTRIES }),
@@ -192,4 +209,12 @@ export function setPassword(loginId: number, password: unknown, session: Session
 export function addLogin(mobile: string, passwordHash: string, sessionLimit = 0) {
   const nobody = { id: '', unitId: 0, shopId: 0, userId: 0, isBoss: false, origin: '' };
   insert('login', { mobile, password: passwordHash, sessionLimit }, nobody);
+}
+
+/** Accounts that still have one password get another one. */
+export function replacePassword(old: string, next: string) {
+  const nobody = { id: '', unitId: 0, shopId: 0, userId: 0, isBoss: false, origin: '' };
+  for (const login of records('login', {}, nobody)) {
+    if (isPassword(old, login.password)) setPassword(login.id, next, nobody);
+  }
 }

@@ -1,0 +1,54 @@
+import {
+  constants,
+  createCipheriv,
+  createDecipheriv,
+  privateDecrypt,
+  randomBytes,
+  randomUUID,
+} from 'node:crypto';
+import { gatewayKey } from './gatewayKey';
+import { type Form, refuse } from './session';
+
+const VALID_MS = 10 * 60_000;
+
+/** The keys handed out since the start, by version. */
+const handedOut = new Map<string, Buffer>();
+
+const cipherName = (key: Buffer) => `aes-${key.length * 8}-ecb`;
+
+function encrypt(content: Buffer | string, key: Buffer) {
+  const cipher = createCipheriv(cipherName(key), key, null);
+  return Buffer.concat([cipher.update(content), cipher.final()]).toString('base64');
+}
+
+function decrypt(text: string, key: Buffer) {
+  const decipher = createDecipheriv(cipherName(key), key, null);
+  return Buffer.concat([decipher.update(Buffer.from(text, 'base64')), decipher.final()]).toString();
+}
+
+/** Node refuses to open this old padding by itself: 0, 2, random bytes, 0, then the text. */
+function openRsa(text: unknown) {
+  const opened = privateDecrypt(
+    { key: gatewayKey(), padding: constants.RSA_NO_PADDING },
+    Buffer.from(String(text), 'base64'),
+  );
+  if (opened[0] !== 0 || opened[1] !== 2) refuse('密钥交换失败');
+  return opened.subarray(opened.indexOf(0, 2) + 1);
+}
+
+const isRecent = (timeStamp: string) => Math.abs(Date.now() - Number(timeStamp)) < VALID_MS;
+
+export function exchangeKey({ token, authcode }: Form) {
+  if (!isRecent(openRsa(authcode).toString())) refuse('密钥交换已过期');
+  const key = randomBytes(16);
+  const keyVer = randomUUID();
+  handedOut.set(keyVer, key);
+  return { key: encrypt(key, openRsa(token)), keyVer };
+}
+
+/** The answer to a caller that asks for it under its key. */
+export function sealed({ _sec_keyVer: keyVer, _sec_token: token }: Form, data: unknown) {
+  const key = handedOut.get(String(keyVer)) ?? refuse('密钥已失效');
+  if (!isRecent(decrypt(String(token), key))) refuse('密钥已过期');
+  return { val: encrypt(JSON.stringify(data), key) };
+}
