@@ -1,87 +1,28 @@
 import { autorun } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { call } from '../../server/call';
-import { openDb } from '../../server/db';
-import { demoLogins, prepareShop } from '../../server/seed';
+import { demoLogins } from '../../server/seed';
 import { Features } from '../core/Features';
 import { Generals } from '../core/Generals';
 import type { Stores } from '../core/stores';
-
-type Fate = 'arrives' | 'lost' | 'answerLost' | 'refused';
+import { type Fate, logIn, openTestSession, server, settle, startApp } from './testSession';
 
 const [boss, manager, clerk] = demoLogins;
 const MAIN = { unitId: 1, shopId: 11 };
 const OTHER_UNIT = { unitId: 2, shopId: 21 };
 
 let stores: Stores;
-let fate: (apiKey: string) => Fate;
-let calls: string[];
-
-async function connect() {
-  const { NetClient } = await import('../net/NetClient');
-  NetClient.setRequestConfig({
-    adapter: async (config) => {
-      const form = Object.fromEntries(new URLSearchParams(config.data));
-      calls.push(form.apiKey);
-      const outcome = fate(form.apiKey);
-      const refusal = { code: -1, msg: '暂时不能使用', data: null };
-      const reply = outcome === 'refused' ? refusal : undefined;
-      const data = reply ?? (outcome === 'lost' ? undefined : call(form, 'http://shop.test'));
-      if (outcome === 'lost' || outcome === 'answerLost') {
-        throw Object.assign(new Error('The connection was cut'), { request: {} });
-      }
-      const fresh = JSON.parse(JSON.stringify(data));
-      return { data: fresh, status: 200, statusText: 'OK', headers: {}, config };
-    },
-  });
-}
-
-/** The application's code as after a start: the device's storage and the server go on. */
-async function startApp() {
-  vi.resetModules();
-  (await import('../core/AppLogger')).setupLogger();
-  await connect();
-  await import('./RootStore');
-  stores = (await import('../core/stores')).stores;
-}
-
-/** Until nobody asks the server any more. */
-async function settle() {
-  for (let before = -1; before !== calls.length; ) {
-    before = calls.length;
-    await new Promise((resolve) => setTimeout(resolve, 30));
-  }
-}
-
-async function logIn({ account, password }: typeof boss, unitId = MAIN.unitId) {
-  const svc = await import('../net/sessionSvc');
-  const { urls, clusterId } = await svc.fetchBusinessServerURL(account);
-  stores.commonStore.setBaseUrl(urls, clusterId);
-  stores.commonStore.setUnitId(unitId);
-  const { data } = await svc.loginWithPwd(account, password, unitId);
-  await stores.userStore.saveUser(data);
-  await stores.startSync();
-  await settle();
-}
 
 const place = () => ({ unitId: stores.commonStore.unitId, shopId: stores.commonStore.shopId });
 
 const isBusiness = (apiKey: string) => !/session-valid|change-unit/.test(apiKey);
 
-beforeAll(async () => {
-  openDb(':memory:');
-  prepareShop({ styles: 5, customers: 5, sales: 0 });
-  calls = [];
-  fate = () => 'arrives';
-  await startApp();
-  await import('./businessStores');
-}, 60_000);
+beforeAll(openTestSession, 60_000);
 
 beforeEach(async () => {
   vi.stubGlobal('indexedDB', new IDBFactory());
-  calls = [];
-  fate = () => 'arrives';
-  await startApp();
+  server.reset();
+  stores = await startApp();
 });
 
 afterEach(settle);
@@ -89,11 +30,11 @@ afterEach(settle);
 test('a start goes on in the session of the last one, also when only its check answers', async () => {
   await logIn(boss);
   for (const outcome of ['arrives', 'lost'] as const) {
-    await startApp();
+    stores = await startApp();
     const { checkSession } = await import('../net/sessionSvc');
     await stores.loadCache();
     expect(place()).toEqual(MAIN);
-    fate = (apiKey) => (isBusiness(apiKey) ? outcome : 'arrives');
+    server.fate = (apiKey) => (isBusiness(apiKey) ? outcome : 'arrives');
     stores.userStore.saveUser(await checkSession());
     await stores.startSync();
     expect(stores.shopManageStore.detail.name).toBe('人民路店');
@@ -105,7 +46,7 @@ test('a start goes on in the session of the last one, also when only its check a
 });
 
 test('the first start in a shop fails without its parameters', async () => {
-  fate = (apiKey) => (apiKey === 'vx-config-param-getParamVals' ? 'lost' : 'arrives');
+  server.fate = (apiKey) => (apiKey === 'vx-config-param-getParamVals' ? 'lost' : 'arrives');
   await expect(logIn(boss)).rejects.toThrow('网络连接错误');
 });
 
@@ -118,7 +59,7 @@ const only = (name: string, outcome: Fate) => {
   };
 };
 
-test.each<[string, () => typeof fate, object]>([
+test.each<[string, () => typeof server.fate, object]>([
   ['it works', () => () => 'arrives', OTHER_UNIT],
   ['the server refuses it', () => only('vx-mdm-rofa-change-unit', 'refused'), MAIN],
   ['the request is lost', () => only('vx-mdm-rofa-change-unit', 'lost'), MAIN],
@@ -126,7 +67,7 @@ test.each<[string, () => typeof fate, object]>([
   ['the new shop gives no rights', () => only('vx-config-syncUserFuncs', 'refused'), MAIN],
 ])('a switch of the shop when %s', async (_case, makeFate, expected) => {
   await logIn(boss);
-  fate = makeFate();
+  server.fate = makeFate();
   const result = stores.resetShop(OTHER_UNIT.unitId, OTHER_UNIT.shopId);
   if (expected === MAIN) await expect(result).rejects.toThrow();
   else await result;
@@ -140,14 +81,14 @@ test.each<[string, () => typeof fate, object]>([
 test('who can reach neither shop is at the login', async () => {
   await logIn(boss);
   let isCut = false;
-  fate = (apiKey) => {
+  server.fate = (apiKey) => {
     const outcome = isCut ? 'lost' : 'arrives';
     isCut ||= apiKey === 'vx-mdm-rofa-change-unit';
     return outcome;
   };
   await expect(stores.resetShop(OTHER_UNIT.unitId, OTHER_UNIT.shopId)).rejects.toThrow();
   expect(stores.userStore.user).toBeNull();
-  await startApp();
+  stores = await startApp();
   await expect(stores.loadCache()).rejects.toThrow();
 });
 
@@ -160,7 +101,7 @@ function contents() {
 
 test('nothing of the former user and shop remains, whichever load fails', async () => {
   await logIn(boss);
-  const loads = [...new Set(calls)].filter(
+  const loads = [...new Set(server.calls)].filter(
     (apiKey) => isBusiness(apiKey) && !/login|ugr/.test(apiKey),
   );
   expect(loads.length).toBeGreaterThan(20);
@@ -170,23 +111,25 @@ test('nothing of the former user and shop remains, whichever load fails', async 
       [MAIN, /"unitId":2\b|解放街店/],
     ] as const) {
       const wanted = only(apiKey, 'lost');
-      fate = wanted;
+      server.fate = wanted;
       await stores.resetShop(target.unitId, target.shopId).catch(() => undefined);
       await settle();
       if (place().unitId === target.unitId) expect(contents(), apiKey).not.toMatch(former);
     }
-    fate = () => 'arrives';
+    server.fate = () => 'arrives';
     if (place().unitId !== MAIN.unitId) await stores.resetShop(MAIN.unitId, MAIN.shopId);
   }
 }, 60_000);
 
 test('a screen that shows the shops asks once, not without end', async () => {
-  fate = (apiKey) => (apiKey === 'vx-mdm-org-shop-list-by-device' ? 'refused' : 'arrives');
+  server.fate = (apiKey) => (apiKey === 'vx-mdm-org-shop-list-by-device' ? 'refused' : 'arrives');
   await logIn(clerk);
   const stop = autorun(() => stores.shopManageStore.shopsInCurrUnit);
   await settle();
   stop();
-  expect(calls.filter((apiKey) => apiKey === 'vx-mdm-org-shop-list-by-device')).toHaveLength(1);
+  expect(server.calls.filter((apiKey) => apiKey === 'vx-mdm-org-shop-list-by-device')).toHaveLength(
+    1,
+  );
 });
 
 test.each([

@@ -1,0 +1,75 @@
+import { vi } from 'vitest';
+import { call } from '../../server/call';
+import { openDb } from '../../server/db';
+import { type demoLogins, prepareShop } from '../../server/seed';
+
+export type Fate = 'arrives' | 'lost' | 'answerLost' | 'refused';
+
+/** The local server behind a network that a test can disturb. */
+export const server = {
+  calls: [] as string[],
+  fate: (_apiKey: string): Fate => 'arrives',
+
+  reset() {
+    server.calls = [];
+    server.fate = () => 'arrives';
+  },
+};
+
+async function connect() {
+  const { NetClient } = await import('../net/NetClient');
+  NetClient.setRequestConfig({
+    adapter: async (config) => {
+      const form = Object.fromEntries(new URLSearchParams(config.data));
+      const empty = { data: { code: 0 }, status: 200, statusText: 'OK', headers: {}, config };
+      // Usage statistics.
+      if (!form.apiKey) return empty;
+      server.calls.push(form.apiKey);
+      const fate = server.fate(form.apiKey);
+      const isHeard = fate === 'arrives' || fate === 'answerLost';
+      const reply = isHeard && call(form, 'http://shop.test');
+      if (fate === 'lost' || fate === 'answerLost') {
+        throw Object.assign(new Error('The connection was cut'), { request: {} });
+      }
+      const data = reply || { code: -1, msg: '暂时不能使用', data: null };
+      return { ...empty, data: JSON.parse(JSON.stringify(data)) };
+    },
+  });
+}
+
+/** The application's code as after a start: the device's storage and the server go on. */
+export async function startApp() {
+  vi.resetModules();
+  (await import('../core/AppLogger')).setupLogger();
+  await connect();
+  await import('./RootStore');
+  return (await import('../core/stores')).stores;
+}
+
+/** A demonstration shop; loading the code for the first time takes a while. */
+export async function openTestSession() {
+  openDb(':memory:');
+  prepareShop({ styles: 5, customers: 5, sales: 0 });
+  await startApp();
+  await import('./businessStores');
+}
+
+/** Until nobody asks the server any more. */
+export async function settle() {
+  for (let before = -1; before !== server.calls.length; ) {
+    before = server.calls.length;
+    await new Promise((resolve) => setTimeout(resolve, 30));
+  }
+}
+
+export async function logIn({ account, password }: (typeof demoLogins)[0], unitId = 1) {
+  const { stores } = await import('../core/stores');
+  const svc = await import('../net/sessionSvc');
+  const { urls, clusterId } = await svc.fetchBusinessServerURL(account);
+  stores.commonStore.setBaseUrl(urls, clusterId);
+  stores.commonStore.setUnitId(unitId);
+  const { data } = await svc.loginWithPwd(account, password, unitId);
+  await stores.userStore.saveUser(data);
+  await stores.startSync();
+  await settle();
+}
