@@ -3,6 +3,10 @@ const { getDefaultConfig } = require('expo/metro-config');
 const config = getDefaultConfig(__dirname);
 config.resolver.assetExts.push('wasm');
 
+// These settings are written into the modules, so modules built with others can't be taken again.
+const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
+config.cacheVersion = JSON.stringify(settings.sort());
+
 // TypeORM names these drivers, but only the expo driver is used.
 const unusedDrivers = new Set(['sql.js', 'react-native-sqlite-storage']);
 const resolve = config.resolver.resolveRequest;
