@@ -1,0 +1,229 @@
+import { runInAction } from 'mobx';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { stores } from '../../core/stores';
+import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
+import { DbSvcV3 } from '../../db/DbSvcV3';
+import { GoodsItem } from '../../db/GoodsItem';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import { GoodsApi } from '../../goods/GoodsApi';
+import { RequestSvc } from '../../net/RequestSvc';
+import { AccountsTypes } from '../AccountsTypes';
+import type { SaleEditorStore } from '../sale/SaleEditorStore';
+import { openTestShop, setParameters } from '../testShop';
+
+let store: SaleEditorStore;
+let shirt: GoodsItem;
+let sizes: GoodsItem[];
+
+/** Amounts by the channel of their account. */
+const amounts = () =>
+  Object.fromEntries(
+    store.payAccounts
+      .filter(({ value }) => value)
+      .map(({ account, value }) => [account.chanId, value]),
+  );
+const { CASH, WECHAT, ONLINEY_PAY } = AccountsTypes;
+const item = (channel: number) => {
+  const found = store.payAccounts.find(({ account }) => account.chanId === channel);
+  if (!found) throw new Error(`No account of channel ${channel}`);
+  return found;
+};
+const setScanPay = (rofa_close_scan_pay: string) =>
+  runInAction(() => Object.assign(stores.commonStore.tenantParams, { rofa_close_scan_pay }));
+
+beforeAll(async () => {
+  store = await openTestShop();
+  const goods = await GoodsSvc.fetchGoodsItems(undefined, undefined, 5, 0);
+  sizes = goods
+    .filter(({ spuID }) => spuID === goods[0].spuID)
+    .map((one) => GoodsItem.copy(one, { price1: 100 }));
+  [shirt] = sizes;
+});
+
+beforeEach(async () => {
+  vi.restoreAllMocks();
+  setScanPay('0');
+  await setParameters({ rofa_online_pay_first: '0', invinout_checknum: '0' });
+  store.reset();
+});
+
+test('the amount due follows the bill, and what the cashier types stays', async () => {
+  await store.addDetailItem(shirt, 2);
+  store.setPayAccounts();
+  expect(amounts()).toEqual({ [CASH]: 200 });
+  runInAction(() => {
+    item(CASH).value = 150;
+    item(WECHAT).value = 50;
+  });
+  expect(amounts()).toEqual({ [CASH]: 150, [WECHAT]: 50 });
+  store.switchToPayItem(item(WECHAT));
+  expect(amounts()).toEqual({ [CASH]: 150, [WECHAT]: 50 });
+
+  await store.addDetailItem(shirt);
+  expect(amounts()).toEqual({ [CASH]: 300 });
+  store.switchToPayItem(item(WECHAT));
+  expect(amounts()).toEqual({ [WECHAT]: 300 });
+  store.resetPay();
+  await store.addDetailItem(shirt);
+  expect(store.payAccounts).toEqual([]);
+});
+
+test('scan pay comes first where the shop wants it so, as long as it is open', async () => {
+  await setParameters({ rofa_online_pay_first: '1' });
+  await store.addDetailItem(shirt);
+  store.setPayAccounts();
+  expect(amounts()).toEqual({ [ONLINEY_PAY]: 100 });
+  expect(store.onlinePayModel()).toMatchObject({ containOnlinePay: true, value: 100 });
+  expect(store.formData().payways).toMatchObject([{ typeId: 16384, payFlag: 0, tallyType: 2 }]);
+
+  setScanPay('1');
+  const alert = vi.spyOn(AppAlert, 'alert').mockImplementation(() => undefined);
+  store.switchToPayItem(item(ONLINEY_PAY));
+  store.handleClosedScanPay();
+  expect(alert.mock.lastCall?.[1]).toContain('扫码收款暂不可用');
+  expect(amounts()).toEqual({ [CASH]: 100 });
+
+  store.reset();
+  setScanPay('0');
+  await store.addDetailItem(shirt, -1);
+  store.setPayAccounts();
+  expect(store.payAccounts.some(({ account }) => account.chanId === ONLINEY_PAY)).toBe(false);
+  expect(amounts()).toEqual({ [CASH]: 100 });
+});
+
+test('taken, returned and gift pieces of the same goods are lines of their own', async () => {
+  await store.addDetailItem(shirt, 2);
+  await store.addDetailItem(shirt, -1);
+  await store.addDetailItem(shirt, 1, true);
+  store.stashDetailItem(shirt);
+  store.stashDetailItem(shirt);
+  expect([...store.details.values()].map(({ num }) => num)).toEqual([2, -1]);
+  expect(store.giftDetails.size).toBe(1);
+  expect(store.salesMoney).toBe(100);
+  expect(store.stashedTotalNum).toBe(2);
+  expect(store.getSkuNum(shirt.spuID, shirt.colorID ?? 0, shirt.sizeID)).toBe(2);
+  runInAction(() => {
+    store.mode = 'SPU';
+  });
+  expect([store.takeItemNum(shirt), store.returnItemNum(shirt)]).toEqual([2, -1]);
+  await store.commitGoodsItems();
+  expect(store.takeItemNum(shirt)).toBe(4);
+  expect(store.formData().details).toMatchObject([
+    { num: 4, money: 400 },
+    { num: -1, money: -100 },
+    { num: 1, money: 0, typeId: 2 },
+  ]);
+});
+
+test('a full bill takes more of its goods, but no others', async () => {
+  runInAction(() => {
+    stores.commonStore.maxCountOfBillCommitDetails = 2;
+  });
+  await store.addDetailItem(shirt);
+  expect(store.enableAddOrStash(sizes[1].key)).toBe(true);
+  store.stashDetailItem(sizes[1]);
+  const asked = [
+    store.enableAddOrStash(shirt.key),
+    store.enableAddOrStash(sizes[1].key),
+    store.enableAddOrStash(shirt.key, 'reduction'),
+    store.enableAddOrStash(shirt.key, 'gift'),
+    store.enableAddOrStash(sizes[2].key),
+    store.enableAddOrStash(sizes[2].key, 'add', 3),
+  ];
+  expect(asked).toEqual([true, true, false, false, false, true]);
+  runInAction(() => {
+    stores.commonStore.maxCountOfBillCommitDetails = 1000;
+  });
+});
+
+test.each([
+  ['the last pieces', [3], true],
+  ['more than there is', [5], false],
+  ['one by one too many', [1, 1, 1, 1], false],
+  ['gifts and sold pieces together', [2, 'gift', 'gift'], false],
+  ['returned pieces', [3, -4], true],
+])('with three pieces in stock: %s', async (_reason, steps, isPossible) => {
+  vi.spyOn(GoodsApi, 'fetchGoodsInventory').mockResolvedValue({ [shirt.key]: { stockNum: 3 } });
+  const add = async () => {
+    for (const step of steps) {
+      const isGift = step === 'gift';
+      await store.asyncAddDetailItem(shirt, isGift ? 1 : Number(step), isGift);
+    }
+  };
+  if (isPossible) await add();
+  else await expect(add()).rejects.toThrow('库存不足');
+});
+
+test('a late answer never overwrites a newer one', async () => {
+  const answers: ((coupMoney: number) => void)[] = [];
+  vi.spyOn(RequestSvc, 'startRequest').mockImplementation(
+    () =>
+      new Promise((resolve) => {
+        answers.push((coupMoney) => resolve({ data: { coupMoney } as never }));
+      }),
+  );
+  await store.addDetailItem(shirt);
+  const first = store.loadSerCalcuSum();
+  await store.addDetailItem(shirt);
+  const second = store.loadSerCalcuSum();
+  answers[1](20);
+  await second;
+  answers[0](10);
+  await first;
+  expect(store.coupMoney).toBe(20);
+  store.loadSerCalcuSum();
+  expect(answers).toHaveLength(2);
+});
+
+test('the money of a customer who was chosen before stays off the bill', async () => {
+  const fetch = vi.spyOn(CustomerApiSvc, 'fetchScoreAndBalance');
+  let answer = (_data: object) => {};
+  fetch.mockImplementationOnce(
+    () =>
+      new Promise((resolve) => {
+        answer = (data) => resolve({ data } as never);
+      }),
+  );
+  const first = store.setCustomer({ id: 1, name: '张三' });
+  await vi.waitFor(() => expect(fetch).toHaveBeenCalled());
+  fetch.mockResolvedValue({ data: { balance: 5 } } as never);
+  await store.setCustomer({ id: 2, name: '李四' });
+  answer({ balance: 900 });
+  await first;
+  expect(store.customer).toMatchObject({ id: 2, balance: 5 });
+});
+
+test('goods that changed on the device change on the bill', async () => {
+  await store.addDetailItem(sizes[0]);
+  await store.addDetailItem(sizes[1]);
+  const left = sizes.map(({ sizeID }) => sizeID).filter((id) => id !== shirt.sizeID);
+  await DbSvcV3.getInstance().write((db) =>
+    db.query('UPDATE spu SET "sizeIds" = ?, stdprice1 = 88 WHERE id = ?', [
+      left.join(),
+      shirt.spuID,
+    ]),
+  );
+  await store.dbGoodsUpdateHandler({ spuIds: [shirt.spuID, 1] });
+  expect(store.detailItems).toMatchObject([{ price: 88, realPrice: 100, num: 1 }]);
+  expect(store.detailItems[0].goodsItem.sizeName).toBe(sizes[1].sizeName);
+});
+
+test.each([
+  ['an empty bill', () => undefined, false],
+  ['a remark', (form: typeof store) => Object.assign(form, { rem: '送到楼上' }), false],
+  ['goods', (form: typeof store) => form.addDetailItem(shirt), true],
+])('%s as a draft', async (_reason, fill, isOffered) => {
+  await runInAction(() => fill(store));
+  await store.cacheFormData();
+  store.stashDetailItem(sizes[1]);
+  await store.cacheStashData();
+  const { formCacheData, stashData } = await store.loadCacheData();
+  expect(Boolean(formCacheData)).toBe(isOffered);
+  expect(Boolean(await store.loadFormCacheData({ allowRemarkOnly: true }))).toBe(
+    isOffered || store.rem !== '',
+  );
+  store.reset();
+  store.loadEditorWithStash(stashData.unconfirmedSPUDetails);
+  expect(store.unConfirmDetailsItems).toMatchObject([{ num: 1, realPrice: 100 }]);
+});
