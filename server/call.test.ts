@@ -69,6 +69,7 @@ test.each<[string, string, Form]>([
     { staffId: 101, newPassword: 'abc123456' },
   ],
   ['positions', 'vx-om-role-saveWithPrivs', { id: 1003, funcs: [{ id: '410-10' }] }],
+  ['a sale that was made', 'vx-rofa-cancellationBill', { id: 1 }],
   ['money accounts', 'vx-fin-simple-acct-save', { name: '私账', acctType: 12 }],
 ])('a clerk can’t change %s', (_what, method, form) => {
   expect(logIn(CLERK).post(method, form).msg).toContain('权限');

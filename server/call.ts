@@ -4,6 +4,7 @@ import { onWrite, transaction } from './db';
 import { sealed } from './gateway';
 import { methods } from './methods';
 import { push } from './push';
+import { checkRight } from './rights';
 import { CodedAnswer, type Form, type Handler, Refusal, refuse, type Session } from './session';
 import { findSession } from './sessions';
 
@@ -84,6 +85,7 @@ function answer(apiKey: string, sent: Form, origin: string): Form {
   }
   const session: Session | undefined = findSession(sessionId, origin);
   if (!session && !isOpen(apiKey)) refuse('会话已失效，请重新登录');
+  if (session) checkRight(apiKey, form, session);
   const data = handler(form, session ?? { ...NOBODY, origin });
   if (_sec_keyVer) return { data: sealed(own, data ?? {}) };
   if (session) tellUnit(session);

@@ -20,6 +20,8 @@ export default {
   'vx-amkt-shopSms-billRemind': () => ({ remindFlag: 0, smsBalance: 0 }),
   'vx-vas-act-actOpenFlag': () => ({}),
   'vx-vas-manage-getMerchant': () => ({}),
+  'vx-rofa-needGenAIDesc': () => ({ val: false }),
+  'vx-config-loadElectronQRCode': () => ({ ebUserShopId: 0 }),
   'vx-ss-mall-trustLoginMall': () => refuse('店铺未开通商城', -2001),
   'vx-rofa-chain-shop-isChainShop': () => ({ val: false }),
   'vx-rofa-common-pushDingTalkNotify': () => ({ val: 1 }),

@@ -1,5 +1,6 @@
 import { type Bill, type BillKind, cancelBill, doneNum, linesOf, saveBill } from '../bill';
 import { withCaptions } from '../captions';
+import { value } from '../db';
 import { get, update } from '../record';
 import { detailRows, fullBill } from '../saleBill';
 import { type Handler, refuse, type Session } from '../session';
@@ -79,6 +80,23 @@ const loadPurchase =
   ({ id }, session) =>
     fullBill(get(kind, id, session) as Bill, session);
 
+/** Which pieces go back to a supplier that never delivered them. */
+const checkSentBack: Handler = ({ details = [] }) => ({
+  rows: details.map((line: { num: number } & Record<string, number>) => {
+    const purNum =
+      value(
+        `SELECT sum(num) FROM line WHERE tenantSpuId = ? AND kind = 'purchase' AND flag = 1
+         AND colorId = ? AND sizeId = ? AND compId = ? AND id <> ?`,
+        Number(line.tenantSpuId),
+        Number(line.colorId),
+        Number(line.sizeId),
+        Number(line.compId) || 0,
+        Number(line.detIdNotEq) || 0,
+      ) ?? 0;
+    return { ...line, purNum, overFlag: -Number(line.num) > purNum };
+  }),
+});
+
 export default {
   'vx-rofa-saveSaleOrder': saveBill('order'),
   'vx-rofa-sales-order-list': billList('order'),
@@ -92,6 +110,9 @@ export default {
   'vx-trade-purBill-findBill': billList('purchase'),
   'vx-rofa-loadOrderDetail': loadPurchase('purchase'),
   'vx-rofa-cancelPurchaseBill': cancel('purchase'),
+  'vx-rofa-checkAllGoodPurchageNum': checkSentBack,
+  // No supplier of this server is a chain that would refuse goods sent back.
+  'vx-rofa-chainPurRefundVerify': () => ({ val: true }),
 
   'vx-rofa-savePurchaseOrderBillBatch': saveAll('purchaseOrder'),
   'vx-rofa-loadPurOrderBills': billList('purchaseOrder'),

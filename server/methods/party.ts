@@ -225,6 +225,18 @@ export default {
   'vx-mdm-org-enable': flag('sc_org_supp', 1),
   'vx-mdm-org-disable': flag('sc_org_supp', 0),
 
+  'vx-mdm-syncCustToCurrShop': ({ id }, session) => ({
+    val: update('sc_user_cust', Number(id), { shopId: session.shopId }, session).id,
+  }),
+  'vx-mdm-syncSuppToCurrShop': ({ suppId, shopId }, session) => ({
+    val: update(
+      'sc_org_supp',
+      Number(suppId),
+      { shopId: Number(shopId) || session.shopId },
+      session,
+    ).id,
+  }),
+
   // Card visitors come from the member card's web page, which this server doesn't have.
   'vx-mdm-loadVisitorList': () => ({ rows: [], total: 0 }),
 } satisfies Record<string, Handler>;
