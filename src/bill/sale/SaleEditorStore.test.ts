@@ -69,17 +69,23 @@ beforeEach(async () => {
     // Nobody has a discount of his own.
     sales_discount_mode: '3',
     sales_roundoff_mode: String(RoundMode.None),
+    rofa_sales_auto_favor_config: '',
     stored_pay_first: '0',
+  });
+  runInAction(() => {
+    store.isOrder = false;
   });
   store.reset();
 });
 
-/** Gives the customer stored money, gift money or points to spend. */
-function endow(funds: Partial<Record<'stored' | 'gift' | 'score', number>>) {
-  post(-1, store.date, []);
+let endowments = 0;
+
+/** Gives the customer so much stored money, gift money or points to spend. */
+function endow(funds: Partial<Record<'stored' | 'gift' | 'score' | 'balance', number>>) {
+  endowments += 1;
   const flows = Object.entries(funds) as [keyof typeof funds, number][];
   post(
-    -1,
+    -endowments,
     store.date,
     flows.map(([what, num]) => ({ what, a: customer.id, num: num - total(what, customer.id) })),
   );
@@ -291,6 +297,58 @@ const sales: Sale[] = [
     booked: { trousers: 1, cash: -80 },
   },
   {
+    name: 'wiped-off change and a fee for alterations',
+    prepare: () => setParameters({ rofa_sales_auto_favor_config: '{"enable":true,"rule":1}' }),
+    async make() {
+      await store.addDetailItem(GoodsItem.copy(shirt, { price1: 128.5 }));
+      await startPaying();
+      runInAction(() => {
+        store.otherCost = 15;
+      });
+      store.reCalcuMaxDeductionMoney();
+      await store.save();
+    },
+    due: 135,
+    booked: { shirts: -1, cash: 135 },
+  },
+  {
+    name: 'the debt of an earlier bill, settled with this one',
+    async make() {
+      await store.setCustomer(customer);
+      await store.addDetailItem(shirt);
+      await startPaying();
+      store.clearPayMoney();
+      await new Promise((resolve) => setTimeout(resolve));
+      const { data } = await store.save();
+      store.reset();
+      await store.setCustomer(customer);
+      await store.addDetailItem(trousers);
+      runInAction(() => {
+        store.verifySaleInfo = { billIds: String(data.val), balance: -100 };
+      });
+      await pay();
+    },
+    due: 180,
+    booked: { shirts: -1, trousers: -1, cash: 180, score: 180 },
+  },
+  {
+    name: 'the whole debt, repaid beside the goods',
+    prepare: () => endow({ balance: -80 }),
+    async make() {
+      await store.setCustomer(customer);
+      await store.addDetailItem(shirt);
+      await startPaying();
+      store.setAllReturn(true);
+      expect(store.allReturnMoney).toBe(-80);
+      store.setAllReturn(false);
+      expect(store.totalSum).toBe(100);
+      store.setAllReturn(true);
+      await store.save();
+    },
+    due: 100,
+    booked: { shirts: -1, cash: 180, balance: 80, score: 100 },
+  },
+  {
     name: 'a coupon, also after the bill was changed',
     async make() {
       const coupon = record('coupon', { execDto: { execType: 2, execNum: 15 }, spuRange: 1 });
@@ -319,6 +377,26 @@ const sales: Sale[] = [
     },
     due: 85,
     booked: { shirts: -1, cash: 85, score: 85 },
+  },
+  {
+    name: 'an order with a deposit',
+    async make() {
+      runInAction(() => {
+        store.isOrder = true;
+      });
+      await store.setCustomer(customer);
+      await store.addDetailItem(shirt, 2);
+      await startPaying();
+      runInAction(() => {
+        store.favorMoney = 5;
+      });
+      runInAction(() => {
+        store.payAccounts[0].value = 50;
+      });
+      await store.save();
+    },
+    due: 195,
+    booked: { cash: 50, balance: 50 },
   },
   {
     name: 'a bill that was suspended and taken up again',

@@ -281,7 +281,9 @@ export class SaleEditorStore extends TrackedStore {
     await this.cacheFormData();
     if (this.isOrder) return BillApiSvc.saveSaleOrder({ jsonParam: await this.orderFormData() });
 
-    await this.assertCalculated();
+    const due = this.totalMoney;
+    await this.settleCalculation();
+    if (this.totalMoney !== due) throw new Error(t('billMoneyChanged'));
     const form = await this.asyncFomData();
     const containsScanPay = ScanPayGuard.hasScanPay(form.payways);
     if (containsScanPay) {
@@ -379,14 +381,6 @@ export class SaleEditorStore extends TrackedStore {
     return [balancePay, storedGiftPay]
       .map((typeId) => ({ typeId, money: this.customPayValue(typeId), payFlag: 1, tallyType: 1 }))
       .filter(({ money }) => money > 0);
-  }
-
-  /** Nobody pays by a calculation that is older than the goods on the bill. */
-  private async assertCalculated() {
-    if (!this.reachedActs.length && !this.usedCoups.length) return;
-    const due = this.totalMoney;
-    await this.loadSerCalcuSum();
-    if (this.totalMoney !== due) throw new Error(t('billMoneyChanged'));
   }
 
   private async checkReturned(

@@ -42,6 +42,7 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
   serFullchekResult: Json = null;
 
   private newestMatch = 0;
+  private lastMatch?: Promise<void>;
   private calculation?: { content: string; reply: Promise<Json> };
 
   constructor() {
@@ -175,7 +176,18 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
   }
 
   /** Asks the server which activities the lines reach; a failure leaves what was known. */
-  async checkActStatus() {
+  checkActStatus() {
+    this.lastMatch = this.matchActivities();
+    return this.lastMatch;
+  }
+
+  /** Waits for what the server is still working out, so that nobody pays an older amount. */
+  async settleCalculation() {
+    await this.lastMatch;
+    if (this.reachedActs.length || this.usedCoups.length) await this.loadSerCalcuSum();
+  }
+
+  private async matchActivities() {
     this.newestMatch += 1;
     const match = this.newestMatch;
     const isNewest = () => match === this.newestMatch;
