@@ -109,14 +109,11 @@ export abstract class BillLinesStore {
   }
 
   get sections() {
-    return this.orderedStyles.map(([key, item]) => {
-      const hasNum = this.detailItemsOf(item).some(({ num }) => num > 0);
-      return {
-        key: `${item.goodsItem.key}_${hasNum}_${key}`,
-        data: item.isCollapse ? item.detailItems : [],
-        item,
-      };
-    });
+    return this.orderedStyles.map(([key, item]) => ({
+      key: `${item.goodsItem.key}_${item.totalNum > 0}_${key}`,
+      data: item.isCollapse ? item.detailItems : [],
+      item,
+    }));
   }
 
   get allActs() {
@@ -357,6 +354,10 @@ export abstract class BillLinesStore {
     present.realPrice = line.realPrice;
     present.rem = line.rem;
     if (this.hasOnePricePerStyle && !this.isOrder) style.realPrice = line.realPrice;
+    if (this.detailsKey(present.goodsItem, present.num) === present.key) return;
+    // Taken goods became returned ones, or the other way round.
+    removeLine(this.SPUDetails, present.key);
+    this.saveDetailItem(present);
   }
 
   deleteDetailItem(key: string, isGift = false) {
@@ -429,10 +430,6 @@ export abstract class BillLinesStore {
 
   private styleOf({ goodsItem, price, realPrice }: BillDetailItem) {
     return new SPUItem(goodsItem, price, realPrice);
-  }
-
-  private detailItemsOf(style: SPUItem) {
-    return style.detailItems;
   }
 
   private moneyOf(lines: readonly BillDetailItem[]) {

@@ -11,6 +11,7 @@ import { RequestSvc } from '../../net/RequestSvc';
 import { AccountsTypes } from '../AccountsTypes';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { openTestShop, setParameters } from '../testShop';
+import { BillDetailItem } from './BillDetailItem';
 
 let store: SaleEditorStore;
 let shirt: GoodsItem;
@@ -114,6 +115,20 @@ test('taken, returned and gift pieces of the same goods are lines of their own',
     { num: -1, money: -100 },
     { num: 1, money: 0, typeId: 2 },
   ]);
+});
+
+test('a line that is turned into a return joins the returned pieces', async () => {
+  await setParameters({ sales_print_sizehead: '1' });
+  await store.addDetailItem(shirt, 2);
+  await store.addDetailItem(sizes[1]);
+  await store.addDetailItem(shirt, -1);
+  const [line] = store.detailItems;
+  store.updateDetailItem(BillDetailItem.copy(line, { num: -2, realPrice: 90, rem: '有污渍' }));
+  expect(store.detailItems).toMatchObject([
+    { num: 1, realPrice: 90 },
+    { num: -3, realPrice: 90 },
+  ]);
+  await setParameters({ sales_print_sizehead: '0' });
 });
 
 test('a full bill takes more of its goods, but no others', async () => {

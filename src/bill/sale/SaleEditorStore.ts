@@ -277,6 +277,7 @@ export class SaleEditorStore extends TrackedStore {
     if (this.scanPaySubmitted && stores.commonStore.scanPayClosed) {
       throw new Error(ScanPayGuard.SCAN_PAY_SUBMITTED);
     }
+    this.hashkey ||= this.getHashkey();
     // Should the answer get lost, the draft knows the key under which the bill went out.
     await this.cacheFormData();
     if (this.isOrder) return BillApiSvc.saveSaleOrder({ jsonParam: await this.orderFormData() });
