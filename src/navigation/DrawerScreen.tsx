@@ -1,5 +1,11 @@
-import { createDrawerNavigator } from '@react-navigation/drawer';
+import {
+  createDrawerNavigator,
+  type DrawerContentComponentProps,
+  useDrawerStatus,
+} from '@react-navigation/drawer';
 import { getFocusedRouteNameFromRoute } from '@react-navigation/native';
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { EventBus } from '../core/EventBus';
 import { EventTypes } from '../core/EventTypes';
 import { MainStack } from './MainStack';
@@ -9,23 +15,33 @@ const Drawer = createDrawerNavigator();
 
 /** The business side: all its screens, and the shop's menu behind them. */
 export function DrawerScreen() {
-  const [menu] = routesOf('drawer');
-  const Menu = menu?.[1].screen;
   return (
     <Drawer.Navigator
-      drawerContent={(props) => Menu && <Menu {...props} />}
+      drawerContent={(props) => <Menu {...props} />}
       screenOptions={({ route }) => ({
         headerShown: false,
         drawerType: 'back',
-        swipeEnabled: Boolean(Menu) && getFocusedRouteNameFromRoute(route) === 'IndexTabScreen',
+        swipeEnabled: getFocusedRouteNameFromRoute(route) === 'IndexTabScreen',
       })}
-      screenListeners={{
-        transitionEnd({ data }) {
-          if (!data.closing) EventBus.emit(EventTypes.UI_OPENED_DRAWER);
-        },
-      }}
     >
       <Drawer.Screen name="index" component={MainStack} />
     </Drawer.Navigator>
   );
 }
+
+function Menu(props: DrawerContentComponentProps) {
+  const [[, { screen: Content }]] = routesOf('drawer');
+  const isOpen = useDrawerStatus() === 'open';
+  useEffect(() => {
+    if (isOpen) EventBus.emit(EventTypes.UI_OPENED_DRAWER);
+  }, [isOpen]);
+  return (
+    <View style={styles.fill} aria-hidden={!isOpen}>
+      <Content {...props} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+});

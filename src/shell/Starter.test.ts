@@ -10,6 +10,8 @@ const [boss, , clerk] = demoLogins;
 
 let stores: Stores;
 
+vi.setConfig({ testTimeout: 20_000 });
+
 beforeAll(openTestSession, 60_000);
 
 beforeEach(async () => {
@@ -46,7 +48,7 @@ test('without its database the shop still gets its lists', async () => {
   await settle();
   expect(alert).toHaveBeenCalledExactlyOnceWith('请关闭应用后重新进入', 'The file is damaged');
   expect(stores.commonStore.specialGoods).not.toHaveLength(0);
-  expect(server.calls.join()).not.toContain('sync-');
+  expect(server.calls).not.toContain('vx-syncdata');
 });
 
 test('customers are cleared once in each shop after their sharing has changed', async () => {

@@ -2,6 +2,7 @@ import { AppAlert } from '../components/popup/AppAlert';
 import { Toast } from '../components/popup/Toast';
 import { AppConfig } from '../core/AppConfig';
 import { AppStorage } from '../core/AppStorage';
+import { captureSession } from '../core/captureSession';
 import { t } from '../core/i18n';
 import { loadSpecailGoods } from '../core/loadSpecailGoods';
 import { StorageKeys } from '../core/StorageKeys';
@@ -25,6 +26,11 @@ function setLines(code: string, urls: string[]) {
   );
 }
 
+/** Nobody waits for it; a failure stays alone. */
+function inBackground(work: unknown, name: string) {
+  Promise.resolve(work).catch((error) => kzlog(`${name}加载失败->${error.message}`));
+}
+
 /** Prepares what the business screens expect, whenever a user enters a shop. */
 export class Starter {
   private static readonly instance = new Starter();
@@ -34,17 +40,20 @@ export class Starter {
   }
 
   async start() {
-    await this.initDB();
     const { commonStore, shopManageStore, priceTypeStore } = stores;
+    const isSameSession = captureSession();
+    await this.initDB();
+    if (!isSameSession()) return;
     commonStore.registerCustomerServiceMessageChangedHandler();
     await this.openMarket();
-    stores.quickFuncStore?.loadLoveFuncList();
-    stores.messageCenterStore?.syncUnreadMessageCount();
-    shopManageStore.getShopInfoById(commonStore.shopId);
-    priceTypeStore.getPriceItems();
-    loadSpecailGoods().catch((error) => kzlog(`特殊货品加载失败->${error.message}`));
-    shopManageStore.getShopListByDevice();
-    this.checkNotice();
+    if (!isSameSession()) return;
+    inBackground(stores.quickFuncStore?.loadLoveFuncList(), '快捷功能');
+    inBackground(stores.messageCenterStore?.syncUnreadMessageCount(), '未读消息');
+    inBackground(shopManageStore.getShopInfoById(commonStore.shopId), '门店信息');
+    inBackground(priceTypeStore.getPriceItems(), '价格类型');
+    inBackground(loadSpecailGoods(), '特殊货品');
+    inBackground(shopManageStore.getShopListByDevice(), '授权门店列表');
+    inBackground(this.checkNotice(), '日报');
     this.setupPrintCenterUrl();
     this.setupOAUrl();
     await this.dataMigration();
@@ -72,8 +81,8 @@ export class Starter {
       return;
     }
     Toast.success(t('syncFinish'));
-    stores.commonStore.getNoSizeColorItem();
-    this.checkStaffChange().catch((error) => kzlog(`员工信息同步失败->${error.message}`));
+    inBackground(stores.commonStore.getNoSizeColorItem(), '均色均码');
+    inBackground(this.checkStaffChange(), '员工信息');
   }
 
   async openMarket() {
@@ -92,10 +101,8 @@ export class Starter {
     const key = StorageKeys.CLICK_REMOTE_NOTI;
     const message = await AppStorage.load({ key }).catch(() => undefined);
     if (!message) return;
-    AppStorage.remove({ key });
-    QkH5Svc.getInstance()
-      .jumpTo(JumPages.DIARY_REPORT, navigationRef, message)
-      .catch((error) => kzlog(`日报打开失败->${error.message}`));
+    await AppStorage.remove({ key });
+    await QkH5Svc.getInstance().jumpTo(JumPages.DIARY_REPORT, navigationRef, message);
   }
 
   setupPrintCenterUrl() {

@@ -34,6 +34,8 @@ async function enterShop(unitId: number, data: Awaited<ReturnType<typeof askForS
     commonStore.hasIndustry = (data.extProps?.commonIndustry ?? 0) > 0;
   });
   await startSync();
+  // The business screens stay open; nobody else begins the new shop's day.
+  stores.startBusiness();
 }
 
 async function returnTo(unitId: number, shopId: number) {

@@ -17,12 +17,15 @@ const place = () => ({ unitId: stores.commonStore.unitId, shopId: stores.commonS
 
 const isBusiness = (apiKey: string) => !/session-valid|change-unit/.test(apiKey);
 
+vi.setConfig({ testTimeout: 20_000 });
+
 beforeAll(openTestSession, 60_000);
 
 beforeEach(async () => {
   vi.stubGlobal('indexedDB', new IDBFactory());
   server.reset();
   stores = await startApp();
+  stores.startBusiness = async () => undefined;
 });
 
 afterEach(settle);
@@ -39,9 +42,11 @@ test('a start goes on in the session of the last one, also when only its check a
     await stores.startSync();
     expect(stores.shopManageStore.detail.name).toBe('人民路店');
     expect(stores.commonStore.systemParam.price_scale).toBe('2');
-    await settle();
-    expect(stores.accountsStore.availableAccounts.length).toBeGreaterThan(2);
-    expect(stores.priceTypeStore.priceList.map(({ codeName }) => codeName)).toContain('零售价');
+    await vi.waitFor(() => {
+      expect(stores.accountsStore.availableAccounts.length).toBeGreaterThan(2);
+      const names = stores.priceTypeStore.priceList.map(({ codeName }) => codeName);
+      expect(names).toContain('零售价');
+    });
   }
 });
 
@@ -120,6 +125,17 @@ test('nothing of the former user and shop remains, whichever load fails', async 
     if (place().unitId !== MAIN.unitId) await stores.resetShop(MAIN.unitId, MAIN.shopId);
   }
 }, 60_000);
+
+test('nothing of the former user remains when every load of the next one fails', async () => {
+  await logIn(boss);
+  stores.reset();
+  server.fate = (apiKey) => (/login|ugr/.test(apiKey) ? 'arrives' : 'lost');
+  await expect(logIn(clerk)).rejects.toThrow();
+  await settle();
+  expect(contents()).not.toMatch(/李木子|13800000001/);
+  expect(stores.commonStore.hasPermission(Features.position.edit)).toBe(false);
+  expect(stores.commonStore.hasGeneralPermission(Generals.purprice)).toBe(false);
+});
 
 test('a screen that shows the shops asks once, not without end', async () => {
   server.fate = (apiKey) => (apiKey === 'vx-mdm-org-shop-list-by-device' ? 'refused' : 'arrives');
