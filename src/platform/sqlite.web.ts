@@ -13,32 +13,47 @@ class RestartableWorker {
   private static current?: RestartableWorker;
 
   static end() {
-    RestartableWorker.current?.worker?.terminate();
-    if (RestartableWorker.current) RestartableWorker.current.worker = undefined;
+    RestartableWorker.current?.end();
   }
 
-  private worker?: Worker;
+  private worker: Promise<Worker> | undefined;
+  private readonly address: Promise<string | URL>;
   private readonly listeners: Parameters<Worker['addEventListener']>[] = [];
 
   constructor(
-    private readonly url: URL,
+    address: string | URL,
     private readonly options?: WorkerOptions,
   ) {
     RestartableWorker.current = this;
+    this.address = lastingAddress(address);
   }
 
   addEventListener(...listener: Parameters<Worker['addEventListener']>) {
     this.listeners.push(listener);
-    this.worker?.addEventListener(...listener);
   }
 
   postMessage(message: unknown) {
-    if (!this.worker) {
-      this.worker = new PageWorker(this.url, this.options);
-      for (const listener of this.listeners) this.worker.addEventListener(...listener);
-    }
-    this.worker.postMessage(message);
+    this.worker ??= this.start();
+    this.worker.then((worker) => worker.postMessage(message));
   }
+
+  private async start() {
+    const worker = new PageWorker(await this.address, this.options);
+    for (const listener of this.listeners) worker.addEventListener(...listener);
+    return worker;
+  }
+
+  private end() {
+    this.worker?.then((worker) => worker.terminate());
+    this.worker = undefined;
+  }
+}
+
+/** The address of a text in memory is taken back as soon as the first worker was made from it. */
+async function lastingAddress(address: string | URL) {
+  if (!String(address).startsWith('blob:')) return address;
+  const script = await fetch(address);
+  return URL.createObjectURL(await script.blob());
 }
 
 const PageWorker = globalThis.Worker;

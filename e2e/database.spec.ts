@@ -1,0 +1,82 @@
+import type { Page } from '@playwright/test';
+import { call } from '../server/call';
+import { records } from '../server/record';
+import { demoLogins } from '../server/seed';
+import { testControl } from '../server/testControl';
+import { expect, test } from './shop';
+
+const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+
+const synced = (page: Page) => expect(page.getByText('已同步')).toBeVisible({ timeout: 30_000 });
+
+/** The page of a logged-in boss that synchronises the shop and searches it. */
+function open(page: Page) {
+  const [{ account: mobile, password }] = demoLogins;
+  const apiKey = 'vx-mdm-rofa-loginByPassword';
+  const { data } = call({ apiKey, mobile, password, unitId: 1 });
+  return page.goto(`/?gallery=database&user=${encodeURIComponent(JSON.stringify(data))}`);
+}
+
+const search = (page: Page, text: string) => page.getByPlaceholder('名称、拼音或条码').fill(text);
+
+test('goods are found by name, pinyin and barcode without the server', async ({ page }) => {
+  await open(page);
+  await synced(page);
+  testControl.set('*', { drop: 'before' });
+  await page.reload();
+  await expect(page.getByText('数据同步失败')).toBeVisible();
+
+  const [style] = records('dres_style', {}, boss);
+  const detail = records('dres_style_detail', { tenantSpuId: style.id }, boss).at(-1);
+  for (const text of [style.name, style.codepy, style.code]) {
+    await search(page, text);
+    await expect(page.getByText(`${style.code} ${style.name}`)).toBeVisible();
+  }
+  await search(page, String(detail?.barcode));
+  await expect(page.getByTestId('found')).toHaveText([new RegExp(`^${style.name} \\S+ \\S+$`)]);
+});
+
+test('what a closed page left half written is completed', async ({ page, context }) => {
+  const last = records('dres_style_detail', {}, boss).at(-1);
+  testControl.set('vx-syncdata', { delayMs: 150 });
+  await open(page);
+  await expect(page.getByText('正在同步')).toBeVisible();
+  await expect
+    .poll(() => testControl.calls('vx-syncdata').filter((form) => form.lastSyncTime).length)
+    .toBeGreaterThan(1);
+  await page.close();
+
+  const next = await context.newPage();
+  await open(next);
+  await synced(next);
+  await search(next, String(last?.barcode));
+  await expect(next.getByTestId('found')).toHaveCount(1);
+});
+
+test('a second tab says who has the data and can take them over, and back', async ({
+  page,
+  context,
+}) => {
+  const [style] = records('dres_style', {}, boss);
+  const finds = (tab: Page) =>
+    expect(async () => {
+      await search(tab, '');
+      await search(tab, style.code);
+      await expect(tab.getByText(`${style.code} ${style.name}`)).toBeVisible({ timeout: 500 });
+    }).toPass();
+  await open(page);
+  await synced(page);
+
+  const second = await context.newPage();
+  await open(second);
+  await expect(second.getByText('已在另一个标签页中打开')).toBeVisible();
+  await finds(page);
+
+  await second.getByText('在此使用').click();
+  await synced(second);
+  await finds(second);
+
+  await page.getByText('在此使用').click();
+  await expect(second.getByText('已在另一个标签页中打开')).toBeVisible();
+  await finds(page);
+});
