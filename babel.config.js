@@ -18,6 +18,6 @@ module.exports = (api) => {
   api.cache(true);
   return {
     presets: ['babel-preset-expo'],
-    overrides: [{ exclude: /node_modules/, plugins: [keepFields] }],
+    overrides: [{ exclude: (file) => /node_modules/.test(file), plugins: [keepFields] }],
   };
 };
