@@ -106,6 +106,8 @@ export interface SaleForm {
   useGiftPay?: 0 | 1;
   /** Activities that count; [-1] for none. */
   actIds?: number[];
+  /** Group-buy vouchers of outside platforms, and what they cover of the amount due. */
+  billGroupon?: { deductionMoney: number; coupons: unknown[] };
   couponKeys?: { coupId: number; mineId: number }[];
   /** 1 to give the coupons, or the cash back, that the shop's plans promise for such a sale. */
   giveCoupons?: 0 | 1;

@@ -281,7 +281,10 @@ const sales: Sale[] = [
       await store.checkActStatus();
       const [act] = store.matchActs;
       runInAction(() => store.userDisableActs.set(String(act.id), act));
-      await pay();
+      const { data } = await pay();
+      store.reset();
+      await store.loadEnableActs();
+      await store.loadEditor(load(data.val), 'edit');
     },
     due: 180,
     booked: { shirts: -1, trousers: -1, cash: 180 },

@@ -436,6 +436,17 @@ export class SaleEditorStore extends TrackedStore {
     });
     await this.loadCustExtInfo();
     await this.checkActStatus();
+    if (isSameBill && isCurrent()) this.disableActsExcept(bill);
+  }
+
+  /** An activity that was switched off for the bill stays so. */
+  private disableActsExcept({ actIds, acts = [] }: Json) {
+    const counted: number[] = actIds ?? acts.map(({ actId }: Json) => actId);
+    runInAction(() => {
+      for (const act of this.reachedActs) {
+        if (!counted.includes(act.id)) this.userDisableActs.set(String(act.id), act);
+      }
+    });
   }
 
   private putLines(details: Json[], goods: BillDetailItem['goodsItem'][]) {
