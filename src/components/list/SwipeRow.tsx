@@ -1,0 +1,80 @@
+import { type ReactNode, type Ref, useImperativeHandle, useRef } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import Swipeable, { type SwipeableMethods } from 'react-native-gesture-handler/ReanimatedSwipeable';
+import { AppColors, type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+
+export interface SwipeAction {
+  text: string;
+  backgroundColor: string;
+  onPress: () => void;
+}
+
+export interface SwipeRowHandle {
+  close(): void;
+}
+
+interface Props {
+  children: ReactNode;
+  /** What a swipe to the right uncovers. */
+  leftActions?: SwipeAction[];
+  /** What a swipe to the left uncovers. */
+  rightActions?: SwipeAction[];
+  disabled?: boolean;
+  onOpen?: (side: 'left' | 'right') => void;
+  ref?: Ref<SwipeRowHandle>;
+}
+
+const ACTION_WIDTH = 90;
+const noActions: SwipeAction[] = [];
+
+/** A row with buttons behind it, which a swipe uncovers. It closes when one of them was pressed. */
+export function SwipeRow(props: Props) {
+  const { children, leftActions = noActions, rightActions = noActions, disabled, onOpen } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const swipeable = useRef<SwipeableMethods>(null);
+  useImperativeHandle(props.ref, () => ({ close: () => swipeable.current?.close() }));
+  if (disabled || !(leftActions.length || rightActions.length)) return children;
+
+  const render = (actions: SwipeAction[]) => () => (
+    <View style={styles.actions}>
+      {actions.map(({ text, backgroundColor, onPress }) => (
+        <TouchableOpacity
+          key={text}
+          style={[styles.action, { backgroundColor }]}
+          accessibilityRole="button"
+          onPress={() => {
+            swipeable.current?.close();
+            onPress();
+          }}
+        >
+          <Text style={styles.text}>{text}</Text>
+        </TouchableOpacity>
+      ))}
+    </View>
+  );
+
+  return (
+    <Swipeable
+      ref={swipeable}
+      friction={1.5}
+      overshootLeft={false}
+      overshootRight={false}
+      // A few points more than a tap moves, so that the list still scrolls.
+      dragOffsetFromLeftEdge={15}
+      dragOffsetFromRightEdge={15}
+      renderLeftActions={leftActions.length ? render(leftActions) : undefined}
+      renderRightActions={rightActions.length ? render(rightActions) : undefined}
+      onSwipeableOpen={(direction) => onOpen?.(direction === 'left' ? 'right' : 'left')}
+    >
+      {children}
+    </Swipeable>
+  );
+}
+
+function getStyles(_theme: Theme) {
+  return StyleSheet.create({
+    actions: { flexDirection: 'row' },
+    action: { width: ACTION_WIDTH, alignItems: 'center', justifyContent: 'center' },
+    text: { fontSize: 15, color: AppColors.white },
+  });
+}

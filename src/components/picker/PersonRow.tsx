@@ -1,0 +1,102 @@
+import { type ReactNode, useMemo } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { TextUtl } from '../../core/TextUtl';
+import { HighlightText } from '../form/HighlightText';
+import { IconFont } from '../icons/IconFont';
+import { FontType } from '../theme/FontType';
+import { ScreenScale } from '../theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+
+interface Props {
+  name: string;
+  /** Under the name. */
+  description?: string;
+  /** What was searched for; it stands out, also where its pinyin was typed. */
+  keyword?: string;
+  /** Beside the name. */
+  tag?: ReactNode;
+  /** Given where several can be chosen. */
+  isChecked?: boolean;
+  onPress: () => void;
+}
+
+/** A customer, supplier or member of staff in a list from which one chooses. */
+export function PersonRow({ name, description, keyword = '', tag, isChecked, onPress }: Props) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const keywords = useMemo(() => {
+    const spelled = TextUtl.pyMatchFunc(name, keyword);
+    return spelled ? [spelled] : [];
+  }, [name, keyword]);
+  return (
+    <TouchableOpacity
+      style={styles.row}
+      accessibilityRole={isChecked === undefined ? 'button' : 'checkbox'}
+      aria-checked={isChecked}
+      onPress={onPress}
+    >
+      {isChecked === undefined ? null : (
+        <IconFont
+          name={isChecked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+          size={20}
+          color={isChecked ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
+        />
+      )}
+      <View style={styles.initial}>
+        <Text style={styles.initialText}>{[...name][0]}</Text>
+      </View>
+      <View style={styles.texts}>
+        <View style={styles.nameLine}>
+          <HighlightText
+            style={styles.name}
+            numberOfLines={1}
+            text={name}
+            keyword={keyword}
+            keywords={keywords}
+          />
+          {tag}
+        </View>
+        <HighlightText
+          style={styles.description}
+          numberOfLines={1}
+          text={description}
+          keyword={keyword}
+        />
+      </View>
+    </TouchableOpacity>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    row: {
+      minHeight: 60,
+      paddingHorizontal: 16,
+      paddingVertical: 8,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    initial: {
+      width: 36,
+      height: 36,
+      borderRadius: 18,
+      alignItems: 'center',
+      justifyContent: 'center',
+      backgroundColor: colors.qk_primaryFillColor,
+    },
+    initialText: { fontSize: 15, color: colors.qk_secondaryInfoColor },
+    texts: { flex: 1, gap: 3 },
+    nameLine: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+    name: {
+      flexShrink: 1,
+      fontSize: ScreenScale.font(FontType.title),
+      color: colors.qk_primaryInfoColor,
+    },
+    description: {
+      fontSize: ScreenScale.font(FontType.subTitle),
+      color: colors.qk_tertiaryInfoColor,
+    },
+  });
+}

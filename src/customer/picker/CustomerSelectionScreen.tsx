@@ -1,0 +1,353 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { SearchView } from '../../components/filter/SearchView';
+import { clickThrottle } from '../../components/form/clickThrottle';
+import { UseGuideView } from '../../components/guide/UseGuideView';
+import { EmptyView } from '../../components/list/EmptyView';
+import { RefreshableList } from '../../components/list/RefreshableList';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { type SwipeAction, SwipeRow } from '../../components/list/SwipeRow';
+import { PersonRow } from '../../components/picker/PersonRow';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { Toast } from '../../components/popup/Toast';
+import { userAlert } from '../../components/popup/userAlert';
+import { FontType } from '../../components/theme/FontType';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CustomerApiSvc } from '../CustomerApiSvc';
+import { CustomerItem } from '../CustomerItem';
+import { DwxxSubType } from '../DwxxSubType';
+import {
+  isDuoProfileCompletion,
+  isDuoProfileSelectionCallback,
+  isDuoProfileSelectionRejected,
+  registerDuoProfileAddOrigin,
+  rejectDuoProfileSelection,
+} from '../duoProfileSelection';
+import { TargetType } from '../TargetType';
+import { CustomerSelectionStore } from './CustomerSelectionStore';
+
+interface Params {
+  /** "customer", otherwise suppliers; only "provider" remembers who was chosen. */
+  type: string;
+  /** Gets nobody when the user chose the first row. */
+  itemSelectedHandler?: (item?: CustomerItem) => unknown;
+  /** Asks before a membership card is bound to the choice. */
+  isBindVipCard?: boolean;
+  /** Marks suppliers who are shops of this system. */
+  isBindFlag?: boolean;
+  hideAdd?: boolean;
+  /** Somebody must be chosen. */
+  emptyHidden?: boolean;
+}
+
+const PRESS_MS = 1000;
+const HIDDEN = '***';
+const nobody = new CustomerItem();
+
+const showError = (error: unknown) => AppAlert.alert((error as Error).message);
+
+/** Lets the user choose a customer or supplier, or nobody. */
+const CustomerSelectionScreen = observer(function CustomerSelectionScreen(
+  props: ScreenProps<Params>,
+) {
+  const { navigation, route } = props;
+  const { params } = route;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new CustomerSelectionStore(params.type));
+  const { isCustomer, filterText } = store;
+  const addCount = useRef(0);
+
+  useEffect(() => {
+    const load = () => store.load(true).catch(showError);
+    const event = store.isCustomer ? EventTypes.SYNC_CUSTOMER : EventTypes.SYNC_PROVIDER;
+    EventBus.on(event, load);
+    load();
+    store.syncTables().then((hasChanged) => {
+      if (hasChanged) load();
+    });
+    store.getSearchHistory();
+    return () => EventBus.off(event, load);
+  }, [store]);
+
+  function finish(item: CustomerItem) {
+    const result = params.itemSelectedHandler?.(item.id ? item : undefined);
+    if (!isDuoProfileSelectionRejected(result)) navigation.goBack();
+    return result;
+  }
+
+  function choose(item: CustomerItem) {
+    store.setLastSearchSuppId(item.id).catch(() => undefined);
+    if (!params.isBindVipCard) {
+      finish(item);
+      return;
+    }
+    AppAlert.alert(t('reminder'), t('confirmBind') + item.name, [
+      { text: t('cancel') },
+      { text: t('bind'), onPress: () => finish(item) },
+    ]);
+  }
+
+  // Of two quick taps on two rows only the first counts.
+  const chooseOnce = useRef(choose);
+  chooseOnce.current = choose;
+  const itemPress = useMemo(
+    () => clickThrottle((item: CustomerItem) => chooseOnce.current(item), PRESS_MS),
+    [],
+  );
+
+  function newAddCompletedHander(item: CustomerItem, completion?: unknown) {
+    const { itemSelectedHandler } = params;
+    if (!itemSelectedHandler) return undefined;
+    // A completion closes the screens by itself.
+    if (isDuoProfileCompletion(completion))
+      return completion.select(() => itemSelectedHandler(item));
+    return finish(item);
+  }
+
+  function addHandler() {
+    const { itemSelectedHandler } = params;
+    let addCompletedHandler = newAddCompletedHander;
+    if (itemSelectedHandler && isDuoProfileSelectionCallback(itemSelectedHandler)) {
+      addCount.current += 1;
+      const count = addCount.current;
+      const isLast = () => count === addCount.current;
+      addCompletedHandler = registerDuoProfileAddOrigin(
+        (item, completion) =>
+          isLast() ? newAddCompletedHander(item, completion) : rejectDuoProfileSelection(),
+        itemSelectedHandler,
+        route,
+        navigation,
+        isLast,
+      );
+    }
+    if (isCustomer && stores.commonStore.userParams.rofa_new_cust_front === '1') {
+      navigation.navigate('CustomerEditV2Screen', { addCompletedHandler });
+      return;
+    }
+    navigation.navigate('CustomerDetailScreen', {
+      targetType: isCustomer ? TargetType.customer : TargetType.supplier,
+      dwxxSubType: DwxxSubType.add,
+      addCompletedHandler,
+    });
+  }
+
+  async function onEdit({ id }: CustomerItem) {
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.provider.update)) return;
+    const { customerEditorStore } = stores;
+    Toast.loading();
+    try {
+      customerEditorStore.setTargetType(TargetType.supplier);
+      await customerEditorStore.setSupplierCacheData(id);
+      if (!customerEditorStore.getDwxxInfo(id)) throw new Error(t('supplierNotFound'));
+      navigation.navigate('CustomerDetailScreen', {
+        dwxxId: id,
+        targetType: TargetType.supplier,
+        dwxxSubType: DwxxSubType.edit,
+      });
+    } catch (error) {
+      showError(error);
+    } finally {
+      Toast.dismiss();
+    }
+  }
+
+  async function onStop({ id, name }: CustomerItem) {
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.provider.update)) return;
+    try {
+      await userAlert({
+        message: t('confirmStopSupplier', { name }),
+        confirmBtnTxt: t('stopUsing'),
+      });
+      await CustomerApiSvc.disableSupplier({ id });
+      await DbSyncSvc.execTask('sc_org_supp', true);
+      await store.load(true);
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const canAdd =
+    !params.hideAdd &&
+    PermissionSvc.hasPermission(isCustomer ? Features.customer.add : Features.provider.add);
+  const hidesPhones = isCustomer && !PermissionSvc.hasPermission(Features.customer.checkPhone);
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t(isCustomer ? 'customer' : 'provider')}
+        navigationRightItem={canAdd && t('add')}
+        rightTitleStyle={styles.add}
+        onRightClickHandler={addHandler}
+        enableBackToHome="ask"
+      />
+      {params.type === 'provider' && (
+        <UseGuideView
+          title={t('swipeLeftToEdit')}
+          storageKey="swipe-left-to-edit-and-stop-customer"
+        />
+      )}
+      <SearchView
+        hint={t('customerSearchHint')}
+        historyKey={`CustomerSelection${params.type}`}
+        onTextChange={(text) => store.setFilterText(text).catch(showError)}
+      />
+      {store.suppHistoryList.length > 0 && (
+        <SupplierHistory suppliers={store.suppHistoryList} onSelect={itemPress} />
+      )}
+      <View style={styles.list}>
+        <RefreshableList
+          data={params.emptyHidden ? store.items : [nobody, ...store.items]}
+          extraData={filterText}
+          estimatedItemSize={60}
+          keyExtractor={(item: CustomerItem) => String(item.id)}
+          refreshState={store.refreshState}
+          onHeaderRefresh={() => store.refreshItems().catch(showError)}
+          onFooterRefresh={() => store.loadMoreItems().catch(showError)}
+          ItemSeparatorComponent={SeparatorLine}
+          ListEmptyComponent={EmptyView}
+          footerNoMoreDataText=""
+          keyboardShouldPersistTaps="handled"
+          renderItem={({ item }) =>
+            item === nobody ? (
+              <TouchableOpacity
+                style={styles.nobody}
+                accessibilityRole="button"
+                onPress={() => itemPress(nobody)}
+              >
+                <Text style={styles.nobodyText}>{t(isCustomer ? 'noCustomer' : 'noProvider')}</Text>
+              </TouchableOpacity>
+            ) : (
+              <PartyRow
+                item={item}
+                store={store}
+                hidesPhone={hidesPhones}
+                isBoundShown={params.type === 'provider' && params.isBindFlag}
+                onPress={itemPress}
+                onEdit={onEdit}
+                onStop={onStop}
+              />
+            )
+          }
+        />
+      </View>
+    </View>
+  );
+});
+
+export default CustomerSelectionScreen;
+
+interface RowProps {
+  item: CustomerItem;
+  store: CustomerSelectionStore;
+  hidesPhone: boolean;
+  isBoundShown?: boolean;
+  onPress: (item: CustomerItem) => void;
+  onEdit: (item: CustomerItem) => void;
+  onStop: (item: CustomerItem) => void;
+}
+
+const PartyRow = observer(function PartyRow(props: RowProps) {
+  const { item, store, hidesPhone, isBoundShown, onPress } = props;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const actions: SwipeAction[] = [
+    { text: t('edit'), backgroundColor: colors.qk_blueColor, onPress: () => props.onEdit(item) },
+    {
+      text: t('stopUsing'),
+      backgroundColor: colors.qk_redColor,
+      onPress: () => props.onStop(item),
+    },
+  ];
+  const phone = hidesPhone && item.mobile ? HIDDEN : item.mobile;
+  const isBound = isBoundShown && item.isBound;
+  return (
+    <SwipeRow disabled={store.isCustomer} rightActions={actions}>
+      <PersonRow
+        name={store.displayName(item)}
+        description={isBound ? undefined : phone}
+        keyword={store.filterText}
+        tag={isBound && <Text style={styles.bound}>{t('binded')}</Text>}
+        onPress={() => onPress(item)}
+      />
+    </SwipeRow>
+  );
+});
+
+interface HistoryProps {
+  suppliers: CustomerItem[];
+  onSelect: (item: CustomerItem) => void;
+}
+
+function SupplierHistory({ suppliers, onSelect }: HistoryProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.history}>
+      <Text style={styles.historyTitle}>{t('selectionHistory')}</Text>
+      {suppliers.map((supplier) => (
+        <TouchableOpacity
+          key={supplier.id}
+          style={styles.chip}
+          accessibilityRole="button"
+          onPress={() => onSelect(supplier)}
+        >
+          <Text style={styles.chipText} numberOfLines={1}>
+            {supplier.name}
+          </Text>
+        </TouchableOpacity>
+      ))}
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    add: { color: colors.qk_primaryColor },
+    list: { flex: 1 },
+    nobody: {
+      height: 48,
+      paddingHorizontal: 16,
+      justifyContent: 'center',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    nobodyText: { fontSize: ScreenScale.font(FontType.title), color: colors.qk_primaryColor },
+    bound: {
+      paddingHorizontal: 6,
+      paddingVertical: 2,
+      borderRadius: 4,
+      fontSize: 11,
+      color: colors.qk_blueColor,
+      backgroundColor: colors.qk_blueBackgroundColor,
+    },
+    history: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      gap: 8,
+      paddingHorizontal: 16,
+      paddingBottom: 10,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    historyTitle: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    chip: {
+      maxWidth: 160,
+      height: 30,
+      paddingHorizontal: 12,
+      borderRadius: 15,
+      justifyContent: 'center',
+      backgroundColor: colors.qk_quatemaryBackgroundColor,
+    },
+    chipText: { fontSize: 13, color: colors.qk_primaryInfoColor },
+  });
+}

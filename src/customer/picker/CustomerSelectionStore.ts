@@ -1,0 +1,123 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { beginListRead, isListReadSkipped } from '../../components/list/listRead';
+import { RefreshState } from '../../components/list/RefreshState';
+import { AppStorage } from '../../core/AppStorage';
+import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { stores } from '../../core/stores';
+import { TextUtl } from '../../core/TextUtl';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
+import type { CustomerItem } from '../CustomerItem';
+import { customerProviderLookup } from '../customerProviderLookup';
+
+const PAGE_SIZE = 100;
+const HISTORY_LENGTH = 5;
+const HISTORY = { key: 'suppSearchHistoryKey2' };
+
+/** The customers or suppliers on the device that match what was typed. */
+export class CustomerSelectionStore {
+  items: CustomerItem[] = [];
+  refreshState = RefreshState.Idle;
+  filterText = '';
+  /** The suppliers who were chosen last. */
+  suppHistoryList: CustomerItem[] = [];
+
+  private saveHistory = false;
+
+  constructor(readonly type: string) {
+    makeAutoObservable<CustomerSelectionStore, 'saveHistory'>(this, {
+      type: false,
+      items: observableRef,
+      suppHistoryList: observableRef,
+      saveHistory: false,
+    });
+  }
+
+  get isCustomer() {
+    return this.type === 'customer';
+  }
+
+  /** The name, with the shop of somebody who belongs to another one. */
+  displayName({ name, shopId }: CustomerItem) {
+    const { commonStore, shopManageStore } = stores;
+    if (shopId === commonStore.shopId) return name;
+    const shop = shopManageStore.allShops.find(({ id }) => String(id) === String(shopId));
+    return shop ? `${name}(${shop.name})` : name;
+  }
+
+  /** Brings the device's copy up to date; tells whether anything has changed. */
+  async syncTables() {
+    const { shopManageStore } = stores;
+    if (!shopManageStore.allShops.length) shopManageStore.loadAllShops().catch(() => undefined);
+    TextUtl.loadPinyin();
+    const tables = this.isCustomer ? ['sc_user_cust', 'sc_dict'] : ['sc_org_supp'];
+    return (await DbSyncSvc.execTasks(tables)) > 0;
+  }
+
+  setFilterText(text: string) {
+    this.filterText = text;
+    return this.load(true);
+  }
+
+  refreshItems() {
+    this.refreshState = RefreshState.HeaderRefreshing;
+    return this.load(true);
+  }
+
+  loadMoreItems() {
+    this.refreshState = RefreshState.FooterRefreshing;
+    return this.load(false);
+  }
+
+  /** The first rows for the current text, or the next ones. The newest search wins. */
+  async load(isFirst: boolean) {
+    const read = beginListRead(this, isFirst);
+    if (!read) return;
+    try {
+      const page = await read.settle(this.filterItems(isFirst));
+      if (isListReadSkipped(page)) return;
+      const rows = page as CustomerItem[];
+      runInAction(() => {
+        this.items = isFirst ? rows : [...this.items, ...rows];
+        this.refreshState = rows.length < PAGE_SIZE ? RefreshState.NoMoreData : RefreshState.Idle;
+      });
+    } catch (error) {
+      runInAction(() => {
+        this.refreshState = RefreshState.Idle;
+      });
+      throw error;
+    } finally {
+      read.end();
+    }
+  }
+
+  filterItems(reset = true) {
+    const find = this.isCustomer
+      ? customerProviderLookup.fetchCustomerItems
+      : customerProviderLookup.fetchProviderItems;
+    return find(this.filterText, PAGE_SIZE, reset ? 0 : this.items.length);
+  }
+
+  /** The suppliers chosen last, where the user wants them to be remembered. */
+  async getSearchHistory() {
+    if (this.type !== 'provider') return;
+    const setting = await LocalSettings.getLocalSettingByKey(LocalEventKeys.SUPP_HISTORY);
+    this.saveHistory = setting === '1';
+    if (!this.saveHistory) return;
+    const ids = await this.getSearchHistoryIds();
+    const suppliers = await customerProviderLookup.fetchProviderItemsByIDs(ids).catch(() => []);
+    runInAction(() => {
+      this.suppHistoryList = suppliers;
+    });
+  }
+
+  async setLastSearchSuppId(id: number) {
+    if (!this.saveHistory || !id) return;
+    const ids = await this.getSearchHistoryIds();
+    const data = [id, ...ids.filter((known) => known !== id)].slice(0, HISTORY_LENGTH);
+    await AppStorage.save({ ...HISTORY, data });
+  }
+
+  private getSearchHistoryIds(): Promise<number[]> {
+    return AppStorage.load<number[]>(HISTORY).catch(() => []);
+  }
+}

@@ -1,0 +1,142 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { StaffItem } from '../../bill/editor/StaffItem';
+import { SearchBar } from '../../components/filter/SearchBar';
+import { clickThrottle } from '../../components/form/clickThrottle';
+import { EmptyView } from '../../components/list/EmptyView';
+import { RefreshableList } from '../../components/list/RefreshableList';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { PersonRow } from '../../components/picker/PersonRow';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { Toast } from '../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { FuncSettingSwitchItemView } from '../../settings/FuncSettingSwitchItemView';
+import type { StaffRecord } from '../StaffStore';
+import { type StaffChoice, StaffSelectionStore } from './StaffSelectionStore';
+
+interface Params extends StaffChoice {
+  /** Who is chosen, such as the salesperson. */
+  title?: string;
+  selectHandler?: (staff: StaffItem) => void;
+  /** Offers to start new sales with the last salesperson. */
+  showStorage?: boolean;
+  fromAuthStaffAddPosition?: boolean;
+}
+
+const PRESS_MS = 1000;
+const newStaff = { flag: '', rem: '', userName: '', id: '', mobile: '' };
+
+const showError = (error: unknown) => AppAlert.alert((error as Error).message);
+
+/** Lets the user choose a member of staff. */
+export const StaffSelectionScreen = observer(function StaffSelectionScreen(
+  props: ScreenProps<Params | undefined>,
+) {
+  const { navigation, route } = props;
+  const { title = t('operator'), showStorage, ...choice } = route.params ?? {};
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new StaffSelectionStore(choice));
+
+  async function load() {
+    if (store.isOfChain) Toast.loading();
+    try {
+      await store.initStaffItems();
+    } catch (error) {
+      showError(error);
+    } finally {
+      if (store.isOfChain) Toast.dismiss();
+    }
+  }
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the screen opens
+  useEffect(() => {
+    load().then(() => store.syncStaff().catch(() => undefined));
+  }, [store]);
+
+  function finish(staff: StaffItem) {
+    choice.selectHandler?.(staff);
+    navigation.goBack();
+  }
+
+  const finishOnce = useRef(finish);
+  finishOnce.current = finish;
+  const choose = useMemo(
+    () =>
+      clickThrottle(({ id, mobile, code, userName }: StaffRecord) => {
+        finishOnce.current(new StaffItem({ id, mobile, code, name: userName }));
+      }, PRESS_MS),
+    [],
+  );
+
+  function add() {
+    navigation.navigate('StaffEditScreen', {
+      mode: 'add',
+      item: newStaff,
+      store: stores.staffStore,
+      chainSelectedShop: choice.chainSelectedShop,
+      fromAuthStaffAddPosition: choice.fromAuthStaffAddPosition,
+      completeHandler: finish,
+    });
+  }
+
+  const showsPhones = !stores.commonStore.enableAuthWithoutMobile;
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('choose') + title}
+        navigationRightItem={t('add')}
+        rightTitleStyle={styles.add}
+        onRightClickHandler={add}
+        enableBackToHome="ask"
+      />
+      {showStorage ? (
+        <View style={styles.switch}>
+          <FuncSettingSwitchItemView title={t('remeberLastSel')} code="sales_is_record_pre_owner" />
+        </View>
+      ) : null}
+      <SearchBar
+        hint={t('searchByNameOrPhone')}
+        value={store.searchToken}
+        onChangeText={(text) => {
+          store.setSearchToken(text);
+          if (!store.isOfChain) load();
+        }}
+        onSubmitSearch={load}
+      />
+      <View style={styles.list}>
+        <RefreshableList
+          data={store.list}
+          extraData={store.searchToken}
+          estimatedItemSize={60}
+          keyExtractor={(staff: StaffRecord) => String(staff.id)}
+          ItemSeparatorComponent={SeparatorLine}
+          ListEmptyComponent={EmptyView}
+          headFreshEnable={false}
+          keyboardShouldPersistTaps="handled"
+          renderItem={({ item }: { item: StaffRecord }) => (
+            <PersonRow
+              name={item.userName}
+              description={showsPhones ? item.mobile : undefined}
+              keyword={store.searchToken}
+              onPress={() => choose(item)}
+            />
+          )}
+        />
+      </View>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    add: { color: colors.qk_primaryColor },
+    switch: { marginVertical: 10, paddingHorizontal: 16 },
+    list: { flex: 1 },
+  });
+}

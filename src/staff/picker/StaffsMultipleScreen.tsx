@@ -1,0 +1,147 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { StaffItem } from '../../bill/editor/StaffItem';
+import { SearchBar } from '../../components/filter/SearchBar';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { GuideBanner } from '../../components/guide/GuideBanner';
+import { EmptyView } from '../../components/list/EmptyView';
+import { RefreshableList } from '../../components/list/RefreshableList';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { PersonRow } from '../../components/picker/PersonRow';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { StaffSelectStore } from './StaffSelectStore';
+
+interface Params {
+  selectHandler: (staffs: StaffItem[]) => void;
+  /** Belongs to the bill, which may open this screen again. */
+  store: StaffSelectStore;
+  defaultStaffs?: StaffItem[];
+}
+
+const showError = (error: unknown) => AppAlert.alert((error as Error).message);
+
+/** Lets the user choose the salespeople who share a sale. */
+export const StaffsMultipleScreen = observer(function StaffsMultipleScreen(
+  props: ScreenProps<Params>,
+) {
+  const { navigation, route } = props;
+  const { store, selectHandler, defaultStaffs = [] } = route.params;
+  const { selectedStaff } = store;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const insets = useSafeAreaInsets();
+  const load = () => store.loadStaffs().catch(showError);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the screen opens
+  useEffect(() => {
+    if (defaultStaffs.length) store.startWith(defaultStaffs);
+    store.loadHistory();
+    store.loadAverageTip();
+    load();
+  }, [store]);
+
+  function confirm() {
+    store.saveHistory().catch(() => undefined);
+    selectHandler(selectedStaff.slice());
+    navigation.goBack();
+  }
+
+  const isSelected = ({ id }: StaffItem) => selectedStaff.some((staff) => staff.id === id);
+  const showsPhones = !stores.commonStore.enableAuthWithoutMobile;
+  return (
+    <View style={[styles.page, { paddingBottom: insets.bottom }]}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('choose') + t('salesperson')}
+        enableBackToHome="ask"
+      />
+      {store.averageTip ? (
+        <GuideBanner title={t('saleSplitEvenly')} onRead={() => store.saveAverageTip()} />
+      ) : null}
+      <SearchBar
+        hint={t('searchByNameOrPhone')}
+        value={store.searchToken}
+        onChangeText={(text) => {
+          store.setSearchToken(text);
+          load();
+        }}
+      />
+      {store.historyStaffDes ? (
+        <View style={styles.history}>
+          <Text style={styles.historyText} numberOfLines={1}>
+            {t('lastTime', { names: store.historyStaffDes })}
+          </Text>
+          <TouchableOpacity
+            hitSlop={12}
+            accessibilityRole="button"
+            onPress={() => store.useHistory()}
+          >
+            <Text style={styles.historyButton}>{t('chooseAgain')}</Text>
+          </TouchableOpacity>
+        </View>
+      ) : null}
+      <View style={styles.list}>
+        <RefreshableList
+          data={store.staffsList}
+          extraData={selectedStaff}
+          estimatedItemSize={60}
+          keyExtractor={(staff: StaffItem) => String(staff.id)}
+          ItemSeparatorComponent={SeparatorLine}
+          ListEmptyComponent={EmptyView}
+          headFreshEnable={false}
+          keyboardShouldPersistTaps="handled"
+          renderItem={({ item }: { item: StaffItem }) => (
+            <PersonRow
+              name={item.name}
+              description={showsPhones ? item.mobile : undefined}
+              keyword={store.searchToken}
+              isChecked={isSelected(item)}
+              onPress={() => (isSelected(item) ? store.removeStaff(item) : store.selectStaff(item))}
+            />
+          )}
+        />
+      </View>
+      <View style={styles.footer}>
+        <Text style={styles.chosen} numberOfLines={1}>
+          {store.staffDes}
+        </Text>
+        <ConfirmButton
+          style={styles.confirm}
+          text={t('confirmCount', { count: selectedStaff.length })}
+          disabled={!selectedStaff.length}
+          onClick={confirm}
+        />
+      </View>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  const line = {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    paddingHorizontal: 16,
+  } as const;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    history: { ...line, paddingBottom: 12, backgroundColor: colors.qk_secondaryBackgroundColor },
+    historyText: { flex: 1, fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    historyButton: { fontSize: 13, color: colors.qk_primaryColor },
+    list: { flex: 1 },
+    footer: {
+      ...line,
+      paddingVertical: 8,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    chosen: { flex: 1, fontSize: 14, color: colors.qk_primaryInfoColor },
+    confirm: { minWidth: 120 },
+  });
+}
