@@ -1,4 +1,5 @@
 import type { DataSource, EntityManager } from 'typeorm';
+import { AppAlert } from '../components/popup/AppAlert';
 import { cancelled } from '../net/cancelled';
 import { databaseOwner } from '../platform/databaseOwner';
 import { dbConfigure } from './dbConfigure';
@@ -45,8 +46,13 @@ export class DbSvcV3 {
 
   /** The open file, as long as it is the current shop's. */
   get file(): LocalFile {
-    if (!this.opened || this.opened.name !== dbConfigure.dbName) throw cancelled();
+    if (!this.opened || !this.isCurrent) throw cancelled();
     return this.opened;
+  }
+
+  private get isCurrent() {
+    const { unitId, shopId } = dbConfigure;
+    return this.opened?.unitId === Number(unitId) && this.opened.shopId === Number(shopId);
   }
 
   get preDB(): DataSource {
@@ -75,12 +81,13 @@ export class DbSvcV3 {
 
   /** Another tab of the browser takes the files; this one can take them back. */
   private async letGo() {
+    const isInUse = this.isCurrent;
     const { closeFiles } = await import('./openDatabase');
     await this.afterWrites(async () => {
       await this.close();
       closeFiles();
     });
     databaseOwner.release();
-    await this.init();
+    if (isInUse) this.init().catch((error: Error) => AppAlert.alert(error.message));
   }
 }
