@@ -20,6 +20,9 @@ import { pressBackForLong } from './pressBackForLong';
 
 export const HEADER_HEIGHT = 44;
 const KEYBOARD_CLOSES_MS = 200;
+const DOUBLE_CLICK_MS = 300;
+let lastBack = -DOUBLE_CLICK_MS;
+
 const hitSlop = { top: 10, bottom: 10, left: 10, right: 10 };
 
 /** The bar at the top of a screen. It covers the status bar, so screens leave no room for that. */
@@ -111,7 +114,9 @@ interface TitleProps extends NavigationHeaderProps {
 }
 
 function Title({ isLight, paddingHorizontal, ...props }: TitleProps) {
-  const { navigationTitleItem, titleItemTextStyle, showHintIcon, hintIconClick } = props;
+  const { navigationTitleItem, titleItemTextStyle, themeStyle, showHintIcon, hintIconClick } =
+    props;
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   if (isValidElement(navigationTitleItem)) {
     return (
@@ -140,7 +145,11 @@ function Title({ isLight, paddingHorizontal, ...props }: TitleProps) {
           accessibilityLabel={t('explanation')}
           onPress={hintIconClick}
         >
-          <IconFont name="ic_tips" size={15} color="#FF584D" />
+          <IconFont
+            name="ic_tips"
+            size={15}
+            color={themeStyle === 'light-content' ? colors.qk_depthBgInfoColor : '#FF584D'}
+          />
         </TouchableOpacity>
       )}
     </View>
@@ -156,11 +165,14 @@ function LeftItem({ isLight, children, ...props }: LeftItemProps) {
   const { navigation, navigationLeftItem, onLeftClickHandler } = props;
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
-  if (navigationLeftItem === null) return null;
+  const isBack = !navigationLeftItem && !onLeftClickHandler;
+  if (navigationLeftItem === null || (isBack && navigation?.canGoBack?.() === false)) return null;
 
   function handlePress() {
-    // A second tap while the screen is already leaving would close the one beneath it too.
-    if (navigation?.isFocused?.() === false) return;
+    // The second tap of a double click would close the screen beneath too.
+    const time = performance.now();
+    if (navigation?.isFocused?.() === false || time - lastBack < DOUBLE_CLICK_MS) return;
+    lastBack = time;
     endEditing();
     if (onLeftClickHandler) onLeftClickHandler();
     else navigation?.goBack();

@@ -18,7 +18,7 @@ export interface DuoHeaderPresentation {
 }
 
 export interface NavigationHeaderProps {
-  navigation?: { goBack(): void; isFocused?(): boolean };
+  navigation?: { goBack(): void; isFocused?(): boolean; canGoBack?(): boolean };
   /** A text or an element. */
   navigationTitleItem?: ReactNode;
   /** Replaces the back arrow; `null` shows nothing. */

@@ -1,3 +1,4 @@
+import './RootStore';
 import './registerRoutes';
 import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';

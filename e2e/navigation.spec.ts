@@ -1,0 +1,89 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './shop';
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+const title = (page: Page, name: string) =>
+  page.getByRole('heading', { name }).filter({ visible: true });
+const remark = (page: Page) => page.getByPlaceholder('备注');
+
+async function openBill(page: Page) {
+  await page.goto('/?gallery=navigation');
+  await button(page, '开单').click();
+  await remark(page).fill('周五取货');
+}
+
+for (const viewport of [
+  { width: 390, height: 844 },
+  { width: 1280, height: 800 },
+]) {
+  test.describe(`at ${viewport.width} x ${viewport.height}`, () => {
+    test.use({ viewport });
+
+    test('a sheet, a page above and every way back keep what was typed', async ({ page }) => {
+      await openBill(page);
+      await button(page, '选择').click();
+      await page.goBack();
+      await expect(button(page, '面板按钮')).toHaveCount(0);
+      await button(page, '选择').click();
+      await page.mouse.click(viewport.width / 2, 300);
+      await expect(button(page, '面板按钮')).toHaveCount(0);
+
+      await button(page, '结算').click();
+      await button(page, '返回').click();
+      await expect(remark(page)).toHaveValue('周五取货');
+      await button(page, '结算').click();
+      await button(page, '回到单据').click();
+      await expect(remark(page)).toHaveValue('周五取货');
+      await expect(page.getByText('客户：王芳')).toBeVisible();
+
+      await button(page, '结算').click();
+      await button(page, '完成').click();
+      await expect(title(page, '首页')).toBeVisible();
+    });
+  });
+}
+
+test('the browser’s Back leads back one screen at a time and never forward again', async ({
+  page,
+}) => {
+  await openBill(page);
+  await button(page, '结算').click();
+  await page.goBack();
+  await expect(remark(page)).toHaveValue('周五取货');
+  await page.goForward();
+  await expect(remark(page)).toBeVisible();
+  await page.goBack();
+  await expect(title(page, '首页')).toBeVisible();
+});
+
+test('a long press on the back arrow asks and goes home', async ({ page }) => {
+  await openBill(page);
+  await button(page, '返回').click({ delay: 800 });
+  await button(page, '取消').click();
+  await expect(remark(page)).toHaveValue('周五取货');
+  await button(page, '返回').click({ delay: 800 });
+  await page.getByRole('button', { name: '返回', exact: true }).last().click();
+  await expect(title(page, '首页')).toBeVisible();
+});
+
+test('two quick taps act once', async ({ page }) => {
+  await openBill(page);
+  await button(page, '保存 0').dblclick();
+  await expect(button(page, '保存 1')).toBeVisible();
+  await button(page, '结算').click();
+  await button(page, '返回').dblclick();
+  await expect(remark(page)).toHaveValue('周五取货');
+});
+
+test('the side menu opens screens, and a missing one says so by name', async ({ page }) => {
+  await page.goto('/?gallery=navigation');
+  await button(page, '菜单').click();
+  await button(page, '菜单里的开单').click();
+  await expect(remark(page)).toBeVisible();
+  await button(page, '返回').click();
+  await button(page, '还没有的页面').click();
+  await expect(page.getByText('SomeLaterScreen')).toBeVisible();
+  await button(page, '返回').click();
+  await expect(title(page, '首页')).toBeVisible();
+});

@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest';
+import { NavigationUtl } from './NavigationUtl';
+import { testStack } from './testStack';
+
+const names = ['IndexTabScreen', 'Editor', 'Paying', 'Success', 'ModalScreen'];
+
+function openSale() {
+  const stack = testStack(names);
+  stack.navigate('Editor', { isOrder: true });
+  stack.navigate('Paying');
+  return stack;
+}
+
+test('to navigate means to return to an open screen, which keeps its parameters', () => {
+  const stack = openSale();
+  const editor = stack.getState().routes[1];
+  stack.navigate('Editor');
+  expect(stack.names()).toEqual(['IndexTabScreen', 'Editor']);
+  expect(stack.getState().routes[1]).toEqual(editor);
+  stack.navigate('Editor', { isOrder: false });
+  expect(stack.getState().routes[1]).toMatchObject({ key: editor.key, params: { isOrder: false } });
+});
+
+test('a sheet opens above its screen, also when another one is open beneath', () => {
+  const stack = openSale();
+  stack.navigate('ModalScreen');
+  stack.push('Success');
+  stack.navigate('ModalScreen');
+  expect(stack.names().slice(-3)).toEqual(['ModalScreen', 'Success', 'ModalScreen']);
+});
+
+test('an entrance closes everything else, and pages above it lead back to it', () => {
+  const stack = testStack(['LaunchScreen', 'AuthStack', 'DrawerScreen', 'Agreement'], {
+    entrances: ['LaunchScreen', 'AuthStack', 'DrawerScreen'],
+  });
+  stack.navigate('Agreement');
+  expect(stack.names()).toEqual(['LaunchScreen', 'Agreement']);
+  stack.navigate('LaunchScreen');
+  stack.navigate('AuthStack');
+  expect(stack.names()).toEqual(['AuthStack']);
+  const login = stack.getState();
+  stack.navigate('AuthStack');
+  expect(stack.getState().routes[0].key).toBe(login.routes[0].key);
+});
+
+test.each([
+  ['Editor', ['IndexTabScreen', 'Editor']],
+  ['PurchaseOrderDetailsScreen', ['IndexTabScreen']],
+])('the end of a bill leads back to %s if it is open, else home', (name, expected) => {
+  const stack = openSale();
+  stack.push('Success');
+  NavigationUtl.goBackTo(name, stack);
+  expect(stack.names()).toEqual(expected);
+});
