@@ -65,6 +65,9 @@ function apply(group: Group, codes: string[], data: Values = {}) {
   const { rofa_close_scan_pay: closeCode } = TenantParamKeys;
   // Any other value says nothing about collection, which then goes on as it was.
   const known = codes.filter((code) => code !== closeCode || /^[01]$/.test(data[code]));
+  if (group === 'businessParams' && codes.includes('rofa_has_pzt') && !data.rofa_has_pzt) {
+    kzlog('----参数同步【rofa_has_pzt】批量同步返回缺失');
+  }
   runInAction(() => {
     // A code that is absent now is off, whatever it was before.
     for (const code of known) commonStore[group][code] = data[code];

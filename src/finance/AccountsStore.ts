@@ -171,8 +171,8 @@ export class AccountsStore {
   }
 
   private get cacheKey() {
-    const { unitId, shopId } = stores.commonStore;
-    return `accounts-${unitId}-${shopId}`;
+    const { unitId, shopId, userId } = stores.commonStore;
+    return `accounts-${unitId}-${shopId}-${userId}`;
   }
 
   private readCache(): Promise<Account[] | undefined> {
