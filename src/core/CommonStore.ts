@@ -56,6 +56,9 @@ const PRODUCT_CODES = {
 const productCode = (isSaas: boolean) =>
   PRODUCT_CODES[device.os === 'ios' ? 'ios' : 'other'][isSaas ? 'saas' : 'other'];
 
+// Holds until a session or the server's address says otherwise.
+NetClient.setCommonParams({ productCode: productCode(false) });
+
 /** The session and the shop: who works where, with which parameters, rights and switches. */
 export class CommonStore implements ParameterFields {
   // Session
