@@ -12,6 +12,7 @@ import {
 import { t } from '../../core/i18n';
 import { CloseIcon } from '../form/CloseIcon';
 import { keepFocus } from '../form/keepFocus';
+import { plainField } from '../form/plainField';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { type SearchHistoryHandle, SearchHistoryWrapper } from './SearchHistoryWrapper';
@@ -132,7 +133,7 @@ function getStyles({ colors }: Theme) {
       flex: 1,
       minWidth: 0,
       height: 36,
-      padding: 0,
+      ...plainField,
       fontSize: 14,
       color: colors.qk_primaryInfoColor,
     },

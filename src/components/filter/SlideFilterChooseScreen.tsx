@@ -1,8 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '../../core/i18n';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { ConfirmButton } from '../form/ConfirmButton';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';
 import { IconFont } from '../icons/IconFont';
@@ -55,19 +56,8 @@ export const SlideFilterChooseScreen = observer(function SlideFilterChooseScreen
   }
 
   return (
-    <View style={[styles.page, { paddingTop: insets.top, paddingBottom: insets.bottom }]}>
-      <View style={styles.header}>
-        <TouchableOpacity
-          style={styles.back}
-          accessibilityRole="button"
-          accessibilityLabel={t('back')}
-          onPress={() => navigation.goBack()}
-        >
-          <IconFont name="ic_back" size={18} color={theme.colors.qk_primaryInfoColor} />
-        </TouchableOpacity>
-        <Text style={styles.title}>{title}</Text>
-        <View style={styles.back} />
-      </View>
+    <View style={[styles.page, { paddingBottom: insets.bottom }]}>
+      <NavigationHeaderWithRoute navigationTitleItem={title} />
       {hiddenSearchBar ? null : (
         <SearchView
           hint={t('enterSearchKeyword')}
@@ -136,20 +126,6 @@ function ValueRow({ item, isSelected, onPress }: RowProps) {
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    header: {
-      height: 44,
-      flexDirection: 'row',
-      alignItems: 'center',
-      backgroundColor: colors.qk_secondaryBackgroundColor,
-    },
-    back: { width: 56, height: 44, paddingLeft: 16, justifyContent: 'center' },
-    title: {
-      flex: 1,
-      textAlign: 'center',
-      fontSize: 17,
-      fontWeight: '500',
-      color: colors.qk_primaryInfoColor,
-    },
     list: { flex: 1 },
     row: {
       minHeight: 44,

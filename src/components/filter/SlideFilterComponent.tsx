@@ -16,6 +16,7 @@ import { interactions } from '../../platform/interactions';
 import { endEditing } from '../form/endEditing';
 import { GradientButton } from '../form/GradientButton';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../form/keyboardOffset';
+import { plainField } from '../form/plainField';
 import { Switch } from '../form/Switch';
 import { IconFont } from '../icons/IconFont';
 import { Toast } from '../popup/Toast';
@@ -398,7 +399,6 @@ function JumpRow({ panel, item }: RowProps) {
       {item.filterType === FilterType.Spu && text ? (
         <TouchableOpacity
           hitSlop={10}
-          accessibilityRole="button"
           accessibilityLabel={t('clear')}
           onPress={() => panel.clearWithKey(item.key)}
         >
@@ -446,7 +446,7 @@ function getStyles({ colors }: Theme) {
       minWidth: 0,
       height: 26,
       margin: 5,
-      padding: 0,
+      ...plainField,
       paddingHorizontal: 10,
       borderRadius: 4,
       fontSize: 14,

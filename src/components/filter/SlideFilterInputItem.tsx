@@ -1,5 +1,6 @@
 import { type KeyboardTypeOptions, StyleSheet, TextInput, View } from 'react-native';
 import { t } from '../../core/i18n';
+import { plainField } from '../form/plainField';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { Chip } from './Chip';
 import { GridView } from './GridView';
@@ -85,7 +86,7 @@ function getStyles({ colors }: Theme) {
     },
     input: {
       height: 26,
-      padding: 0,
+      ...plainField,
       paddingHorizontal: 10,
       borderRadius: 4,
       fontSize: 14,

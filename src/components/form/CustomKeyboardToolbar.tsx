@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { KeyboardStickyView } from 'react-native-keyboard-controller';
+import { keyboard } from '../../platform/keyboard';
 import { FontType } from '../theme/FontType';
 import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
@@ -10,7 +11,7 @@ import { KeyboardToolsBarStore } from './KeyboardToolsBarStore';
 export const CustomKeyboardToolbar = observer(function CustomKeyboardToolbar() {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { text } = KeyboardToolsBarStore.shared();
-  if (!text) return null;
+  if (!text || !keyboard.isOnScreen()) return null;
   return (
     <KeyboardStickyView style={styles.holder} pointerEvents="none">
       <View style={styles.bar}>

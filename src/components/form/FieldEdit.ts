@@ -44,15 +44,17 @@ export class FieldEdit {
   refusal?: RefusedText;
   isDuoDevice = false;
   private passed?: string;
+  private isInFraction = false;
   private withdraw?: () => void;
 
   constructor(public props: FieldEditProps) {
     this.text = textOf(props.value);
-    makeAutoObservable<FieldEdit, 'passed' | 'withdraw'>(this, {
+    makeAutoObservable<FieldEdit, 'passed' | 'withdraw' | 'isInFraction'>(this, {
       props: false,
       isDuoDevice: false,
       passed: false,
       withdraw: false,
+      isInFraction: false,
     });
   }
 
@@ -67,6 +69,7 @@ export class FieldEdit {
     if (this.isEditing) return;
     this.isEditing = true;
     this.passed = undefined;
+    this.isInFraction = false;
     this.withdraw = editingWith(() => this.finish());
     if (this.props.clearTextOnFocus) this.show('');
     this.showOnToolbar();
@@ -146,6 +149,9 @@ export class FieldEdit {
     if (!isNumeric(type)) return typed;
     const text = negativeEnable === false ? typed.replaceAll('-', '') : typed;
     if (!onlyIntger) return text;
+    // The digits after a point that was kept out arrive one by one.
+    if (this.isInFraction && text.startsWith(this.text) && text !== this.text) return this.text;
+    this.isInFraction = text.includes('.');
     const sign = text.startsWith('-') ? '-' : '';
     return sign + text.split('.')[0].replace(/\D/g, '');
   }

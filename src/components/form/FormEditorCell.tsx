@@ -19,6 +19,7 @@ import { FieldEdit, type FieldEditProps, isNumeric } from './FieldEdit';
 import { FormEditorBaseCell1, type FormRowProps } from './FormEditorBaseCell1';
 import { keepFocus } from './keepFocus';
 import { labelText } from './Label';
+import { plainField } from './plainField';
 
 export interface FormEditorCellProps extends Omit<FormRowProps, 'children'>, FieldEditProps {
   valSubfixStyle?: StyleProp<TextStyle>;
@@ -115,7 +116,7 @@ function getStyles({ colors }: Theme) {
       flex: 1,
       minWidth: 60,
       height: 44,
-      padding: 0,
+      ...plainField,
       textAlign: 'right',
       textAlignVertical: 'center',
       fontSize: ScreenScale.font(FontType.subTitle),

@@ -12,11 +12,11 @@ interface Props {
 /** The tip mark beside a row's title; a press opens the explanation. */
 export function HintMark({ message }: Props) {
   const { colors } = useTheme();
+  // No button role: the row around it may be a button, and browsers forbid one in another.
   return (
     <TouchableOpacity
       style={styles.mark}
       hitSlop={10}
-      accessibilityRole="button"
       accessibilityLabel={t('hint')}
       onPress={() => AppAlert.alert(t('hint'), message)}
     >

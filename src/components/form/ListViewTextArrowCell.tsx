@@ -49,12 +49,8 @@ export function ListViewTextArrowCell(props: Props) {
   const canPress = tapEnable && Boolean(tapHandler);
   const hasSubTitle = !props.subTitleHidden && Boolean(props.subTitle);
 
-  return (
-    <TouchableOpacity
-      disabled={!canPress}
-      accessibilityRole={canPress ? 'button' : undefined}
-      onPress={tapHandler}
-    >
+  const content = (
+    <>
       <View style={[styles.row, props.style]}>
         <View style={styles.titles}>
           {props.isRequired ? <Text style={styles.required}>*</Text> : null}
@@ -93,6 +89,12 @@ export function ListViewTextArrowCell(props: Props) {
         </View>
       </View>
       {props.extChildren?.()}
+    </>
+  );
+  if (!canPress) return <View>{content}</View>;
+  return (
+    <TouchableOpacity accessibilityRole="button" onPress={tapHandler}>
+      {content}
     </TouchableOpacity>
   );
 }

@@ -3,6 +3,7 @@ import { t } from '../../core/i18n';
 import { FontType } from '../theme/FontType';
 import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { plainField } from './plainField';
 
 interface Props {
   value?: string | null;
@@ -45,7 +46,7 @@ function getStyles({ colors }: Theme) {
     },
     input: {
       height: 72,
-      padding: 0,
+      ...plainField,
       textAlignVertical: 'top',
       fontSize: ScreenScale.font(FontType.inputTitle),
       lineHeight: 22,

@@ -14,6 +14,7 @@ import { t } from '../../core/i18n';
 import { useTheme } from '../theme/ThemeKit';
 import { CloseIcon } from './CloseIcon';
 import { keepFocus } from './keepFocus';
+import { plainField } from './plainField';
 
 interface Props extends Omit<TextInputProps, 'secureTextEntry' | 'style'> {
   /** Hides the text, which then comes from `secretValue`. */
@@ -78,5 +79,5 @@ export function SecretTextInput(props: Props) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
-  input: { flex: 1, minWidth: 0, height: 44, padding: 0, marginRight: 8, fontSize: 16 },
+  input: { flex: 1, minWidth: 0, height: 44, ...plainField, marginRight: 8, fontSize: 16 },
 });

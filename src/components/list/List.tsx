@@ -18,6 +18,7 @@ import {
 } from 'react-native';
 import { t } from '../../core/i18n';
 import { PullToRefresh } from '../../platform/PullToRefresh';
+import { scrollDefaults } from '../../platform/scrollDefaults';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { RefreshState } from './RefreshState';
 
@@ -110,6 +111,7 @@ export const List = memo(function List(props: ListProps) {
         onRetry={() => onFooterRefresh?.(RefreshState.FooterRefreshing)}
       />
     ),
+    ...scrollDefaults,
     ...scroll,
     ...others,
   } as unknown as FlatListProps<Row> & SectionListProps<Row, Row>;

@@ -1,4 +1,5 @@
-import { type StyleProp, StyleSheet, TouchableOpacity, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, TouchableOpacity, View, type ViewStyle } from 'react-native';
+import { t } from '../../core/i18n';
 import { navigationRef } from '../../navigation/navigationRef';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { AssetImages } from './AssetImages';
@@ -23,19 +24,22 @@ export function KZImageView(props: Props) {
   const placeholder = theme.isDark ? images.SPU_DEFAULT_DARK_90 : images.SPU_DEFAULT_90;
   const photos = orgPhotos?.length ? orgPhotos : [urls ?? []].flat().filter(Boolean);
   const canOpen = userInteractionEnabled && photos.length > 0;
+  const picture = (
+    <ReportingImage
+      resizeMode="cover"
+      {...others}
+      defaultSource={defaultSource ?? placeholder}
+      style={styles.picture}
+    />
+  );
+  if (!canOpen) return <View style={[styles.frame, style]}>{picture}</View>;
   return (
     <TouchableOpacity
       style={[styles.frame, style]}
-      disabled={!canOpen}
-      accessibilityRole={canOpen ? 'imagebutton' : 'image'}
+      accessibilityLabel={t('showPicture')}
       onPress={() => navigationRef.navigate('NewImageBrowerScreen', { photos })}
     >
-      <ReportingImage
-        resizeMode="cover"
-        {...others}
-        defaultSource={defaultSource ?? placeholder}
-        style={styles.picture}
-      />
+      {picture}
     </TouchableOpacity>
   );
 }

@@ -1,8 +1,8 @@
 import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
 import { device } from '../../platform/device';
 import { type PermissionAnswer, permissions } from '../../platform/permissions';
 import { AppAlert } from '../popup/AppAlert';
-import { Toast } from '../popup/Toast';
 
 const ANDROID_13 = 33;
 
@@ -50,6 +50,6 @@ export async function requestCameraPermission(
   const { CAMERA } = permissionSymbol();
   const current = await permissions.check(CAMERA);
   if (current === 'granted') return current;
-  Toast.show(reason, 3);
+  PermissionSvc.checkCameraPermission(reason);
   return permissions.request(CAMERA);
 }

@@ -12,6 +12,7 @@ import {
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '../../core/i18n';
 import { ConfirmButton } from '../form/ConfirmButton';
+import { plainField } from '../form/plainField';
 import { IconFont } from '../icons/IconFont';
 import { requestCameraPermission } from '../picture/devicePermissions';
 import { Toast } from '../popup/Toast';
@@ -163,6 +164,7 @@ const styles = StyleSheet.create({
   input: {
     flex: 1,
     minWidth: 0,
+    ...plainField,
     height: 44,
     paddingHorizontal: 16,
     borderRadius: 22,

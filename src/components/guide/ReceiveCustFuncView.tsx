@@ -1,0 +1,53 @@
+import { StyleSheet, Text } from 'react-native';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { navigationRef } from '../../navigation/navigationRef';
+import { DebouncedTouchable } from '../form/DebouncedTouchable';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+
+interface Props {
+  item: { code: string; title: string; desc?: string; url?: string };
+}
+
+/** A function that the shop can take up; a tap opens it. */
+export function ReceiveCustFuncView({ item }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+
+  function open() {
+    if (item.code !== 'touchSticker') {
+      navigationRef.navigate('WebScreen', { url: item.url });
+      return;
+    }
+    const { touchStickers } = PermissionSvc.Features;
+    if (PermissionSvc.hasPermissionAndShowMessage(touchStickers.query)) {
+      navigationRef.navigate('PastersScreen');
+    }
+  }
+
+  return (
+    <DebouncedTouchable style={styles.card} accessibilityRole="button" onPress={open}>
+      <Text style={styles.title} numberOfLines={1}>
+        {item.title}
+      </Text>
+      <Text style={styles.desc} numberOfLines={2}>
+        {item.desc}
+      </Text>
+    </DebouncedTouchable>
+  );
+}
+
+function getStyles({ colors, isDark }: Theme) {
+  return StyleSheet.create({
+    card: {
+      marginLeft: 12,
+      marginBottom: 10,
+      paddingVertical: 16,
+      paddingHorizontal: 12,
+      borderRadius: 12,
+      borderWidth: 1,
+      borderColor: isDark ? '#333' : colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+    },
+    title: { marginBottom: 8, fontSize: 15, lineHeight: 22, color: colors.qk_primaryInfoColor },
+    desc: { fontSize: 13, lineHeight: 18, color: colors.qk_tertiaryInfoColor },
+  });
+}

@@ -1,0 +1,122 @@
+import { makeObservable, observableRef, runInAction } from 'mobx';
+import { FilterBarModel, type StepSection } from '../components/filter/FilterBarModel';
+import { FilterType } from '../components/filter/FilterType';
+import type { SlideFilterItem } from '../components/filter/SlideFilterItem';
+import { ListBaseStore, type ListParams } from '../components/list/ListBaseStore';
+import { RequestSvc } from '../net/RequestSvc';
+
+export interface DemoGoods {
+  id: number;
+  name: string;
+  code: string;
+  stdprice1: number;
+  invNum: number;
+  docId?: string;
+}
+
+interface GoodsClass {
+  id: number;
+  parentId: number;
+  name: string;
+}
+
+interface PanelValues {
+  brandId?: number;
+  season?: number[];
+  price?: { min?: string; max?: string };
+  inStock?: boolean;
+}
+
+const orders = [
+  { key: 'marketDate desc', displayName: '最新上市' },
+  { key: 'stdprice1', displayName: '价格从低到高' },
+  { key: 'stdprice1 desc', displayName: '价格从高到低' },
+];
+
+async function dictOptions(typeId: number) {
+  const { data } = await RequestSvc.startRequest({
+    apiKey: 'vx-config-list-dict',
+    jsonParam: { typeId },
+    pageSize: 0,
+  });
+  return data.rows.map((row: { codeValue: number; codeName: string }) => ({
+    key: row.codeValue,
+    title: row.codeName,
+  }));
+}
+
+/** The goods of the demonstration shop, found by text, class and the filters of the panel. */
+export class GoodsDemoStore extends ListBaseStore<DemoGoods> {
+  searchToken = '';
+  panelItems: SlideFilterItem[] = [];
+  readonly lazyOptions = { brandId: () => dictOptions(606) };
+  readonly order = filterItem('orderBy', 'one', orders[0].displayName);
+  readonly goodsClass = filterItem('classId', 'mutil', '全部分类');
+  private panelValues: PanelValues = {};
+
+  constructor() {
+    super();
+    makeObservable(this, { panelItems: observableRef });
+    this.order.dataSource = orders;
+    this.order.currentSelectedKey = orders[0].key;
+  }
+
+  override formData(): ListParams {
+    const { brandId, season, price, inStock } = this.panelValues;
+    return {
+      ...super.formData(),
+      orderBy: this.order.currentSelectedKey,
+      jsonParam: {
+        flag: 1,
+        searchToken: this.searchToken || undefined,
+        classId: this.goodsClass.currentSelectedKey,
+        brandId: brandId === -1 ? undefined : brandId,
+        season: season?.[0],
+        stdpriceGte: price?.min || undefined,
+        stdpriceLte: price?.max || undefined,
+        stockNumGt: inStock ? 0 : undefined,
+      },
+    };
+  }
+
+  override executeRequest(params: ListParams) {
+    return RequestSvc.startRequest({ apiKey: 'vx-dres-spu-list', ...params });
+  }
+
+  takePanelValues(values: PanelValues) {
+    this.panelValues = values;
+  }
+
+  async loadFilters() {
+    const [seasons, classes] = await Promise.all([
+      dictOptions(632),
+      RequestSvc.startRequest({ apiKey: 'vx-syncdata', table: 'dres_style_class' }),
+    ]);
+    runInAction(() => {
+      this.goodsClass.mutilStepDataSource = sections(classes.data.rows);
+      this.panelItems = [
+        { key: 'brandId', title: '品牌', filterType: FilterType.DropDownType, result: -1 },
+        { key: 'season', title: '季节', filterType: FilterType.RadioType, datas: seasons },
+        { key: 'price', title: '零售价', filterType: FilterType.RangeInput },
+        { key: 'inStock', title: '仅看有库存', filterType: FilterType.CheckBoxType },
+      ];
+    });
+  }
+}
+
+function filterItem(key: string, type: FilterBarModel['type'], displayName: string) {
+  return Object.assign(new FilterBarModel(), { key, type, displayName }) as FilterBarModel;
+}
+
+function sections(classes: GoodsClass[]): StepSection[] {
+  const below = (id: number) =>
+    classes
+      .filter(({ parentId }) => parentId === id)
+      .map(({ id: key, name: title }) => ({ key, title, parentKey: id }));
+  const isTop = ({ parentId }: GoodsClass) => !classes.some(({ id }) => id === parentId);
+  const tops = classes.filter(isTop).map(({ id: key, name: title }) => ({
+    parent: { key, title },
+    data: below(key).map((option) => ({ ...option, subData: below(option.key) })),
+  }));
+  return [{ parent: { key: -1, title: '全部分类' }, data: [] }, ...tops];
+}
