@@ -32,3 +32,16 @@ test('a spinner blocks the screen, but not the alert above it', async ({ page })
   await page.getByText('拍照').click();
   await expect(page.getByText('选择了 0')).toBeVisible();
 });
+
+test('a value that breaks a rule keeps its dialog open', async ({ page }) => {
+  await page.goto('/?gallery=inputDialog');
+  await page.getByText('积分 120', { exact: true }).click();
+  await page.getByPlaceholder('请输入积分').fill('1.5');
+  await page.getByText('确定', { exact: true }).click();
+  await expect(page.getByText('请输入整数')).toBeVisible();
+  await page.getByPlaceholder('请输入积分').fill('150');
+  await page.waitForTimeout(1000);
+  await page.getByText('确定', { exact: true }).click();
+  await expect(page.getByText('修改积分')).toBeHidden();
+  await expect(page.getByText('积分 150', { exact: true })).toBeVisible();
+});

@@ -7,7 +7,6 @@ import { createRequire } from 'node:module';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
-import svgpath from 'svgpath';
 import svgtofont from 'svgtofont';
 
 const folder = fileURLToPath(new URL('../src/resource/icons/', import.meta.url));
@@ -20,10 +19,12 @@ function addFromLucide(glyph, lucideName) {
     new RegExp(`glyph-name="${lucideName}"[^>]*? d="([^"]+)"`),
   );
   if (!outline) throw new Error(`Lucide has no icon "${lucideName}"`);
-  const d = svgpath(outline[1]).scale(1, -1).translate(0, 1000).round(0);
+  const d = outline[1].replace(/\d+\.\d+/g, (number) => Math.round(number));
+  // Fonts count upwards, pictures downwards.
+  const path = `<path transform="matrix(1 0 0 -1 0 1000)" d="${d}"/>`;
   writeFileSync(
     join(pictures, `${glyph}.svg`),
-    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1000 1000"><path d="${d}"/></svg>\n`,
+    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1000 1000">${path}</svg>\n`,
   );
 }
 

@@ -3,11 +3,18 @@ import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { stores } from '../../core/stores';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { createVxTabNavigator } from '../../navigation/createVxTabNavigator';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import { Navigator } from '../../navigation/Navigator';
 import { defineRoutes, routeRegistry } from '../../navigation/routeRegistry';
 import type { Screen, ScreenProps } from '../../navigation/ScreenProps';
+
+// Nobody is logged in here, so there is no shop to open.
+stores.startBusiness = async () => undefined;
+
+const Tab = createVxTabNavigator();
 
 const later = (screen: Screen) => async () => ({ default: screen });
 
@@ -18,6 +25,7 @@ Object.assign(
     SidePage: { place: 'drawer', load: later(Menu) },
     IndexTabScreen: { load: later(Home) },
     BillScreen: { load: later(Bill) },
+    GoodsScreen: { load: later(Goods) },
     ResultScreen: { load: later(Result) },
   }),
 );
@@ -55,6 +63,7 @@ function Home({ navigation }: ScreenProps) {
         title="开单"
         onPress={() => navigation.navigate('BillScreen', { customer: '王芳' })}
       />
+      <Button title="货品" onPress={() => navigation.navigate('GoodsScreen')} />
       <Button title="还没有的页面" onPress={() => navigation.navigate('SomeLaterScreen')} />
     </View>
   );
@@ -89,6 +98,25 @@ function Bill({ navigation, route }: ScreenProps<{ customer?: string } | undefin
       <Button title="结算" onPress={() => navigation.navigate('ResultScreen')} />
     </View>
   );
+}
+
+function Goods() {
+  const save = { key: 'save', title: '保存', onPress: () => undefined };
+  return (
+    <Tab.Navigator lazy tabBarOptions={{ contentStyle: 'dark-content' }}>
+      <Tab.Screen
+        name="edit"
+        component={Note}
+        options={{ title: '资料', rightNavActions: [save] }}
+      />
+      <Tab.Screen name="statistics" component={Note} options={{ title: '统计' }} />
+    </Tab.Navigator>
+  );
+}
+
+function Note({ route }: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return <TextInput style={styles.input} placeholder={`备注 ${route.name}`} />;
 }
 
 function Result({ navigation }: ScreenProps) {
