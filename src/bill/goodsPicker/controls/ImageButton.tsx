@@ -1,0 +1,33 @@
+import type { ReactNode } from 'react';
+import {
+  Image,
+  type ImageSourcePropType,
+  type Insets,
+  type StyleProp,
+  StyleSheet,
+  TouchableOpacity,
+  type ViewStyle,
+} from 'react-native';
+
+interface Props {
+  imgSource?: ImageSourcePropType;
+  /** Drawn in place of the picture. */
+  iconView?: ReactNode;
+  accessibilityLabel?: string;
+  onPress: () => void;
+  onLongPress?: () => void;
+  hitSlop?: Insets;
+  style?: StyleProp<ViewStyle>;
+  disabled?: boolean;
+}
+
+/** A picture or glyph to press. */
+export function ImageButton({ imgSource, iconView, style, ...touch }: Props) {
+  return (
+    <TouchableOpacity {...touch} style={[styles.button, style]} accessibilityRole="button">
+      {iconView ?? (imgSource ? <Image source={imgSource} /> : null)}
+    </TouchableOpacity>
+  );
+}
+
+const styles = StyleSheet.create({ button: { justifyContent: 'center' } });

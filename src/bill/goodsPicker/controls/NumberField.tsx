@@ -1,0 +1,101 @@
+import { observer } from 'mobx-react-lite';
+import { type Ref, useLayoutEffect, useState } from 'react';
+import {
+  type StyleProp,
+  StyleSheet,
+  TextInput,
+  type TextInputProps,
+  type TextStyle,
+} from 'react-native';
+import { FieldEdit, type FieldEditProps } from '../../../components/form/FieldEdit';
+import { plainField } from '../../../components/form/plainField';
+import { FontType } from '../../../components/theme/FontType';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+import { NumberUtl } from '../../../core/NumberUtl';
+import { numberKeyboard } from '../../../platform/numberKeyboard';
+import { fixNumber } from './numberRules';
+
+interface Props extends Pick<TextInputProps, 'editable' | 'onSubmitEditing' | 'testID'> {
+  /** Names the field to those who don't see it, and in the bar above the keyboard. */
+  title: string;
+  value?: number;
+  /** Gets a changed number when editing ends. By an error it refuses the number. */
+  onChange: (value: number) => unknown;
+  negativeEnable?: boolean;
+  onlyIntger?: boolean;
+  /** An emptied field stands for 0; otherwise it gets its number back. */
+  emptyToZero?: boolean;
+  placeholder?: string;
+  style?: StyleProp<TextStyle>;
+  ref?: Ref<TextInput>;
+}
+
+/** An underlined number to type over. */
+export const NumberField = observer(function NumberField(props: Props) {
+  const { title, value, onChange, negativeEnable = false, onlyIntger, emptyToZero } = props;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+
+  const editProps: FieldEditProps = {
+    title,
+    value,
+    type: 'num',
+    negativeEnable,
+    onlyIntger,
+    placeholder: props.placeholder,
+    onValueChangeCheck: (text) => (NumberUtl.isNumber(text) ? null : t('pleaseInputNumber')),
+    async onValueChange(text) {
+      const typed = Number(text);
+      // Leaving the field as it was is no entry: several lines may share what it shows.
+      if ((!text && !emptyToZero) || typed === value) return edit.follow(value);
+      edit.follow(fixNumber(text));
+      try {
+        await onChange(typed);
+      } catch (error) {
+        return { errorMessage: (error as Error).message, echoValue: value ?? '' };
+      }
+    },
+  };
+  const [edit] = useState(() => new FieldEdit(editProps));
+  useLayoutEffect(() => {
+    edit.props = editProps;
+  });
+  useLayoutEffect(() => edit.follow(value), [edit, value]);
+
+  return (
+    <TextInput
+      ref={props.ref}
+      testID={props.testID}
+      style={[styles.input, props.style]}
+      accessibilityLabel={title}
+      value={edit.text}
+      placeholder={props.placeholder}
+      placeholderTextColor={colors.qk_quatemaryInfoColor}
+      selectionColor={colors.qk_primaryColor}
+      keyboardType={negativeEnable ? numberKeyboard : 'numeric'}
+      editable={props.editable}
+      selectTextOnFocus
+      onChangeText={(text) => edit.change(text)}
+      onFocus={() => edit.begin()}
+      onBlur={() => edit.finish()}
+      onSubmitEditing={props.onSubmitEditing}
+    />
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    input: {
+      minWidth: 40,
+      height: 32,
+      ...plainField,
+      textAlign: 'center',
+      fontSize: ScreenScale.font(FontType.subTitle),
+      color: colors.qk_primaryColor,
+      borderBottomWidth: StyleSheet.hairlineWidth * 2,
+      borderBottomColor: colors.qk_primaryColor,
+    },
+  });
+}

@@ -1,0 +1,5 @@
+import { type KeyboardTypeOptions, Platform } from 'react-native';
+
+/** The keyboard for numbers that may have a minus sign, which some phones keep off their number pad. */
+export const numberKeyboard: KeyboardTypeOptions =
+  Platform.OS === 'ios' ? 'numbers-and-punctuation' : 'numeric';
