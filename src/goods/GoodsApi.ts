@@ -1,4 +1,3 @@
-import type { Json } from '../core/Json';
 import type { Params } from '../net/NetClient';
 import { RequestSvc } from '../net/RequestSvc';
 
@@ -18,13 +17,10 @@ export const GoodsApi = {
       apiKey: 'vx-dres-fetchGoodsInventory',
       jsonParam: { tenantSpuIds: spuIds },
     });
-    return Object.fromEntries(
-      (data?.rows ?? []).map((row: Json) => [
-        `${row.tenantSpuId}_${row.colorId}_${row.sizeId}`,
-        row,
-      ]),
-    );
+    return data ?? {};
   },
 
   fetchGoodRepFlag: operation('vx-dres-fetchGoodRepFlag'),
+  fetchSalesGoodBuyCount: operation('vx-dres-fetchSalesGoodBuyCount'),
+  fetchPurchageGoodBuyCount: operation('vx-dres-fetchPurchageGoodBuyCount'),
 };
