@@ -87,3 +87,15 @@ test('the side menu opens screens, and a missing one says so by name', async ({ 
   await button(page, '返回').click();
   await expect(title(page, '首页')).toBeVisible();
 });
+
+test('pages under one header keep what was typed', async ({ page }) => {
+  await page.goto('/?gallery=navigation');
+  await button(page, '货品').click();
+  await page.getByPlaceholder('备注 edit').fill('薄款');
+  await page.getByRole('tab', { name: '统计' }).click();
+  await expect(page.getByPlaceholder('备注 statistics')).toBeInViewport();
+  await expect(button(page, '保存')).toHaveCount(0);
+  await page.getByRole('tab', { name: '资料' }).click();
+  await expect(page.getByPlaceholder('备注 edit')).toBeInViewport();
+  await expect(page.getByPlaceholder('备注 edit')).toHaveValue('薄款');
+});

@@ -1,6 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { isValidElement, type ReactNode, useState } from 'react';
 import {
+  type GestureResponderEvent,
   type LayoutChangeEvent,
   StatusBar,
   StyleSheet,
@@ -20,8 +21,6 @@ import { pressBackForLong } from './pressBackForLong';
 
 export const HEADER_HEIGHT = 44;
 const KEYBOARD_CLOSES_MS = 200;
-const DOUBLE_CLICK_MS = 300;
-let lastBack = -DOUBLE_CLICK_MS;
 
 const hitSlop = { top: 10, bottom: 10, left: 10, right: 10 };
 
@@ -168,11 +167,10 @@ function LeftItem({ isLight, children, ...props }: LeftItemProps) {
   const isBack = !navigationLeftItem && !onLeftClickHandler;
   if (navigationLeftItem === null || (isBack && navigation?.canGoBack?.() === false)) return null;
 
-  function handlePress() {
+  function handlePress({ nativeEvent }: GestureResponderEvent) {
     // The second tap of a double click would close the screen beneath too.
-    const time = performance.now();
-    if (navigation?.isFocused?.() === false || time - lastBack < DOUBLE_CLICK_MS) return;
-    lastBack = time;
+    const isRepeated = (nativeEvent as { detail?: number }).detail === 2;
+    if (isRepeated || navigation?.isFocused?.() === false) return;
     endEditing();
     if (onLeftClickHandler) onLeftClickHandler();
     else navigation?.goBack();

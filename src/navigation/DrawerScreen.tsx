@@ -4,10 +4,12 @@ import {
   useDrawerStatus,
 } from '@react-navigation/drawer';
 import { getFocusedRouteNameFromRoute } from '@react-navigation/native';
+import { action } from 'mobx';
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { EventBus } from '../core/EventBus';
 import { EventTypes } from '../core/EventTypes';
+import { stores } from '../core/stores';
 import { MainStack } from './MainStack';
 import { routesOf } from './routeRegistry';
 
@@ -15,6 +17,12 @@ const Drawer = createDrawerNavigator();
 
 /** The business side: all its screens, and the shop's menu behind them. */
 export function DrawerScreen() {
+  useEffect(() => {
+    stores.startBusiness();
+    setScreenInit(true);
+    return () => setScreenInit(false);
+  }, []);
+
   return (
     <Drawer.Navigator
       drawerContent={(props) => <Menu {...props} />}
@@ -28,6 +36,10 @@ export function DrawerScreen() {
     </Drawer.Navigator>
   );
 }
+
+const setScreenInit = action((isInit: boolean) => {
+  stores.commonStore.screenInit = isInit;
+});
 
 function Menu(props: DrawerContentComponentProps) {
   const [[, { screen: Content }]] = routesOf('drawer');

@@ -9,11 +9,14 @@ import { FlashNoticeHost } from '../components/popup/FlashNotice';
 import { ThemeProvider } from '../components/theme/ThemeKit';
 import { Navigator } from '../navigation/Navigator';
 import { OverlayHost } from '../platform/overlay';
+import { push } from '../platform/push';
+import { handleNotificationClick } from './handleNotificationClick';
 
 /** Everything on the screen, inside the providers that all of it needs. */
 export function App() {
   useEffect(() => {
     kzconsole.log('App加载完成');
+    return push.onClick(handleNotificationClick);
   }, []);
 
   return (

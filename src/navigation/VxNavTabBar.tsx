@@ -1,0 +1,100 @@
+import type { ReactNode } from 'react';
+import { Image, type ImageSourcePropType, StyleSheet, Text, View } from 'react-native';
+import { DebouncedTouchable } from '../components/form/DebouncedTouchable';
+import { IconFont, type IconFontProps } from '../components/icons/IconFont';
+import { useTheme } from '../components/theme/ThemeKit';
+import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
+import { VxTabBarItem } from './VxTabBarItem';
+
+/** An action of a tab: an element of its own, or an icon or word to press. */
+export interface NavAction {
+  key?: string;
+  element?: ReactNode;
+  onPress?: () => void;
+  icon?: ImageSourcePropType;
+  iconConfig?: IconFontProps;
+  title?: string;
+  disabled?: boolean;
+}
+
+export interface VxTabBarOptions {
+  /** Dark text on the plain background; otherwise light text on the shop's colour. */
+  contentStyle?: 'dark-content' | 'light-content';
+}
+
+interface Props extends VxTabBarOptions {
+  tabs: { key: string; title: string }[];
+  activeIndex: number;
+  onSelect: (index: number) => void;
+  leftNavActions?: NavAction[];
+  rightNavActions?: NavAction[];
+}
+
+/** A screen's header with the titles of its pages. */
+export function VxNavTabBar(props: Props) {
+  const { tabs, activeIndex, onSelect, leftNavActions, rightNavActions, contentStyle } = props;
+  const { colors } = useTheme();
+  const isDark = contentStyle === 'dark-content';
+  const color = isDark ? colors.qk_primaryInfoColor : colors.qk_depthBgInfoColor;
+  return (
+    <NavigationHeaderWithRoute
+      themeStyle={isDark ? 'default' : 'light-content'}
+      backgroundColor={isDark ? undefined : colors.gradientColor}
+      hideBottomLine={!isDark}
+      navigationTitleItem={
+        <View role="tablist" style={styles.tabs}>
+          {tabs.map(({ key, title }, index) => (
+            <VxTabBarItem
+              key={key}
+              label={title}
+              isFocused={index === activeIndex}
+              activeColor={color}
+              inactiveColor={isDark ? colors.qk_tertiaryInfoColor : undefined}
+              onPress={() => onSelect(index)}
+            />
+          ))}
+        </View>
+      }
+      navigationLeftItem={leftNavActions?.length ? actions(leftNavActions, color) : undefined}
+      navigationRightItem={rightNavActions?.length ? actions(rightNavActions, color) : undefined}
+    />
+  );
+}
+
+function actions(list: NavAction[], color: string) {
+  return (
+    <View style={styles.actions}>
+      {list.map((action, index) => (
+        <Action key={action.key ?? index} action={action} color={color} />
+      ))}
+    </View>
+  );
+}
+
+function Action({ action, color }: { action: NavAction; color: string }) {
+  const { element, onPress, icon, iconConfig, title } = action;
+  if (element) return element;
+  const isDisabled = action.disabled || !onPress;
+  return (
+    <DebouncedTouchable
+      accessibilityRole="button"
+      accessibilityLabel={title ?? iconConfig?.name}
+      style={[styles.action, isDisabled && styles.disabled]}
+      disabled={isDisabled}
+      onPress={onPress}
+    >
+      {icon && <Image source={icon} style={styles.icon} />}
+      {iconConfig && <IconFont size={20} color={color} {...iconConfig} />}
+      {title && <Text style={[styles.title, { color }]}>{title}</Text>}
+    </DebouncedTouchable>
+  );
+}
+
+const styles = StyleSheet.create({
+  tabs: { flexDirection: 'row', height: 44 },
+  actions: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  action: { flexDirection: 'row', alignItems: 'center', gap: 4, minHeight: 44 },
+  disabled: { opacity: 0.45 },
+  icon: { width: 20, height: 20 },
+  title: { fontSize: 15 },
+});

@@ -1,0 +1,51 @@
+import {
+  type LayoutChangeEvent,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  type TextStyle,
+  TouchableOpacity,
+  type ViewStyle,
+} from 'react-native';
+
+interface Props {
+  label: string;
+  isFocused: boolean;
+  labelStyle?: StyleProp<TextStyle>;
+  labelContainerStyle?: StyleProp<ViewStyle>;
+  activeColor?: string;
+  inactiveColor?: string;
+  onLayout?: (event: LayoutChangeEvent) => void;
+  onPress: () => void;
+}
+
+/** One title in a bar of tabs. */
+export function VxTabBarItem(props: Props) {
+  const { label, isFocused, activeColor = '#ffffff', inactiveColor = '#ffffffcc' } = props;
+  return (
+    <TouchableOpacity
+      role="tab"
+      aria-selected={isFocused}
+      disabled={isFocused}
+      style={[styles.item, props.labelContainerStyle]}
+      onLayout={props.onLayout}
+      onPress={props.onPress}
+    >
+      <Text
+        style={[
+          isFocused ? styles.focused : styles.label,
+          { color: isFocused ? activeColor : inactiveColor },
+          props.labelStyle,
+        ]}
+      >
+        {label}
+      </Text>
+    </TouchableOpacity>
+  );
+}
+
+const styles = StyleSheet.create({
+  item: { justifyContent: 'center', paddingHorizontal: 10 },
+  label: { fontSize: 17 },
+  focused: { fontSize: 18, fontWeight: '600' },
+});

@@ -1,0 +1,45 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { setupLogger } from '../core/AppLogger';
+import { AppStorage } from '../core/AppStorage';
+import { StorageKeys } from '../core/StorageKeys';
+import { type Stores, stores } from '../core/stores';
+import { QkH5Svc } from '../message/QkH5Svc';
+import { RequestSvc } from '../net/RequestSvc';
+import { device } from '../platform/device';
+import { handleNotificationClick } from './handleNotificationClick';
+
+const key = StorageKeys.CLICK_REMOTE_NOTI;
+const report = { tagOne: 'salesDaily', date: '2026-12-21' };
+const payload = { msgId: 7, payloadMsg: JSON.stringify({ apnsCustomMessage: report }) };
+
+const open = vi.spyOn(QkH5Svc.getInstance(), 'jumpTo').mockResolvedValue();
+const request = vi.spyOn(RequestSvc, 'startRequest').mockResolvedValue({} as never);
+const kept = () => AppStorage.load({ key }).catch(() => undefined);
+
+beforeEach(async () => {
+  setupLogger();
+  vi.clearAllMocks();
+  await AppStorage.remove({ key });
+  device.os = 'ios';
+  stores.commonStore = { screenInit: false } as Stores['commonStore'];
+});
+
+test('a daily report tapped before the login waits for it', async () => {
+  await handleNotificationClick(payload);
+  expect(open).not.toHaveBeenCalled();
+  expect(await kept()).toEqual(report);
+
+  stores.commonStore.screenInit = true;
+  await handleNotificationClick(payload);
+  expect(open.mock.calls[0][2]).toEqual(report);
+});
+
+test.each([
+  ['another message', { msgId: 7, payloadMsg: '{"apnsCustomMessage":{"tagOne":"order"}}' }, 1],
+  ['a broken message', { msgId: 7, payloadMsg: '<html>' }, 1],
+  ['a tap without content', undefined, 0],
+])('%s is at most marked as read', async (_what, other, marks) => {
+  await handleNotificationClick(other);
+  expect(await kept()).toBeUndefined();
+  expect(request).toHaveBeenCalledTimes(marks);
+});
