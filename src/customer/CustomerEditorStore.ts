@@ -367,7 +367,9 @@ export class CustomerEditorStore {
       return;
     }
     const isWanted = () =>
-      request.isCurrent() && (isFirst || (list.filter === filter && this.targetType === type));
+      request.isCurrent() &&
+      this.lists[type] === list &&
+      (isFirst || (list.filter === filter && this.targetType === type));
     if (isFirst) trackQuery(type, filter);
     try {
       const pageNo = isFirst ? 1 : list.page + 1;
@@ -393,7 +395,8 @@ export class CustomerEditorStore {
     const { filter } = list;
     const request = createCustomerRefreshRequest(this, type);
     if (!request) return;
-    const isWanted = () => request.isCurrent() && list.filter === filter;
+    const isWanted = () =>
+      request.isCurrent() && this.lists[type] === list && list.filter === filter;
     try {
       const asked = { ...listParams(1), ...params, jsonParam: filter, searchList: 0 };
       const { data } = await requests[type](asked);

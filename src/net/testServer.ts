@@ -15,7 +15,9 @@ export function connectTestServer(client = NetClient) {
   client.setRequestConfig({
     adapter: async (config) => {
       const form = Object.fromEntries(new URLSearchParams(config.data));
-      const data = JSON.parse(JSON.stringify(call(form, 'http://shop.test')));
+      // Usage statistics name no method.
+      const reply = form.apiKey ? call(form, 'http://shop.test') : {};
+      const data = JSON.parse(JSON.stringify(reply));
       return { data, status: 200, statusText: 'OK', headers: {}, config };
     },
   });

@@ -1,6 +1,7 @@
 import { type ReactNode, type Ref, useImperativeHandle, useRef } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import Swipeable, { type SwipeableMethods } from 'react-native-gesture-handler/ReanimatedSwipeable';
+import { ignoreClickAfterDrag } from '../../platform/ignoreClickAfterDrag';
 import { AppColors, type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 
 export interface SwipeAction {
@@ -64,6 +65,8 @@ export function SwipeRow(props: Props) {
       dragOffsetFromRightEdge={15}
       renderLeftActions={leftActions.length ? render(leftActions) : undefined}
       renderRightActions={rightActions.length ? render(rightActions) : undefined}
+      onSwipeableOpenStartDrag={ignoreClickAfterDrag}
+      onSwipeableCloseStartDrag={ignoreClickAfterDrag}
       onSwipeableOpen={(direction) => onOpen?.(direction === 'left' ? 'right' : 'left')}
     >
       {children}

@@ -95,9 +95,11 @@ export const StaffSelectionScreen = observer(function StaffSelectionScreen(
         enableBackToHome="ask"
       />
       {showStorage ? (
-        <View style={styles.switch}>
-          <FuncSettingSwitchItemView title={t('remeberLastSel')} code="sales_is_record_pre_owner" />
-        </View>
+        <FuncSettingSwitchItemView
+          style={styles.switch}
+          title={t('remeberLastSel')}
+          code="sales_is_record_pre_owner"
+        />
       ) : null}
       <SearchBar
         hint={t('searchByNameOrPhone')}
@@ -136,7 +138,7 @@ function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     add: { color: colors.qk_primaryColor },
-    switch: { marginVertical: 10, paddingHorizontal: 16 },
+    switch: { marginVertical: 10, paddingLeft: 16, paddingRight: 16 },
     list: { flex: 1 },
   });
 }

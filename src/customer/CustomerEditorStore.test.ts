@@ -1,0 +1,171 @@
+import { runInAction } from 'mobx';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { openTestShop } from '../bill/testShop';
+import { AppAlert } from '../components/popup/AppAlert';
+import { stores } from '../core/stores';
+import { CustomerApiSvc } from './CustomerApiSvc';
+import { CustomerEditorStore } from './CustomerEditorStore';
+import { TargetType } from './TargetType';
+
+const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+const { fetchCustomerList } = CustomerApiSvc;
+
+let store: CustomerEditorStore;
+let user: typeof stores.userStore.user;
+
+beforeAll(async () => {
+  await openTestShop();
+  user = stores.userStore.user;
+});
+
+beforeEach(() => {
+  CustomerApiSvc.fetchCustomerList = fetchCustomerList;
+  alert.mockClear();
+  runInAction(() => {
+    stores.userStore.user = user;
+  });
+  store = new CustomerEditorStore();
+  stores.customerEditorStore = store;
+});
+
+/** Holds the next answer back until it is let go. */
+function delayCustomers() {
+  let letGo = (_error?: Error) => {};
+  const wait = new Promise<void>((resolve, reject) => {
+    letGo = (error) => (error ? reject(error) : resolve());
+  });
+  CustomerApiSvc.fetchCustomerList = async (params) => {
+    CustomerApiSvc.fetchCustomerList = fetchCustomerList;
+    const answer = await fetchCustomerList(params);
+    await wait;
+    return answer;
+  };
+  return letGo;
+}
+
+const ids = () => store.customerlist.map(({ id }) => id);
+
+test('pages follow each other without a gap, also after a failure and new sums', async () => {
+  await store.loadNewCustomersData();
+  const first = ids();
+  expect(first).toHaveLength(20);
+  expect(store.customerNoMore).toBe(false);
+  expect(store.customerSum.count).toBeGreaterThan(40);
+
+  delayCustomers()(new Error('没有网络'));
+  await store.loadMoreDwxxData();
+  expect(alert).toHaveBeenCalledExactlyOnceWith('提示', '没有网络');
+  expect(ids()).toEqual(first);
+
+  await Promise.all([store.loadMoreDwxxData(), store.loadMoreDwxxData()]);
+  await store.loadCustomersSumData();
+  await store.loadMoreDwxxData();
+  const { data } = await fetchCustomerList({ pageSize: 60, pageNo: 1, jsonParam: {} });
+  expect(ids()).toEqual(data.rows.map(({ id }: { id: number }) => id));
+});
+
+const switchShop = () =>
+  runInAction(() => {
+    if (user) stores.userStore.user = { ...user, shopId: 12 };
+  });
+
+test.each<[string, 'first' | 'next', () => unknown]>([
+  ['the shop is another', 'first', switchShop],
+  ['the shop is another', 'next', switchShop],
+  [
+    'the shop was another for a moment',
+    'first',
+    () => {
+      switchShop();
+      runInAction(() => {
+        stores.userStore.user = user;
+      });
+    },
+  ],
+  ['the stores were emptied', 'first', () => store.reset()],
+  ['the filter changed', 'next', () => store.addFilterParam({ rank: 2 })],
+  ['the suppliers are shown', 'next', () => store.setTargetType(TargetType.supplier)],
+  ['the list was loaded anew', 'next', () => store.loadNewCustomersData()],
+])('an answer is dropped when %s (%s page)', async (_reason, page, change) => {
+  await store.loadNewCustomersData();
+  for (const outcome of [undefined, new Error('没有网络')]) {
+    const letGo = delayCustomers();
+    const load = page === 'first' ? store.loadNewCustomersData() : store.loadMoreDwxxData();
+    await change();
+    const shown = ids();
+    letGo(outcome);
+    await load;
+    expect(ids()).toEqual(shown);
+    expect(alert).not.toHaveBeenCalled();
+    runInAction(() => {
+      stores.userStore.user = user;
+    });
+    store.setTargetType(TargetType.customer);
+  }
+});
+
+test('the answer for the newest filter stays, whichever comes last', async () => {
+  store.addFilterParam({ searchToken: '刘' });
+  const letGo = delayCustomers();
+  const older = store.loadNewCustomersData();
+  store.addFilterParam({ searchToken: '刘海' });
+  await store.loadNewCustomersData();
+  letGo();
+  await older;
+  expect(new Set(store.customerlist.map(({ userName }) => userName))).toEqual(new Set(['刘海燕']));
+});
+
+test('a changed customer is brought up to date; one outside the list asks for nothing', async () => {
+  await store.loadNewCustomersData();
+  const [id] = ids();
+  await CustomerApiSvc.saveCustomer({ jsonParam: { id, rem: '常客' } });
+  await store.updateDwxx(id, 'customer');
+  expect(store.getDwxxInfo(String(id))?.rem).toBe('常客');
+
+  const ask = vi.spyOn(CustomerApiSvc, 'fetchCustomerList');
+  await store.updateDwxx(1, 'customer');
+  expect(ask).not.toHaveBeenCalled();
+  ask.mockRestore();
+
+  await store.setSupplierCacheData(2042);
+  store.setTargetType(TargetType.supplier);
+  expect(store.getDwxxInfo(2042)?.name).toBe('织里童装');
+  expect(store.supplierlist).toEqual([]);
+});
+
+test('one customer at a time is chosen for a visitor, and nobody once he is linked', async () => {
+  await store.loadNewCustomersData();
+  const [a, b] = ids();
+  const checked = () => store.customerlist.filter((row) => row.checked).map(({ id }) => id);
+  store.selectCustomer(a);
+  store.selectCustomer(b);
+  await store.loadNewCustomersData();
+  expect(checked()).toEqual([b]);
+
+  const link = vi.spyOn(CustomerApiSvc, 'relevanceVisitor');
+  link.mockRejectedValueOnce(new Error('没有网络'));
+  await expect(store.relevancyByVisitor(7)).rejects.toThrow('没有网络');
+  expect(checked()).toEqual([b]);
+  link.mockResolvedValueOnce({ code: 0 } as never);
+  await store.relevancyByVisitor(7);
+  expect(link).toHaveBeenLastCalledWith({ id: 7, localCustId: b });
+  expect(checked()).toEqual([]);
+  expect(store.selectedItem).toBeUndefined();
+});
+
+test('sums are hidden from who may not see them, the number of customers is not', async () => {
+  await store.loadNewCustomersData();
+  const values = () => store.customerSumBarDataSource.map(({ key, value }) => [key, value]);
+  const { balance, arrears, score, count } = store.customerSum;
+  expect(values()).toEqual(Object.entries({ balance, arrears, score, count }));
+
+  vi.spyOn(stores.userStore, 'isBoss').mockReturnValue(false);
+  runInAction(() => {
+    stores.commonStore.useScore = false;
+  });
+  expect(values()).toEqual([
+    ['balance', '***'],
+    ['arrears', '***'],
+    ['count', count],
+  ]);
+});

@@ -1,0 +1,104 @@
+import { runInAction } from 'mobx';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { ask, openTestShop } from '../../bill/testShop';
+import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { stores } from '../../core/stores';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
+import { NetClient } from '../../net/NetClient';
+import { ShopManageStore } from '../../staff/shops/ShopManageStore';
+import { CustomerApiSvc } from '../CustomerApiSvc';
+import { customerProviderLookup } from '../customerProviderLookup';
+import { CustomerSelectionStore } from './CustomerSelectionStore';
+
+let supplierIds: number[];
+
+beforeAll(async () => {
+  await openTestShop();
+  stores.shopManageStore = new ShopManageStore();
+  await stores.shopManageStore.loadAllShops();
+  await DbSyncSvc.execTask('sc_org_supp', true);
+  const suppliers = await customerProviderLookup.fetchProviderItems();
+  supplierIds = suppliers.map(({ id }) => id);
+});
+
+const names = (store: CustomerSelectionStore) => store.items.map((item) => store.displayName(item));
+
+test('customers are found by name, pinyin and phone; those of another shop are told apart', async () => {
+  const store = new CustomerSelectionStore('customer');
+  await store.setFilterText('lhy');
+  expect(new Set(names(store))).toEqual(new Set(['刘海燕', '刘海燕(万象城店)']));
+  const [{ mobile, name }] = store.items;
+  await store.setFilterText(`"${mobile}"`);
+  expect(store.items.map((item) => item.name)).toEqual([name]);
+  runInAction(() => {
+    stores.shopManageStore.allShops = [];
+  });
+  await store.setFilterText('lhy');
+  expect(new Set(names(store))).toEqual(new Set(['刘海燕']));
+});
+
+test('further rows are added, the newest search wins and a failed one can be repeated', async () => {
+  const store = new CustomerSelectionStore('customer');
+  await store.load(true);
+  await store.loadMoreItems();
+  const all = await customerProviderLookup.fetchCustomerItems();
+  expect(store.items.map(({ id }) => id)).toEqual(all.slice(0, 200).map(({ id }) => id));
+
+  const find = vi.spyOn(customerProviderLookup, 'fetchCustomerItems');
+  let letGo = () => {};
+  find.mockImplementationOnce(async () => {
+    await new Promise<void>((resolve) => {
+      letGo = resolve;
+    });
+    return all;
+  });
+  const older = store.setFilterText('刘');
+  await store.setFilterText('lhy');
+  const found = store.items;
+  letGo();
+  await older;
+  expect(store.items).toBe(found);
+
+  find.mockRejectedValueOnce(new Error('数据库已关闭'));
+  await expect(store.refreshItems()).rejects.toThrow('数据库已关闭');
+  await store.refreshItems();
+  expect(store.items).toHaveLength(found.length);
+  find.mockRestore();
+});
+
+test('the last five suppliers are offered again, the newest first', async () => {
+  await LocalSettings.setLocalSettingByKey(LocalEventKeys.SUPP_HISTORY, '1');
+  const store = new CustomerSelectionStore('provider');
+  await store.getSearchHistory();
+  const [a, b, c, d, e, f] = supplierIds;
+  for (const id of [a, b, c, d, e, 0, b, f]) await store.setLastSearchSuppId(id);
+  await store.getSearchHistory();
+  expect(store.suppHistoryList.map(({ id }) => id)).toEqual([f, b, e, d, c]);
+});
+
+test('suppliers come in the order of their ids, without unknown and disabled ones', async () => {
+  const [a, b, c] = supplierIds;
+  ask('vx-mdm-org-disable', { id: b });
+  await DbSyncSvc.execTask('sc_org_supp', true);
+  const found = await customerProviderLookup.fetchProviderItemsByIDs([c, 99999, b, a, c]);
+  expect(found.map(({ id }) => id)).toEqual([c, a]);
+  expect((await customerProviderLookup.fetchProviderItem(b)).id).toBe(b);
+  expect((await customerProviderLookup.fetchCustomerItem(99999)).id).toBe(0);
+});
+
+test('the coupons of a recharge tell where they can be used', async () => {
+  const rows = [
+    { flag: 1, chainOrgs: { orgsName: ['总店', '万象城店'] } },
+    { flag: 0, chainOrgs: {} },
+    { flag: 1 },
+    { flag: 2 },
+    { flag: '1' },
+  ];
+  vi.spyOn(NetClient, 'post').mockResolvedValueOnce({ code: 0, msg: '', data: { rows } });
+  const coupons = await CustomerApiSvc.getGiftsCoupon(500, '2026-12-22');
+  expect(coupons.map(({ shopNameTrans }) => shopNameTrans)).toEqual([
+    '总店,万象城店',
+    '全部门店',
+    '',
+  ]);
+});

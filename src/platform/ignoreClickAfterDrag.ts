@@ -1,0 +1,2 @@
+/** A drag on a phone never ends as a tap. */
+export function ignoreClickAfterDrag() {}
