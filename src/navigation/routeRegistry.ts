@@ -15,9 +15,11 @@ interface RouteOptions {
 }
 
 interface TableEntry<Name extends string> extends RouteOptions {
+  /** For the few screens that a start may show at once. */
+  screen?: Screen;
   /**
    * Imports the module that exports the screen, under the route's name or as its default. A route
-   * without it opens a page which says by name that the screen isn't available.
+   * without either opens a page which says by name that the screen isn't available.
    */
   load?: () => Promise<{ [name in Name]: Screen } | { default: Screen }>;
 }
@@ -41,13 +43,10 @@ export function defineRoutes<T extends { [Name in keyof T]: TableEntry<Name & st
 ): RouteTable {
   const entries = Object.entries<TableEntry<string>>(table);
   return Object.fromEntries(
-    entries.map(([name, { load, ...options }]) => [
-      name,
-      {
-        ...options,
-        screen: load ? waiting(name, load, options.isModal) : UnavailableScreen,
-      },
-    ]),
+    entries.map(([name, { load, ...options }]) => {
+      const screen = load ? waiting(name, load, options.isModal) : UnavailableScreen;
+      return [name, { screen, ...options }];
+    }),
   );
 }
 
