@@ -1,4 +1,5 @@
 import { t } from '../../core/i18n';
+import { device } from '../../platform/device';
 import { keyboard } from '../../platform/keyboard';
 import { Alert } from './Alert';
 import type { AlertButton, AlertProps } from './AlertContainer';
@@ -59,6 +60,7 @@ export const AppAlert = {
     Alert.alert({
       title: shownTitle,
       message: shownMessage,
+      messageStyle: { textAlign: device.os === 'android' ? 'left' : 'center' },
       buttons: withCaptions(buttons),
       renderContent,
       unique: true,
