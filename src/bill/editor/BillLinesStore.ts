@@ -444,7 +444,9 @@ export abstract class BillLinesStore {
     if (goodsItem.isServGoods || ignoresStock || stores.commonStore.invinoutChecknum !== '1') {
       return 1;
     }
-    const { key, stockNum = 0 } = goodsItem;
+    const { key, stockNum } = goodsItem;
+    // Where the stock couldn't be read, the server has the last word.
+    if (stockNum === undefined) return 1;
     const picked = [this.unconfirmedDetails.get(key), this.unconfirmedGiftDetails.get(key)];
     return plus(0, ...picked.map((line) => line?.num ?? 0)) < stockNum ? 1 : 0;
   }

@@ -17,7 +17,7 @@ const VALUES = {
   channel: ['unknown', 'wechat', 'alipay', 'scan'],
 };
 
-const GOODS_SOURCES = ['browse', 'search', 'image', 'camera_scan', 'scanner'];
+export const GOODS_SOURCES = ['browse', 'search', 'image', 'camera_scan', 'scanner'];
 const LINE_KINDS = ['sale', 'return', 'gift'];
 
 const FEATURES: Record<string, string[]> = {

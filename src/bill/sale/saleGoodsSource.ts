@@ -1,0 +1,47 @@
+import type { Json } from '../../core/Json';
+import { BillType } from '../BillType';
+import type { BillDetailItem } from '../editor/BillDetailItem';
+import { ignoreSaleActionFailure } from '../editor/createSaleTrackingBridge';
+import { GOODS_SOURCES } from '../editor/SaleBillTracking';
+
+interface CommittedLine {
+  item?: BillDetailItem;
+  isGift?: boolean;
+}
+
+const marks = new WeakMap<object, Set<string>>();
+
+const isKnown = (source?: string): source is string => GOODS_SOURCES.includes(source ?? '');
+
+const kindOf = ({ item, isGift }: CommittedLine) => {
+  if (isGift) return 'gift';
+  return Number(item?.num) < 0 ? 'return' : 'sale';
+};
+
+/** Notes how a line came onto the sale. */
+export function markSaleGoodsSource(line: object | null | undefined, source?: string) {
+  if (!line || !isKnown(source)) return;
+  marks.set(line, (marks.get(line) ?? new Set()).add(source));
+}
+
+/** Reports lines that went onto a sale, by the given source or else by what was noted. */
+export function trackSaleGoodsCommitted(
+  store: Json,
+  entries: readonly CommittedLine[],
+  source?: string,
+) {
+  try {
+    if (store.billType !== BillType.SALE || store.isOrder || !store.trackSaleFeatureApply) return;
+    const labels = entries
+      .filter(({ item }) => item?.num)
+      .flatMap((entry) => {
+        const sources = isKnown(source) ? [source] : [...(marks.get(entry.item as object) ?? [])];
+        return sources.map((one) => `${one}_${kindOf(entry)}`);
+      });
+    for (const label of new Set(labels)) {
+      ignoreSaleActionFailure(store.trackSaleFeatureApply('goods_add', label));
+    }
+  } catch {
+    // Nobody's sale fails for the sake of a report.
+  }
+}
