@@ -22,6 +22,8 @@ export const AppConfig = {
   analyticsUrl: process.env.EXPO_PUBLIC_ANALYTICS_URL || `${serverUrl}/md.do`,
   /** The application's page in the iOS store. */
   appStoreUrl: process.env.EXPO_PUBLIC_APP_STORE_URL || '',
+  /** The maker's own account, with which whoever shows the application logs in on any device. */
+  demoAccount: process.env.EXPO_PUBLIC_DEMO_ACCOUNT || '',
   GTE_APPID: process.env.EXPO_PUBLIC_ONE_TAP_LOGIN_ID || '',
   codePushKey: process.env.EXPO_PUBLIC_CODE_UPDATE_KEY || '',
   loganConfig: {

@@ -5,10 +5,13 @@ import { t } from '../core/i18n';
 import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from './ScreenProps';
 
+type Props = Pick<ScreenProps, 'navigation'> & Partial<ScreenProps<{ name?: string }>>;
+
 /** Stands for a screen that this version doesn't have, so that no tap leads nowhere. */
-export function UnavailableScreen({ navigation, route }: ScreenProps<{ name?: string }>) {
+export function UnavailableScreen({ navigation, route }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const name = route.params?.name ?? route.name;
+  // The drawer's menu has no route.
+  const name = route?.params?.name ?? route?.name ?? '';
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigation={navigation} />

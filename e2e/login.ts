@@ -1,0 +1,29 @@
+import type { Page } from '@playwright/test';
+import { demoLogins } from '../server/seed';
+import { expect } from './shop';
+
+type Login = Pick<(typeof demoLogins)[0], 'account' | 'password'>;
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+/** Opens the application and goes as far as the login form, on a device that knows nobody. */
+export async function openLogin(page: Page) {
+  await page.goto('/');
+  await button(page, '同意并继续').click();
+  await expect(page.getByRole('heading', { name: '验证码登录' })).toBeVisible();
+}
+
+export async function fillPassword(page: Page, { account, password }: Login) {
+  await page.getByPlaceholder('请输入手机号或账号').fill(account);
+  await page.getByPlaceholder('请输入密码').fill(password);
+}
+
+/** Logs in as the owner of the demonstration shop, or as who is given, and waits for the shop. */
+export async function login(page: Page, who: Login = demoLogins[0]) {
+  await openLogin(page);
+  await button(page, '密码登录').click();
+  await fillPassword(page, who);
+  await page.getByRole('checkbox').filter({ visible: true }).click();
+  await button(page, '登录').click();
+  await expect(page.getByText('同步完成')).toBeVisible();
+}

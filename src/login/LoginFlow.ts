@@ -1,0 +1,166 @@
+import { makeAutoObservable, runInAction } from 'mobx';
+import { type AlertButton, AppAlert } from '../components/popup/AppAlert';
+import { Toast } from '../components/popup/Toast';
+import { AppConfig } from '../core/AppConfig';
+import { AppStorage } from '../core/AppStorage';
+import { t } from '../core/i18n';
+import { track } from '../core/track';
+import type { KZError } from '../net/KZError';
+import { type CarrierResult, carrierLogin } from '../platform/carrierLogin';
+import { keyboard } from '../platform/keyboard';
+import type { DocumentNavigation } from './agreement/AgreePrivacyModal';
+import { documents } from './documents';
+import { enterApplication } from './enterApplication';
+import { type LoginStore, STORAGE_ARGEEMENT_KEY } from './LoginStore';
+import { LOGIN_LIMIT_ERROR_CODE, LoginTypes } from './LoginTypes';
+
+type Step = (force: boolean) => Promise<void>;
+
+const SUCCESS = '1000';
+const NOT_REGISTERED = '您的手机号尚未注册';
+/** A login without a kept password: the user has other ways on the same screen. */
+const SILENT = /noFaceInfoCache|nofaceIDNeed/;
+
+/** The steps around a login that all login screens share. */
+export class LoginFlow {
+  isDark = false;
+  isBusy = false;
+
+  constructor(
+    readonly store: LoginStore,
+    readonly navigation: DocumentNavigation,
+    private readonly routeName: string,
+  ) {
+    makeAutoObservable(this, { store: false, navigation: false, isDark: false });
+  }
+
+  /** Listens to the carrier while the screen is in front; the returned function ends that. */
+  watch() {
+    this.agreeAgreement();
+    return carrierLogin.subscribe((result) => this.loginCallBack(result));
+  }
+
+  async agreeAgreement() {
+    const load = AppStorage.load<boolean>({ key: STORAGE_ARGEEMENT_KEY });
+    const hasAgreed = await load.catch(() => undefined);
+    if (hasAgreed === undefined) return;
+    runInAction(() => {
+      this.store.agreeAgreement = hasAgreed;
+      if (!hasAgreed) this.store.isShowOneKeyLogin = false;
+    });
+    if (hasAgreed) await this.initPhone();
+  }
+
+  async initPhone() {
+    try {
+      const result = await carrierLogin.init(AppConfig.GTE_APPID, {
+        appName: 'qkrv',
+        themeColor: this.isDark ? '#FF6E33' : '#FF5500',
+        logoImg: '',
+        firstAgreement: t('privacyTitle'),
+        firstUrl: documents.privacyPolicy,
+        secondAgreement: t('proxyTitle'),
+        secondUrl: documents.serviceAgreement,
+      });
+      kzlog(`闪验初始化状态, ${result.code}`);
+      if (result.code === SUCCESS) await this.getPrePhoneNum();
+    } catch (error) {
+      kzlog(`闪验初始化错误信息, ${(error as Error).message}`);
+    }
+  }
+
+  async getPrePhoneNum() {
+    try {
+      const { code } = await carrierLogin.prePhoneNum();
+      kzlog(`闪验预取号状态, ${code}`);
+      runInAction(() => {
+        this.store.isShowOneKeyLogin = code === SUCCESS;
+      });
+    } catch (error) {
+      kzlog(`闪验预取号错误信息, ${(error as Error).message}`);
+    }
+  }
+
+  startOneKeyLogin() {
+    carrierLogin.startAuthPage({ isDark: this.isDark });
+  }
+
+  async loginCallBack({ code, data = '' }: CarrierResult, force = false) {
+    carrierLogin.dismiss();
+    if (code !== SUCCESS) return;
+    await this.perform(async (isForced) => {
+      await this.store.oneKeyLogin(data, isForced);
+      track('ONEKEY_LOGIN_SUCCESS');
+      await enterApplication();
+    }, force);
+  }
+
+  logIn(force = false) {
+    const step: Step = async (isForced) => {
+      await this.store.login(isForced);
+      await enterApplication();
+    };
+    return this.perform(step, force);
+  }
+
+  handleLoginOptionPress(id: string) {
+    const { store, navigation, routeName } = this;
+    const act = () => {
+      if (id === LoginTypes.DEVICE.id) this.startOneKeyLogin();
+      else navigation.navigate('FaceIdStack', { account: store.account, fromStack: routeName });
+    };
+    if (store.agreeAgreement) act();
+    else store.hadleShowModal(navigation, act);
+  }
+
+  onUploadLog() {
+    this.navigation.navigate('LogUploadScreen', { showLine: true });
+  }
+
+  /** Runs a step behind the loading indicator, and asks for what the server or the law misses. */
+  async perform(step: Step, force = false) {
+    if (this.isBusy) return;
+    this.isBusy = true;
+    keyboard.dismiss();
+    Toast.loading();
+    let failure: KZError | undefined;
+    try {
+      await step(force);
+    } catch (error) {
+      failure = error as KZError;
+    }
+    Toast.dismiss();
+    runInAction(() => {
+      this.isBusy = false;
+    });
+    if (failure) this.dealFailure(failure, step);
+  }
+
+  private dealFailure({ errorCode, message }: KZError, step: Step) {
+    if (errorCode === LOGIN_LIMIT_ERROR_CODE) {
+      AppAlert.alert(t('reminder'), t('otherDeviceCreatingOrderForceLogin'), [
+        { text: t('cancel') },
+        { text: t('confirm'), onPress: () => this.perform(step, true) },
+      ]);
+      return;
+    }
+    if (message.includes(t('viewAndAgreePrivacyProxy'))) {
+      this.store.hadleShowModal(
+        this.navigation,
+        () => this.perform(step),
+        () => this.initPhone(),
+      );
+      return;
+    }
+    if (SILENT.test(message)) return;
+    const buttons: AlertButton[] = [{ text: t('validate') }];
+    if (message.includes(NOT_REGISTERED)) {
+      const url = documents.helpCentre;
+      buttons.unshift({
+        text: t('viewAppIntroduction'),
+        onPress: () => this.navigation.navigate('InitWebScreen', { url, title: t('helpCentre') }),
+      });
+    }
+    AppAlert.alert(t('alertNoticeTitle'), message, buttons);
+  }
+}

@@ -1,0 +1,167 @@
+import { makeAutoObservable, runInAction } from 'mobx';
+import { AppMarketConfig } from '../core/AppMarketConfig';
+import { AppStorage } from '../core/AppStorage';
+import { Base64 } from '../core/Base64';
+import { t } from '../core/i18n';
+import { stores } from '../core/stores';
+import { Validators } from '../core/Validators';
+import { authApi } from '../net/authApi';
+import type { LoginRecord } from '../net/LoginRecord';
+import type { ServerResponse } from '../net/NetClient';
+import {
+  fetchBusinessServerURL,
+  fetchUnitID,
+  getServerURLByFlashToken,
+  loginWithCode,
+  loginWithPwd,
+} from '../net/sessionSvc';
+import { AgreePrivacyModal, type DocumentNavigation } from './agreement/AgreePrivacyModal';
+import { faceIDStoreInstance } from './biometric/FaceIDStore';
+import { delayInit } from './launch/delayInit';
+import { getCusLanguage } from './launch/getCusLanguage';
+
+export const LOGIN_TYPE_KEY = 'loginType';
+export const LOGIN_ACCOUNT = 'loginAccount';
+export const STORAGE_ARGEEMENT_KEY = 'storageArgeement';
+
+export type LoginType = 'sms' | 'pwd' | 'faceID';
+
+function keep(key: string, data: unknown) {
+  AppStorage.save({ key, data }).catch((error) => kzlog(`${key} isn't stored: ${error.message}`));
+}
+
+/** What the user types on a login screen, and the ways to log in with it. */
+export class LoginStore {
+  account = '';
+  verifyCode = '';
+  password = '';
+  agreeAgreement = false;
+  isShowOneKeyLogin = false;
+  mockToken = '';
+
+  constructor(readonly loginType: LoginType = 'sms') {
+    makeAutoObservable(this, { loginType: false });
+  }
+
+  setAccount(account: string) {
+    this.account = account;
+  }
+
+  setPassword(password: string) {
+    this.password = password;
+  }
+
+  setVerifyCode(code: string) {
+    this.verifyCode = code;
+  }
+
+  private get phoneNumber() {
+    return this.account.replace(/[\s.-]/g, '');
+  }
+
+  /** The server, the kept passwords and the next start know an account by this name. */
+  get loginName() {
+    return this.enableSendVerifyCode ? this.phoneNumber : this.account.trim();
+  }
+
+  get enableSendVerifyCode() {
+    return Validators.isPhoneNumber(this.phoneNumber);
+  }
+
+  get enableLogin() {
+    if (this.loginType === 'sms') return this.enableSendVerifyCode && this.verifyCode !== '';
+    return this.loginType === 'pwd' && this.account !== '' && this.password !== '';
+  }
+
+  async sendVerifyCode(force = false) {
+    this.assertAgreed();
+    await this.fetchServerURL();
+    await this.fetchUnitId();
+    await authApi.sendVerifyCode({ mobile: this.loginName, force: force || undefined });
+  }
+
+  async login(force = false) {
+    this.assertAgreed();
+    if (this.loginType === 'sms') {
+      const { unitId } = stores.commonStore;
+      this.dealLoginResp(await loginWithCode(this.loginName, this.verifyCode, unitId, force));
+      return;
+    }
+    const kept = faceIDStoreInstance.need;
+    if (this.loginType === 'faceID' && !kept) throw new Error('nofaceIDNeed');
+    const password = this.loginType === 'faceID' ? Base64.decode(kept) : this.password;
+    await this.fetchServerURL();
+    await this.fetchUnitId();
+    const { unitId } = stores.commonStore;
+    this.dealLoginResp(await loginWithPwd(this.loginName, password, unitId, force));
+  }
+
+  /** Logs in with the token for which the carrier has vouched. */
+  async oneKeyLogin(flashToken: string, force = false) {
+    await this.getMockToken(flashToken);
+    await this.fetchUnitId();
+    const { mockToken } = this;
+    const { unitId } = stores.commonStore;
+    this.dealLoginResp(
+      await authApi.loginMockToken({ mockToken, unitId, force: force || undefined }),
+    );
+  }
+
+  async getMockToken(flashToken: string) {
+    const { account, mockToken, urls, clusterId } = await getServerURLByFlashToken(flashToken);
+    runInAction(() => {
+      stores.commonStore.setMobile(account);
+      stores.commonStore.setMockToken(mockToken);
+      stores.commonStore.setBaseUrl(urls, clusterId);
+      this.account = account;
+      this.mockToken = mockToken;
+    });
+  }
+
+  async fetchServerURL() {
+    const { urls, clusterId } = await fetchBusinessServerURL(this.loginName);
+    stores.commonStore.setBaseUrl(urls, clusterId);
+  }
+
+  async fetchUnitId() {
+    stores.commonStore.setUnitId(await fetchUnitID(this.loginName));
+  }
+
+  dealLoginResp({ data }: ServerResponse<LoginRecord>) {
+    const { loginType, loginName } = this;
+    stores.userStore.saveUser(data).catch((error) => kzlog(`用户信息保存失败:${error.message}`));
+    keep(LOGIN_TYPE_KEY, loginType);
+    keep(`${LOGIN_ACCOUNT}|${loginType}`, loginName);
+    keep(LOGIN_ACCOUNT, loginName);
+    AppMarketConfig.reset();
+    delayInit();
+    getCusLanguage();
+  }
+
+  handleAgree() {
+    this.agreeAgreement = !this.agreeAgreement;
+    keep(STORAGE_ARGEEMENT_KEY, this.agreeAgreement);
+  }
+
+  /** Asks for the acceptance that a step needs, then goes on with it. */
+  hadleShowModal(navigation: DocumentNavigation, next: () => void, after?: () => void) {
+    const confirm = () => {
+      this.handleAgree();
+      next();
+      after?.();
+    };
+    AgreePrivacyModal.show(navigation, confirm, () => this.handleBackHandler(navigation));
+  }
+
+  handleBackHandler(navigation: DocumentNavigation) {
+    AgreePrivacyModal.show(
+      navigation,
+      () => this.handleAgree(),
+      () => this.handleBackHandler(navigation),
+    );
+  }
+
+  private assertAgreed() {
+    if (!this.agreeAgreement) throw new Error(t('viewAndAgreePrivacyProxy'));
+  }
+}

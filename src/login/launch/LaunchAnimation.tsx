@@ -1,0 +1,64 @@
+import { useEffect, useState } from 'react';
+import { Animated, Easing, StatusBar, StyleSheet, Text, View } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { animatesNatively } from '../../platform/animatesNatively';
+import { BrandMark } from '../page/BrandMark';
+
+/** What is seen until it is known where the user goes. */
+export function LaunchAnimation() {
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const [shown] = useState(() => new Animated.Value(0));
+
+  useEffect(() => {
+    const animation = Animated.timing(shown, {
+      toValue: 1,
+      duration: 500,
+      easing: Easing.out(Easing.cubic),
+      useNativeDriver: animatesNatively,
+    });
+    animation.start();
+    return () => animation.stop();
+  }, [shown]);
+
+  const scale = shown.interpolate({ inputRange: [0, 1], outputRange: [0.86, 1] });
+  return (
+    <View style={styles.page}>
+      <StatusBar translucent backgroundColor="transparent" />
+      <Animated.View style={[styles.brand, { opacity: shown, transform: [{ scale }] }]}>
+        <BrandMark size={84} />
+        <Text style={styles.name}>Quillo</Text>
+      </Animated.View>
+      <Animated.Text style={[styles.slogan, { opacity: shown }]}>
+        {t('productSlogan')}
+      </Animated.Text>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: {
+      flex: 1,
+      alignItems: 'center',
+      justifyContent: 'center',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    brand: { alignItems: 'center', marginBottom: 80 },
+    name: {
+      marginTop: 18,
+      fontSize: 28,
+      fontWeight: '700',
+      color: colors.qk_bigTitleInfoColor,
+    },
+    slogan: {
+      position: 'absolute',
+      bottom: 56,
+      paddingHorizontal: 24,
+      fontSize: 14,
+      textAlign: 'center',
+      color: colors.qk_tertiaryInfoColor,
+    },
+  });
+}

@@ -1,0 +1,48 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StatusBar, StyleSheet, View } from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { EmptyView } from '../../components/list/EmptyView';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { LaunchAnimation } from './LaunchAnimation';
+import { LaunchStore } from './LaunchStore';
+
+/** The first screen: goes on in the last session or leads to the login. */
+export const LaunchScreen = observer(function LaunchScreen() {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new LaunchStore());
+
+  useEffect(() => {
+    kzconsole.log('App进入LaunchScreen');
+    store.start();
+  }, [store]);
+
+  if (!store.syncError) return <LaunchAnimation />;
+  return (
+    <SafeAreaView style={styles.page}>
+      <StatusBar translucent backgroundColor="transparent" />
+      <View style={styles.fill}>
+        <EmptyView
+          containReload
+          desc={store.syncError.message || ''}
+          onReloadHandler={() => store.syncDataWithLoading()}
+        />
+      </View>
+      <ConfirmButton
+        style={styles.button}
+        text={t('logInAgain')}
+        onClick={() => store.enterToLogin()}
+      />
+    </SafeAreaView>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_secondaryBackgroundColor },
+    fill: { flex: 1 },
+    button: { width: '100%', height: 50, borderRadius: 0 },
+  });
+}

@@ -1,0 +1,143 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { PopupHost } from '../../components/popup/PopupHost';
+import { Toast } from '../../components/popup/Toast';
+import { AppConfig } from '../../core/AppConfig';
+import { AppStorage } from '../../core/AppStorage';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import {
+  captureDuoSessionOwner,
+  DUO_STALE_SESSION_RESULT,
+  isDuoSessionOwnerCurrent,
+  isDuoSessionOwnerValid,
+  isDuoStaleSessionResult,
+} from '../../duo/DuoSessionOwner';
+import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
+import { navigationRef } from '../../navigation/navigationRef';
+import type { KZError } from '../../net/KZError';
+import { checkSession } from '../../net/sessionSvc';
+import { device } from '../../platform/device';
+import { leaveApplication } from '../../platform/leaveApplication';
+import { documents } from '../documents';
+import { enterApplication } from '../enterApplication';
+import { LOGIN_ACCOUNT, LOGIN_TYPE_KEY } from '../LoginStore';
+import { delayInit } from './delayInit';
+import { getCusLanguage } from './getCusLanguage';
+import { OnceAgreePrivacyModal } from './OnceAgreePrivacyModal';
+
+const CONSENT_KEY = 'ONCESTORAGEARGEEMENTKEY';
+
+const load = (key: string) => AppStorage.load({ key }).catch(() => undefined);
+
+const captureOwner = () =>
+  isDuoNavigatorCapableAtLaunch ? captureDuoSessionOwner(stores) : undefined;
+
+/** Finds out whether the session of the last start goes on. */
+export class LaunchStore {
+  /** What ended the last attempt. */
+  syncError?: KZError = undefined;
+
+  constructor() {
+    makeAutoObservable(this, { syncError: observableRef });
+  }
+
+  start() {
+    // The store of that system asks for the consent itself.
+    return device.os === 'ios' ? this.syncData() : this.checkOnceAgreePrivacy();
+  }
+
+  async checkOnceAgreePrivacy() {
+    const type = await load(LOGIN_TYPE_KEY);
+    const account = type && (await load(`${LOGIN_ACCOUNT}|${type}`));
+    const hasLoggedIn = account && account !== AppConfig.demoAccount;
+    if (hasLoggedIn || (await load(CONSENT_KEY))) await this.syncData();
+    else this.showAgreeModal();
+  }
+
+  showAgreeModal() {
+    const backHandler = () => this.showAgreeModal();
+    const popup = PopupHost.show(
+      <OnceAgreePrivacyModal
+        jumpDetailAction={async (isAgreement) => {
+          await popup.close();
+          if (isAgreement) {
+            navigationRef.navigate('ServiceAgreementScreen', { type: 1, backHandler });
+            return;
+          }
+          navigationRef.navigate('InitWebScreen', {
+            url: documents.privacyPolicy,
+            title: t('productPrivacyPolicy'),
+            hideCloseBtn: true,
+            backHandler,
+          });
+        }}
+        agreeAction={async (agreed) => {
+          if (!agreed) {
+            if (!leaveApplication()) Toast.show(t('consentNeeded'));
+            return;
+          }
+          await popup.close();
+          await AppStorage.save({ key: CONSENT_KEY, data: true });
+          await this.syncData();
+        }}
+      />,
+      { unique: true, maskClosable: false },
+    );
+  }
+
+  /** Gives the stale marker where another session has taken over. */
+  async syncData() {
+    kzconsole.log('App进入LaunchScreen-->开始加载session缓存信息');
+    try {
+      await stores.loadCache();
+    } catch (error) {
+      if (isDuoStaleSessionResult(error)) return error;
+      navigationRef.navigate('AuthStack');
+      return;
+    }
+    let owner = captureOwner();
+    let hasAnswered = false;
+    const assertValid = () => {
+      if (owner !== undefined && !isDuoSessionOwnerValid(owner, stores)) {
+        throw DUO_STALE_SESSION_RESULT;
+      }
+    };
+    try {
+      kzconsole.log('App进入LaunchScreen-->开始校验session缓存信息');
+      const record = await checkSession();
+      hasAnswered = true;
+      assertValid();
+      stores.userStore
+        .saveUser(record)
+        .catch((error) => kzlog(`用户信息保存失败:${error.message}`));
+      getCusLanguage();
+      owner = captureOwner();
+      await enterApplication(assertValid);
+      delayInit();
+    } catch (error) {
+      if (owner !== undefined) {
+        const isOurs = hasAnswered ? isDuoSessionOwnerValid : isDuoSessionOwnerCurrent;
+        if (isDuoStaleSessionResult(error) || !isOurs(owner, stores)) {
+          return DUO_STALE_SESSION_RESULT;
+        }
+      }
+      if (!error) this.enterToLogin();
+      else {
+        runInAction(() => {
+          this.syncError = error as KZError;
+        });
+      }
+    }
+  }
+
+  async syncDataWithLoading() {
+    Toast.loading();
+    const result = await this.syncData();
+    if (!isDuoStaleSessionResult(result)) Toast.dismiss();
+  }
+
+  enterToLogin() {
+    stores.userStore.clearCache().catch((error) => kzlog(`用户信息清除失败:${error.message}`));
+    navigationRef.navigate('AuthStack');
+  }
+}

@@ -1,0 +1,25 @@
+import { t } from '../../core/i18n';
+import { AgreementBox } from '../agreement/AgreementBox';
+import { AgreementLinks } from '../agreement/AgreementLinks';
+
+interface Props {
+  /** Opens the service agreement, or the privacy policy. */
+  jumpDetailAction: (isAgreement: boolean) => void;
+  agreeAction: (agreed: boolean) => void;
+}
+
+/** Stands before the first start: nothing is sent or stored without the user's consent. */
+export function OnceAgreePrivacyModal({ jumpDetailAction, agreeAction }: Props) {
+  return (
+    <AgreementBox
+      title={t('welcomeToProduct')}
+      tip={t('consentTip')}
+      declineText={t('disagree')}
+      agreeText={t('agreeAndGoOn')}
+      onDecline={() => agreeAction(false)}
+      onAgree={() => agreeAction(true)}
+    >
+      <AgreementLinks lead={t('pleaseRead')} onOpen={jumpDetailAction} />
+    </AgreementBox>
+  );
+}

@@ -1,0 +1,43 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, TouchableOpacity, View } from 'react-native';
+import { IconFont } from '../../components/icons/IconFont';
+import { useTheme } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { AgreementLinks } from '../agreement/AgreementLinks';
+import type { LoginFlow } from '../LoginFlow';
+
+/** The acceptance of the agreements, ticked or not. */
+export const AgreementCheck = observer(function AgreementCheck({ flow }: { flow: LoginFlow }) {
+  const { colors } = useTheme();
+  const { store, navigation } = flow;
+  const isChecked = store.agreeAgreement;
+  return (
+    <View style={styles.row}>
+      <TouchableOpacity
+        hitSlop={14}
+        accessibilityRole="checkbox"
+        aria-checked={isChecked}
+        accessibilityLabel={t('haveReadAndAgree')}
+        onPress={() => store.handleAgree()}
+      >
+        <IconFont
+          name={isChecked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+          size={18}
+          color={isChecked ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
+        />
+      </TouchableOpacity>
+      <AgreementLinks
+        style={styles.text}
+        lead={t('haveReadAndAgree')}
+        onOpen={(isAgreement) =>
+          navigation.navigate('ServiceAgreementScreen', { type: isAgreement ? 1 : 2 })
+        }
+      />
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: 8, marginTop: 20 },
+  text: { flex: 1 },
+});

@@ -1,0 +1,25 @@
+import { Text } from 'react-native';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { useTheme } from '../../components/theme/ThemeKit';
+
+interface Props {
+  text: string;
+  disabled?: boolean;
+  onPress: () => void;
+}
+
+/** A small action under a form. */
+export function TextLink({ text, disabled, onPress }: Props) {
+  const { colors } = useTheme();
+  const color = disabled ? colors.qk_quatemaryInfoColor : colors.qk_primaryColor;
+  return (
+    <DebouncedTouchable
+      accessibilityRole="button"
+      hitSlop={10}
+      disabled={disabled}
+      onPress={onPress}
+    >
+      <Text style={{ fontSize: 15, lineHeight: 22, color }}>{text}</Text>
+    </DebouncedTouchable>
+  );
+}
