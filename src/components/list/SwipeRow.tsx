@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, useImperativeHandle, useRef } from 'react';
+import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import Swipeable, { type SwipeableMethods } from 'react-native-gesture-handler/ReanimatedSwipeable';
 import { ignoreClickAfterDrag } from '../../platform/ignoreClickAfterDrag';
@@ -33,6 +33,7 @@ export function SwipeRow(props: Props) {
   const { children, leftActions = noActions, rightActions = noActions, disabled, onOpen } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const swipeable = useRef<SwipeableMethods>(null);
+  const [isOpen, setIsOpen] = useState(false);
   useImperativeHandle(props.ref, () => ({ close: () => swipeable.current?.close() }));
   if (disabled || !(leftActions.length || rightActions.length)) return children;
 
@@ -67,9 +68,12 @@ export function SwipeRow(props: Props) {
       renderRightActions={rightActions.length ? render(rightActions) : undefined}
       onSwipeableOpenStartDrag={ignoreClickAfterDrag}
       onSwipeableCloseStartDrag={ignoreClickAfterDrag}
+      onSwipeableWillOpen={() => setIsOpen(true)}
+      onSwipeableClose={() => setIsOpen(false)}
       onSwipeableOpen={(direction) => onOpen?.(direction === 'left' ? 'right' : 'left')}
     >
-      {children}
+      {/* A tap closes an open row and does nothing else. */}
+      <View pointerEvents={isOpen ? 'box-only' : 'auto'}>{children}</View>
     </Swipeable>
   );
 }
