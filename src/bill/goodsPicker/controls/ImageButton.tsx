@@ -19,6 +19,7 @@ interface Props {
   hitSlop?: Insets;
   style?: StyleProp<ViewStyle>;
   disabled?: boolean;
+  focusable?: boolean;
 }
 
 /** A picture or glyph to press. */

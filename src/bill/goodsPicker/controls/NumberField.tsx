@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type Ref, useLayoutEffect, useState } from 'react';
+import { type Ref, useLayoutEffect, useReducer, useState } from 'react';
 import {
   type StyleProp,
   StyleSheet,
@@ -49,20 +49,26 @@ export const NumberField = observer(function NumberField(props: Props) {
     async onValueChange(text) {
       const typed = Number(text);
       // Leaving the field as it was is no entry: several lines may share what it shows.
-      if ((!text && !emptyToZero) || typed === value) return edit.follow(value);
+      const isLeft = text === String(value ?? '') || typed === value;
+      if (isLeft || (!text && !emptyToZero)) return edit.follow(value);
       edit.follow(fixNumber(text));
       try {
         await onChange(typed);
       } catch (error) {
         return { errorMessage: (error as Error).message, echoValue: value ?? '' };
+      } finally {
+        endEntry();
       }
     },
   };
   const [edit] = useState(() => new FieldEdit(editProps));
+  const [entries, endEntry] = useReducer((count: number) => count + 1, 0);
   useLayoutEffect(() => {
     edit.props = editProps;
   });
-  useLayoutEffect(() => edit.follow(value), [edit, value]);
+  // An entry may come to what was there before: the field shows that, not what was typed.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: every entry counts
+  useLayoutEffect(() => edit.follow(value), [edit, value, entries]);
 
   return (
     <TextInput

@@ -20,7 +20,10 @@ interface Props {
 const COLOR = '#FF584D';
 const hitSlop = { top: 5, bottom: 5, left: 10, right: 10 };
 
-/** Two buttons that ask for one more or one less. The caller counts. */
+/**
+ * Two buttons that ask for one more or one less. The caller counts. The keyboard passes them by: it
+ * types into the field beside them.
+ */
 export function Stepper(props: Props) {
   const { num, maxNum = Number.MAX_SAFE_INTEGER, title = '', disabled = false } = props;
   const isFull = num !== undefined && num >= maxNum;
@@ -38,6 +41,7 @@ export function Stepper(props: Props) {
         iconView={<IconFont name="jian" size={30} color={COLOR} />}
         accessibilityLabel={`${title} ${t('oneLess')}`.trim()}
         hitSlop={hitSlop}
+        focusable={false}
         onPress={step(props.onValueChange, -1)}
         onLongPress={step(props.onLongValueChange, -1)}
       />
@@ -45,6 +49,7 @@ export function Stepper(props: Props) {
         iconView={<IconFont name="jia" size={30} color={COLOR} />}
         accessibilityLabel={`${title} ${t('oneMore')}`.trim()}
         hitSlop={hitSlop}
+        focusable={false}
         style={{ opacity: isFull ? 0.2 : 1 }}
         disabled={isFull}
         onPress={step(props.onValueChange, 1)}
