@@ -1,12 +1,12 @@
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { minus, plus, times } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { RequestSvc } from '../../net/RequestSvc';
 import { BillType } from '../BillType';
+import { assertDiscounts } from '../editor/assertDiscounts';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import { timeLimitPrice } from '../editor/linePrice';
@@ -387,17 +387,7 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
 
   /** Refuses goods that are cheaper than the user may sell them. */
   async commitGoodsItemsAsync() {
-    const cheap = this.unConfirmDetailsItems.filter(
-      ({ num, roundDiscount }) => num > 0 && roundDiscount < this.minDiscount,
-    );
-    if (cheap.length) {
-      const lines = cheap.map(({ goodsItem: { code, colorName, sizeName }, roundDiscount }) => {
-        const percent = times(roundDiscount, 100);
-        return `[${code}, ${colorName ?? ''}/${sizeName ?? ''}, ${percent}%]`;
-      });
-      const text = t('discountLimitPleaseEdit', { n: times(this.minDiscount, 100) });
-      throw new Error(text + lines.join('\n'));
-    }
+    assertDiscounts(this.unConfirmDetailsItems, this.minDiscount);
     await this.commitGoodsItems();
   }
 

@@ -1,0 +1,15 @@
+import { times } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import type { BillDetailItem } from './BillDetailItem';
+
+/** Refuses goods that are cheaper than the user may sell them; returned ones may be. */
+export function assertDiscounts(lines: readonly BillDetailItem[], minDiscount: number) {
+  const cheap = lines.filter(({ num, roundDiscount }) => num > 0 && roundDiscount < minDiscount);
+  if (!cheap.length) return;
+  const entries = cheap.map(({ goodsItem: { code, colorName, sizeName }, roundDiscount }) => {
+    const percent = times(roundDiscount, 100);
+    return `[${code}, ${colorName ?? ''}/${sizeName ?? ''}, ${percent}%]`;
+  });
+  const text = t('discountLimitPleaseEdit', { n: times(minDiscount, 100) });
+  throw new Error(text + entries.join('\n'));
+}

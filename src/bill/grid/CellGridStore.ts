@@ -1,0 +1,313 @@
+import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
+import { plus, round } from '../../core/DecimalMath';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { GoodsItem } from '../../db/GoodsItem';
+import { GoodsApi, type StockMap } from '../../goods/GoodsApi';
+import { BillType } from '../BillType';
+import { assertDiscounts } from '../editor/assertDiscounts';
+import { BillDetailItem } from '../editor/BillDetailItem';
+import { rereadStyle } from '../editor/rereadStyle';
+import { SPUItem } from '../editor/SPUItem';
+import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
+import { SaleEditorStore } from '../sale/SaleEditorStore';
+import { trackSaleGoodsCommitted } from '../sale/saleGoodsSource';
+import { type ColorSizeItem, loadColorSizes } from './ColorSizeItem';
+import { EntryQueue } from './EntryQueue';
+import { exceedsStock } from './exceedsStock';
+
+const MOVE_GOODS_MAX_LINES = 400;
+
+export interface GridOptions {
+  /** A return to the linked wholesaler: nothing can be taken. */
+  onlyNegative?: boolean;
+  isMoveGoods?: boolean;
+}
+
+/** One colour and size of the style. */
+export interface Cell {
+  color: ColorSizeItem;
+  size: ColorSizeItem;
+  /** As the goods' key. */
+  key: string;
+}
+
+interface Change {
+  cell: Cell;
+  from: number;
+  to: number;
+}
+
+/** The quantities of one style by colour and size, until they go onto the bill. */
+export abstract class CellGridStore {
+  item: SPUItem;
+  /** The same style with the pieces that are given away. */
+  giftItem: SPUItem;
+  colors: ColorSizeItem[] = [];
+  sizes: ColorSizeItem[] = [];
+  /** Absent until it was loaded. */
+  invData?: StockMap = undefined;
+
+  /** Cells whose price was typed: an answer that comes later leaves it. */
+  protected readonly typedKeys = new Set<string>();
+  private readonly entries = new EntryQueue();
+  private isCommitted = false;
+
+  constructor(
+    item: SPUItem,
+    readonly billStore: PickerEditorStore,
+    readonly options: GridOptions = {},
+  ) {
+    this.item = item;
+    this.giftItem = SPUItem.copy(item);
+    makeObservable(this, {
+      item: observableRef,
+      giftItem: observableRef,
+      colors: observableRef,
+      sizes: observableRef,
+      invData: observableRef,
+      totalNum: computed,
+      clear: action,
+    });
+  }
+
+  /** What a taken piece costs. */
+  protected abstract priceOf(goodsItem: GoodsItem): number;
+
+  get totalNum() {
+    return plus(this.item.totalNum, this.giftItem.totalNum);
+  }
+
+  get enableGift() {
+    return this.billStore.enableGift;
+  }
+
+  get maxLines() {
+    const { maxCountOfBillCommitDetails } = stores.commonStore;
+    return this.options.isMoveGoods ? MOVE_GOODS_MAX_LINES : maxCountOfBillCommitDetails;
+  }
+
+  cellOf(color: ColorSizeItem, size: ColorSizeItem): Cell {
+    return { color, size, key: [this.item.goodsItem.spuID, color.ID, size.ID].join('_') };
+  }
+
+  // --- Loading
+
+  addObs() {
+    EventBus.on(EventTypes.SYNC_GOODS, this.updateSPUItem);
+    EventBus.on(EventTypes.REFRESH_GOODS_INV, this.notiyLoadInv);
+  }
+
+  remvveObs() {
+    EventBus.off(EventTypes.SYNC_GOODS, this.updateSPUItem);
+    EventBus.off(EventTypes.REFRESH_GOODS_INV, this.notiyLoadInv);
+  }
+
+  async loadColorSizeItems() {
+    const { colors, sizes } = await loadColorSizes(this.item.goodsItem);
+    runInAction(() => {
+      this.colors = colors;
+      this.sizes = sizes;
+    });
+  }
+
+  async loadGoodsInv() {
+    const { spuID } = this.item.goodsItem;
+    const invData = await GoodsApi.fetchGoodsInventory([spuID]).catch(() => undefined);
+    if (!invData) return;
+    const stockNum = plus(0, ...Object.values(invData).map((stock) => stock?.stockNum ?? 0));
+    runInAction(() => {
+      this.invData = invData;
+      this.item.goodsItem = GoodsItem.copy(this.item.goodsItem, { stockNum });
+    });
+  }
+
+  notiyLoadInv = ({ spuId }: { spuId?: number | string } = {}) => {
+    if (String(spuId) === String(this.item.goodsItem.spuID)) this.loadGoodsInv();
+  };
+
+  /** The style changed: what was entered for colours and sizes that are left stays. */
+  updateSPUItem = async ({ spuIds = [] }: { spuIds?: (number | string)[] } = {}) => {
+    const { spuID, lastPrice, returnPrice, stockNum } = this.item.goodsItem;
+    if (!spuIds.map(String).includes(String(spuID))) return;
+    const getPrice = (goodsItem: GoodsItem) => this.billStore.getPrice(goodsItem);
+    try {
+      const [item, giftItem] = await Promise.all([
+        rereadStyle(this.item, getPrice),
+        rereadStyle(this.giftItem, getPrice),
+      ]);
+      runInAction(() => {
+        item.goodsItem = GoodsItem.copy(item.goodsItem, { lastPrice, returnPrice, stockNum });
+        this.item = item;
+        this.giftItem = giftItem;
+      });
+      await this.loadColorSizeItems();
+    } catch {
+      // The grid stays as it was.
+    }
+  };
+
+  // --- Quantities
+
+  clear() {
+    this.item.details.clear();
+    this.giftItem.details.clear();
+  }
+
+  /** Puts the pieces on the bill, once; false when that was done already. */
+  async commit(saleTrackingSource?: string) {
+    await this.entries.settle();
+    if (this.isCommitted) return false;
+    const { billStore, item, giftItem } = this;
+    const lines = this.linesToSave(item);
+    const gifts = this.linesToSave(giftItem, true);
+    assertDiscounts(lines, billStore.minDiscount);
+    this.isCommitted = true;
+    runInAction(() => {
+      this.saveLines(lines);
+      billStore.commitDetailItems(giftItem, true);
+    });
+    const entries = [
+      ...lines.map((line) => ({ item: line })),
+      ...gifts.map((line) => ({ item: line, isGift: true })),
+    ];
+    trackSaleGoodsCommitted(billStore, entries, saleTrackingSource);
+    return true;
+  }
+
+  protected saveLines(lines: BillDetailItem[]) {
+    for (const line of lines) this.billStore.saveDetailItem(line);
+  }
+
+  protected get sale() {
+    return this.billStore instanceof SaleEditorStore ? this.billStore : undefined;
+  }
+
+  protected goodsOf({ color, size, key }: Cell) {
+    return GoodsItem.copy(this.item.goodsItem, {
+      colorID: color.ID,
+      colorName: color.name,
+      sizeID: size.ID,
+      sizeName: size.name,
+      stockNum: this.invData?.[key]?.stockNum,
+    });
+  }
+
+  /** Changes all these cells, or none when one of them can't be. */
+  protected change(cells: Cell[], next: (num: number) => number, isGift = false) {
+    return this.entries.add(this.write(cells, next, isGift));
+  }
+
+  private async write(cells: Cell[], next: (num: number) => number, isGift: boolean) {
+    const { details } = isGift ? this.giftItem : this.item;
+    const changes = cells
+      .map((cell): Change => {
+        const from = details.get(cell.key)?.num ?? 0;
+        return { cell, from, to: round(next(from), stores.commonStore.priceScale) };
+      })
+      .filter(({ to }) => this.isAllowed(to));
+    if (this.exceedsLines(changes, isGift)) {
+      throw new Error(t('tooManyLines', { n: this.maxLines }));
+    }
+    const missing = changes.filter((change) => this.lacksStock(change));
+    if (missing.length) {
+      const names = missing.map(({ cell }) => `${cell.color.name}/${cell.size.name}`);
+      throw new Error(`${t('stockNumNotEnough')}：${names.join('、')}`);
+    }
+    runInAction(() => {
+      for (const { cell, to } of changes) this.setNum(cell, to, isGift);
+    });
+    if (isGift) return;
+    const turned = changes.filter(({ from, to }) => from < 0 !== to < 0);
+    await Promise.all(turned.map(({ cell }) => this.reprice(cell)));
+  }
+
+  private isAllowed(num: number) {
+    if (this.options.onlyNegative) return num <= 0;
+    return num >= 0 || this.billStore.enableNegativeGoods;
+  }
+
+  /** A sale has no line without pieces; other bills say so when there are none. */
+  private isSaved(num: number | undefined, isGift: boolean) {
+    const { billType, isOrder } = this.billStore;
+    return num === 0 ? !isGift && (billType !== BillType.SALE || isOrder) : num !== undefined;
+  }
+
+  private linesToSave(item: SPUItem, isGift = false) {
+    return item.detailItems.filter(({ num }) => this.isSaved(num, isGift));
+  }
+
+  /** Goods that are on the bill already need no line of their own. */
+  private exceedsLines(changes: Change[], isGift: boolean) {
+    const { billStore, item, giftItem } = this;
+    const isNew = (goodsItem: GoodsItem, num: number, isFree: boolean) =>
+      !(isFree ? billStore.giftDetails : billStore.details).has(
+        billStore.detailsKey(goodsItem, num),
+      );
+    const { details } = isGift ? giftItem : item;
+    const added = changes.filter(
+      ({ cell, to }) =>
+        this.isSaved(to, isGift) &&
+        !this.isSaved(details.get(cell.key)?.num, isGift) &&
+        isNew(this.goodsOf(cell), to, isGift),
+    );
+    if (!added.length) return false;
+    const entered = [item, giftItem].flatMap((style) => {
+      const isFree = style === giftItem;
+      return this.linesToSave(style, isFree).filter((line) =>
+        isNew(line.goodsItem, line.num, isFree),
+      );
+    });
+    const count = billStore.allreadyAddOrStashDetailsCount + entered.length + added.length;
+    return count > this.maxLines;
+  }
+
+  private lacksStock({ cell, from, to }: Change) {
+    if (this.options.isMoveGoods) return false;
+    const { billStore, item, giftItem } = this;
+    const goodsItem = this.goodsOf(cell);
+    const onBill = [billStore.details, billStore.giftDetails].flatMap((lines) =>
+      [1, -1].map((num) => lines.get(billStore.detailsKey(goodsItem, num))?.num ?? 0),
+    );
+    const entered = [item, giftItem].map(({ details }) => details.get(cell.key)?.num ?? 0);
+    const before = plus(...onBill, ...entered);
+    const after = plus(before, to, -from);
+    const { stockNum } = goodsItem;
+    return exceedsStock(billStore, { goodsItem, stockNum, from: before, to: after });
+  }
+
+  private setNum(cell: Cell, num: number, isGift: boolean) {
+    const { details } = isGift ? this.giftItem : this.item;
+    const line = details.get(cell.key);
+    if (line) {
+      line.num = num;
+      return;
+    }
+    const added = this.billStore.goodsDetailItem(this.goodsOf(cell));
+    added.num = num;
+    added.realPrice = this.priceOf(added.goodsItem);
+    details.set(cell.key, added);
+  }
+
+  /** Pieces that turned into returned ones, or back, cost something else. */
+  private async reprice({ key }: Cell) {
+    this.typedKeys.delete(key);
+    const line = this.item.details.get(key);
+    if (line && line.num >= 0) {
+      runInAction(() => {
+        line.realPrice = this.priceOf(line.goodsItem);
+      });
+    }
+    if (!line || line.num >= 0 || !this.sale) return;
+    const priced = BillDetailItem.copy(line);
+    await this.sale.loadReturnPrice(priced);
+    const current = this.item.details.get(key);
+    if (!current || current.num >= 0 || this.typedKeys.has(key)) return;
+    runInAction(() => {
+      current.updateGoods({ returnPrice: priced.goodsItem.returnPrice });
+      current.realPrice = priced.realPrice;
+    });
+  }
+}

@@ -1,0 +1,31 @@
+import { DictSvc } from '../../db/DictSvc';
+import type { GoodsItem } from '../../db/GoodsItem';
+import type { DictItem } from '../../db/tables/DictItem';
+
+/** A colour or a size of a style. */
+export interface ColorSizeItem {
+  ID: number;
+  name: string;
+  /** Its group. */
+  parentID: number;
+}
+
+/** Goods that come in one size only have no entry for it. */
+const ONLY_SIZE: ColorSizeItem = { ID: 0, name: '', parentID: 0 };
+
+const toItem = ({ codeValue, codeName, parentCode }: DictItem): ColorSizeItem => ({
+  ID: codeValue,
+  name: codeName,
+  parentID: parentCode,
+});
+
+export async function loadColorSizes({ colorIDs, sizeIDs }: GoodsItem) {
+  const [colors, sizes] = await Promise.all([
+    DictSvc.getAllColorItems(colorIDs),
+    sizeIDs ? DictSvc.getAllSizeItems(sizeIDs) : [],
+  ]);
+  return {
+    colors: colors.map(toItem),
+    sizes: sizeIDs ? sizes.map(toItem) : [ONLY_SIZE],
+  };
+}

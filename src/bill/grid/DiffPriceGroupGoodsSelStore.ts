@@ -1,0 +1,139 @@
+import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
+import { times } from '../../core/DecimalMath';
+import { stores } from '../../core/stores';
+import { GoodsItem } from '../../db/GoodsItem';
+import { SkuQuery } from '../../db/SkuQuery';
+import type { Sku } from '../../db/tables/Sku';
+import type { SPUItem } from '../editor/SPUItem';
+import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
+import { type Cell, CellGridStore } from './CellGridStore';
+import type { ColorSizeItem } from './ColorSizeItem';
+import { isHeldAtListPrice, mayEditPrice, priceTypeName, priceTypeOf } from './goodsPrice';
+
+/** Fills a style whose colours and sizes have prices of their own. */
+export class DiffPriceGroupGoodsSelStore extends CellGridStore {
+  goodsSKUItems = new Map<string, Sku>();
+  /** What the customer paid last for each colour and size. */
+  lastPriceData = new Map<string, number>();
+  /** The colour whose sizes are shown. */
+  private chosen?: ColorSizeItem = undefined;
+
+  constructor(item: SPUItem, billStore: PickerEditorStore) {
+    super(item, billStore);
+    makeObservable<DiffPriceGroupGoodsSelStore, 'chosen'>(this, {
+      goodsSKUItems: observableRef,
+      lastPriceData: observableRef,
+      chosen: observableRef,
+      selectedColor: computed,
+      cells: computed,
+      selectColor: action,
+      updatePrice: action,
+    });
+  }
+
+  get goodsItem() {
+    return this.item.goodsItem;
+  }
+
+  get editPriceable() {
+    return mayEditPrice(this.billStore, this.goodsItem);
+  }
+
+  get priceTypeName() {
+    return priceTypeName(priceTypeOf(this.billStore, this.goodsItem));
+  }
+
+  get selectedColor(): ColorSizeItem | undefined {
+    return this.colors.find(({ ID }) => ID === this.chosen?.ID) ?? this.colors[0];
+  }
+
+  selectColor(color: ColorSizeItem) {
+    this.chosen = color;
+  }
+
+  /** The sizes of the chosen colour that have a price. */
+  get cells(): Cell[] {
+    const { selectedColor, goodsSKUItems, sizes } = this;
+    if (!selectedColor) return [];
+    const cells = sizes.map((size) => this.cellOf(selectedColor, size));
+    return goodsSKUItems.size ? cells.filter(({ key }) => goodsSKUItems.has(key)) : cells;
+  }
+
+  load() {
+    return Promise.all([this.loadColorSizeItems(), this.loadGoodsInv(), this.loadLastPrices()]);
+  }
+
+  override async loadColorSizeItems() {
+    const skus = await SkuQuery.getSKUItemsWithSPUId(this.goodsItem.tenantSpuId);
+    const items = skus.map(
+      (sku) => [[sku.tenantSpuId, sku.colorId, sku.sizeId].join('_'), sku] as const,
+    );
+    runInAction(() => {
+      this.goodsSKUItems = new Map(items);
+    });
+    await super.loadColorSizeItems();
+  }
+
+  async loadLastPrices() {
+    const { sale, goodsItem } = this;
+    if (!sale?.customer || stores.commonStore.enableLastPrice !== '1') return;
+    if (goodsItem.isSpecialPrice || isHeldAtListPrice(sale, goodsItem)) return;
+    const rows = await sale.loadLastSalePriceV2(goodsItem.spuID).catch(() => []);
+    const prices = rows
+      .filter(({ price }) => Number(price))
+      .map(
+        ({ tenantSpuId, colorId, sizeId, price }) =>
+          [[tenantSpuId, colorId || 0, sizeId || 0].join('_'), Number(price)] as const,
+      );
+    runInAction(() => {
+      this.lastPriceData = new Map(prices);
+      for (const [key, line] of this.item.details) {
+        line.updateGoods({ lastPrice: this.lastPriceData.get(key) });
+        if (line.num >= 0 && !this.typedKeys.has(key)) {
+          line.realPrice = this.priceOf(line.goodsItem);
+        }
+      }
+    });
+  }
+
+  updateNum(cell: Cell, num: number) {
+    return this.change([cell], () => num);
+  }
+
+  stepNum(cell: Cell, step: number) {
+    return this.change([cell], (num) => num + step);
+  }
+
+  updateGift(cell: Cell, num: number) {
+    return this.change([cell], () => num, true);
+  }
+
+  stepGift(cell: Cell, step: number) {
+    return this.change([cell], (num) => num + step, true);
+  }
+
+  updatePrice({ key }: Cell, price: number) {
+    const line = this.item.details.get(key);
+    if (!line) return;
+    this.typedKeys.add(key);
+    line.realPrice = price;
+  }
+
+  /** 0.8 stands for 80%. */
+  updateDiscount(cell: Cell, rate: number) {
+    const line = this.item.details.get(cell.key);
+    if (line) this.updatePrice(cell, times(line.price, rate));
+  }
+
+  /** The goods of a cell with its own prices. */
+  override goodsOf(cell: Cell) {
+    return GoodsItem.copy(super.goodsOf(cell), {
+      skuItem: this.goodsSKUItems.get(cell.key),
+      lastPrice: this.lastPriceData.get(cell.key),
+    });
+  }
+
+  protected priceOf(goodsItem: GoodsItem) {
+    return this.billStore.realPriceOf(goodsItem, this.billStore.getPrice(goodsItem));
+  }
+}

@@ -1,0 +1,254 @@
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { AppStorage } from '../../core/AppStorage';
+import { plus } from '../../core/DecimalMath';
+import { stores } from '../../core/stores';
+import { GoodsItem } from '../../db/GoodsItem';
+import type { BillDetailItem } from '../editor/BillDetailItem';
+import { SPUItem } from '../editor/SPUItem';
+import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
+import { loadSaleHistory } from '../goodsRecords/loadSaleHistory';
+import type { SaleNumAndRepItem } from '../goodsRecords/SaleNumAndRepItem';
+import { type Cell, CellGridStore, type GridOptions } from './CellGridStore';
+import type { ColorSizeItem } from './ColorSizeItem';
+import { isHeldAtListPrice } from './goodsPrice';
+
+const MULTIPLE_KEY = 'isMultiple';
+
+interface Options extends GridOptions {
+  /** Colours and sizes that can't be filled. */
+  filterSpuItems?: { tenantSpuId: number; colorId: number; sizeId: number }[];
+  /** The stock that the opener shows for the style. */
+  injectStockNum?: number;
+}
+
+/** Nothing where there is nothing to add up. */
+function sum(nums: (number | undefined)[]) {
+  const known = nums.filter((num) => num !== undefined);
+  return known.length ? plus(0, ...known) : undefined;
+}
+
+/** Fills one style with the same quantity of a size in several colours at once. */
+export class GroupGoodsSelectionStore extends CellGridStore {
+  /** What a taken piece costs; returned ones have prices of their own. */
+  realPrice: number;
+  /** Several colours may be chosen at once. */
+  isMultiple = true;
+  salesNumAndRep = new Map<string, SaleNumAndRepItem>();
+
+  private readonly selectedIds = observable.set<number>();
+  private readonly filteredKeys: Set<string>;
+  private readonly injectStockNum?: number;
+  private isPriceTyped = false;
+
+  constructor(item: SPUItem, billStore: PickerEditorStore, options: Options = {}) {
+    super(item, billStore, options);
+    this.realPrice = item.realPrice;
+    this.injectStockNum = options.injectStockNum;
+    this.filteredKeys = new Set(
+      options.filterSpuItems?.map(({ tenantSpuId, colorId, sizeId }) =>
+        [tenantSpuId, colorId || 0, sizeId || 0].join('_'),
+      ),
+    );
+    makeObservable(this, {
+      realPrice: observable,
+      isMultiple: observable,
+      salesNumAndRep: observableRef,
+      colorItems: computed,
+      selectedColors: computed,
+      sizeItems: computed,
+      giftColorSizeItems: computed,
+      toggleColorItem: action,
+      setMultiple: action,
+      deleteDetailItems: action,
+      updateRealPrice: action,
+    });
+  }
+
+  // --- Rows
+
+  /** The colours that have a cell to fill. */
+  get colorItems() {
+    return this.colors.filter((color) => this.sizes.some((size) => this.isOffered(color, size)));
+  }
+
+  get selectedColors() {
+    return this.colorItems.filter((color) => this.isSelected(color));
+  }
+
+  /** The sizes that have a cell to fill in one of the chosen colours. */
+  get sizeItems() {
+    const { selectedColors, colorItems } = this;
+    const colors = selectedColors.length ? selectedColors : colorItems;
+    return this.sizes.filter((size) => colors.some((color) => this.isOffered(color, size)));
+  }
+
+  get giftColorSizeItems(): Cell[] {
+    return this.giftItem.detailItems.flatMap(({ goodsItem }) => {
+      const color = this.colors.find(({ ID }) => ID === goodsItem.colorID);
+      const size = this.sizes.find(({ ID }) => ID === goodsItem.sizeID);
+      return color && size ? this.cellOf(color, size) : [];
+    });
+  }
+
+  /** There is nothing to choose in a style of one colour. */
+  isSelected({ ID }: ColorSizeItem) {
+    return this.colors.length === 1 || this.selectedIds.has(ID);
+  }
+
+  /** The pieces of a colour. */
+  colorNum({ ID }: ColorSizeItem) {
+    const lines = this.item.detailItems.filter(({ goodsItem }) => goodsItem.colorID === ID);
+    return sum(lines.map(({ num }) => num));
+  }
+
+  /** The pieces of a size in the chosen colours. */
+  sizeNum(size: ColorSizeItem) {
+    return sum(this.selectedCells(size).map(({ key }) => this.item.details.get(key)?.num));
+  }
+
+  sizeStock(size: ColorSizeItem) {
+    return sum(this.selectedCells(size).map(({ key }) => this.invData?.[key]?.stockNum)) ?? 0;
+  }
+
+  /** The customer bought the size before in one of the chosen colours. */
+  isBoughtAgain(size: ColorSizeItem) {
+    if (stores.commonStore.salesSecondsaleCheck === '0') return false;
+    return this.selectedCells(size).some(
+      ({ key }) => Number(this.salesNumAndRep.get(key)?.salesRecordNum) > 0,
+    );
+  }
+
+  get showStockNum() {
+    return this.injectStockNum ?? this.item.goodsItem.stockNum;
+  }
+
+  // --- Loading
+
+  load() {
+    return Promise.all([
+      this.loadColorSizeItems(),
+      this.loadMultiple(),
+      this.loadGoodsInv(),
+      this.loadLastPrice(),
+      this.loadSalesNumAndRep(),
+    ]);
+  }
+
+  /** What the customer paid last becomes the price, unless the user typed one meanwhile. */
+  async loadLastPrice() {
+    const { sale } = this;
+    const { goodsItem } = this.item;
+    const isWanted =
+      sale?.customer &&
+      stores.commonStore.enableLastPrice === '1' &&
+      !goodsItem.isSpecialPrice &&
+      !isHeldAtListPrice(sale, goodsItem);
+    const lastPrice = isWanted
+      ? await sale.loadLastSalePrice(goodsItem.spuID).catch(() => undefined)
+      : undefined;
+    runInAction(() => {
+      const { item } = this;
+      item.goodsItem = GoodsItem.copy(item.goodsItem, { lastPrice });
+      if (!lastPrice || this.isPriceTyped) return;
+      this.realPrice = this.billStore.realPriceOf(item.goodsItem, item.price);
+      for (const line of item.detailItems) if (line.num >= 0) line.realPrice = this.realPrice;
+    });
+  }
+
+  async loadSalesNumAndRep() {
+    const { tenantSpuId } = this.item.goodsItem;
+    const history = this.sale && loadSaleHistory(this.sale, tenantSpuId);
+    const items = await history?.catch(() => undefined);
+    if (!items) return;
+    runInAction(() => {
+      this.salesNumAndRep = items;
+    });
+  }
+
+  // --- Choosing colours
+
+  toggleColorItem({ ID }: ColorSizeItem) {
+    const isSelected = this.selectedIds.has(ID);
+    if (!this.isMultiple) this.selectedIds.clear();
+    if (isSelected) this.selectedIds.delete(ID);
+    else this.selectedIds.add(ID);
+  }
+
+  setMultiple(isMultiple: boolean) {
+    this.isMultiple = isMultiple;
+    if (!isMultiple && this.selectedIds.size > 1) this.selectedIds.clear();
+    AppStorage.save({ key: MULTIPLE_KEY, data: isMultiple }).catch(() => undefined);
+  }
+
+  // --- Quantities
+
+  /** Sets the quantity of a size, or of all sizes, in each chosen colour. */
+  updateDetailItems(num: number, size?: ColorSizeItem) {
+    const { onlyNegative } = this.options;
+    return this.change(this.selectedCells(size), () => (onlyNegative ? -Math.abs(num) : num));
+  }
+
+  addDetailItems(step: number, size?: ColorSizeItem) {
+    return this.change(this.selectedCells(size), (num) => plus(num, step));
+  }
+
+  deleteDetailItems(size: ColorSizeItem) {
+    for (const { key } of this.selectedCells(size)) this.item.details.delete(key);
+  }
+
+  /** Gives away one more piece of the size in each chosen colour. */
+  addGifts(size: ColorSizeItem) {
+    return this.change(this.selectedCells(size), (num) => plus(num, 1), true);
+  }
+
+  updateGift(cell: Cell, num: number) {
+    return this.change([cell], () => num, true);
+  }
+
+  stepGift(cell: Cell, step: number) {
+    return this.change([cell], (num) => plus(num, step), true);
+  }
+
+  deleteGift({ key }: Cell) {
+    this.giftItem.details.delete(key);
+  }
+
+  /** The user's price holds for all pieces, also for those that are still to come. */
+  updateRealPrice(price: number) {
+    this.isPriceTyped = true;
+    for (const key of this.item.details.keys()) this.typedKeys.add(key);
+    this.realPrice = price;
+    this.item.realPrice = price;
+  }
+
+  protected priceOf() {
+    return this.realPrice;
+  }
+
+  /** Only what is taken says what the style costs, where a style has one price on the bill. */
+  protected override saveLines(lines: BillDetailItem[]) {
+    const taken = new SPUItem(this.item.goodsItem, this.item.price, this.realPrice);
+    for (const line of lines) if (line.num >= 0) taken.details.set(line.goodsItem.key, line);
+    this.billStore.commitDetailItems(taken);
+    super.saveLines(lines.filter(({ num }) => num < 0));
+  }
+
+  private async loadMultiple() {
+    const isMultiple = await AppStorage.load({ key: MULTIPLE_KEY }).catch(() => undefined);
+    if (isMultiple === undefined) return;
+    runInAction(() => {
+      this.isMultiple = isMultiple;
+    });
+  }
+
+  private isOffered(color: ColorSizeItem, size: ColorSizeItem) {
+    return !this.filteredKeys.has(this.cellOf(color, size).key);
+  }
+
+  private selectedCells(size?: ColorSizeItem): Cell[] {
+    const sizes = size ? [size] : this.sizeItems;
+    return this.selectedColors.flatMap((color) =>
+      sizes.filter((one) => this.isOffered(color, one)).map((one) => this.cellOf(color, one)),
+    );
+  }
+}

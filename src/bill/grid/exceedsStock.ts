@@ -1,0 +1,39 @@
+import { plus, times } from '../../core/DecimalMath';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import type { GoodsItem } from '../../db/GoodsItem';
+import { BillType } from '../BillType';
+import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
+
+type Bill = Pick<PickerEditorStore, 'billType' | 'isOrder' | 'type' | 'originData'>;
+
+interface Entry {
+  goodsItem: GoodsItem;
+  /** Absent while nobody knows it. */
+  stockNum?: number;
+  /** The pieces on the bill before and after the entry. */
+  from: number;
+  to: number;
+}
+
+const OUTGOING: BillType[] = [BillType.SALE, BillType.TRANSFERS];
+
+/** The pieces that the saved bill moved already, for the books don't have them any more. */
+function savedNum({ type, originData }: Bill, goodsKey: string) {
+  if (type !== 'edit') return 0;
+  const own = (originData?.details ?? []).filter(
+    ({ tenantSpuId, colorId, sizeId }: Json) =>
+      [tenantSpuId, colorId || 0, sizeId || 0].join('_') === goodsKey,
+  );
+  return plus(0, ...own.map(({ num }) => Number(num) || 0));
+}
+
+/** Whether a bill would take more pieces from the shop than it has. Taking fewer is always right. */
+export function exceedsStock(bill: Bill, { goodsItem, stockNum, from, to }: Entry) {
+  const isChecked = stores.commonStore.invinoutChecknum === '1';
+  if (!isChecked || bill.isOrder || goodsItem.isServGoods || stockNum === undefined) return false;
+  const sign = OUTGOING.includes(bill.billType) ? 1 : -1;
+  if (times(to, sign) <= times(from, sign)) return false;
+  const left = plus(stockNum, times(savedNum(bill, goodsItem.key), sign));
+  return times(to, sign) > Math.max(left, 0);
+}

@@ -1,0 +1,41 @@
+import { Features } from '../../core/Features';
+import { Generals } from '../../core/Generals';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import type { GoodsItem } from '../../db/GoodsItem';
+import { BillType } from '../BillType';
+import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
+
+/** The price that the goods have on the bill: 0 for the purchase price, else the number of a sale price. */
+export function priceTypeOf({ billType, goodsPriceType }: PickerEditorStore, goodsItem: GoodsItem) {
+  if (billType === BillType.PURCHASE) return 0;
+  if (billType !== BillType.SALE || !goodsItem.isSpecialPrice) return Number(goodsPriceType);
+  const { systemParam, defaultPriceType } = stores.commonStore;
+  return Number(systemParam.sales_special_stdprice || defaultPriceType);
+}
+
+export function priceTypeName(priceType: number): string {
+  if (priceType === 0) return t('purchasePrice');
+  const type = stores.priceTypeStore.availablePriceList.find(
+    ({ codeValue }) => String(codeValue) === String(priceType),
+  );
+  return (stores.commonStore.enableMultiplePrice === '1' && type?.codeName) || t('salePrice');
+}
+
+/** Bills that don't deal with money open their screens with the price type "none". */
+export function seesPrice(store: PickerEditorStore, goodsItem: GoodsItem, priceType?: string) {
+  if (priceType === 'none' || store.billType === BillType.CHECK) return false;
+  return (
+    priceTypeOf(store, goodsItem) !== 0 || PermissionSvc.hasGeneralPermission(Generals.purprice)
+  );
+}
+
+/** Goods that an activity holds at their list price. */
+export const isHeldAtListPrice = (store: PickerEditorStore, goodsItem: GoodsItem) =>
+  Number(stores.commonStore.fullReductionModel) === 0 && store.isActionGoods(goodsItem);
+
+export function mayEditPrice(store: PickerEditorStore, goodsItem: GoodsItem) {
+  if (goodsItem.isSpecialPrice || isHeldAtListPrice(store, goodsItem)) return false;
+  return store.billType !== BillType.SALE || PermissionSvc.hasPermission(Features.sale.modifyPrice);
+}
