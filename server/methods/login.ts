@@ -3,6 +3,7 @@ import { exchangeKey } from '../gateway';
 import { hashPassword, isPassword } from '../passwords';
 import { registerDevice } from '../push';
 import { find, get, insert, type Rec, records, timeText, update } from '../record';
+import { resetUnit } from '../resetUnit';
 import { type Form, type Handler, refuse, type Session } from '../session';
 import { changeSession, endSession, openSession, sessionsOf } from '../sessions';
 import { checkCode, sendCode } from '../smsCodes';
@@ -61,21 +62,30 @@ function loginRecord(staff: Rec, shopId: number, sessionId: string, loginTime: s
     roleNames: roles.map(({ name }) => name).join(),
     sessionId,
     loginTime,
-    extProps: industry ? { commonIndustry: industry } : {},
+    extProps: { ...staff.extProps, commonIndustry: industry },
   };
 }
 
 const ELSEWHERE = -610;
+const NOT_REGISTERED = '您的手机号尚未注册';
 
-function logIn({ mobile, sessionLimit }: Login, { unitId, force }: Form) {
+function workplace({ mobile }: Login, { unitId }: Form) {
   const places = placesOf(mobile);
   const staff = places.find((place) => place.unitId === Number(unitId)) ?? places[0];
-  if (!staff) refuse('账号已停用');
+  return staff ?? refuse('账号已停用');
+}
+
+/** The sessions that have to end before another one may begin. */
+function surplusSessions(staff: Rec, { sessionLimit }: Login, { force }: Form) {
   const others = sessionsOf(staff.id);
-  if (sessionLimit && others.length >= sessionLimit) {
-    if (!force) refuse('该账号已在其他设备登录，是否继续登录？', ELSEWHERE);
-    for (const { id } of others.slice(0, others.length - sessionLimit + 1)) endSession(id);
-  }
+  if (!sessionLimit || others.length < sessionLimit) return [];
+  if (!force) refuse('该账号已在其他设备登录，是否继续登录？', ELSEWHERE);
+  return others.slice(0, others.length - sessionLimit + 1);
+}
+
+function logIn(login: Login, form: Form) {
+  const staff = workplace(login, form);
+  for (const { id } of surplusSessions(staff, login, form)) endSession(id);
   const loginTime = timeText();
   const { unitId: unit, shopId } = staff;
   const sessionId = openSession(staff.id, { unitId: unit, shopId, loginTime });
@@ -96,6 +106,17 @@ const loginByCode: Handler = (form) => {
   const login = findLogin(form.mobile);
   checkCode(login.mobile, form.verifyCode);
   return logIn(login, form);
+};
+
+/** Who is logged in may confirm any number; others only that of an account which may log in. */
+const sendLoginCode: Handler = (form, session) => {
+  const mobile = form.mobile ?? form.deviceNo;
+  if (!session.id) {
+    if (!hasLogin(mobile)) refuse(NOT_REGISTERED);
+    const login = findLogin(mobile);
+    surplusSessions(workplace(login, form), login, form);
+  }
+  return sendCode(mobile);
 };
 
 /** Only a carrier knows whose phone it is; tests play one, whose token is the number itself. */
@@ -154,13 +175,12 @@ export default {
     deviceNo: numberOfPhone(flashToken),
     mockToken: String(flashToken),
   }),
-  'vx-config-ugr-unit-findDeviceUnit': ({ deviceNo }) => ({
-    rows: placesOf(findLogin(deviceNo).mobile).map(({ unitId }, index) => ({
-      id: unitId,
-      isDefault: index ? 0 : 1,
-    })),
-  }),
-  'vx-mdm-staff-sendCode': ({ mobile, deviceNo }) => sendCode(mobile ?? deviceNo),
+  'vx-config-ugr-unit-findDeviceUnit': ({ deviceNo }) => {
+    if (!hasLogin(deviceNo)) refuse(NOT_REGISTERED);
+    const places = placesOf(findLogin(deviceNo).mobile);
+    return { rows: places.map(({ unitId }, index) => ({ id: unitId, isDefault: index ? 0 : 1 })) };
+  },
+  'vx-mdm-staff-sendCode': sendLoginCode,
   'vx-mdm-rofa-loginByPassword': loginByPassword,
   'vx-mdm-rofa-login': loginByCode,
   'vx-mdm-rofa-loginMockToken': (form) =>
@@ -185,6 +205,16 @@ export default {
   'vx-config-ugr-unit-transUpdateIndustry': ({ industryId }, session) => {
     const staff = get('hr_staff', session.userId, session);
     const extProps = { ...staff.extProps, commonIndustry: Number(industryId) };
+    update('hr_staff', staff.id, { extProps }, session);
+    return { val: 1 };
+  },
+  'vx-qtr2-unit-resetUnitForRofa': ({ verifyCode, newIndustryId }, session) => {
+    if (!session.isBoss) refuse('只有老板可以变更行业');
+    const staff = get('hr_staff', session.userId, session);
+    checkCode(staff.mobile, verifyCode);
+    resetUnit(session);
+    update('unit', session.unitId, { commonIndustry: Number(newIndustryId) }, session);
+    const extProps = { ...staff.extProps, commonIndustry: undefined };
     update('hr_staff', staff.id, { extProps }, session);
     return { val: 1 };
   },

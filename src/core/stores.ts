@@ -1,9 +1,11 @@
+import type { CoreBillEditorStore } from '../bill/editor/CoreBillEditorStore';
 import type { SaleEditorStore } from '../bill/sale/SaleEditorStore';
 import type { SaleLists } from '../bill/sale/SaleLists';
 import type { CustomerEditorStore } from '../customer/CustomerEditorStore';
 import type { AccountsStore } from '../finance/AccountsStore';
 import type { PriceTypeStore } from '../goods/prices/PriceTypeStore';
 import type { GoodPropsStore } from '../goods/props/GoodPropsStore';
+import type { IndustrySeletionStore } from '../login/industry/IndustrySeletionStore';
 import type { UserStore } from '../net/UserStore';
 import type { StaffAuthStore } from '../staff/StaffAuthStore';
 import type { StaffStore } from '../staff/StaffStore';
@@ -16,12 +18,17 @@ export interface Stores extends Partial<SaleLists> {
   userStore: UserStore;
   accountsStore: AccountsStore;
   customerEditorStore: CustomerEditorStore;
+  industrySeletionStore: IndustrySeletionStore;
   goodPropsStore: GoodPropsStore;
   priceTypeStore: PriceTypeStore;
   saleEditorStore: SaleEditorStore;
   shopManageStore: ShopManageStore;
   staffAuthStore: StaffAuthStore;
   staffStore: StaffStore;
+
+  purchaseEditorStore?: CoreBillEditorStore;
+  checkEditorStore?: CoreBillEditorStore;
+  transfersEditorStore?: CoreBillEditorStore;
 
   quickFuncStore?: { loadLoveFuncList(): unknown };
   messageCenterStore?: { syncUnreadMessageCount(): unknown };

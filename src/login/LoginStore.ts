@@ -129,7 +129,7 @@ export class LoginStore {
 
   dealLoginResp({ data }: ServerResponse<LoginRecord>) {
     const { loginType, loginName } = this;
-    stores.userStore.saveUser(data).catch((error) => kzlog(`用户信息保存失败:${error.message}`));
+    stores.userStore.saveUser(data);
     keep(LOGIN_TYPE_KEY, loginType);
     keep(`${LOGIN_ACCOUNT}|${loginType}`, loginName);
     keep(LOGIN_ACCOUNT, loginName);

@@ -1,20 +1,31 @@
 import { defineRoutes } from '../navigation/routeRegistry';
 import { AuthLoadingScreen } from './AuthLoadingScreen';
+import { BiometricLoginScreen } from './biometric/BiometricLoginScreen';
 import { LaunchScreen } from './launch/LaunchScreen';
 import { PasswordLoginScreen } from './PasswordLoginScreen';
 import { VerifyCodeLoginScreen } from './VerifyCodeLoginScreen';
 
 export default defineRoutes({
   LaunchScreen: { place: 'start', screen: LaunchScreen },
-  IndustryScreen: { place: 'start' },
+  IndustryScreen: { place: 'start', load: () => import('./industry/IndustryScreen') },
+  IndustrySeletionScreen: {
+    place: 'start',
+    load: () => import('./industry/IndustrySeletionScreen'),
+  },
+  IndustrySeletionCheckScreen: {
+    place: 'start',
+    load: () => import('./industry/IndustrySeletionCheckScreen'),
+  },
   ServiceAgreementScreen: {
     place: 'start',
     load: () => import('./agreement/ServiceAgreementScreen'),
   },
   InitWebScreen: { place: 'start', load: () => import('./agreement/InitWebScreen') },
+  LogUploadScreen: { place: 'start', load: () => import('./log/LogUploadScreen') },
 
   AuthLoadingScreen: { place: 'login', screen: AuthLoadingScreen },
   CodeStack: { place: 'login', screen: VerifyCodeLoginScreen },
   PwdStack: { place: 'login', screen: PasswordLoginScreen },
+  FaceIdStack: { place: 'login', screen: BiometricLoginScreen },
   EnterVerifyCodeScreen: { place: 'login', load: () => import('./EnterVerifyCodeScreen') },
 });

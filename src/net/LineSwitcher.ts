@@ -108,7 +108,7 @@ export class LineSwitcher {
     return this.options.lineGroups.find((group) => group.code === code);
   }
 
-  private async answers(url: string) {
+  async answers(url: string) {
     const controller = new AbortController();
     const timer = setTimeout(() => controller.abort(), PROBE_TIMEOUT_MS);
     try {

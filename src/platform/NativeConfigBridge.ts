@@ -17,6 +17,10 @@ export const NativeConfigBridge = {
     NativeConfigBridge.isPushStarted = true;
   },
 
+  stopGetui() {
+    NativeConfigBridge.isPushStarted = false;
+  },
+
   /** The same as long as the application stays installed. */
   async identifierForVendor() {
     const known = await kvStore.get(VENDOR_KEY);

@@ -11,6 +11,7 @@ import {
 } from '../duo/DuoAuthHydration';
 import { DUO_STALE_SESSION_RESULT } from '../duo/DuoSessionOwner';
 import { isDuoNavigatorCapableAtLaunch } from '../duo/isDuoNavigatorCapableAtLaunch';
+import { IndustrySeletionStore } from '../login/industry/IndustrySeletionStore';
 import { UserStore } from '../net/UserStore';
 import { resetShop } from './resetShop';
 import { startSync, syncRequireData } from './startSync';
@@ -51,6 +52,7 @@ const reset = action(() => {
 Object.assign(stores, {
   commonStore: new CommonStore(),
   userStore: new UserStore(),
+  industrySeletionStore: new IndustrySeletionStore(),
   loadCache,
   startSync,
   syncRequireData,

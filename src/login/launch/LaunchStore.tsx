@@ -73,7 +73,7 @@ export class LaunchStore {
         }}
         agreeAction={async (agreed) => {
           if (!agreed) {
-            if (!leaveApplication()) Toast.show(t('consentNeeded'));
+            leaveApplication();
             return;
           }
           await popup.close();
@@ -107,9 +107,7 @@ export class LaunchStore {
       const record = await checkSession();
       hasAnswered = true;
       assertValid();
-      stores.userStore
-        .saveUser(record)
-        .catch((error) => kzlog(`用户信息保存失败:${error.message}`));
+      stores.userStore.saveUser(record);
       getCusLanguage();
       owner = captureOwner();
       await enterApplication(assertValid);
@@ -137,7 +135,7 @@ export class LaunchStore {
   }
 
   enterToLogin() {
-    stores.userStore.clearCache().catch((error) => kzlog(`用户信息清除失败:${error.message}`));
+    stores.userStore.clearCache();
     navigationRef.navigate('AuthStack');
   }
 }

@@ -1,3 +1,6 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+import { useTheme } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
 import { AgreementBox } from '../agreement/AgreementBox';
 import { AgreementLinks } from '../agreement/AgreementLinks';
@@ -10,16 +13,26 @@ interface Props {
 
 /** Stands before the first start: nothing is sent or stored without the user's consent. */
 export function OnceAgreePrivacyModal({ jumpDetailAction, agreeAction }: Props) {
+  const { colors } = useTheme();
+  const [isDeclined, setIsDeclined] = useState(false);
   return (
     <AgreementBox
       title={t('welcomeToProduct')}
       tip={t('consentTip')}
       declineText={t('disagree')}
       agreeText={t('agreeAndGoOn')}
-      onDecline={() => agreeAction(false)}
+      onDecline={() => {
+        setIsDeclined(true);
+        agreeAction(false);
+      }}
       onAgree={() => agreeAction(true)}
     >
       <AgreementLinks lead={t('pleaseRead')} onOpen={jumpDetailAction} />
+      {isDeclined && (
+        <Text role="alert" style={{ marginTop: 12, fontSize: 14, color: colors.qk_redColor }}>
+          {t('consentNeeded')}
+        </Text>
+      )}
     </AgreementBox>
   );
 }

@@ -60,6 +60,7 @@ export function LoginPage({ navigation, title, subtitle, children, footer }: Pro
           { paddingTop: insets.top + 12, paddingBottom: insets.bottom + 20 },
         ]}
       >
+        {isWide && <View style={styles.space} />}
         <View style={styles.bar}>
           {navigation.canGoBack() && (
             <TouchableOpacity
@@ -77,7 +78,7 @@ export function LoginPage({ navigation, title, subtitle, children, footer }: Pro
           {title}
         </Text>
         {!!subtitle && <Text style={styles.subtitle}>{subtitle}</Text>}
-        {children}
+        <View style={styles.form}>{children}</View>
         <View style={styles.space} />
         {footer}
       </KeyboardAwareScrollView>
@@ -106,8 +107,8 @@ function BrandPanel() {
 
 const tint = ({ isDark, colors }: Theme) => ({
   colors: [isDark ? '#3a1a14' : '#ffe3da', `${colors.qk_secondaryBackgroundColor}00`] as const,
-  start: { x: 0.2, y: 0 },
-  end: { x: 0.6, y: 1 },
+  start: { x: 0, y: 0 },
+  end: { x: 0, y: 1 },
 });
 
 function getStyles({ colors }: Theme) {
@@ -122,7 +123,7 @@ function getStyles({ colors }: Theme) {
       alignSelf: 'center',
       paddingHorizontal: 30,
     },
-    wideContent: { maxWidth: 460, justifyContent: 'center' },
+    wideContent: { maxWidth: 460 },
     bar: { height: 32, marginBottom: 20, justifyContent: 'center' },
     title: {
       marginTop: 20,
@@ -132,6 +133,7 @@ function getStyles({ colors }: Theme) {
       color: colors.qk_bigTitleInfoColor,
     },
     subtitle: { marginTop: 6, fontSize: 14, lineHeight: 20, color: colors.qk_tertiaryInfoColor },
+    form: { marginTop: 20 },
     space: { flexGrow: 1, minHeight: 24 },
     panel: {
       width: '44%',

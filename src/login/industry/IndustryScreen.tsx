@@ -1,0 +1,38 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { formStyles } from '../formStyles';
+import { logout } from '../logOut';
+import { LoginPage } from '../page/LoginPage';
+import { TextLink } from '../page/TextLink';
+import { IndustryOptions } from './IndustryOptions';
+import type { IndustryItem } from './IndustrySeletionStore';
+
+/** A shop without an industry chooses one before it opens. */
+export const IndustryScreen = observer(function IndustryScreen({ navigation }: ScreenProps) {
+  const [chosen, setChosen] = useState<IndustryItem>();
+  return (
+    <LoginPage
+      navigation={navigation}
+      title={t('chooseIndustry')}
+      subtitle={t('chooseIndustryTip')}
+      footer={<TextLink text={t('useOtherAccount')} onPress={logout} />}
+    >
+      <IndustryOptions chosen={chosen} onChoose={setChosen} />
+      <ConfirmButton
+        style={formStyles.button}
+        text={t('openShop')}
+        disabled={!chosen}
+        onClick={() =>
+          chosen &&
+          stores.industrySeletionStore.selectedIndustry(chosen, () =>
+            navigation.navigate('DrawerScreen'),
+          )
+        }
+      />
+    </LoginPage>
+  );
+});

@@ -1,0 +1,114 @@
+import { makeAutoObservable, runInAction } from 'mobx';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { Toast } from '../../components/popup/Toast';
+import { captureSession } from '../../core/captureSession';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import type { KZError } from '../../net/KZError';
+import { RequestSvc } from '../../net/RequestSvc';
+import { userLogout } from '../../net/sessionSvc';
+import { forgetSession, stopSessionServices } from '../logOut';
+
+export class IndustryItem {
+  code = 0;
+  name = '';
+}
+
+const INDUSTRIES = 2011;
+const CLOTHES = 1;
+
+function showFailure(error: unknown) {
+  Toast.dismiss();
+  AppAlert.alert((error as KZError).message);
+}
+
+/** The industry that the unit works in. */
+export class IndustrySeletionStore {
+  selectedItem: IndustryItem | null = null;
+  list: IndustryItem[] = [];
+
+  constructor() {
+    makeAutoObservable(this);
+  }
+
+  /** Unknown at first: then asking starts the load. */
+  get currentIndustry() {
+    if (this.selectedItem) return this.selectedItem;
+    this.loadList();
+    return new IndustryItem();
+  }
+
+  get isClothesIndustry() {
+    return this.currentIndustry.code === CLOTHES;
+  }
+
+  async loadList(onLoaded?: () => void, onFailed?: (error: KZError) => void) {
+    const isSameSession = captureSession();
+    try {
+      const { data } = await RequestSvc.startRequest({
+        apiKey: 'vx-config-sysDictTree',
+        jsonParam: { hierId: INDUSTRIES },
+      });
+      onLoaded?.();
+      if (!isSameSession()) return;
+      runInAction(() => {
+        this.list = data?.options ?? [];
+        const code = stores.userStore.user?.extProps?.commonIndustry;
+        this.selectedItem = this.list.find((item) => item.code === code) ?? this.selectedItem;
+      });
+    } catch (error) {
+      onFailed?.(error as KZError);
+    }
+  }
+
+  /** The first choice, without which no shop opens. */
+  async selectedIndustry(option: IndustryItem, onDone?: () => void) {
+    Toast.loading();
+    try {
+      await RequestSvc.startRequest({
+        apiKey: 'vx-config-ugr-unit-transUpdateIndustry',
+        jsonParam: { industryId: option.code },
+      });
+    } catch (error) {
+      showFailure(error);
+      return;
+    }
+    Toast.success(t('operateSuccess'), 2);
+    const { userStore, commonStore } = stores;
+    runInAction(() => {
+      this.selectedItem = option;
+      commonStore.hasIndustry = true;
+      const { user } = userStore;
+      if (!user) return;
+      const extProps = { ...user.extProps, commonIndustry: option.code };
+      userStore.saveUser({ ...user, extProps });
+    });
+    onDone?.();
+  }
+
+  /** The server clears the unit for its new industry, and everybody logs in again. */
+  async confirmChangedIndusty(verifyCode: string, option: IndustryItem, onDone?: () => void) {
+    Toast.loading();
+    try {
+      await RequestSvc.startRequest({
+        apiKey: 'vx-qtr2-unit-resetUnitForRofa',
+        phone: stores.userStore.user?.loginName ?? '',
+        verifyCode,
+        jsonParam: { newIndustryId: option.code },
+      });
+    } catch (error) {
+      showFailure(error);
+      return;
+    }
+    Toast.success(t('waitOperateLoginAgain'), 2);
+    stopSessionServices();
+    userLogout().catch(() => undefined);
+    forgetSession();
+    onDone?.();
+  }
+
+  reset() {
+    this.selectedItem = null;
+    this.list = [];
+  }
+}

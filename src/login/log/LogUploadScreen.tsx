@@ -1,0 +1,84 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { EmptyView } from '../../components/list/EmptyView';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { Toast } from '../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { AppLogger } from '../../core/AppLogger';
+import { t } from '../../core/i18n';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ServerLines } from './ServerLines';
+
+/** Sends the device's log to the maker when something goes wrong. */
+export const LogUploadScreen = observer(function LogUploadScreen({
+  route,
+}: ScreenProps<{ showLine?: boolean } | undefined>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [days, setDays] = useState<string[]>();
+
+  useEffect(() => {
+    AppLogger.allFilesInfo().then(setDays, () => setDays([]));
+  }, []);
+
+  async function upload() {
+    Toast.loading();
+    try {
+      await Promise.all((days ?? []).map(AppLogger.uploadLogFile));
+      Toast.success(t('logUploaded'));
+    } catch (error) {
+      Toast.dismiss();
+      AppAlert.alert((error as Error).message);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('uploadLog')} />
+      <ScrollView contentContainerStyle={styles.content}>
+        <Text style={styles.tip}>{t('uploadLogTip')}</Text>
+        {days?.length === 0 && <EmptyView />}
+        {!!days?.length && (
+          <View style={styles.card}>
+            {days.map((day) => (
+              <Text key={day} style={styles.day}>
+                {day}
+              </Text>
+            ))}
+          </View>
+        )}
+        {route.params?.showLine && <ServerLines />}
+      </ScrollView>
+      <ConfirmButton
+        style={styles.button}
+        text={t('uploadLog')}
+        disabled={!days?.length}
+        onClick={upload}
+      />
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    content: { padding: 16, gap: 12, width: '100%', maxWidth: 640, alignSelf: 'center' },
+    tip: { fontSize: 14, lineHeight: 20, color: colors.qk_tertiaryInfoColor },
+    card: {
+      paddingHorizontal: 16,
+      borderRadius: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    day: { fontSize: 15, lineHeight: 48, color: colors.qk_primaryInfoColor },
+    button: {
+      width: '92%',
+      maxWidth: 608,
+      height: 48,
+      borderRadius: 24,
+      margin: 16,
+      alignSelf: 'center',
+    },
+  });
+}

@@ -1,0 +1,73 @@
+import { AppAlert } from '../components/popup/AppAlert';
+import { Toast } from '../components/popup/Toast';
+import { t } from '../core/i18n';
+import { stores } from '../core/stores';
+import { DbSyncCore } from '../db/DbSyncCore';
+import { DbSyncSvc } from '../db/DbSyncSvc';
+import { DuoConfirmAlert } from '../duo/DuoConfirmAlert';
+import { getCurrentDuoContextChangeBlocker } from '../duo/DuoContextDraft';
+import { type DuoSessionOwner, isDuoSessionOwnerCurrent } from '../duo/DuoSessionOwner';
+import { MessageSvc } from '../message/MessageSvc';
+import { navigationRef } from '../navigation/navigationRef';
+import type { KZError } from '../net/KZError';
+import { NetClient } from '../net/NetClient';
+import { userLogout } from '../net/sessionSvc';
+import { interactions } from '../platform/interactions';
+import { PrintManager } from '../print/PrintManager';
+
+/** Nothing works for the session in the background any more. */
+export function stopSessionServices() {
+  MessageSvc.stop();
+  DbSyncSvc.stopTimer();
+  DbSyncCore.clearSyncQueues();
+  NetClient.cancelAllRequest();
+}
+
+export function resumeSessionServices() {
+  MessageSvc.start();
+  DbSyncSvc.startTimer();
+}
+
+/** Nothing of the user and the shop stays on the device's screens. */
+export function forgetSession() {
+  stores.userStore.clearCache();
+  stores.reset();
+  PrintManager.shared().print3TemplateManager.reset();
+}
+
+/** Unsaved work forbids to leave the session; then this says so and gives true. */
+export function isLeavingForbidden() {
+  const blocker = getCurrentDuoContextChangeBlocker();
+  if (blocker) Toast.show(blocker.reason);
+  return Boolean(blocker);
+}
+
+/**
+ * Ends the session and returns to the login. Gives true when it did, false when another login has
+ * taken the owner's place meanwhile, and nothing when the user stays, which he was told.
+ */
+export async function logOut(owner?: DuoSessionOwner): Promise<boolean | undefined> {
+  const isOvertaken = () => owner !== undefined && !isDuoSessionOwnerCurrent(owner, stores);
+  if (isOvertaken()) return false;
+  if (isLeavingForbidden()) return;
+  Toast.loading();
+  stopSessionServices();
+  try {
+    await userLogout();
+    if (isOvertaken()) return false;
+    forgetSession();
+    Toast.dismiss();
+    navigationRef.navigate('AuthStack');
+    return true;
+  } catch (error) {
+    if (isOvertaken()) return false;
+    resumeSessionServices();
+    Toast.dismiss();
+    AppAlert.alert(t('hint'), (error as KZError).message);
+  }
+}
+
+/** Asks first. */
+export function logout() {
+  DuoConfirmAlert.alert(t('hint'), t('isExitCurrentAccount'), () => interactions.after(logOut));
+}
