@@ -6,7 +6,7 @@ import { closeDb, openDb } from './db';
 import { findPicture, savePicture } from './pictures';
 import { suggestPlaces } from './places';
 import { closeListeners, listen } from './push';
-import { prepareShop } from './seed';
+import { demoLogins, prepareShop } from './seed';
 import type { Form } from './session';
 import { sendStatic } from './staticFiles';
 import { testControl } from './testControl';
@@ -170,7 +170,16 @@ export async function startServer(options: ServerOptions) {
 
 if (process.argv[1] === __filename) {
   const port = Number(process.env.PORT ?? 4000);
-  startServer({ port, dbFile: process.env.DB ?? '.data/shop.db' }).then((server) => {
-    console.log(`The shop's server answers at http://localhost:${server.port}`);
-  });
+  startServer({ port, dbFile: process.env.DB ?? '.data/shop.db' }).then(
+    (server) => {
+      console.log(`The shop's server answers at http://localhost:${server.port}`);
+      for (const { who, account, password } of demoLogins) {
+        console.log(`  ${who}  ${account}  ${password}`);
+      }
+    },
+    (error) => {
+      console.error(error.code === 'EADDRINUSE' ? `Port ${port} is in use` : error.message);
+      process.exit(1);
+    },
+  );
 }
