@@ -1,3 +1,4 @@
+import bill from '../bill/routes';
 import components from '../components/routes';
 import customer from '../customer/routes';
 import home from '../home/routes';
@@ -6,7 +7,7 @@ import { type RouteTable, routeRegistry } from '../navigation/routeRegistry';
 import staff from '../staff/routes';
 
 /** The route table of each area. */
-const tables: RouteTable[] = [components, customer, home, login, staff];
+const tables: RouteTable[] = [bill, components, customer, home, login, staff];
 
 for (const [name, entry] of tables.flatMap((table) => Object.entries(table))) {
   if (routeRegistry[name]) throw new Error(`Two areas have a route "${name}"`);

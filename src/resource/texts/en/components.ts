@@ -193,4 +193,8 @@ export default {
   choose: 'Choose ',
   stopUsing: 'Stop using',
   searchByNameOrPhone: 'Search by name or phone',
+  done: 'Done',
+  filter: 'Filter',
+  delete: 'Delete',
+  quantity: 'Quantity',
 };

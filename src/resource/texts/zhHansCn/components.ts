@@ -192,4 +192,8 @@ export default {
   choose: '选择',
   stopUsing: '停用',
   searchByNameOrPhone: '搜索姓名、手机号',
+  done: '完成',
+  filter: '筛选',
+  delete: '删除',
+  quantity: '数量',
 };

@@ -1,0 +1,55 @@
+import { StyleSheet } from 'react-native';
+import { SearchView } from '../../components/filter/SearchView';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { stores } from '../../core/stores';
+import { getDuoHeaderActionRoute, shouldMoveDuoHeaderActions } from '../../duo/DuoHeaderAction';
+import { useDuoDisplay } from '../../duo/useDuoDisplay';
+import { device } from '../../platform/device';
+import { numberKeyboard } from '../../platform/numberKeyboard';
+
+interface Props {
+  /** Each kind of bill keeps its own searches. */
+  historyKey: string;
+  onTextChange: (text: string) => void;
+}
+
+const isOn = (key: 'AUTO_FOCUS_WHERE_SEARCH_GOODS' | 'USE_NUMERIC_WHERE_SEARCH_GOODS') =>
+  Number(LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys[key])) === 2;
+
+/** The search field in the header of the picker. */
+export function DuoGoodsSelectionSearchTitle({ historyKey, onTextChange }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const display = useDuoDisplay();
+  // Where the header's actions stand beside the panes, the field may be wider.
+  const isAlone = getDuoHeaderActionRoute() && shouldMoveDuoHeaderActions(device.os, true, display);
+  const { searchGoodsWithBarcode } = stores.commonStore;
+  return (
+    <SearchView
+      style={[styles.field, isAlone && styles.wide]}
+      autoFocus={isOn('AUTO_FOCUS_WHERE_SEARCH_GOODS')}
+      hint={t(searchGoodsWithBarcode ? 'goodsSearchWidthBarcodeHint' : 'goodsSearchHint')}
+      showScan={searchGoodsWithBarcode}
+      focusClearContent
+      keyboardType={isOn('USE_NUMERIC_WHERE_SEARCH_GOODS') ? numberKeyboard : 'default'}
+      throttleTime={200}
+      historyKey={historyKey}
+      onTextChange={onTextChange}
+    />
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    field: {
+      marginLeft: 65,
+      marginRight: 60,
+      height: 32,
+      paddingHorizontal: 0,
+      paddingVertical: 0,
+      backgroundColor: colors.qk_primaryBackgroundColor,
+    },
+    wide: { marginHorizontal: 20 },
+  });
+}

@@ -1,0 +1,312 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useMemo, useRef, useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { FilterBar } from '../../components/filter/FilterBar';
+import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
+import { Switch } from '../../components/form/Switch';
+import { IconFont } from '../../components/icons/IconFont';
+import { EmptyView } from '../../components/list/EmptyView';
+import { RefreshableList } from '../../components/list/RefreshableList';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import type { GoodsItem } from '../../db/GoodsItem';
+import {
+  DuoBillSceneSelectionBridge,
+  tryCompleteDuoSceneSelection,
+} from '../../duo/DuoBillSceneBridges';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { interactions } from '../../platform/interactions';
+import { BillType } from '../BillType';
+import { cellOf } from './cells/goodsCells';
+import { PickerActionsContext } from './cells/PickerActions';
+import { DuoGoodsSelectionSearchTitle } from './DuoGoodsSelectionSearchTitle';
+import { GoodsAddStoreV2 } from './GoodsAddStoreV2';
+import { BillFooterBar } from './kit/BillFooterBar';
+import { WrGoodsAddStoreV2 } from './WrGoodsAddStoreV2';
+
+interface Params {
+  billType: BillType;
+  /** How the goods of a sale were found. */
+  saleTrackingSource?: string;
+  /** A purchase from the linked wholesaler. */
+  isWr?: boolean;
+  extraQueryData?: Json;
+  getStore?: () => GoodsAddStoreV2;
+}
+
+const showError = (error: unknown) => AppAlert.alert((error as Error).message);
+
+function createStore({ billType, isWr, extraQueryData, getStore }: Params) {
+  if (getStore) return getStore();
+  return new (isWr ? WrGoodsAddStoreV2 : GoodsAddStoreV2)(billType, extraQueryData);
+}
+
+/** Finds goods for a bill and takes them onto it. */
+export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: ScreenProps<Params>) {
+  const { navigation, route } = props;
+  const { isWr, getStore, saleTrackingSource } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => createStore(route.params));
+  const { editStore, goodsSelectionMode } = store;
+  const { billType } = editStore;
+  const panel = useRef<SlideFilterComponent>(null);
+
+  useEffect(() => {
+    store.open().catch(showError);
+    return () => store.close();
+  }, [store]);
+
+  const actions = useMemo(
+    () => ({
+      openStyle(goodsItem: GoodsItem) {
+        const item = editStore.SPUItemWithItem(goodsItem);
+        if (goodsItem.priceBySku) {
+          const params = { store: editStore, SPUItem: item, saleTrackingSource };
+          navigation.navigate('DiffPriceGroupGoodsSelScreen', params);
+          return;
+        }
+        navigation.navigate('GroupGoodsSelectionScreen', {
+          store: editStore,
+          priceType: editStore.priceType,
+          billType,
+          item,
+          compId: editStore.customer?.id ?? 0,
+          isWr,
+          isMoveGoods: store.isMoveGoods,
+          saleTrackingSource,
+        });
+      },
+      openBuyRecords() {},
+      openOtherShopStock() {},
+    }),
+    [store, editStore, billType, isWr, saleTrackingSource, navigation],
+  );
+
+  const reload = () => store.reloadData().catch(showError);
+
+  async function addNewGoods(spuId?: number | string) {
+    navigation.goBack();
+    if (!spuId) return;
+    interactions.after(async () => {
+      try {
+        await store.reloadData();
+        if (goodsSelectionMode === 'SKU') await store.toggleWithSPUId(spuId);
+        else {
+          const isNew = ({ tenantSpuId }: GoodsItem) => String(tenantSpuId) === String(spuId);
+          const item = store.dataSource.find(isNew);
+          if (item) actions.openStyle(item);
+        }
+      } catch (error) {
+        kzlog((error as Error).message);
+      }
+    });
+  }
+
+  async function createGoods() {
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.goods.add)) return;
+    if (!(await PermissionSvc.checkChainAllowCreateSpu())) return;
+    const isPurchase = billType === BillType.PURCHASE;
+    navigation.navigate('GoodsEditScreen', {
+      type: 'add',
+      onAddSuccess: () => !isPurchase && navigation.goBack(),
+      ...(isPurchase && { goPurchaseHandler: addNewGoods }),
+    });
+  }
+
+  async function finish() {
+    try {
+      const isDone = await store.commit(saleTrackingSource);
+      if (isDone && !tryCompleteDuoSceneSelection(navigation, route)) navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const Cell = cellOf(billType, goodsSelectionMode);
+  return (
+    <View style={styles.page}>
+      <DuoBillSceneSelectionBridge
+        navigation={navigation}
+        route={route}
+        pickerStore={store}
+        editStore={editStore}
+        factory={getStore}
+        isWr={isWr}
+      />
+      <NavigationHeaderWithRoute
+        navigationTitleItem={
+          <DuoGoodsSelectionSearchTitle
+            historyKey={billType}
+            onTextChange={(text) => {
+              store.setSearchText(text);
+              reload();
+            }}
+          />
+        }
+        navigationRightItem={t('add')}
+        rightTitleStyle={styles.add}
+        onRightClickHandler={() => createGoods().catch(showError)}
+        statusBarStyle="dark-content"
+        enableBackToHome="ask"
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.filters}>
+          <FilterBar
+            style={styles.filterBar}
+            items={store.filterItems}
+            navigation={navigation}
+            onUpdateFilterParam={(item) => {
+              store.updateFilterParam(item);
+              reload();
+            }}
+          />
+          <FilterButton store={store} onPress={() => panel.current?.show()} />
+        </View>
+        <SlideFilterComponent
+          ref={panel}
+          navigation={navigation}
+          dataSource={store.sideFilterDataSource}
+          onValueChanged={(values) => {
+            store.updateSideFilterParam(values);
+            reload();
+          }}
+        />
+        <ListSwitches store={store} onChange={reload} />
+        <PickerActionsContext value={actions}>
+          <View style={styles.list}>
+            <RefreshableList
+              key={goodsSelectionMode}
+              data={Cell ? store.dataSource : []}
+              estimatedItemSize={130}
+              duoNativeCatalog={isDuoNavigatorCapableAtLaunch}
+              keyExtractor={store.selectionKey}
+              refreshState={store.refreshState}
+              onHeaderRefresh={reload}
+              onFooterRefresh={() => store.loadMore().catch(showError)}
+              ListEmptyComponent={store.isLoaded ? EmptyView : undefined}
+              keyboardShouldPersistTaps="handled"
+              renderItem={({ item }) => (Cell ? <Cell goodsItem={item} store={store} /> : null)}
+            />
+          </View>
+        </PickerActionsContext>
+        <BillFooterBar confirmTitle={t('done')} onConfirm={finish}>
+          <Sums store={store} />
+        </BillFooterBar>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+interface StoreProps {
+  store: GoodsAddStoreV2;
+}
+
+const FilterButton = observer(function FilterButton(props: StoreProps & { onPress: () => void }) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { isFiltered } = props.store;
+  const color = isFiltered ? colors.qk_primaryColor : colors.qk_secondaryInfoColor;
+  return (
+    <TouchableOpacity
+      style={styles.filterButton}
+      accessibilityRole="button"
+      accessibilityState={{ selected: isFiltered }}
+      onPress={props.onPress}
+    >
+      <Text style={[styles.filterText, { color }]}>{t('filter')}</Text>
+      <IconFont name="ic_filter" size={16} color={color} />
+    </TouchableOpacity>
+  );
+});
+
+/** Switches that only some bills have. */
+const ListSwitches = observer(function ListSwitches(props: StoreProps & { onChange: () => void }) {
+  const { store, onChange } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { editStore, filterSpuItems, showNotPlan, onlyShowCurrSuppGoods } = store;
+  return (
+    <>
+      {filterSpuItems ? (
+        <View style={styles.switchRow}>
+          <Text style={styles.switchText}>{t('onlyUncheckedGoods')}</Text>
+          <Switch
+            value={showNotPlan}
+            onValueChange={(isOn) => {
+              store.setShowNotPlan(isOn);
+              onChange();
+            }}
+          />
+        </View>
+      ) : null}
+      {editStore.billType === BillType.PURCHASE && editStore.customer ? (
+        <View style={[styles.switchRow, styles.supplierRow]}>
+          <Text style={styles.switchText}>{t('onlyCurrentSupplier')}</Text>
+          <Switch
+            value={onlyShowCurrSuppGoods}
+            onValueChange={(isOn) => {
+              store.setOnlyShowCurrSuppGoods(isOn).catch(showError);
+              onChange();
+            }}
+          />
+        </View>
+      ) : null}
+    </>
+  );
+});
+
+const Sums = observer(function Sums({ store }: StoreProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { pickedNum, pickedMoney, showTotalSum } = store;
+  return (
+    <View style={styles.sums}>
+      <Text style={styles.sum}>
+        {t('sum1')}：<Text style={styles.figure}>{pickedNum}</Text>
+        {t('numUnit')}
+      </Text>
+      {showTotalSum ? (
+        <Text style={styles.sum}>
+          {t('sum2')}：<Text style={styles.figure}>{pickedMoney}</Text>
+          {stores.commonStore.curMoneyUnit}
+        </Text>
+      ) : null}
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    add: { color: colors.qk_primaryColor },
+    filters: {
+      flexDirection: 'row',
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    filterBar: { flex: 1, borderBottomWidth: 0 },
+    filterButton: { flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 16 },
+    filterText: { fontSize: 13 },
+    switchRow: {
+      height: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 8,
+      paddingHorizontal: 20,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    supplierRow: { justifyContent: 'flex-end' },
+    switchText: { fontSize: 13, color: colors.qk_secondaryInfoColor },
+    list: { flex: 1 },
+    sums: { marginLeft: 16, gap: 2 },
+    sum: { fontSize: 12, color: colors.qk_secondaryInfoColor },
+    figure: { color: colors.qk_primaryColor },
+  });
+}

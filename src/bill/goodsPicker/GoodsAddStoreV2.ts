@@ -1,0 +1,351 @@
+import { computed, makeObservable, observable, reaction, runInAction } from 'mobx';
+import { RefreshState } from '../../components/list/RefreshState';
+import { plus } from '../../core/DecimalMath';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Generals } from '../../core/Generals';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
+import { GoodsItem } from '../../db/GoodsItem';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import { BillType } from '../BillType';
+import { BillDetailItem } from '../editor/BillDetailItem';
+import { EntryQueue } from '../grid/EntryQueue';
+import { exceedsStock } from '../grid/exceedsStock';
+import { trackSaleGoodsCommitted } from '../sale/saleGoodsSource';
+import { GoodsFigureStore } from './GoodsFigureStore';
+
+/** Styles of one page. */
+const PAGE_SIZE = { SKU: 10, SPU: 30 };
+
+const GOODS_TABLES = ['dres_style', 'dres_style_detail', 'sc_dict', 'dres_style_class'];
+
+const sum = (lines: Iterable<BillDetailItem>, value: (line: BillDetailItem) => number) =>
+  plus(0, ...Array.from(lines, value));
+
+/**
+ * The picker of a bill: a list of goods, and what was picked of them. Until the user is done, what
+ * was picked waits in the bill's own store, which counts, prices and drafts it.
+ */
+export class GoodsAddStoreV2 extends GoodsFigureStore {
+  /** The pages listed so far. */
+  page = 0;
+  refreshState = RefreshState.Idle;
+
+  private pageRead?: object;
+  private stopFollowing?: () => void;
+  private entries = new EntryQueue();
+
+  constructor(...args: ConstructorParameters<typeof GoodsFigureStore>) {
+    super(...args);
+    makeObservable(this, { refreshState: observable, pickedNum: computed, pickedMoney: computed });
+  }
+
+  // --- From opening to closing
+
+  async open() {
+    const { editStore } = this;
+    runInAction(() => {
+      editStore.mode = this.goodsSelectionMode;
+    });
+    this.stopFollowing = reaction(
+      () => editStore.customer?.id,
+      () => {
+        this.forgetPartner();
+        this.afterLoadData();
+      },
+    );
+    EventBus.on(EventTypes.SYNC_GOODS, this.reloadQuietly);
+    EventBus.on(EventTypes.REFRESH_GOODS_INV, this.refreshStock);
+    await this.loadProviderFilterState();
+    await Promise.all([this.reloadData(), this.loadClz()]);
+    const hasChanged = await DbSyncSvc.execTasks(GOODS_TABLES).catch(() => 0);
+    if (hasChanged) await Promise.all([this.reloadData(), this.loadClz()]);
+  }
+
+  /** What wasn't taken onto the bill by now is dropped. */
+  close() {
+    this.cancelSelectionLoad();
+    this.stopFollowing?.();
+    EventBus.off(EventTypes.SYNC_GOODS, this.reloadQuietly);
+    EventBus.off(EventTypes.REFRESH_GOODS_INV, this.refreshStock);
+    runInAction(() => {
+      this.editStore.unconfirmedSPUDetails.clear();
+      this.editStore.unconfimedGiftSPUDetails.clear();
+    });
+  }
+
+  private reloadQuietly = () => this.reloadData().catch(() => undefined);
+
+  private refreshStock = () => this.loadInventory();
+
+  // --- The list
+
+  setSearchText(text: string) {
+    runInAction(() => {
+      this.searchText = text;
+    });
+  }
+
+  setShowNotPlan(isOn: boolean) {
+    runInAction(() => {
+      this.showNotPlan = isOn;
+    });
+  }
+
+  /** An empty list means that nothing was found. */
+  get isLoaded() {
+    return this.refreshState === RefreshState.NoMoreData;
+  }
+
+  selectionKey = (item: GoodsItem) =>
+    this.goodsSelectionMode === 'SKU' ? item.key : String(item.tenantSpuId);
+
+  reloadData() {
+    this.cancelSelectionLoad();
+    this.page = 0;
+    return this.startLoad(true);
+  }
+
+  async loadMore() {
+    if (!this.pageRead) await this.startLoad(false);
+  }
+
+  cancelSelectionLoad() {
+    this.pageRead = undefined;
+    this.loadVersion += 1;
+  }
+
+  private async startLoad(isReset: boolean) {
+    const read = {};
+    this.pageRead = read;
+    const isCurrent = () => this.pageRead === read;
+    this.setRefreshState(isReset ? RefreshState.HeaderRefreshing : RefreshState.FooterRefreshing);
+    try {
+      const { rows, page, isEnd } = await this.readRows(this.page, isCurrent);
+      if (!isCurrent()) return;
+      this.page = page;
+      runInAction(() => {
+        const entries = rows.map((item) => [this.selectionKey(item), item] as [string, GoodsItem]);
+        if (isReset) this.datas.replace(entries);
+        else this.datas.merge(entries);
+        this.refreshState = isEnd ? RefreshState.NoMoreData : RefreshState.Idle;
+      });
+      this.afterLoadData([...new Set(rows.map(({ tenantSpuId }) => tenantSpuId))]);
+    } catch (error) {
+      if (!isCurrent()) return;
+      this.setRefreshState(RefreshState.Failure);
+      throw error;
+    } finally {
+      if (isCurrent()) this.pageRead = undefined;
+    }
+  }
+
+  /** Reads on while everything on a page is left out: an empty page would look like the end. */
+  private async readRows(loadedPages: number, isCurrent: () => boolean) {
+    const limit = PAGE_SIZE[this.goodsSelectionMode];
+    const filter = this.goodsFilter;
+    for (let page = loadedPages; ; page += 1) {
+      const offset = page * limit;
+      const styles = await GoodsSvc.fetchSPUGoodsItemsWithParams({ ...filter, limit, offset });
+      const isEnd = styles.length < limit;
+      const rows = await this.rowsOf(styles);
+      if (rows.length || isEnd || !isCurrent()) return { rows, page: page + 1, isEnd };
+    }
+  }
+
+  private async rowsOf(styles: GoodsItem[]) {
+    if (this.goodsSelectionMode === 'SPU') {
+      return styles.filter((style) => !this.checkIsAllSkuFilter(style));
+    }
+    if (!styles.length) return [];
+    const { orderBy } = this.goodsFilter;
+    const spuIds = styles.map(({ tenantSpuId }) => tenantSpuId);
+    const items = await GoodsSvc.fetchGoodsItemsWithParams({
+      spuIds,
+      orderBy,
+      filterServGoods: false,
+    });
+    return this.filterNotPlan(items);
+  }
+
+  private setRefreshState(refreshState: RefreshState) {
+    runInAction(() => {
+      this.refreshState = refreshState;
+    });
+  }
+
+  // --- What is picked
+
+  get stashDetails() {
+    return this.editStore.unconfirmedDetails;
+  }
+
+  get stashGiftDetails() {
+    return this.editStore.unconfirmedGiftDetails;
+  }
+
+  private get pickedLines() {
+    const { details, giftDetails } = this.editStore;
+    return this.goodsSelectionMode === 'SKU'
+      ? { lines: this.stashDetails, gifts: this.stashGiftDetails }
+      : { lines: details, gifts: giftDetails };
+  }
+
+  get pickedNum() {
+    const { lines, gifts } = this.pickedLines;
+    return sum([...lines.values(), ...gifts.values()], ({ num }) => num);
+  }
+
+  get pickedMoney() {
+    return sum(this.pickedLines.lines.values(), ({ money }) => money);
+  }
+
+  get showTotalSum(): boolean {
+    const { billType, enableShowPrice } = this.editStore;
+    if (billType === BillType.CHECK || billType === BillType.APPLY) return false;
+    if (billType === BillType.PURCHASE)
+      return PermissionSvc.hasGeneralPermission(Generals.purprice);
+    return billType !== BillType.TRANSFERS || Boolean(enableShowPrice);
+  }
+
+  /** Picks the goods or puts them back. An error says why it can't be done now. */
+  async toggle(item: GoodsItem) {
+    if (this.stashDetails.has(item.key)) this.drop(item);
+    else await this.pick(item);
+  }
+
+  async addGift(item: GoodsItem) {
+    await this.pick(item, true);
+  }
+
+  drop({ key }: GoodsItem, isGift = false) {
+    this.editStore.deleteStashedItem(key, isGift);
+  }
+
+  /** Picks the first colour and size of a style that was just created. */
+  async toggleWithSPUId(spuId: number | string) {
+    await this.reloadData();
+    const [first] = await GoodsSvc.fetchGoodsItemsWithID(spuId, true);
+    if (first) await this.toggle(first);
+  }
+
+  private async pick(item: GoodsItem, isGift = false) {
+    const { editStore } = this;
+    if (!isGift && this.lastpriceEnable && !item.isSpecialPrice && !this.isLastPriceKnown(item)) {
+      this.loadLastPrice([item.tenantSpuId]);
+      throw new Error(t('isLoadingLastPrice'));
+    }
+    if (!editStore.enableAddOrStash(item.key, isGift ? 'gift' : 'add')) {
+      throw new Error(t('tooManyLines', { n: stores.commonStore.maxCountOfBillCommitDetails }));
+    }
+    const stashed = isGift ? this.stashGiftDetails : this.stashDetails;
+    const num = stashed.get(item.key)?.num ?? 0;
+    const hasStock = this.isMoveGoods || !this.exceedsStock(item, num, num + 1);
+    const facts = { lastPrice: this.lastPriceOf(item), stockNum: this.stockOf(item) };
+    editStore.stashDetailItem(GoodsItem.copy(item, facts), isGift);
+    const line = (isGift ? this.stashGiftDetails : this.stashDetails).get(item.key);
+    if (line) setNum(line, hasStock ? num + 1 : num);
+    // The line stays, for the customer may be bringing goods back.
+    if (!hasStock) throw new Error(t('stockNumNotEnough'));
+  }
+
+  // --- Quantities of picked lines
+
+  private exceedsStock(item: GoodsItem, from: number, to: number) {
+    const { editStore } = this;
+    const key = editStore.detailsKey(item, to);
+    const held = sum(
+      [editStore.details.get(key), editStore.giftDetails.get(key)].filter((line) => !!line),
+      ({ num }) => num,
+    );
+    return exceedsStock(editStore, {
+      goodsItem: item,
+      stockNum: this.stockOf(item),
+      from: plus(held, from),
+      to: plus(held, to),
+    });
+  }
+
+  /** Sets a picked quantity by the rules of the bill. An error says why it can't be. */
+  changeNum(item: GoodsItem, num: number, isGift = false): Promise<void> {
+    return this.entries.add(this.applyNum(item, num, isGift));
+  }
+
+  private async applyNum(item: GoodsItem, num: number, isGift: boolean) {
+    const { billType } = this.editStore;
+    let isTaken: boolean;
+    if (isGift) isTaken = await this.updateNum(item, num, this.isMoveGoods, this.stashGiftDetails);
+    else if (billType === BillType.PURCHASE) isTaken = await this.purUpdateNum(item, num);
+    else if (billType === BillType.SALE) isTaken = await this.saleUpdateNum(item, num);
+    else isTaken = await this.updateNum(item, num, this.isMoveGoods);
+    if (!isTaken) throw new Error(t('notAllowNegative'));
+  }
+
+  async updateNum(item: GoodsItem, num: number, force = false, lines = this.stashDetails) {
+    if (num < 0) return false;
+    return this.setStashedNum(lines.get(item.key), num, force);
+  }
+
+  /** Goods may go back to the supplier, as many as there are. */
+  async purUpdateNum(item: GoodsItem, num: number) {
+    return this.setStashedNum(this.stashDetails.get(item.key), num);
+  }
+
+  /** The customer may bring goods back, at the price that was paid for them. */
+  private async saleUpdateNum(item: GoodsItem, num: number) {
+    const { editStore } = this;
+    const line = this.stashDetails.get(item.key);
+    if (num < 0 && (editStore.isOrder || !editStore.enableNegativeGoods)) return false;
+    const isReturn = num < 0;
+    const turns = line && isReturn !== line.num < 0;
+    this.setStashedNum(line, num);
+    if (!turns) return true;
+
+    const priced = BillDetailItem.copy(line);
+    await (isReturn ? editStore.loadReturnPrice?.(priced) : editStore.loadGetPrice?.(priced));
+    if (isReturn !== line.num < 0) return true;
+    runInAction(() => {
+      line.goodsItem = priced.goodsItem;
+      line.realPrice = priced.realPrice;
+    });
+    return true;
+  }
+
+  private setStashedNum(line: BillDetailItem | undefined, num: number, force = false) {
+    if (!line) return true;
+    if (!force && this.exceedsStock(line.goodsItem, line.num, num)) {
+      throw new Error(t('stockNumNotEnough'));
+    }
+    setNum(line, num);
+    return true;
+  }
+
+  // --- Done
+
+  /** Takes what was picked onto the bill. Gives false when a quantity typed last is refused. */
+  async commit(source?: string): Promise<boolean> {
+    try {
+      await this.entries.settle();
+    } catch {
+      return false;
+    }
+    const { editStore } = this;
+    const entries = [
+      ...Array.from(this.stashDetails.values(), (item) => ({ item, isGift: false })),
+      ...Array.from(this.stashGiftDetails.values(), (item) => ({ item, isGift: true })),
+    ];
+    if (editStore.commitGoodsItemsAsync) await editStore.commitGoodsItemsAsync();
+    else await editStore.commitGoodsItems();
+    trackSaleGoodsCommitted(editStore, entries, source);
+    return true;
+  }
+}
+
+function setNum(line: BillDetailItem, num: number) {
+  runInAction(() => {
+    line.num = num;
+  });
+}

@@ -1,0 +1,268 @@
+import { computed, makeObservable, observable, runInAction } from 'mobx';
+import {
+  getUrlFromAllByHeight,
+  type PictureRecord,
+  type PictureVariants,
+} from '../../components/picture/getUrlFromAllByHeight';
+import { plus } from '../../core/DecimalMath';
+import { Features } from '../../core/Features';
+import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { SystemParamKeys } from '../../core/SystemParamKeys';
+import { stores } from '../../core/stores';
+import type { GoodsItem } from '../../db/GoodsItem';
+import { GoodsApi, type StockMap } from '../../goods/GoodsApi';
+import { RequestSvc } from '../../net/RequestSvc';
+import { BillType } from '../BillType';
+import { BillApiSvc } from '../editor/BillApiSvc';
+import { styleKey } from '../editor/styleMap';
+import { GoodsFilterStore } from './GoodsFilterStore';
+
+type Price = number | string;
+
+const PICTURES_AT_ONCE = 100;
+
+const keyOf = ({ tenantSpuId, colorId, sizeId }: Json) =>
+  [tenantSpuId, colorId || 0, sizeId || 0].join('_');
+
+const figures = <Value>() => observable.map<string, Value>({}, { deep: false });
+
+/** What the server knows of the listed goods. It arrives after the rows and never holds them up. */
+export class GoodsFigureStore extends GoodsFilterStore {
+  /** The listed goods by the key of their row. */
+  datas = observable.map<string, GoodsItem>({}, { deep: false });
+  /** Grows with every fresh list: answers for an older one are dropped. */
+  loadVersion = 0;
+
+  /** By style, colour and size. */
+  inventory = figures<{ stockNum: number }>();
+  /** By style. */
+  spuInventoryTotals = figures<number>();
+  /** What the customer paid last, by style or by style, colour and size. */
+  lastPriceData = figures<Price>();
+  /** The styles that the partner bought before. */
+  buyCountData = figures<Price>();
+  /** How often the customer bought each colour and size, by style. */
+  salesNumAndRepData = figures<Map<string, Json>>();
+  realImagesMap = figures<PictureRecord[]>();
+
+  /** The styles whose last price the server was asked for: those without an answer have none. */
+  private pricedStyles = new Set<number>();
+
+  constructor(...args: ConstructorParameters<typeof GoodsFilterStore>) {
+    super(...args);
+    makeObservable(this, { allSPUIds: computed, dataSource: computed });
+  }
+
+  get dataSource(): GoodsItem[] {
+    return [...this.datas.values()];
+  }
+
+  get allSPUIds(): number[] {
+    return [...new Set(this.dataSource.map(({ tenantSpuId }) => tenantSpuId))];
+  }
+
+  /** Starts the figures of the styles that were just listed. */
+  afterLoadData(spuIds = this.allSPUIds) {
+    const { billType } = this.editStore;
+    this.loadInventory(spuIds);
+    if (billType === BillType.SALE) {
+      this.loadBuyRecord(spuIds);
+      this.loadLastPrice(spuIds);
+      this.loadSalesNumAndRep(spuIds);
+    }
+    if (billType === BillType.PURCHASE) this.loadPurBuyRecord(spuIds);
+    this.loadRealImageUrl();
+  }
+
+  // --- Stock
+
+  /** Nothing while it isn't known. */
+  stockOf({ key, tenantSpuId }: GoodsItem): number | undefined {
+    const isKnown = this.spuInventoryTotals.has(String(tenantSpuId));
+    return this.inventory.get(key)?.stockNum ?? (isKnown ? 0 : undefined);
+  }
+
+  async loadInventory(spuIds = this.allSPUIds) {
+    const { loadVersion } = this;
+    try {
+      const stock = await GoodsApi.fetchGoodsInventory(spuIds);
+      if (loadVersion === this.loadVersion) this.takeStock(spuIds, stock);
+    } catch (error) {
+      kzlog(`选款列表->库存加载失败 （${(error as Error).message}）`);
+    }
+  }
+
+  async loadInventoryBySPUIds(spuIds: number[]) {
+    const stock = await GoodsApi.fetchGoodsInventory(spuIds).catch(() => undefined);
+    if (stock) this.takeStock(spuIds, stock);
+  }
+
+  /** Stock outside this shop may be looked at. */
+  get showsOtherShops() {
+    const isShown = stores.commonStore.systemParam[SystemParamKeys.show_chain_stock] === '1';
+    return isShown || this.seesAllShops;
+  }
+
+  get seesAllShops() {
+    const isAllowed = PermissionSvc.hasPermission(Features.other.showMutilShopStock);
+    return isAllowed && stores.shopManageStore.hasMultipleShop;
+  }
+
+  private takeStock(spuIds: number[], stock: StockMap) {
+    const records = Object.entries(stock).flatMap(([key, record]) =>
+      record ? [[key, record] as const] : [],
+    );
+    const totals = new Map(spuIds.map((id) => [String(id), 0]));
+    for (const [key, { stockNum }] of records) {
+      const id = styleKey(key);
+      totals.set(id, plus(totals.get(id) ?? 0, stockNum));
+    }
+    runInAction(() => {
+      this.inventory.merge(records);
+      this.spuInventoryTotals.merge(totals);
+    });
+  }
+
+  // --- What the customer or supplier bought before
+
+  get lastpriceEnable() {
+    const { billType, customer, isOrder } = this.editStore;
+    const isSale = billType === BillType.SALE && !isOrder;
+    return isSale && Boolean(customer) && stores.commonStore.enableLastPrice === '1';
+  }
+
+  private get pricesBySku() {
+    const isPricedBySku = stores.commonStore.businessParams.price_by_sku === '1';
+    return isPricedBySku && this.goodsSelectionMode === 'SKU';
+  }
+
+  lastPriceOf({ key, tenantSpuId }: GoodsItem): Price | undefined {
+    return this.lastPriceData.get(this.pricesBySku ? key : String(tenantSpuId));
+  }
+
+  isLastPriceKnown({ tenantSpuId }: GoodsItem) {
+    return this.pricedStyles.has(tenantSpuId);
+  }
+
+  async loadLastPrice(spuIds = this.allSPUIds) {
+    const { customer } = this.editStore;
+    if (!this.lastpriceEnable || !customer || !spuIds.length) return;
+    const asked = { tenantSpuIds: spuIds.join(), compId: customer.id };
+    const { pricesBySku } = this;
+    try {
+      const { data } = pricesBySku
+        ? await RequestSvc.startRequest({
+            apiKey: 'vx-rofa-salesBillDetail-getSkuLastPrice',
+            ...asked,
+          })
+        : await BillApiSvc.fetchLastPrice({ ...asked, shopId: stores.commonStore.shopId });
+      if (this.editStore.customer?.id !== customer.id) return;
+      const prices = (data?.rows ?? []).map((row: Json) => [
+        pricesBySku ? keyOf(row) : String(row.tenantSpuId),
+        row.price,
+      ]);
+      for (const id of spuIds) this.pricedStyles.add(id);
+      runInAction(() => this.lastPriceData.merge(prices));
+    } catch (error) {
+      kzlog(`选款列表->上次价加载失败 （${(error as Error).message}）`);
+    }
+  }
+
+  loadBuyRecord(spuIds = this.allSPUIds) {
+    return this.loadBuyCounts(GoodsApi.fetchSalesGoodBuyCount, spuIds);
+  }
+
+  loadPurBuyRecord(spuIds = this.allSPUIds) {
+    return this.loadBuyCounts(GoodsApi.fetchPurchageGoodBuyCount, spuIds);
+  }
+
+  private async loadBuyCounts(fetch: typeof GoodsApi.fetchSalesGoodBuyCount, spuIds: number[]) {
+    const { customer } = this.editStore;
+    const { salesShowHisrecByColorSize, shopId } = stores.commonStore;
+    if (salesShowHisrecByColorSize !== '1' || !spuIds.length || !customer) return;
+    try {
+      const { data } = await fetch({
+        jsonParam: { compId: customer.id, tenantSpuIds: spuIds.join(), shopId },
+      });
+      if (this.editStore.customer?.id !== customer.id) return;
+      const counts = (data?.rows ?? []).map((row: Json) => [String(row.tenantSpuId), row.price]);
+      runInAction(() => this.buyCountData.merge(counts));
+    } catch (error) {
+      kzlog(`选款列表->购买数量加载失败 （${(error as Error).message}）`);
+    }
+  }
+
+  get salesNumAndRepEnable() {
+    const { goodsSelectionMode, salesSecondsaleCheck, salesCheckBackNum } = stores.commonStore;
+    const isChecked = salesSecondsaleCheck === '1' || salesCheckBackNum === '1';
+    return goodsSelectionMode === '0' && Boolean(this.editStore.customer) && isChecked;
+  }
+
+  async loadSalesNumAndRep(spuIds = this.allSPUIds) {
+    const { customer, type, originData } = this.editStore;
+    if (!this.salesNumAndRepEnable || !customer || !spuIds.length) return;
+    const excludeBillId = type === 'edit' ? originData?.main.id : undefined;
+    try {
+      const { data } = await BillApiSvc.loadSalesNumAndRep({
+        jsonParam: {
+          tenantSpuIds: spuIds,
+          compId: customer.id,
+          ...(excludeBillId && { excludeBillId }),
+        },
+      });
+      if (this.editStore.customer?.id !== customer.id) return;
+      const byStyle = new Map<string, Map<string, Json>>();
+      for (const row of data?.rows ?? []) {
+        const id = String(row.tenantSpuId);
+        const known = byStyle.get(id) ?? new Map(this.salesNumAndRepData.get(id));
+        byStyle.set(id, known.set(keyOf(row), row));
+      }
+      runInAction(() => this.salesNumAndRepData.merge(byStyle));
+    } catch (error) {
+      kzlog(`选款列表-> 退货不信加载失败 （${(error as Error).message}）`);
+    }
+  }
+
+  /** On how many bills the customer bought this colour and size. */
+  boughtTimes({ key, tenantSpuId }: GoodsItem): number {
+    return this.salesNumAndRepData.get(String(tenantSpuId))?.get(key)?.salesRecordNum ?? 0;
+  }
+
+  /** Another customer bought other things at other prices. */
+  protected forgetPartner() {
+    this.pricedStyles.clear();
+    this.lastPriceData.clear();
+    this.buyCountData.clear();
+    this.salesNumAndRepData.clear();
+  }
+
+  // --- Pictures
+
+  async loadRealImageUrl() {
+    const { loadVersion } = this;
+    const missing = this.dataSource.filter(
+      ({ docId, tenantSpuId }) => docId && !this.realImagesMap.has(String(tenantSpuId)),
+    );
+    const texts = [...new Set(missing.map(({ docId }) => docId))];
+    if (!texts.length) return;
+    const batches = Array.from({ length: Math.ceil(texts.length / PICTURES_AT_ONCE) }, (_, index) =>
+      texts.slice(index * PICTURES_AT_ONCE, (index + 1) * PICTURES_AT_ONCE).join(),
+    );
+    try {
+      const answers = await Promise.all(batches.map(getUrlFromAllByHeight.loadRealImageUrl));
+      if (loadVersion !== this.loadVersion) return;
+      const found: Record<string, PictureVariants> = Object.assign(
+        {},
+        ...answers.map(({ data }) => data),
+      );
+      const pictures = missing.map(({ docId, tenantSpuId }) => [
+        String(tenantSpuId),
+        docId.split(',').flatMap((id) => found[id] ?? []),
+      ]) as [string, PictureRecord[]][];
+      runInAction(() => this.realImagesMap.merge(pictures));
+    } catch (error) {
+      kzlog(`选款页面图片中心地址加载错误->${(error as Error).message}`);
+    }
+  }
+}

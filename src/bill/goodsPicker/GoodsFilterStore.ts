@@ -1,0 +1,305 @@
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { FilterBarModel } from '../../components/filter/FilterBarModel';
+import { FilterType } from '../../components/filter/FilterType';
+import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
+import { Generals } from '../../core/Generals';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { defaultSetting, LocalSettings } from '../../core/LocalSettings';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import type { GoodsClassItem } from '../../db/GoodsClassItem';
+import type { GoodsItem } from '../../db/GoodsItem';
+import type { GoodsOrder } from '../../db/GoodsQuery';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import type { Spu } from '../../db/tables/Spu';
+import { goodsClassSections } from '../../goods/goodsClassSections';
+import { BillType } from '../BillType';
+import { coveredStyles } from '../sale/activity';
+import { editorStoreOf } from './editorStoreOf';
+import { goodsConditions, type PriceColumn } from './goodsConditions';
+
+const ALL = '-1';
+const ALL_GOODS = 1;
+const ALL_BUT_SPECIAL_OFFERS = 2;
+
+interface Order {
+  key: string;
+  text: string;
+  by?: keyof Spu | 'price';
+  order?: GoodsOrder['order'];
+}
+
+const ORDERS: Order[] = [
+  { key: ALL, text: 'newestFirst' },
+  { key: 'marketDate', text: 'latestOnMarket', by: 'marketDate', order: 'DESC' },
+  { key: 'code', text: 'byGoodsCode', by: 'code', order: 'ASC' },
+  { key: 'priceUp', text: 'priceUp', by: 'price', order: 'ASC' },
+  { key: 'priceDown', text: 'priceDown', by: 'price', order: 'DESC' },
+];
+
+interface SkuIds {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+}
+
+const skuKey = ({ tenantSpuId, colorId, sizeId }: SkuIds) =>
+  [tenantSpuId, colorId || 0, sizeId || 0].join('_');
+
+const stdprice = (type: number | string) => `stdprice${Number(type) || 1}` as PriceColumn;
+
+/** Which goods the picker of a bill lists. */
+export class GoodsFilterStore {
+  searchText = '';
+  classItems: GoodsClassItem[] = [];
+  /** Without a key all classes. */
+  classItem: { key?: number | string; name: string } = { name: t('allClass') };
+  actItem?: FilterBarModel = undefined;
+  orderBy = ALL;
+  sideFilterResult: Json = {};
+  onlyShowCurrSuppGoods = false;
+  /** Leaves out what `filterSpuItems` names. */
+  showNotPlan = false;
+  readonly filterSpuItems?: SkuIds[];
+
+  constructor(
+    billType: BillType,
+    readonly extraQueryData: Json = {},
+    readonly editStore = editorStoreOf(billType),
+  ) {
+    this.filterSpuItems = extraQueryData.filterSpuItems;
+    makeObservable(this, {
+      searchText: observable,
+      classItems: observableRef,
+      classItem: observableRef,
+      actItem: observableRef,
+      orderBy: observable,
+      sideFilterResult: observableRef,
+      onlyShowCurrSuppGoods: observable,
+      showNotPlan: observable,
+      goodsSelectionMode: computed,
+      filterItems: computed,
+      updateFilterParam: action,
+      updateSideFilterParam: action,
+    });
+  }
+
+  /** One row for each colour and size, or for each style. */
+  get goodsSelectionMode(): 'SKU' | 'SPU' {
+    return stores.commonStore.goodsSelectionMode === '1' ? 'SPU' : 'SKU';
+  }
+
+  get isMoveGoods(): boolean {
+    return Boolean(this.extraQueryData.isMoveGoods);
+  }
+
+  // --- What the user may choose
+
+  /** The filter bar above the list. */
+  get filterItems(): FilterBarModel[] {
+    const { classItem, classItems, actItem, orderBy, editStore } = this;
+    const { allActs } = editStore;
+    const byClass = filterItem('class', classItem.key ?? ALL, classItem.name);
+    byClass.type = 'mutil';
+    byClass.mutilStepDataSource = goodsClassSections(classItems);
+
+    const acts = [
+      { key: ALL, displayName: t('shopActivity') },
+      ...allActs.map(({ id, actName }) => ({ id, key: id, displayName: actName })),
+    ];
+    const orders = ORDERS.filter(({ by }) => by !== 'price' || this.seesPrice).map(
+      ({ key, text }) => ({ key, displayName: t(text) }),
+    );
+    const choices = [
+      ...(allActs.length ? [{ key: 'act', selected: actItem?.currentSelectedKey, of: acts }] : []),
+      { key: 'orderBy', selected: orderBy, of: orders },
+    ];
+    return [
+      byClass,
+      ...choices.map(({ key, selected = ALL, of }) => {
+        const chosen = of.find((option) => String(option.key) === String(selected)) ?? of[0];
+        return Object.assign(filterItem(key, chosen.key, chosen.displayName), { dataSource: of });
+      }),
+    ];
+  }
+
+  /** The panel at the side. */
+  get sideFilterDataSource(): SlideFilterItem[] {
+    const { DateType, DropDownType, RangeInput, RadioType } = FilterType;
+    const dropDown = { filterType: DropDownType, datas: [], result: -1 };
+    const items: SlideFilterItem[] = [
+      {
+        key: 'marketDate',
+        title: t('marketDate'),
+        filterType: DateType,
+        showExt: true,
+        result: {},
+      },
+      { key: 'brandId', title: t('brand'), ...dropDown },
+      { key: 'suppId', title: t('provider'), ...dropDown },
+      { key: 'season', title: t('season'), ...dropDown },
+    ];
+    if (this.filtersPrices) {
+      const title = t('Price range');
+      if (this.seesPrice) {
+        items.push({ key: 'priceRange', title, filterType: RangeInput, result: -1 });
+      }
+      items.push({
+        key: 'specialPrice',
+        title: t('On special offer'),
+        filterType: RadioType,
+        datas: [
+          { title: t('On special offer'), key: '1' },
+          { title: t('Non-special price'), key: '0' },
+        ],
+        result: [],
+      });
+    }
+    return items.filter(({ key }) => PermissionSvc.filterHandler(key));
+  }
+
+  /** Filters and orders would give away a price that the user may not see. */
+  private get seesPrice() {
+    return (
+      this.priceColumns[0] !== 'purPrice' || PermissionSvc.hasGeneralPermission(Generals.purprice)
+    );
+  }
+
+  private get filtersPrices() {
+    const { billType, isChainTransfer } = this.editStore;
+    const isPricedBySku = stores.commonStore.businessParams.price_by_sku === '1';
+    if (isPricedBySku && this.goodsSelectionMode === 'SKU') return false;
+    return billType !== BillType.CHECK && billType !== BillType.APPLY && !isChainTransfer;
+  }
+
+  // --- What was chosen
+
+  updateFilterParam(item: FilterBarModel) {
+    const { key, currentSelectedKey, displayName } = item;
+    if (key === 'class') {
+      const isAll = !currentSelectedKey || String(currentSelectedKey) === ALL;
+      this.classItem = isAll
+        ? { name: t('allClass') }
+        : { key: currentSelectedKey, name: String(displayName) };
+    }
+    if (key === 'act') this.actItem = item;
+    if (key === 'orderBy') this.orderBy = String(currentSelectedKey);
+  }
+
+  updateSideFilterParam({ marketDate, ...values }: Json) {
+    const { start, end } = marketDate ?? {};
+    const days = { start: `${start} 00:00:00`, end: `${end} 23:59:59` };
+    this.sideFilterResult = { ...values, ...(start && end && { marketDate: days }) };
+  }
+
+  /** The panel at the side narrows the list. */
+  get isFiltered(): boolean {
+    return Boolean(this.spuBuilderFilter(...this.priceColumns));
+  }
+
+  async loadClz() {
+    try {
+      const classItems = await GoodsSvc.availableGoodsClassItems();
+      runInAction(() => {
+        this.classItems = classItems;
+      });
+    } catch (error) {
+      kzlog(`选款页面分类加载失败->${(error as Error).message}`);
+    }
+  }
+
+  async setOnlyShowCurrSuppGoods(isOn: boolean) {
+    runInAction(() => {
+      this.onlyShowCurrSuppGoods = isOn;
+    });
+    await LocalSettings.setLocalSettingByKey(defaultSetting.purchaseOnlyShowCurrSuppGoods, isOn);
+  }
+
+  async loadProviderFilterState() {
+    const { billType, customer } = this.editStore;
+    if (billType !== BillType.PURCHASE || !customer) return;
+    const isOn = await LocalSettings.getLocalSettingByKey(
+      defaultSetting.purchaseOnlyShowCurrSuppGoods,
+    );
+    runInAction(() => {
+      this.onlyShowCurrSuppGoods = Boolean(isOn);
+    });
+  }
+
+  // --- What it means for the query
+
+  /** The price that the list filters and sorts by, and that of special offers where it differs. */
+  get priceColumns(): [PriceColumn, PriceColumn?] {
+    const { billType, goodsPriceType } = this.editStore;
+    const { enableMultiplePrice, systemParam, defaultPriceType } = stores.commonStore;
+    if (billType === BillType.PURCHASE) return ['purPrice'];
+    if (billType === BillType.TRANSFERS) {
+      return [Number(goodsPriceType) ? stdprice(goodsPriceType) : 'purPrice'];
+    }
+    if (billType !== BillType.SALE || enableMultiplePrice !== '1') return ['stdprice1'];
+    const specialType = systemParam.sales_special_stdprice || defaultPriceType;
+    return [stdprice(goodsPriceType), stdprice(specialType)];
+  }
+
+  spuBuilderFilter(priceColumn: PriceColumn, specialPriceColumn?: PriceColumn) {
+    const { customer } = this.editStore;
+    return goodsConditions({
+      filters: this.sideFilterResult,
+      priceColumn,
+      specialPriceColumn,
+      withoutSpecials: this.chosenAct?.spuRange === ALL_BUT_SPECIAL_OFFERS,
+      supplierId: this.onlyShowCurrSuppGoods ? customer?.id : undefined,
+    });
+  }
+
+  protected get goodsFilter() {
+    const { chosenAct, editStore } = this;
+    const [priceColumn, specialPriceColumn] = this.priceColumns;
+    const { by, order } = ORDERS.find(({ key }) => key === this.orderBy) ?? {};
+    const isListed = chosenAct && ![ALL_GOODS, ALL_BUT_SPECIAL_OFFERS].includes(chosenAct.spuRange);
+    return {
+      filterStr: this.searchText.trim(),
+      classID: this.classItem.key,
+      extraQueryData: this.extraQueryData,
+      filterServGoods: editStore.billType !== BillType.SALE,
+      searchGbCode: true,
+      orderBy: by && order && { props: by === 'price' ? priceColumn : by, order },
+      brackets: this.spuBuilderFilter(priceColumn, specialPriceColumn),
+      spuIds: isListed ? coveredStyles(chosenAct, []) : undefined,
+    };
+  }
+
+  private get chosenAct(): Json | undefined {
+    const key = String(this.actItem?.currentSelectedKey ?? ALL);
+    return this.editStore.allActs.find(({ id }) => String(id) === key);
+  }
+
+  /** Without the colours and sizes that are to be left out. */
+  filterNotPlan(items: GoodsItem[]) {
+    const { leftOut } = this;
+    return leftOut ? items.filter(({ key }) => !leftOut.has(key)) : items;
+  }
+
+  checkIsAllSkuFilter({ tenantSpuId, colorIDs, sizeIDs }: GoodsItem) {
+    const { leftOut } = this;
+    if (!leftOut) return false;
+    return colorIDs
+      .split(',')
+      .every((colorId) =>
+        sizeIDs
+          .split(',')
+          .every((sizeId) => leftOut.has([tenantSpuId, colorId || 0, sizeId || 0].join('_'))),
+      );
+  }
+
+  private get leftOut() {
+    if (!this.showNotPlan || !this.filterSpuItems) return undefined;
+    return new Set(this.filterSpuItems.map(skuKey));
+  }
+}
+
+function filterItem(key: string, currentSelectedKey: string | number, displayName: string) {
+  const item = new FilterBarModel();
+  return Object.assign(item, { key, currentSelectedKey, displayName, defaultKey: ALL });
+}

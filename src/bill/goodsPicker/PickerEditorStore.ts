@@ -1,0 +1,14 @@
+import type { BillDetailItem } from '../editor/BillDetailItem';
+import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
+
+/** The bill for which goods are picked. */
+export interface PickerEditorStore extends CoreBillEditorStore {
+  isChainTransfer?: boolean;
+  /** Whether a transfer shows what its goods cost. */
+  enableShowPrice?: boolean;
+  /** Puts the picked goods on the bill, unless one of them is too cheap. */
+  commitGoodsItemsAsync?(): Promise<void>;
+  /** Prices a sold line, and one that turns into a return. */
+  loadGetPrice?(line: BillDetailItem): Promise<void>;
+  loadReturnPrice?(line: BillDetailItem): Promise<void>;
+}

@@ -1,0 +1,74 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, View } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+import { BillType } from '../../BillType';
+import type { CellProps } from './CellProps';
+
+const LONGEST = 5;
+
+const takenLabels: Partial<Record<BillType, string>> = {
+  [BillType.SALE]: 'mainSale',
+  [BillType.PURCHASE]: 'mainPurchase',
+  [BillType.TRANSFERS]: 'mainTransfers',
+  [BillType.APPLY]: 'mainApply',
+};
+
+/** How much of the goods the bill takes and returns, over the picture. */
+export const CountBadges = observer(function CountBadges({ goodsItem, store }: CellProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { editStore, isMoveGoods } = store;
+  const taken = editStore.takeItemNum(goodsItem);
+  const returned = editStore.returnItemNum(goodsItem);
+  const label = isMoveGoods ? 'mainDemand' : (takenLabels[editStore.billType] ?? 'mainCheck');
+  return (
+    <>
+      {taken ? <Badge text={t(label)} count={taken} style={styles.taken} /> : null}
+      {returned ? (
+        <Badge text={t('mainReturn')} count={-returned} style={styles.returned} isReturn />
+      ) : null}
+    </>
+  );
+});
+
+interface BadgeProps {
+  text: string;
+  count: number;
+  style: object;
+  isReturn?: boolean;
+}
+
+function Badge({ text, count, style, isReturn }: BadgeProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const isLong = String(count).length > LONGEST;
+  const shown = isLong ? `${String(count).slice(0, LONGEST)}...` : count;
+  return (
+    <View style={[styles.badge, style]}>
+      <Text
+        style={[styles.text, isReturn && styles.returnedText, isLong && styles.longText]}
+        numberOfLines={1}
+      >
+        {`${text}: ${shown}`}
+      </Text>
+    </View>
+  );
+}
+
+function getStyles({ colors, isDark }: Theme) {
+  return StyleSheet.create({
+    badge: {
+      width: 70,
+      height: 28,
+      marginBottom: 4,
+      paddingLeft: 3,
+      justifyContent: 'center',
+      borderTopRightRadius: 14,
+      borderBottomRightRadius: 14,
+    },
+    taken: { backgroundColor: colors.qk_yellowColor },
+    returned: { backgroundColor: colors.qk_primaryInfoColor },
+    text: { fontSize: 14, color: '#333' },
+    returnedText: { color: isDark ? '#333' : '#fff' },
+    longText: { fontSize: 12 },
+  });
+}

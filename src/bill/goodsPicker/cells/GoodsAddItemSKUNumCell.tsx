@@ -1,0 +1,68 @@
+import { observer } from 'mobx-react-lite';
+import { Text, View } from 'react-native';
+import { SwipeRow } from '../../../components/list/SwipeRow';
+import { Toast } from '../../../components/popup/Toast';
+import { useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { plus } from '../../../core/DecimalMath';
+import { t } from '../../../core/i18n';
+import { BillType } from '../../BillType';
+import { NumberField } from '../controls/NumberField';
+import { Stepper } from '../controls/Stepper';
+import type { CellProps } from './CellProps';
+import { getEntryStyles } from './entryStyles';
+
+interface Props extends CellProps {
+  /** Counts the pieces that are given away. */
+  isGift?: boolean;
+}
+
+/** The quantity of picked goods; a swipe puts them back. */
+export const GoodsAddItemSKUNumCell = observer(function GoodsAddItemSKUNumCell(props: Props) {
+  const { goodsItem, store, isGift = false } = props;
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getEntryStyles);
+  const lines = isGift ? store.stashGiftDetails : store.stashDetails;
+  const num = lines.get(goodsItem.key)?.num;
+  if (num === undefined) return null;
+
+  const { billType } = store.editStore;
+  const title = [goodsItem.name, goodsItem.colorName, goodsItem.sizeName, t('quantity')].join(' ');
+  const bought = isGift ? undefined : store.boughtTimes(goodsItem);
+
+  function step(by: number) {
+    // Read anew: fast presses come before the next drawing.
+    const current = lines.get(goodsItem.key)?.num ?? 0;
+    store
+      .changeNum(goodsItem, plus(current, by), isGift)
+      .catch((error: Error) => Toast.show(error.message));
+  }
+
+  const remove = {
+    text: t('delete'),
+    backgroundColor: theme.colors.qk_redColor,
+    onPress: () => store.drop(goodsItem, isGift),
+  };
+
+  return (
+    <View style={styles.swipe}>
+      <SwipeRow rightActions={[remove]}>
+        <View style={styles.row}>
+          <Text style={styles.title}>{t('quantity')}</Text>
+          {isGift ? <Text style={[styles.badge, styles.gift]}>{t('giftMark')}</Text> : null}
+          {bought ? <Text style={styles.badge}>{t('boughtTimes', { n: bought })}</Text> : null}
+          <View style={styles.space} />
+          <NumberField
+            title={isGift ? `${title} ${t('gift')}` : title}
+            value={num}
+            negativeEnable={
+              !isGift && (billType === BillType.SALE || billType === BillType.PURCHASE)
+            }
+            emptyToZero
+            onChange={(typed) => store.changeNum(goodsItem, typed, isGift)}
+          />
+          <Stepper style={styles.stepper} title={title} num={num} onValueChange={step} />
+        </View>
+      </SwipeRow>
+    </View>
+  );
+});

@@ -1,0 +1,44 @@
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { Text, View } from 'react-native';
+import { useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { round, times } from '../../../core/DecimalMath';
+import { t } from '../../../core/i18n';
+import { stores } from '../../../core/stores';
+import { NumberField } from '../controls/NumberField';
+import type { CellProps } from './CellProps';
+import { getEntryStyles } from './entryStyles';
+
+/** The price of picked goods. */
+export const GoodsAddItemSKUPriceCell = observer(function GoodsAddItemSKUPriceCell(
+  props: CellProps,
+) {
+  const { goodsItem, store } = props;
+  const styles = withPropsStyles(useTheme(), getEntryStyles);
+  const line = store.stashDetails.get(goodsItem.key);
+  if (!line) return null;
+  const { showDiscount, realPrice } = line;
+  const { billShowDiscount, priceScale } = stores.commonStore;
+
+  function changePrice(price: number) {
+    runInAction(() => {
+      if (line) line.realPrice = round(price, priceScale);
+    });
+  }
+
+  return (
+    <View style={styles.row}>
+      <Text style={styles.title}>{t('unitPrice')}</Text>
+      {billShowDiscount && showDiscount !== 1 ? (
+        <Text style={styles.discount}>{`${times(showDiscount, 100)}%`}</Text>
+      ) : null}
+      <View style={styles.space} />
+      <NumberField
+        title={`${goodsItem.name} ${t('unitPrice')}`}
+        style={styles.price}
+        value={round(realPrice, priceScale)}
+        onChange={changePrice}
+      />
+    </View>
+  );
+});

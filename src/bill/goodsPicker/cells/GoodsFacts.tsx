@@ -1,0 +1,82 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, View } from 'react-native';
+import { FontType } from '../../../components/theme/FontType';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+import { stores } from '../../../core/stores';
+import { BillType } from '../../BillType';
+import { priceTypeName, priceTypeOf, seesPrice } from '../../grid/goodsPrice';
+import type { CellProps } from './CellProps';
+
+const HIDDEN = '**';
+
+/** Whether goods are given away on this bill, or else are on special offer. */
+export const GoodsTag = observer(function GoodsTag({ goodsItem, store }: CellProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const isGift = store.editStore.containGift(goodsItem);
+  if (!isGift && !goodsItem.isSpecialPrice) return null;
+  return (
+    <Text style={[styles.tag, isGift ? styles.gift : styles.special]}>
+      {t(isGift ? 'containGift' : 'specialPrice')}
+    </Text>
+  );
+});
+
+/** What the goods cost on this bill, and what the customer paid last. */
+export const GoodsAddSPUPriceItem = observer(function GoodsAddSPUPriceItem(props: CellProps) {
+  const { goodsItem, store } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { editStore } = store;
+  const { billType, enableShowPrice } = editStore;
+  const isShown = billType !== BillType.TRANSFERS || enableShowPrice;
+  if (!isShown || !seesPrice(editStore, goodsItem)) return null;
+  const { curMoneySymbol } = stores.commonStore;
+  const lastPrice = Number(store.lastPriceOf(goodsItem));
+  return (
+    <View style={styles.line}>
+      <Text style={styles.text} numberOfLines={1}>
+        {`${priceTypeName(priceTypeOf(editStore, goodsItem))} `}
+        <Text style={styles.price}>{curMoneySymbol + editStore.getPrice(goodsItem)}</Text>
+      </Text>
+      {lastPrice ? (
+        <Text style={styles.text} numberOfLines={1}>
+          {`${t('lastPrice')} `}
+          <Text style={styles.price}>{curMoneySymbol + lastPrice}</Text>
+        </Text>
+      ) : null}
+    </View>
+  );
+});
+
+export const GoodsStock = observer(function GoodsStock({ goodsItem, store }: CellProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { editStore, goodsSelectionMode, inventory, spuInventoryTotals } = store;
+  const { key, tenantSpuId, unitName } = goodsItem;
+  const stock =
+    goodsSelectionMode === 'SKU'
+      ? inventory.get(key)?.stockNum
+      : spuInventoryTotals.get(String(tenantSpuId));
+  return (
+    <Text style={styles.text} numberOfLines={1}>
+      {`${t('inventory')}:${editStore.showInv ? HIDDEN : (stock ?? 0)}${unitName}`}
+    </Text>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    tag: {
+      paddingHorizontal: 5,
+      borderRadius: 2,
+      overflow: 'hidden',
+      fontSize: ScreenScale.font(FontType.smallTitle),
+      lineHeight: 18,
+    },
+    gift: { color: '#333', backgroundColor: colors.qk_yellowColor },
+    special: { color: '#fff', backgroundColor: colors.qk_greenTagColor },
+    line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 10 },
+    text: { fontSize: ScreenScale.font(FontType.subTitle), color: colors.qk_secondaryInfoColor },
+    price: { color: colors.qk_redColor },
+  });
+}

@@ -1,0 +1,122 @@
+import { observer } from 'mobx-react-lite';
+import { useContext } from 'react';
+import { StyleSheet, TouchableOpacity, View } from 'react-native';
+import { endEditing } from '../../../components/form/endEditing';
+import { IconFont } from '../../../components/icons/IconFont';
+import { type SwipeAction, SwipeRow } from '../../../components/list/SwipeRow';
+import { Toast } from '../../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+import { GoodsItem } from '../../../db/GoodsItem';
+import { AccordionItem } from '../kit/AccordionItem';
+import { BillGoodsBaseView } from '../kit/BillGoodsBaseView';
+import type { CellProps } from './CellProps';
+import { CountBadges } from './CountBadges';
+import { GoodsAddItemSKUNumCell } from './GoodsAddItemSKUNumCell';
+import { GoodsAddItemSKUPriceCell } from './GoodsAddItemSKUPriceCell';
+import { GoodsAddSPUPriceItem, GoodsStock, GoodsTag } from './GoodsFacts';
+import { PickerActionsContext } from './PickerActions';
+import { useBillGoodsEditableDetail } from './useBillGoodsEditableDetail';
+
+interface Props extends CellProps {
+  isPriceEditable?: boolean;
+}
+
+/** One colour and size. A tap picks it or puts it back; picked goods open their price and quantity. */
+export const SkuGoodsRow = observer(function SkuGoodsRow(props: Props) {
+  const { goodsItem, store, isPriceEditable } = props;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { openBuyRecords, openOtherShopStock } = useContext(PickerActionsContext);
+  const openDetail = useBillGoodsEditableDetail(goodsItem);
+  const { editStore, buyCountData, realImagesMap } = store;
+  const { key, tenantSpuId } = goodsItem;
+  const isPicked = store.stashDetails.has(key);
+  const isGiven = store.stashGiftDetails.has(key);
+  const hasRecords = isPicked && buyCountData.has(String(tenantSpuId));
+  const facts = { goodsItem, store };
+
+  const showError = (error: Error) => Toast.show(error.message);
+
+  function toggle() {
+    endEditing();
+    store.toggle(goodsItem).catch(showError);
+  }
+
+  const addGift: SwipeAction = {
+    text: t('addGift'),
+    backgroundColor: colors.qk_yellowColor,
+    onPress: () => store.addGift(goodsItem).catch(showError),
+  };
+  const otherShops: SwipeAction = {
+    text: t('otherShopStock'),
+    backgroundColor: colors.qk_blueColor,
+    onPress: () => openOtherShopStock(goodsItem),
+  };
+
+  return (
+    <View style={styles.cell}>
+      <SwipeRow
+        leftActions={store.showsOtherShops ? [otherShops] : undefined}
+        rightActions={editStore.enableGift ? [addGift] : undefined}
+      >
+        <TouchableOpacity activeOpacity={0.7} accessible={false} focusable={false} onPress={toggle}>
+          <BillGoodsBaseView
+            goodsItem={GoodsItem.copy(goodsItem, {
+              vxDocCaptions: realImagesMap.get(String(tenantSpuId)),
+            })}
+            contentStyle={hasRecords && styles.bought}
+            onBasicItemClick={hasRecords ? () => openBuyRecords(goodsItem) : undefined}
+            onTitlePress={() => openDetail()}
+            renderTitleItem={() => <GoodsTag {...facts} />}
+            renderImageCover={() => <CountBadges {...facts} />}
+            renderBottomItem={() => (
+              <>
+                <GoodsAddSPUPriceItem {...facts} />
+                <GoodsStock {...facts} />
+              </>
+            )}
+            renderRightItem={() => (
+              <TouchableOpacity
+                style={styles.pick}
+                hitSlop={12}
+                accessibilityRole="checkbox"
+                accessibilityState={{ checked: isPicked }}
+                accessibilityLabel={[
+                  goodsItem.name,
+                  goodsItem.code,
+                  goodsItem.colorName,
+                  goodsItem.sizeName,
+                ].join(' ')}
+                onPress={toggle}
+              >
+                <IconFont
+                  name={isPicked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+                  size={22}
+                  color={isPicked ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
+                />
+              </TouchableOpacity>
+            )}
+          />
+        </TouchableOpacity>
+      </SwipeRow>
+      <AccordionItem isExpanded={isPicked || isGiven}>
+        {isPicked && isPriceEditable ? <GoodsAddItemSKUPriceCell {...facts} /> : null}
+        {isPicked ? <GoodsAddItemSKUNumCell {...facts} /> : null}
+        {isGiven ? <GoodsAddItemSKUNumCell {...facts} isGift /> : null}
+      </AccordionItem>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    cell: {
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    bought: { backgroundColor: 'rgba(255,85,0,0.12)' },
+    pick: { paddingLeft: 12 },
+  });
+}

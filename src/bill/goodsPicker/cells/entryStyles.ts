@@ -1,0 +1,47 @@
+import { StyleSheet } from 'react-native';
+import { FontType } from '../../../components/theme/FontType';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
+import type { Theme } from '../../../components/theme/ThemeKit';
+
+/** The rows below picked goods, in which their price and quantity are typed. */
+export function getEntryStyles({ colors }: Theme) {
+  const small = ScreenScale.font(FontType.smallTitle);
+  return StyleSheet.create({
+    swipe: { width: '100%' },
+    row: {
+      width: '100%',
+      height: 44 * ScreenScale.heightScale(),
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 8,
+      paddingLeft: 25 * ScreenScale.marginScale(),
+      paddingRight: 19 * ScreenScale.marginScale(),
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    title: { fontSize: ScreenScale.font(FontType.subTitle), color: colors.qk_primaryInfoColor },
+    space: { flex: 1 },
+    price: { minWidth: 30, maxWidth: 100, textAlign: 'right' },
+    discount: {
+      paddingHorizontal: 8,
+      borderRadius: 9,
+      overflow: 'hidden',
+      lineHeight: 18,
+      fontSize: small,
+      color: '#fff',
+      backgroundColor: colors.qk_greenTagColor,
+    },
+    badge: {
+      minWidth: 20,
+      paddingHorizontal: 6,
+      borderRadius: 10,
+      overflow: 'hidden',
+      textAlign: 'center',
+      lineHeight: 20,
+      fontSize: small,
+      color: colors.qk_orangeColor,
+      backgroundColor: colors.qk_noticeBackgroundColor,
+    },
+    gift: { color: '#333', backgroundColor: colors.qk_yellowColor },
+    stepper: { marginLeft: 8 },
+  });
+}

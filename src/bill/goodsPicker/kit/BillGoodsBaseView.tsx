@@ -1,0 +1,110 @@
+import type { ReactNode } from 'react';
+import {
+  type StyleProp,
+  StyleSheet,
+  Text,
+  TouchableOpacity,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import {
+  getUrlFromAllByHeight,
+  type PictureVariants,
+} from '../../../components/picture/getUrlFromAllByHeight';
+import { KZImageView } from '../../../components/picture/KZImageView';
+import { FontType } from '../../../components/theme/FontType';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import type { GoodsItem } from '../../../db/GoodsItem';
+
+interface Props {
+  /** Its pictures are those of `vxDocCaptions`. */
+  goodsItem: GoodsItem;
+  style?: StyleProp<ViewStyle>;
+  contentStyle?: StyleProp<ViewStyle>;
+  /** A mark beside the name. */
+  renderTitleItem?: () => ReactNode;
+  renderBottomItem?: () => ReactNode;
+  renderImageCover?: () => ReactNode;
+  renderRightItem?: () => ReactNode;
+  onBasicItemClick?: () => void;
+  onTitlePress?: () => void;
+}
+
+const { getCoverFormDocVxCaption, getOrgFormDocVxCaption, getOrgPhotosFormDocVxCaption } =
+  getUrlFromAllByHeight;
+
+/** The row of a style, or of one colour and size, in lists from which bills take goods. */
+export function BillGoodsBaseView(props: Props) {
+  const { goodsItem, onBasicItemClick, onTitlePress } = props;
+  const { code, name, colorName, sizeName } = goodsItem;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const pictures = goodsItem.vxDocCaptions as PictureVariants;
+  return (
+    <View style={[styles.row, props.style]}>
+      <View>
+        <KZImageView
+          style={styles.picture}
+          source={getCoverFormDocVxCaption(pictures, 'h360')}
+          urls={getOrgFormDocVxCaption(pictures)}
+          orgPhotos={getOrgPhotosFormDocVxCaption(pictures)}
+        />
+        <View style={styles.cover}>{props.renderImageCover?.()}</View>
+      </View>
+      <TouchableOpacity
+        style={[styles.content, props.contentStyle]}
+        disabled={!onBasicItemClick}
+        onPress={onBasicItemClick}
+      >
+        <View style={styles.titleLine}>
+          <TouchableOpacity style={styles.title} disabled={!onTitlePress} onPress={onTitlePress}>
+            <Text style={styles.name} numberOfLines={1}>
+              {name}
+            </Text>
+          </TouchableOpacity>
+          {props.renderTitleItem?.()}
+        </View>
+        <Text style={styles.code} numberOfLines={1}>
+          {code}
+        </Text>
+        {colorName ? (
+          <Text style={styles.code} numberOfLines={1}>
+            {[colorName, sizeName].filter(Boolean).join()}
+          </Text>
+        ) : null}
+        {props.renderBottomItem?.()}
+      </TouchableOpacity>
+      {props.renderRightItem?.()}
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  const side = 90 * ScreenScale.heightScale();
+  const padding = 15 * ScreenScale.marginScale();
+  return StyleSheet.create({
+    row: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      padding,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    picture: { width: side, height: side, borderRadius: 7 },
+    cover: { position: 'absolute', top: 4, left: 0, pointerEvents: 'none' },
+    content: {
+      flex: 1,
+      minHeight: side,
+      marginLeft: padding,
+      justifyContent: 'space-between',
+      gap: 2,
+    },
+    titleLine: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+    title: { flexShrink: 1 },
+    name: {
+      fontSize: ScreenScale.font(FontType.mediumTitle),
+      fontWeight: '500',
+      color: colors.qk_primaryInfoColor,
+    },
+    code: { fontSize: ScreenScale.font(FontType.subTitle), color: colors.qk_tertiaryInfoColor },
+  });
+}

@@ -1,0 +1,19 @@
+import type { StepSection } from '../components/filter/FilterBarModel';
+import { t } from '../core/i18n';
+import type { GoodsClassItem } from '../db/GoodsClassItem';
+
+/** The goods classes in three levels for a filter bar, "all classes" first. */
+export function goodsClassSections(classes: readonly GoodsClassItem[]): StepSection[] {
+  const ids = new Set(classes.map(({ id }) => id));
+  const below = (id: number) =>
+    classes
+      .filter(({ parentId }) => parentId === id)
+      .map(({ id: key, name: title }) => ({ parentKey: id, key, title }));
+  const sections = classes
+    .filter(({ parentId }) => !ids.has(parentId))
+    .map(({ id: key, name: title }) => ({
+      parent: { key, title },
+      data: below(key).map((child) => ({ ...child, subData: below(child.key) })),
+    }));
+  return [{ parent: { key: -1, title: t('allClass') }, data: [] }, ...sections];
+}
