@@ -1,5 +1,6 @@
+import { Features } from '../../src/core/Features';
 import { caption, withCaptions } from '../captions';
-import { row, rows } from '../db';
+import { row, rows, value } from '../db';
 import { stockOf } from '../ledger';
 import {
   dateText,
@@ -13,6 +14,7 @@ import {
   saveSetting,
   settingOf,
 } from '../record';
+import { need } from '../rights';
 import type { Form, Handler, Session } from '../session';
 import { boughtStyles } from './party';
 
@@ -153,20 +155,28 @@ const inventory: Handler = (form, session) => {
 const stockSheet: Handler = (form, session) => {
   const spuId = Number(form.tenantSpuId ?? form.id);
   const shopId = Number(form.shopId) || 0;
+  if (shopId !== session.shopId) need(Features.other.showMutilShopStock, session);
   const found = rows<Form>(
     `SELECT what.shopId invId, what.colorId, what.sizeId, sum(stockNum) stockNum,
-       sum(salesNum) salesNum, sum(backNum) backNum, sum(purNum) purNum
+       sum(salesNum) salesNum, sum(backNum) backNum, sum(purNum) purNum,
+       sum(moveOutNum) moveOutNum, sum(moveInNum) moveInNum
      FROM (
-       SELECT a shopId, c colorId, d sizeId, num stockNum, 0 salesNum, 0 backNum, 0 purNum
+       SELECT a shopId, c colorId, d sizeId, num stockNum, 0 salesNum, 0 backNum, 0 purNum,
+         0 moveOutNum, 0 moveInNum
        FROM total WHERE what = 'stock' AND b = ?
        UNION ALL
        SELECT shopId, colorId, sizeId, 0, CASE WHEN kind = 'sale' THEN max(num, 0) ELSE 0 END,
          CASE WHEN kind = 'sale' THEN -min(num, 0) ELSE 0 END,
-         CASE WHEN kind = 'purchase' THEN num ELSE 0 END
+         CASE WHEN kind = 'purchase' THEN num ELSE 0 END, 0, 0
        FROM line WHERE tenantSpuId = ? AND flag = 1
+       UNION ALL
+       SELECT a, c, d, 0, 0, 0, 0, -min(num, 0), max(num, 0)
+       FROM flow JOIN rec move ON move.id = flow.bill AND move.kind = 'transfer'
+       WHERE what = 'stock' AND b = ?
      ) what JOIN rec ON rec.id = what.shopId AND rec.unitId = ?
      WHERE ? <= 0 OR what.shopId = ?
      GROUP BY what.shopId, what.colorId, what.sizeId`,
+    spuId,
     spuId,
     spuId,
     session.unitId,
@@ -176,42 +186,70 @@ const stockSheet: Handler = (form, session) => {
   return { rows: withCaptions(found, session) };
 };
 
+/** What the goods of a bill cost of their list price, as "90%". */
+const discountOf = (bill: number) => {
+  const rate = value(
+    `SELECT sum(money) / sum(price * num) FROM line
+     WHERE bill = ? AND num > 0 AND price > 0 AND typeId <> 2`,
+    bill,
+  );
+  return rate ? `${roundMoney(Math.round(rate * 1000) / 10)}%` : '';
+};
+
+/** The earlier bills of a style with one customer or supplier. */
 const buyRecords =
   (kind: 'sale' | 'purchase'): Handler =>
   (form, session) => {
     const { size, offset } = page(form);
+    const shopId = Number(form.shopId) || 0;
     const found = rows<Form>(
-      `SELECT bill id, max(proDate) proDate, sum(num) num, sum(money) money, max(realPrice) price,
-         shopId, ownerId, compId, tenantSpuId
-       FROM line WHERE kind = ? AND flag = 1 AND unitId = ? AND tenantSpuId = ? AND (? = 0 OR compId = ?)
-       GROUP BY bill ORDER BY bill DESC LIMIT ? OFFSET ?`,
+      `SELECT bill id, max(proDate) proDate, sum(num) totalNum, sum(money) money,
+         max(realPrice) price, shopId, ownerId, compId, tenantSpuId
+       FROM line WHERE kind = ? AND flag = 1 AND unitId = ? AND tenantSpuId = ? AND compId = ?
+       AND (? <= 0 OR shopId = ?)
+       GROUP BY bill ORDER BY max(proDate) DESC, bill DESC LIMIT ? OFFSET ?`,
       kind,
       session.unitId,
       Number(form.tenantSpuId),
       Number(form.compId) || 0,
-      Number(form.compId) || 0,
+      shopId,
+      shopId,
       size,
       offset,
     );
-    const withNumbers = found.map((bill) => ({
-      ...bill,
-      billNo: find(kind, bill.id, session)?.billNo,
-    }));
-    return { rows: withCaptions(withNumbers, session) };
+    const records = found.map((record) => {
+      const bill = find(kind, record.id, session);
+      return {
+        ...record,
+        billNo: bill?.billNo,
+        rem: bill?.rem ?? '',
+        mainDiscount: discountOf(record.id),
+      };
+    });
+    return { rows: withCaptions(records, session) };
   };
 
-const buyDetails: Handler = ({ id, billId, tenantSpuId }, session) => ({
-  rows: withCaptions(
-    rows<Form>(
-      'SELECT * FROM line WHERE bill = ? AND unitId = ? AND (? = 0 OR tenantSpuId = ?) ORDER BY id',
-      Number(billId ?? id),
+/** The lines of a style on one earlier bill, which is named by its id or its number. */
+const buyDetails =
+  (kind: 'sale' | 'purchase'): Handler =>
+  ({ billId, billNo, tenantSpuId }, session) => {
+    const id = billId ?? records(kind, { billNo }, session)[0]?.id;
+    const found = rows<Form>(
+      `SELECT id, colorId, sizeId, num, realPrice, money FROM line
+       WHERE bill = ? AND kind = ? AND unitId = ? AND tenantSpuId = ? ORDER BY id`,
+      Number(id) || 0,
+      kind,
       session.unitId,
-      Number(tenantSpuId) || 0,
-      Number(tenantSpuId) || 0,
-    ),
-    session,
-  ),
-});
+      Number(tenantSpuId),
+    );
+    const unit = find('dres_style', tenantSpuId, session)?.unit;
+    return {
+      rows: withCaptions(
+        found.map((line) => ({ ...line, unit })),
+        session,
+      ),
+    };
+  };
 
 /** Which styles come to the end of the time in which they are sold. */
 const endingStyles: Handler = (_form, session) => ({
@@ -247,8 +285,8 @@ export default {
   'vx-dres-fetchPurchageGoodBuyCount': boughtStyles('purchase'),
   'vx-dres-fetchGoodBuyRecords': buyRecords('sale'),
   'vx-dres-fetchGoodPurchageRecords': buyRecords('purchase'),
-  'vx-dres-fetchSalesGoodBuyDetails': buyDetails,
-  'vx-dres-fetchPurchageGoodBuyDetails': buyDetails,
+  'vx-dres-fetchSalesGoodBuyDetails': buyDetails('sale'),
+  'vx-dres-fetchPurchageGoodBuyDetails': buyDetails('purchase'),
   'vx-config-getSalesEndDateCount': endingStyles,
   'vx-dres-speicalSpu-getByCode': ({ code }, session) =>
     records('specialGoods', { code }, session)[0],

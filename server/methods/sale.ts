@@ -161,10 +161,12 @@ const repeatFlags: Handler = ({ details = [], compId, billId }) => ({
   }),
 });
 
+/** In how many sales a customer bought a colour and size, and how many pieces weren't brought back. */
 const salesRecords: Handler = (form, session) => ({
   rows: rows(
-    `SELECT tenantSpuId, colorId, sizeId, count(DISTINCT bill) salesRecordNum, sum(num) num
-     FROM line WHERE kind = 'sale' AND flag = 1 AND num > 0 AND compId = ? AND unitId = ?
+    `SELECT tenantSpuId, colorId, sizeId, sum(num) num,
+       count(DISTINCT CASE WHEN num > 0 THEN bill END) salesRecordNum
+     FROM line WHERE kind = 'sale' AND flag = 1 AND compId = ? AND unitId = ?
      AND bill <> ? AND tenantSpuId IN (SELECT value FROM json_each(?))
      GROUP BY tenantSpuId, colorId, sizeId`,
     Number(form.compId) || 0,

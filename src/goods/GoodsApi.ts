@@ -23,4 +23,11 @@ export const GoodsApi = {
   fetchGoodRepFlag: operation('vx-dres-fetchGoodRepFlag'),
   fetchSalesGoodBuyCount: operation('vx-dres-fetchSalesGoodBuyCount'),
   fetchPurchageGoodBuyCount: operation('vx-dres-fetchPurchageGoodBuyCount'),
+  fetchGoodBuyRecords: operation('vx-dres-fetchGoodBuyRecords'),
+  fetchGoodPurchageRecords: operation('vx-dres-fetchGoodPurchageRecords'),
+  fetchSalesGoodBuyDetails: operation('vx-dres-fetchSalesGoodBuyDetails'),
+  fetchPurchageGoodBuyDetails: operation('vx-dres-fetchPurchageGoodBuyDetails'),
+  /** The figures of a style by shop, colour and size; `shopId` 0 asks for all shops. */
+  fetchStockSheet: operation('vx-dres-stockSheet'),
+  checkWhetherChainSpu: operation('vx-dres-checkWhetherChainSpu'),
 };

@@ -1,0 +1,193 @@
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import {
+  ListBaseStore,
+  type ListParams,
+  type ListResponse,
+} from '../../components/list/ListBaseStore';
+import { DateUtl } from '../../core/DateUtl';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { NumberUtl } from '../../core/NumberUtl';
+import { stores } from '../../core/stores';
+import type { GoodsItem } from '../../db/GoodsItem';
+
+/** One colour and size of an earlier bill. */
+export interface BuyLine {
+  id: number;
+  colorId: number;
+  sizeId: number;
+  num: number;
+  realPrice: number;
+  money: number;
+  vxCaption?: { colorId?: string; sizeId?: string; unit?: string };
+}
+
+/** An earlier bill of a style. */
+export interface BuyRecord {
+  id: number;
+  billNo: string;
+  shopId: number;
+  proDate: string;
+  price?: number;
+  num: number;
+  mainDiscount?: string | number;
+  ownerId?: number;
+  rem?: string;
+  vxCaption?: { shopId?: string; ownerId?: string; compId?: string };
+  isExpand: boolean;
+  details: BuyLine[];
+}
+
+export interface ShopChoice {
+  id: number;
+  name: string;
+}
+
+export const ALL_SHOPS = -1;
+
+export const captioned = (caption: string, value?: string | number) =>
+  `${t(caption)}:${value ?? ''}`;
+
+/** The earlier bills of one style with the customer or supplier of a bill. */
+export abstract class GoodBuyRecordsBaseStore extends ListBaseStore<BuyRecord> {
+  visiable = false;
+  goodItem?: Pick<GoodsItem, 'tenantSpuId' | 'name'> = undefined;
+  compId = 0;
+  shopList: ShopChoice[] = [];
+  isShowSelectShop = false;
+  protected shopId = ALL_SHOPS;
+
+  constructor() {
+    super();
+    this.pageSize = 10;
+    makeObservable<GoodBuyRecordsBaseStore, 'shopId'>(this, {
+      visiable: observable,
+      goodItem: observableRef,
+      shopList: observableRef,
+      isShowSelectShop: observable,
+      shopId: observable,
+      sections: computed,
+      currentShopItem: computed,
+      setGoodItem: action,
+      setCompId: action,
+      setVisiable: action,
+      setIsShowSelectShop: action,
+      selectedShop: action,
+    });
+  }
+
+  /** Where or with whom the bill was made. */
+  protected abstract placeOf(record: BuyRecord): string;
+  protected abstract requestLines(record: BuyRecord): Promise<Json>;
+
+  /** The bills by day. */
+  get sections() {
+    const days = new Map<string, BuyRecord[]>();
+    for (const record of this.dataSource) {
+      days.set(record.proDate, [...(days.get(record.proDate) ?? []), record]);
+    }
+    return Array.from(days, ([day, data]) => ({ title: DateUtl.dateStrV2(day), data }));
+  }
+
+  get currentShopItem() {
+    return this.shopList.find(({ id }) => id === this.shopId);
+  }
+
+  setCompId(id: number) {
+    if (id !== this.compId) this.datas.clear();
+    this.compId = id;
+  }
+
+  setGoodItem(item: GoodBuyRecordsBaseStore['goodItem']) {
+    if (item?.tenantSpuId !== this.goodItem?.tenantSpuId) this.datas.clear();
+    this.goodItem = item;
+  }
+
+  setVisiable(isShown: boolean) {
+    this.visiable = isShown;
+    this.isShowSelectShop = false;
+  }
+
+  setIsShowSelectShop(isShown: boolean) {
+    this.isShowSelectShop = isShown;
+  }
+
+  selectedShop(id: number) {
+    this.shopId = id;
+  }
+
+  /** Customers that are kept apart by shop have no records in others. */
+  getShopHidden() {
+    return Boolean(stores.commonStore.clientSearchDiffbyShop);
+  }
+
+  getShopDesc(): string {
+    return t('shop');
+  }
+
+  async loadShopList() {}
+
+  override formData(): ListParams {
+    const { compId, goodItem } = this;
+    const jsonParam = { compId, tenantSpuId: goodItem?.tenantSpuId ?? 0 };
+    return { ...super.formData(), jsonParam };
+  }
+
+  override dealResponse(response: ListResponse<BuyRecord>, isRefresh: boolean) {
+    const rows = (response.data?.rows ?? []).map((row: Json) =>
+      observable(
+        { ...row, num: row.totalNum, isExpand: false, details: [] } as unknown as BuyRecord,
+        {},
+        { deep: false },
+      ),
+    );
+    super.dealResponse({ data: { ...response.data, rows } }, isRefresh);
+  }
+
+  /** The lines of a bill are loaded when they are first wanted. */
+  async updateItem(record: BuyRecord, isExpand: boolean) {
+    runInAction(() => {
+      record.isExpand = isExpand;
+    });
+    if (isExpand && !record.details.length) await this.loadDetails(record);
+  }
+
+  async loadDetails(record: BuyRecord) {
+    const { data } = await this.requestLines(record);
+    runInAction(() => {
+      record.details = data?.rows ?? [];
+    });
+  }
+
+  /** The texts of a bill, a caption before each. */
+  getTextItems(record: BuyRecord) {
+    const { price, num, mainDiscount, proDate, ownerId, vxCaption, rem } = record;
+    const { priceScale } = stores.commonStore;
+    const unitPrice = this.showsPrices && price ? NumberUtl.toFixed(price, priceScale) : undefined;
+    return [
+      captioned('unitPrice', unitPrice),
+      captioned('num', num),
+      captioned('discount', this.showsDiscount ? mainDiscount : undefined),
+      this.placeOf(record),
+      captioned('date', DateUtl.dateStrV2(proDate)),
+      ...(ownerId ? [captioned('operator', vxCaption?.ownerId)] : []),
+      ...(rem ? [captioned('remark', rem)] : []),
+    ];
+  }
+
+  /** "2件*99元=198元" */
+  getSkuPriceDesc({ num, realPrice, money, vxCaption }: BuyLine) {
+    const { curMoneyUnit } = stores.commonStore;
+    const pieces = `${num}${vxCaption?.unit || stores.goodPropsStore.defUnit}`;
+    if (!this.showsPrices) return pieces;
+    return `${pieces}*${realPrice}${curMoneyUnit}=${money}${curMoneyUnit}`;
+  }
+
+  protected get showsPrices() {
+    return true;
+  }
+
+  protected get showsDiscount() {
+    return true;
+  }
+}

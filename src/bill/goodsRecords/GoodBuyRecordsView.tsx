@@ -1,0 +1,293 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
+import {
+  ScrollView,
+  StyleSheet,
+  Text,
+  TouchableOpacity,
+  useWindowDimensions,
+  View,
+} from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { IconFont } from '../../components/icons/IconFont';
+import { EmptyView } from '../../components/list/EmptyView';
+import { List } from '../../components/list/List';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { useFlatListRefresh } from '../../components/list/useFlatListRefresh';
+import { ModalContainer } from '../../components/popup/ModalContainer';
+import { Toast } from '../../components/popup/Toast';
+import { useOverlay } from '../../components/popup/useOverlay';
+import { FontType } from '../../components/theme/FontType';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import type {
+  BuyLine,
+  BuyRecord,
+  GoodBuyRecordsBaseStore,
+  ShopChoice,
+} from './GoodBuyRecordsBaseStore';
+
+interface Props {
+  visiable: boolean;
+  /** The dimmed area above the sheet was tapped. */
+  onDismiss: () => void;
+  store: GoodBuyRecordsBaseStore;
+}
+
+const TOP = 143;
+const MAX_WIDTH = 640;
+
+/** The sheet with the earlier bills of a style. */
+export function GoodBuyRecordsView({ visiable, onDismiss, store }: Props) {
+  useEffect(() => {
+    store.loadShopList();
+  }, [store]);
+  useOverlay(
+    visiable ? (
+      <ModalContainer maskClosable={false} onPress={onDismiss} containerStyle={layout}>
+        <Sheet store={store} />
+      </ModalContainer>
+    ) : undefined,
+  );
+  return null;
+}
+
+const layout = { justifyContent: 'flex-end', backgroundColor: 'rgba(0, 0, 0, 0.3)' } as const;
+
+const Sheet = observer(function Sheet({ store }: { store: GoodBuyRecordsBaseStore }) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { width, height } = useWindowDimensions();
+  const { bottom } = useSafeAreaInsets();
+  const [refreshState, onHeaderRefresh, onFooterRefresh] = useFlatListRefresh(store);
+  const size = { width: Math.min(width, MAX_WIDTH), height: height - TOP, paddingBottom: bottom };
+
+  function choose({ id }: ShopChoice) {
+    store.selectedShop(id);
+    store.setIsShowSelectShop(false);
+    onHeaderRefresh();
+  }
+
+  if (store.isShowSelectShop) {
+    return (
+      <View style={[styles.sheet, size]}>
+        <ShopPicker store={store} onChoose={choose} />
+      </View>
+    );
+  }
+  return (
+    <View style={[styles.sheet, size]}>
+      {store.getShopHidden() ? null : (
+        <TouchableOpacity
+          style={styles.bar}
+          accessibilityRole="button"
+          onPress={() => store.setIsShowSelectShop(true)}
+        >
+          <Text style={styles.caption}>{store.getShopDesc()}</Text>
+          <Text style={styles.text}>{store.currentShopItem?.name}</Text>
+          <IconFont name="ic_arrow_10" size={12} color={colors.qk_tertiaryInfoColor} />
+        </TouchableOpacity>
+      )}
+      <List
+        mode="SectionList"
+        style={styles.list}
+        sections={store.sections}
+        keyExtractor={(record: BuyRecord) => String(record.id)}
+        refreshState={refreshState}
+        onHeaderRefresh={onHeaderRefresh}
+        onFooterRefresh={onFooterRefresh}
+        ListEmptyComponent={EmptyView}
+        footerNoMoreDataText={store.sections.length ? t('loadAllData') : ''}
+        renderSectionHeader={({ section }) => (
+          <View style={styles.header}>
+            <SeparatorLine />
+            <Text style={styles.day}>{section.title}</Text>
+          </View>
+        )}
+        renderItem={({ item }) => <Record record={item} store={store} />}
+      />
+    </View>
+  );
+});
+
+interface RecordProps {
+  record: BuyRecord;
+  store: GoodBuyRecordsBaseStore;
+}
+
+const Record = observer(function Record({ record, store }: RecordProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { billNo, isExpand, details } = record;
+
+  function toggle() {
+    store.updateItem(record, !isExpand).catch((error: Error) => Toast.show(error.message));
+  }
+
+  return (
+    <View>
+      <SeparatorLine height={0.5} />
+      <View style={styles.record}>
+        <View style={styles.texts}>
+          <Text style={styles.billNo} numberOfLines={1}>{`${t('billNo')}：${billNo}`}</Text>
+          {store.getTextItems(record).map((text) => (
+            <Text key={text} style={styles.half} numberOfLines={1}>
+              {text}
+            </Text>
+          ))}
+        </View>
+        <TouchableOpacity
+          hitSlop={10}
+          accessibilityRole="button"
+          accessibilityLabel={billNo}
+          accessibilityState={{ expanded: isExpand }}
+          onPress={toggle}
+        >
+          <IconFont
+            name={isExpand ? 'ic_arrow_10_up' : 'ic_arrow_10_down'}
+            size={16}
+            color={colors.qk_tertiaryInfoColor}
+          />
+        </TouchableOpacity>
+      </View>
+      {isExpand
+        ? details.map((line, index) => (
+            <Line
+              key={line.id}
+              line={line}
+              isFirstOfColor={
+                details.findIndex(({ colorId }) => colorId === line.colorId) === index
+              }
+              price={store.getSkuPriceDesc(line)}
+            />
+          ))
+        : null}
+    </View>
+  );
+});
+
+interface LineProps {
+  line: BuyLine;
+  isFirstOfColor: boolean;
+  price: string;
+}
+
+function Line({ line: { vxCaption }, isFirstOfColor, price }: LineProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View>
+      <SeparatorLine />
+      <View style={styles.line}>
+        <View style={styles.color}>
+          {isFirstOfColor ? (
+            <>
+              <View style={styles.dot} />
+              <Text style={styles.text} numberOfLines={1}>
+                {vxCaption?.colorId}
+              </Text>
+            </>
+          ) : null}
+        </View>
+        <Text style={styles.size} numberOfLines={1}>
+          {vxCaption?.sizeId}
+        </Text>
+        <Text style={styles.price} numberOfLines={1}>
+          {price}
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+interface ShopPickerProps {
+  store: GoodBuyRecordsBaseStore;
+  onChoose: (shop: ShopChoice) => void;
+}
+
+const ShopPicker = observer(function ShopPicker({ store, onChoose }: ShopPickerProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <>
+      <View style={styles.bar}>
+        <TouchableOpacity
+          hitSlop={10}
+          accessibilityRole="button"
+          accessibilityLabel={t('back')}
+          onPress={() => store.setIsShowSelectShop(false)}
+        >
+          <IconFont name="ic_back" size={18} color={colors.qk_primaryInfoColor} />
+        </TouchableOpacity>
+        <Text style={styles.title}>{t('choose') + store.getShopDesc()}</Text>
+      </View>
+      <SeparatorLine />
+      <ScrollView>
+        {store.shopList.map((shop) => (
+          <View key={shop.id}>
+            <TouchableOpacity
+              style={styles.bar}
+              accessibilityRole="button"
+              onPress={() => onChoose(shop)}
+            >
+              <Text style={styles.shop}>{shop.name}</Text>
+              <IconFont name="ic_arrow_10" size={12} color={colors.qk_tertiaryInfoColor} />
+            </TouchableOpacity>
+            <SeparatorLine />
+          </View>
+        ))}
+      </ScrollView>
+    </>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  const text = {
+    fontSize: ScreenScale.font(FontType.subTitle),
+    color: colors.qk_secondaryInfoColor,
+  };
+  const caption = {
+    flex: 1,
+    fontSize: ScreenScale.font(FontType.inputTitle),
+    color: colors.qk_primaryInfoColor,
+  };
+  return StyleSheet.create({
+    sheet: { backgroundColor: colors.qk_popupPrimaryBackgroundColor },
+    list: { flex: 1 },
+    bar: {
+      height: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 8,
+      paddingHorizontal: 16,
+    },
+    caption: { ...caption, fontWeight: '600' },
+    shop: caption,
+    // As wide at the right as the back button at the left.
+    title: { ...caption, fontWeight: '600', textAlign: 'center', marginRight: 26 },
+    text,
+    header: { backgroundColor: colors.qk_popupPrimaryBackgroundColor },
+    day: {
+      height: 43,
+      lineHeight: 43,
+      paddingHorizontal: 16,
+      fontSize: ScreenScale.font(FontType.inputTitle),
+      fontWeight: '600',
+      color: colors.qk_primaryColor,
+    },
+    record: { flexDirection: 'row', alignItems: 'center', padding: 16, gap: 12 },
+    texts: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', rowGap: 6 },
+    billNo: {
+      width: '100%',
+      fontSize: ScreenScale.font(FontType.title),
+      fontWeight: '600',
+      color: colors.qk_primaryInfoColor,
+    },
+    half: { ...text, width: '50%', paddingRight: 8 },
+    line: { height: 41, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16 },
+    color: { width: '25%', flexDirection: 'row', alignItems: 'center', gap: 6 },
+    dot: { width: 7, height: 7, borderRadius: 3.5, backgroundColor: colors.qk_primaryColor },
+    size: { ...text, width: '25%' },
+    price: { ...text, flex: 1, textAlign: 'right', color: colors.qk_primaryColor },
+  });
+}

@@ -1,0 +1,120 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import type { PagedList } from '../../components/list/useFlatListRefresh';
+import { plus } from '../../core/DecimalMath';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import type { GoodsItem } from '../../db/GoodsItem';
+import { GoodsApi } from '../../goods/GoodsApi';
+
+export interface ShopStock {
+  id: number;
+  name: string;
+  stockNum: number;
+}
+
+export const STORE = 'STORE';
+export const CHAIN = 'CHAIN';
+
+/** What the other shops of the account, or of its chain, have of a style or of one colour and size. */
+export class StrideShopStockStore implements PagedList {
+  goodsItem?: GoodsItem = undefined;
+  /** The style belongs to the chain. */
+  isChain = false;
+  shops: ShopStock[] = [];
+  readonly isNoMoreData = true;
+  private chosenTab = 0;
+  private newestLoad = 0;
+
+  constructor() {
+    makeAutoObservable<StrideShopStockStore, 'newestLoad'>(this, {
+      goodsItem: observableRef,
+      shops: observableRef,
+      isNoMoreData: false,
+      newestLoad: false,
+    });
+  }
+
+  static get showMutilShopStock() {
+    const isAllowed = PermissionSvc.hasPermission(Features.other.showMutilShopStock);
+    return isAllowed && stores.shopManageStore.hasMultipleShop;
+  }
+
+  get tabs() {
+    return [
+      ...(StrideShopStockStore.showMutilShopStock
+        ? [{ item: { title: t('storeInventory') }, key: STORE }]
+        : []),
+      ...(this.isChain ? [{ item: { title: t('inventoryStock') }, key: CHAIN }] : []),
+    ];
+  }
+
+  /** -1 when there is no tab. */
+  get activeItemIndex() {
+    return Math.min(this.chosenTab, this.tabs.length - 1);
+  }
+
+  setGoodsItem(goodsItem: GoodsItem) {
+    this.goodsItem = goodsItem;
+    this.isChain = false;
+    this.shops = [];
+    this.chosenTab = 0;
+  }
+
+  selectTab(index: number) {
+    this.chosenTab = index;
+    this.shops = [];
+  }
+
+  async reload() {
+    const { goodsItem } = this;
+    if (!goodsItem) return;
+    this.newestLoad += 1;
+    const load = this.newestLoad;
+    const isCurrent = () => load === this.newestLoad;
+    const { spuID: tenantSpuId, colorID, sizeID } = goodsItem;
+    if (stores.commonStore.systemParam.show_chain_stock === '1') {
+      const reply = await GoodsApi.checkWhetherChainSpu({ id: tenantSpuId }).catch(() => undefined);
+      if (!isCurrent()) return;
+      runInAction(() => {
+        this.isChain = Boolean(reply?.data?.val);
+      });
+    }
+    const tab = this.tabs[this.activeItemIndex];
+    if (!tab) return;
+    const { data } = await GoodsApi.fetchStockSheet({
+      wrapper: true,
+      jsonParam: { tenantSpuId, shopId: 0, ...(tab.key === CHAIN && { chainFlag: 1 }) },
+    });
+    if (!isCurrent()) return;
+    const rows: Json[] = (data?.rows ?? []).filter(
+      (row: Json) => !colorID || (row.colorId === colorID && row.sizeId === sizeID),
+    );
+    runInAction(() => {
+      this.shops = tab.key === STORE ? inOwnShops(rows) : byShop(rows);
+    });
+  }
+
+  async loadMore() {}
+}
+
+function byShop(rows: Json[]) {
+  const shops = new Map<number, ShopStock>();
+  for (const { invId, stockNum, vxCaption } of rows) {
+    const known = shops.get(invId);
+    const sum = plus(known?.stockNum ?? 0, stockNum ?? 0);
+    shops.set(invId, { id: invId, name: vxCaption?.invId ?? '', stockNum: sum });
+  }
+  return [...shops.values()];
+}
+
+/** Shops that never had the goods are listed too, the current one first. */
+function inOwnShops(rows: Json[]) {
+  const known = new Map(byShop(rows).map((shop) => [shop.id, shop.stockNum]));
+  const { shopId } = stores.commonStore;
+  return stores.shopManageStore.allShops
+    .map(({ id, name }) => ({ id, name, stockNum: known.get(id) ?? 0 }))
+    .sort((a, b) => Number(b.id === shopId) - Number(a.id === shopId));
+}
