@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { SaleForm, SaleFormLine } from '../src/bill/saleForm';
+import { topUpPage } from './onlinePay';
 import type { Form } from './session';
 import { closeTestShop, logIn, openTestShop } from './testShop';
 
@@ -362,6 +363,17 @@ test('an online payment reaches the account when it is paid, not before', () => 
   const { payways: paid, main } = boss.ask('vx-rofa-getBillFull', { id: billId });
   expect(paid[0]).toMatchObject({ typeId: 16640, payFlag: 1 });
   expect(main.onlinePayMoneyRemain).toBe(100);
+
+  boss.ask(
+    'vx-rofa-finExpBill-saveBill',
+    bill(0, 0, { details: [{ money: 60 }], accountId: online.id }),
+  );
+  const refund = () => boss.post('vx-rofa-salesbill-refound', {}, { billId });
+  const refused = refund();
+  expect(refused).toMatchObject({ code: 400, subCode: 401 });
+  expect(topUpPage(refused.data.rechargeUrl.split('token=')[1], true)).toContain('充值成功');
+  expect(refund().code).toBe(0);
+  expect(money()).toBe(0);
 });
 
 test('activities and coupons take off the same in the trial and in the saved bill', () => {

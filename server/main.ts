@@ -1,8 +1,11 @@
+import { readFileSync } from 'node:fs';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { join } from 'node:path';
 import { call } from './call';
 import { pictureVariants } from './captions';
 import { closeDb, openDb } from './db';
+import { topUpPage } from './onlinePay';
 import { findPicture, savePicture } from './pictures';
 import { suggestPlaces } from './places';
 import { closeListeners, listen } from './push';
@@ -81,16 +84,31 @@ function sendPicture(response: ServerResponse, path: string) {
   response.writeHead(200, headers).end(picture.content);
 }
 
-function sendWebPage(response: ServerResponse) {
-  response.writeHead(200, {
+const DOCUMENTS = new Map([
+  ['/web/ipad/wqPrivacy.html', 'privacy'],
+  ['/web/agreement/WqServiceAgreement.html', 'agreement'],
+]);
+
+const NO_PAGE = '<p>此页面由联网服务提供，本机服务器没有它的内容。</p>';
+
+function webPage(request: IncomingMessage, url: URL) {
+  const document = DOCUMENTS.get(url.pathname);
+  if (document) return readFileSync(join(__dirname, 'pages', `${document}.html`), 'utf8');
+  const token = url.searchParams.get('token') ?? '';
+  const isTopUp = url.pathname.endsWith('/topUp');
+  const content = isTopUp ? topUpPage(token, request.method === 'POST') : NO_PAGE;
+  return `<!doctype html><html lang="zh"><meta charset="utf-8">
+<meta name="viewport" content="width=device-width"><title>Quillo</title>
+<body style="font:16px system-ui;margin:15vh 8vw;text-align:center;color:#888">${content}`;
+}
+
+function sendWebPage(request: IncomingMessage, response: ServerResponse, url: URL) {
+  const headers = {
     ...OPEN_TO_ALL,
     'Content-Type': 'text/html; charset=utf-8',
     'Cross-Origin-Embedder-Policy': 'require-corp',
-  });
-  response.end(`<!doctype html><html lang="zh"><meta charset="utf-8">
-<meta name="viewport" content="width=device-width"><title>Quillo</title>
-<body style="font:16px system-ui;margin:15vh 8vw;text-align:center;color:#888">
-<p>此页面由联网服务提供，本机服务器没有它的内容。</p>`);
+  };
+  response.writeHead(200, headers).end(webPage(request, url));
 }
 
 async function answer(request: IncomingMessage, response: ServerResponse, staticDir?: string) {
@@ -112,7 +130,7 @@ async function answer(request: IncomingMessage, response: ServerResponse, static
   if (path === '/push') return listen(url.searchParams.get('cid') ?? '', response);
   // Usage statistics and log files have no reader here.
   if (path.endsWith('.do')) return sendJson(response, { code: 0 });
-  if (path.startsWith('/web/')) return sendWebPage(response);
+  if (path.startsWith('/web/')) return sendWebPage(request, response, url);
   if (staticDir) return sendStatic(staticDir, decodeURIComponent(path), request, response);
   response.writeHead(404, OPEN_TO_ALL).end();
 }

@@ -1,9 +1,12 @@
+import { randomUUID } from 'node:crypto';
 import { AccountsTypes } from '../src/bill/AccountsTypes';
 import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../src/bill/PayTypes';
 import type { SaleFormPayWay } from '../src/bill/saleForm';
 import { accountFor, type Bill, type BillKind, ONLINE_CHANNELS, postBill } from './bill';
-import { total } from './ledger';
-import { find, get, insert, type Rec, records, roundMoney, update } from './record';
+import { row, transaction } from './db';
+import { post, total } from './ledger';
+import { push } from './push';
+import { dateText, find, get, insert, type Rec, records, roundMoney, update } from './record';
 import { isOnline } from './saleBill';
 import { CodedAnswer, type Handler, refuse, type Session } from './session';
 
@@ -87,11 +90,12 @@ export const refundPay =
       ONLINE_CHANNELS.flatMap((channel) => accountFor(channel, bill.shopId, session) ?? [])[0];
     const missing = roundMoney(money - total('account', Number(accountId)));
     if (missing > 0 && find('account', accountId, session)) {
-      const rechargeUrl = `${session.origin}/web/topUp?money=${missing}`;
-      refuse(`在线支付账户余额不足，还差${missing}元`, 400, {
-        subCode: 401,
-        data: { rechargeUrl },
-      });
+      const token = randomUUID();
+      const topUp = { token, money: missing, accountId: Number(accountId), billId: bill.id };
+      insert('topUp', { ...topUp, billKind: kind }, session);
+      const rechargeUrl = `${session.origin}/web/topUp?token=${token}`;
+      const message = `在线支付账户余额不足，还差${missing}元`;
+      return new CodedAnswer(400, message, { rechargeUrl }, 401);
     }
     changePayways(
       kind,
@@ -101,3 +105,25 @@ export const refundPay =
     );
     return { val: true };
   };
+
+/** The page behind the address that a refund without cover gives: its button brings the money. */
+export function topUpPage(token: string, isPaid: boolean) {
+  const found = row<{ data: string }>(
+    "SELECT data FROM rec WHERE kind = 'topUp' AND flag = 1 AND json_extract(data, '$.token') = ?",
+    token,
+  );
+  if (!found) return '<p>此充值已完成或不存在。</p>';
+  const { id, unitId, createdBy, accountId, billId, billKind, money } = JSON.parse(found.data);
+  if (!isPaid)
+    return `<p>充值 ${money} 元，用于退款</p><form method="post"><button>支付</button></form>`;
+  const session = { id: '', unitId, shopId: 0, userId: createdBy, isBoss: false, origin: '' };
+  transaction(() => {
+    post(id, dateText(), [{ what: 'account', a: accountId, num: money }]);
+    update('topUp', id, { flag: 0 }, session);
+  });
+  push(
+    { type: 'KZMessageRefundRecharge', body: { op: 'recharge', billId, billType: billKind } },
+    { unitId },
+  );
+  return '<p>充值成功，退款可以继续。</p>';
+}

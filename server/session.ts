@@ -37,5 +37,6 @@ export class CodedAnswer {
     readonly code: number,
     readonly msg: string,
     readonly data: Form | null = null,
+    readonly subCode?: number,
   ) {}
 }
