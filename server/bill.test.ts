@@ -2,6 +2,7 @@ import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { SaleForm, SaleFormLine } from '../src/bill/saleForm';
 import { topUpPage } from './onlinePay';
 import type { Form } from './session';
+import { sentCode } from './smsCodes';
 import { closeTestShop, logIn, openTestShop } from './testShop';
 
 const STORED = 16;
@@ -336,6 +337,26 @@ test('a form that arrives twice is stored once, and another one under its key no
   expect(changes(() => expect(boss.post('vx-rofa-saveBill', other).code).toBeLessThan(0))).toEqual(
     {},
   );
+});
+
+test('stored money pays only with the code from the customer’s phone, where the shop wants it', () => {
+  const setNeeded = (val: string) => {
+    const data = [{ ownerId: 11, code: 'sales_pay_stored_value_need_verify', val }];
+    boss.ask('vx-config-saveSystemParam', { ownerKind: '9', data });
+  };
+  recharge(100, 0);
+  setNeeded('1');
+  const form = bill(1, 0, { payways: [stored(STORED, 100)] });
+  const { mobile } = boss.ask('vx-mdm-user-cust-list', { id: customer }).rows[0];
+  boss.ask('vx-rofa-storedPayCaptcha-send', {}, { mobile });
+  const refused = changes(() =>
+    expect(boss.post('vx-rofa-saveBill', form).msg).toContain('验证码'),
+  );
+  expect(refused).toEqual({});
+  const verifyCode = sentCode(mobile);
+  const paid = changes(() => boss.ask('vx-rofa-saveBill', { verifyCode, ...form }));
+  expect(paid).toEqual({ stock: -1, balance: -100, score: 100 });
+  setNeeded('0');
 });
 
 test('whoever edits an outdated bill is told so', () => {

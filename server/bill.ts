@@ -28,6 +28,7 @@ import {
   update,
 } from './record';
 import { type Form, type Handler, refuse, type Session } from './session';
+import { checkCode } from './smsCodes';
 import { styleOf } from './styles';
 
 interface Kind {
@@ -586,6 +587,13 @@ export function balancesOf(compId: number, session: Session) {
   };
 }
 
+/** Where the shop wants it, customers confirm with a code from their phone that their money pays. */
+function checkConsent({ compId, storedPaid, giftPaid }: Bill, code: unknown, session: Session) {
+  const isAsked = shopParam('sales_pay_stored_value_need_verify', session) === '1';
+  if (!isAsked || storedPaid + giftPaid <= 0) return;
+  checkCode(get('sc_user_cust', compId, session).mobile, code);
+}
+
 export const saveBill = (kind: BillKind): Handler =>
   once((given, session) => {
     const form = given as SaleForm;
@@ -598,6 +606,8 @@ export const saveBill = (kind: BillKind): Handler =>
     const { id: _id, ver: _ver, ...main } = form.main;
     const bill = storeBill(kind, pended ? ({ ...form, main } as SaleForm) : form, session);
     if (pended) update('pend', pended.id, { flag: -1 }, session);
+    // The last step, because a code serves only once and nothing may fail after it.
+    if (kind === 'sale') checkConsent(bill, form.verifyCode, session);
     return {
       val: bill.id,
       billNo: bill.billNo,
