@@ -12,7 +12,9 @@ const unusedDrivers = new Set(['sql.js', 'react-native-sqlite-storage']);
 const resolve = config.resolver.resolveRequest;
 config.resolver.resolveRequest = (context, name, platform) => {
   if (unusedDrivers.has(name)) return { type: 'empty' };
-  return (resolve ?? context.resolveRequest)(context, name, platform);
+  // Its module for import() wraps the one for require() in a way that Metro can't read.
+  const file = name === 'tslib' ? 'tslib/tslib.es6.js' : name;
+  return (resolve ?? context.resolveRequest)(context, file, platform);
 };
 
 module.exports = config;

@@ -47,6 +47,10 @@ async function dictOptions(typeId: number) {
 
 /** The goods of the demonstration shop, found by text, class and the filters of the panel. */
 export class GoodsDemoStore extends ListBaseStore<DemoGoods> {
+  // "&pageSize=0" in the address shows how the list bears all goods at once.
+  override pageSize = Number(
+    new URLSearchParams(globalThis.location?.search).get('pageSize') ?? 20,
+  );
   searchToken = '';
   panelItems: SlideFilterItem[] = [];
   readonly lazyOptions = { brandId: () => dictOptions(606) };

@@ -15,6 +15,7 @@ import { t } from '../../core/i18n';
 import { interactions } from '../../platform/interactions';
 import { endEditing } from '../form/endEditing';
 import { GradientButton } from '../form/GradientButton';
+import { keepFocus } from '../form/keepFocus';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../form/keyboardOffset';
 import { plainField } from '../form/plainField';
 import { Switch } from '../form/Switch';
@@ -109,9 +110,7 @@ export class SlideFilterComponent<
     try {
       endEditing();
       for (const item of this.slideFilterStore.showDataSource) {
-        if (item.key === 'pointsLabel' || item.key === 'balanceLabel') {
-          this.checkInputText(item, false);
-        }
+        if (item.filterType === FilterType.RangeInput) this.checkInputText(item, false);
       }
       close();
       this.props.onValueChanged?.(this.slideFilterStore.confirm());
@@ -253,7 +252,8 @@ function Footer({ panel }: PanelProps) {
     </GradientButton>
   );
   return (
-    <View style={styles.footer}>
+    // Leaving a range would empty its wrong end before `confirm` sees it, and close the panel.
+    <View style={styles.footer} {...keepFocus}>
       {button(t('reset'), () => panel.reset())}
       {button(t('confirm'), () => panel.confirm())}
     </View>

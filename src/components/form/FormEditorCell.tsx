@@ -11,6 +11,7 @@ import {
   View,
 } from 'react-native';
 import { t } from '../../core/i18n';
+import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import { FontType } from '../theme/FontType';
 import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
@@ -29,6 +30,8 @@ export interface FormEditorCellProps extends Omit<FormRowProps, 'children'>, Fie
   keyboardType?: KeyboardTypeOptions;
   maxLength?: number;
   secureTextEntry?: boolean;
+  /** Names the bar that iOS shows above the keyboard. */
+  inputAccessoryViewID?: string;
 }
 
 /** The row of forms: a title and a text to type in, a choice to tap, or a value to read. */
@@ -50,9 +53,11 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [contentHeight, setContentHeight] = useState(0);
+  const { isDuoDevice } = useDuoDisplay();
   const [edit] = useState(() => new FieldEdit(props));
   useLayoutEffect(() => {
     edit.props = props;
+    edit.isDuoDevice = isDuoDevice;
   });
   useLayoutEffect(() => edit.follow(value), [edit, value]);
   const isEmpty = edit.text === '';
@@ -76,6 +81,7 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
           maxLength={props.maxLength}
           multiline={autoHeight}
           secureTextEntry={props.secureTextEntry}
+          inputAccessoryViewID={props.inputAccessoryViewID}
           onContentSizeChange={(event) => setContentHeight(event.nativeEvent.contentSize.height)}
           onChangeText={(text) => edit.change(text)}
           onFocus={() => edit.begin()}

@@ -98,6 +98,9 @@ export const List = memo(function List(props: ListProps) {
     ),
     onEndReached: handleEndReached,
     onEndReachedThreshold: 0.2,
+    // Fewer rows at a time and ahead than the platform's own setting: a quick scroll stays smooth.
+    maxToRenderPerBatch: 4,
+    windowSize: 7,
     contentContainerStyle: [
       styles.content,
       isEmpty && (others.ListHeaderComponent ? styles.emptyUnderHeader : styles.empty),

@@ -1,33 +1,21 @@
-import { BarChart, GaugeChart, LineChart, PieChart, RadarChart } from 'echarts/charts';
-import {
-  DatasetComponent,
-  GraphicComponent,
-  GridComponent,
-  LegendComponent,
-  MarkLineComponent,
-  MarkPointComponent,
-  RadarComponent,
-  TitleComponent,
-} from 'echarts/components';
+// Each kind by itself: the package's own lists would bring them all.
+import 'echarts/lib/chart/bar';
+import 'echarts/lib/chart/gauge';
+import 'echarts/lib/chart/line';
+import 'echarts/lib/chart/pie';
+import 'echarts/lib/chart/radar';
+import 'echarts/lib/component/dataset';
+import 'echarts/lib/component/graphic';
+import 'echarts/lib/component/gridSimple';
+import 'echarts/lib/component/legendPlain';
+import 'echarts/lib/component/markLine';
+import 'echarts/lib/component/markPoint';
+import 'echarts/lib/component/radar';
+import 'echarts/lib/component/title';
 import { type EChartsCoreOption, init, use } from 'echarts/core';
 import { SVGRenderer } from 'echarts/renderers';
 
-use([
-  BarChart,
-  GaugeChart,
-  LineChart,
-  PieChart,
-  RadarChart,
-  DatasetComponent,
-  GraphicComponent,
-  GridComponent,
-  LegendComponent,
-  MarkLineComponent,
-  MarkPointComponent,
-  RadarComponent,
-  TitleComponent,
-  SVGRenderer,
-]);
+use([SVGRenderer]);
 
 /** The picture of a chart, as the text of an SVG file. */
 export function drawChart(option: EChartsCoreOption, width: number, height: number): string {
