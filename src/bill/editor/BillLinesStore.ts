@@ -347,7 +347,9 @@ export abstract class BillLinesStore {
 
   /** Takes over what a line editor changed. */
   updateDetailItem(line: BillDetailItem) {
-    const style = this.SPUDetails.get(styleKey(line.key));
+    const { isGift } = line;
+    const styles = this.committedStyles(isGift);
+    const style = styles.get(styleKey(line.key));
     const present = style?.details.get(line.key);
     if (!style || !present) return;
     present.num = line.num;
@@ -356,8 +358,8 @@ export abstract class BillLinesStore {
     if (this.hasOnePricePerStyle && !this.isOrder) style.realPrice = line.realPrice;
     if (this.detailsKey(present.goodsItem, present.num) === present.key) return;
     // Taken goods became returned ones, or the other way round.
-    removeLine(this.SPUDetails, present.key);
-    this.saveDetailItem(present);
+    removeLine(styles, present.key);
+    this.saveDetailItem(present, isGift);
   }
 
   deleteDetailItem(key: string, isGift = false) {

@@ -16,7 +16,7 @@ import { SaleEditorStore } from '../sale/SaleEditorStore';
 import { trackSaleGoodsCommitted } from '../sale/saleGoodsSource';
 import { type ColorSizeItem, loadColorSizes } from './ColorSizeItem';
 import { EntryQueue } from './EntryQueue';
-import { exceedsStock } from './exceedsStock';
+import { exceedsStock, numOnBill } from './exceedsStock';
 
 const MOVE_GOODS_MAX_LINES = 400;
 
@@ -38,6 +38,12 @@ interface Change {
   cell: Cell;
   from: number;
   to: number;
+}
+
+/** Nothing where there is nothing to add up. */
+export function sum(nums: (number | undefined)[]) {
+  const known = nums.filter((num) => num !== undefined);
+  return known.length ? plus(0, ...known) : undefined;
 }
 
 /** The quantities of one style by colour and size, until they go onto the bill. */
@@ -78,6 +84,12 @@ export abstract class CellGridStore {
 
   get totalNum() {
     return plus(this.item.totalNum, this.giftItem.totalNum);
+  }
+
+  /** The pieces of a colour. */
+  colorNum({ ID }: ColorSizeItem) {
+    const lines = this.item.detailItems.filter(({ goodsItem }) => goodsItem.colorID === ID);
+    return sum(lines.map(({ num }) => num));
   }
 
   get enableGift() {
@@ -268,11 +280,8 @@ export abstract class CellGridStore {
     if (this.options.isMoveGoods) return false;
     const { billStore, item, giftItem } = this;
     const goodsItem = this.goodsOf(cell);
-    const onBill = [billStore.details, billStore.giftDetails].flatMap((lines) =>
-      [1, -1].map((num) => lines.get(billStore.detailsKey(goodsItem, num))?.num ?? 0),
-    );
     const entered = [item, giftItem].map(({ details }) => details.get(cell.key)?.num ?? 0);
-    const before = plus(...onBill, ...entered);
+    const before = plus(numOnBill(billStore, goodsItem), ...entered);
     const after = plus(before, to, -from);
     const { stockNum } = goodsItem;
     return exceedsStock(billStore, { goodsItem, stockNum, from: before, to: after });

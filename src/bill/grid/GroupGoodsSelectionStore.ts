@@ -8,7 +8,7 @@ import { SPUItem } from '../editor/SPUItem';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { loadSaleHistory } from '../goodsRecords/loadSaleHistory';
 import type { SaleNumAndRepItem } from '../goodsRecords/SaleNumAndRepItem';
-import { type Cell, CellGridStore, type GridOptions } from './CellGridStore';
+import { type Cell, CellGridStore, type GridOptions, sum } from './CellGridStore';
 import type { ColorSizeItem } from './ColorSizeItem';
 import { isHeldAtListPrice } from './goodsPrice';
 
@@ -19,12 +19,6 @@ interface Options extends GridOptions {
   filterSpuItems?: { tenantSpuId: number; colorId: number; sizeId: number }[];
   /** The stock that the opener shows for the style. */
   injectStockNum?: number;
-}
-
-/** Nothing where there is nothing to add up. */
-function sum(nums: (number | undefined)[]) {
-  const known = nums.filter((num) => num !== undefined);
-  return known.length ? plus(0, ...known) : undefined;
 }
 
 /** Fills one style with the same quantity of a size in several colours at once. */
@@ -93,12 +87,6 @@ export class GroupGoodsSelectionStore extends CellGridStore {
   /** There is nothing to choose in a style of one colour. */
   isSelected({ ID }: ColorSizeItem) {
     return this.colors.length === 1 || this.selectedIds.has(ID);
-  }
-
-  /** The pieces of a colour. */
-  colorNum({ ID }: ColorSizeItem) {
-    const lines = this.item.detailItems.filter(({ goodsItem }) => goodsItem.colorID === ID);
-    return sum(lines.map(({ num }) => num));
   }
 
   /** The pieces of a size in the chosen colours. */

@@ -6,6 +6,7 @@ import { BillType } from '../BillType';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 
 type Bill = Pick<PickerEditorStore, 'billType' | 'isOrder' | 'type' | 'originData'>;
+type Lines = Pick<PickerEditorStore, 'details' | 'giftDetails' | 'detailsKey'>;
 
 interface Entry {
   goodsItem: GoodsItem;
@@ -17,6 +18,13 @@ interface Entry {
 }
 
 const OUTGOING: BillType[] = [BillType.SALE, BillType.TRANSFERS];
+
+/** The pieces of the goods on the bill: taken, returned and given away. */
+export function numOnBill(bill: Lines, goodsItem: GoodsItem) {
+  const keys = [1, -1].map((num) => bill.detailsKey(goodsItem, num));
+  const lines = keys.flatMap((key) => [bill.details.get(key), bill.giftDetails.get(key)]);
+  return plus(0, ...lines.map((line) => line?.num ?? 0));
+}
 
 /** The pieces that the saved bill moved already, for the books don't have them any more. */
 function savedNum({ type, originData }: Bill, goodsKey: string) {

@@ -35,7 +35,9 @@ export function seesPrice(store: PickerEditorStore, goodsItem: GoodsItem, priceT
 export const isHeldAtListPrice = (store: PickerEditorStore, goodsItem: GoodsItem) =>
   Number(stores.commonStore.fullReductionModel) === 0 && store.isActionGoods(goodsItem);
 
-export function mayEditPrice(store: PickerEditorStore, goodsItem: GoodsItem) {
-  if (goodsItem.isSpecialPrice || isHeldAtListPrice(store, goodsItem)) return false;
+/** An activity holds the price of what is taken, not of what comes back. */
+export function mayEditPrice(store: PickerEditorStore, goodsItem: GoodsItem, num = 0) {
+  if (goodsItem.isSpecialPrice) return false;
+  if (num >= 0 && isHeldAtListPrice(store, goodsItem)) return false;
   return store.billType !== BillType.SALE || PermissionSvc.hasPermission(Features.sale.modifyPrice);
 }

@@ -1,0 +1,173 @@
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { FontType } from '../../components/theme/FontType';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { plus, round, times } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { BillType } from '../BillType';
+import type { BillDetailItem } from '../editor/BillDetailItem';
+import { NumberField } from '../goodsPicker/controls/NumberField';
+import { Stepper } from '../goodsPicker/controls/Stepper';
+import { BillFooterBar } from '../goodsPicker/kit/BillFooterBar';
+import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
+import { BuyRecordsButton } from '../goodsRecords/BuyRecordsButton';
+import { BillDetailEditorStore, type ReturnRefusal } from './BillDetailEditorStore';
+import { DebouncedToast } from './DebouncedToast';
+import { mayEditPrice, priceTypeName, priceTypeOf, seesPrice } from './goodsPrice';
+import { SPUGoodsView } from './SPUGoodsView';
+
+interface Params {
+  /** The editor of the bill that the line stands on. */
+  store: PickerEditorStore;
+  item: BillDetailItem;
+  /** "none" on bills that don't deal with money. */
+  priceType?: string;
+  isMoveGoods?: boolean;
+}
+
+/** Lets the user go on only where the shop allows it. */
+const confirm = ({ message, flag }: ReturnRefusal) =>
+  new Promise<boolean>((resolve) => {
+    const buttons = [{ text: t('cancel'), onPress: () => resolve(false) }];
+    if (flag) buttons.push({ text: t('continue'), onPress: () => resolve(true) });
+    AppAlert.alert(t('hint'), message, buttons, { onSuppressed: () => resolve(false) });
+  });
+
+/** Edits one line of a bill. */
+export const BillDetailEditor = observer(function BillDetailEditor(props: ScreenProps<Params>) {
+  const { navigation, route } = props;
+  const { store: billStore, item: line, priceType, isMoveGoods } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new BillDetailEditorStore(line, billStore, { isMoveGoods }));
+  const { item } = store;
+  const { goodsItem, num, price, realPrice, showDiscount, rem } = item;
+  const isPriceShown = !item.isGift && seesPrice(billStore, goodsItem, priceType);
+  const isPriceEditable = mayEditPrice(billStore, goodsItem, num);
+
+  useEffect(() => {
+    store.load(priceType);
+    store.addObs();
+    return () => store.remvveObs();
+  }, [store, priceType]);
+
+  const changeNum = (to: number) => store.updateNum(to, confirm);
+
+  async function save() {
+    try {
+      await store.save();
+      navigation.goBack();
+    } catch (error) {
+      AppAlert.alert((error as Error).message);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('editLine')} />
+      <ScrollView style={styles.content} keyboardShouldPersistTaps="handled">
+        <View style={styles.goods}>
+          <SPUGoodsView
+            billStore={billStore}
+            goodsItem={goodsItem}
+            price={price}
+            stockNum={goodsItem.stockNum}
+            priceType={priceType}
+          >
+            <BuyRecordsButton billStore={billStore} goodsItem={goodsItem} />
+          </SPUGoodsView>
+        </View>
+        <Row title={item.isGift ? t('gift') : t('quantity')}>
+          <NumberField
+            title={t('quantity')}
+            value={num}
+            negativeEnable={Boolean(billStore.enableNegativeGoods)}
+            emptyToZero
+            onChange={changeNum}
+          />
+          <Stepper
+            style={styles.stepper}
+            title={t('quantity')}
+            num={num}
+            onValueChange={(step) =>
+              changeNum(plus(store.item.num, step)).catch((error: Error) =>
+                DebouncedToast.show(error.message),
+              )
+            }
+          />
+        </Row>
+        {isPriceShown ? (
+          <Row title={priceTypeName(priceTypeOf(billStore, goodsItem))}>
+            <NumberField
+              title={t('unitPrice')}
+              value={round(realPrice, stores.commonStore.priceScale)}
+              editable={isPriceEditable}
+              onChange={(typed) => store.updatePrice(typed)}
+            />
+          </Row>
+        ) : null}
+        {isPriceShown && billStore.billType === BillType.SALE ? (
+          <Row title={`${t('discount')}(%)`}>
+            <NumberField
+              title={t('discount')}
+              value={times(showDiscount, 100)}
+              editable={isPriceEditable}
+              onChange={(percent) => store.updateDiscount(percent)}
+            />
+          </Row>
+        ) : null}
+        <FormEditorCell
+          title={t('remark')}
+          placeholder={t('remark')}
+          value={rem}
+          onValueChange={(text) => store.updateRem(text)}
+        />
+      </ScrollView>
+      <BillFooterBar onConfirm={save} />
+      <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+function Row({ title, children }: { title: string; children: ReactNode }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.row}>
+      <Text style={styles.title}>{title}</Text>
+      {children}
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  const margin = ScreenScale.marginScale();
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    content: { flex: 1 },
+    goods: { paddingVertical: 9 },
+    row: {
+      height: 44 * ScreenScale.heightScale(),
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 8,
+      paddingLeft: 25 * margin,
+      paddingRight: 19 * margin,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primarySeparatorColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    title: {
+      flex: 1,
+      fontSize: ScreenScale.font(FontType.inputTitle),
+      color: colors.qk_primaryInfoColor,
+    },
+    stepper: { marginLeft: 4 },
+  });
+}

@@ -1,0 +1,194 @@
+import { action, makeObservable, observableRef, runInAction } from 'mobx';
+import { divide, minus, plus, round } from '../../core/DecimalMath';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { GoodsApi } from '../../goods/GoodsApi';
+import { BillType } from '../BillType';
+import { assertDiscounts } from '../editor/assertDiscounts';
+import { BillDetailItem } from '../editor/BillDetailItem';
+import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
+import { loadSaleHistory } from '../goodsRecords/loadSaleHistory';
+import type { SaleNumAndRepItem } from '../goodsRecords/SaleNumAndRepItem';
+import { SaleEditorStore } from '../sale/SaleEditorStore';
+import { EntryQueue } from './EntryQueue';
+import { exceedsStock, numOnBill } from './exceedsStock';
+
+export interface ReturnRefusal {
+  message: string;
+  /** The user may go on all the same. */
+  flag: boolean;
+}
+
+interface Options {
+  isMoveGoods?: boolean;
+}
+
+/** Edits a copy of one line, which the bill takes over in the end. */
+export class BillDetailEditorStore {
+  readonly item: BillDetailItem;
+  /** What the customer bought before of this colour and size. */
+  saleHistory?: SaleNumAndRepItem = undefined;
+  private readonly entries = new EntryQueue();
+  /** The newest price counts: a typed one as well as one that was asked for. */
+  private priceChanges = 0;
+
+  constructor(
+    private readonly line: BillDetailItem,
+    readonly billStore: PickerEditorStore,
+    private readonly options: Options = {},
+  ) {
+    this.item = BillDetailItem.copy(line);
+    makeObservable(this, {
+      saleHistory: observableRef,
+      updatePrice: action,
+      updateDiscount: action,
+      updateRem: action,
+    });
+  }
+
+  // --- Loading
+
+  addObs() {
+    EventBus.on(EventTypes.REFRESH_GOODS_INV, this.notiyLoadInv);
+  }
+
+  remvveObs() {
+    EventBus.off(EventTypes.REFRESH_GOODS_INV, this.notiyLoadInv);
+  }
+
+  load(priceType?: string) {
+    return Promise.all([this.loadInv(), this.loadLastPrice(priceType), this.loadSalesNumAndRep()]);
+  }
+
+  notiyLoadInv = ({ spuId }: { spuId?: number | string } = {}) => {
+    if (String(spuId) === String(this.item.goodsItem.spuID)) this.loadInv();
+  };
+
+  async loadInv() {
+    const { spuID, key } = this.item.goodsItem;
+    const inventory = await GoodsApi.fetchGoodsInventory([spuID]).catch(() => undefined);
+    const stock = inventory?.[key];
+    if (stock) runInAction(() => this.item.updateGoods({ stockNum: stock.stockNum }));
+  }
+
+  async loadLastPrice(priceType?: string) {
+    const { sale } = this;
+    const { tenantSpuId, key, isSpecialPrice } = this.item.goodsItem;
+    const isWanted =
+      stores.commonStore.enableLastPrice === '1' && priceType === 'sale' && !isSpecialPrice;
+    if (!sale?.customer || !isWanted) {
+      runInAction(() => this.item.updateGoods({ lastPrice: null }));
+      return;
+    }
+    const rows = await sale.loadLastSalePriceV2(tenantSpuId).catch((): Json[] => []);
+    const own = rows.find(
+      (row) => [row.tenantSpuId, row.colorId || 0, row.sizeId || 0].join('_') === key,
+    );
+    if (own) runInAction(() => this.item.updateGoods({ lastPrice: own.price }));
+  }
+
+  async loadSalesNumAndRep() {
+    const { tenantSpuId, key } = this.item.goodsItem;
+    const history = this.sale && loadSaleHistory(this.sale, tenantSpuId);
+    const items = await history?.catch(() => undefined);
+    runInAction(() => {
+      this.saleHistory = items?.get(key);
+    });
+  }
+
+  // --- Quantity
+
+  /** Whether as many pieces can come back: no more than the customer has. */
+  enableReturn(num: number): 'enable' | ReturnRefusal {
+    const { salesCheckBackNum, salesBackMatExpireDaysAllowInput } = stores.commonStore;
+    const isChecked = this.sale?.customer && salesCheckBackNum === '1' && !this.item.isGift;
+    const bought = Math.max(this.saleHistory?.num ?? 0, 0);
+    if (num >= 0 || !isChecked || -num <= bought) return 'enable';
+    return {
+      message: t('returnedMoreThanBought', { count: bought }),
+      flag: salesBackMatExpireDaysAllowInput === '1',
+    };
+  }
+
+  /** `confirm` is asked before more pieces come back than the customer bought. */
+  updateNum(num: number, confirm: (refusal: ReturnRefusal) => Promise<boolean>) {
+    return this.entries.add(this.enterNum(num, confirm));
+  }
+
+  private async enterNum(typed: number, confirm: (refusal: ReturnRefusal) => Promise<boolean>) {
+    const num = round(typed, stores.commonStore.priceScale);
+    const { item, billStore, sale } = this;
+    if (this.lacksStock(num)) throw new Error(t('stockNumNotEnough'));
+    if (num < 0 && !billStore.enableNegativeGoods) return;
+    const answer = this.enableReturn(num);
+    if (answer !== 'enable' && !(await confirm(answer))) return;
+    const isTurned = item.num * num <= 0;
+    runInAction(() => {
+      item.num = num;
+    });
+    if (sale && isTurned && !item.isGift) await this.reprice(sale);
+  }
+
+  private lacksStock(num: number) {
+    const { billStore, item, line, options } = this;
+    if (options.isMoveGoods) return false;
+    const { goodsItem } = item;
+    const others = minus(numOnBill(billStore, goodsItem), line.num);
+    return exceedsStock(billStore, {
+      goodsItem,
+      stockNum: goodsItem.stockNum,
+      from: plus(others, item.num),
+      to: plus(others, num),
+    });
+  }
+
+  /** Pieces that turned into returned ones, or back, cost something else. */
+  private async reprice(sale: SaleEditorStore) {
+    const { item } = this;
+    this.priceChanges += 1;
+    const change = this.priceChanges;
+    const priced = BillDetailItem.copy(item);
+    await (priced.num < 0 ? sale.loadReturnPrice(priced) : sale.loadGetPrice(priced));
+    if (change !== this.priceChanges) return;
+    const { lastPrice, returnPrice } = priced.goodsItem;
+    runInAction(() => {
+      item.updateGoods({ lastPrice, returnPrice });
+      item.realPrice = priced.realPrice;
+    });
+  }
+
+  // --- Price and remark
+
+  updatePrice(price: number) {
+    this.priceChanges += 1;
+    this.item.realPrice = round(price, stores.commonStore.priceScale);
+  }
+
+  /** 80 stands for 80%. */
+  updateDiscount(percent: number) {
+    this.priceChanges += 1;
+    this.item.updateDiscount(divide(percent, 100));
+  }
+
+  updateRem(rem: string) {
+    this.item.rem = rem;
+  }
+
+  /** Hands the line to the bill. A sale has no line without pieces. */
+  async save() {
+    await this.entries.settle();
+    const { billStore, item } = this;
+    const { key, num, isGift } = item;
+    if (!isGift) assertDiscounts([item], billStore.minDiscount);
+    const isSale = billStore.billType === BillType.SALE && !billStore.isOrder;
+    if (num === 0 && (isSale || isGift)) billStore.deleteDetailItem(key, isGift);
+    else billStore.updateDetailItem(item);
+  }
+
+  private get sale() {
+    return this.billStore instanceof SaleEditorStore ? this.billStore : undefined;
+  }
+}

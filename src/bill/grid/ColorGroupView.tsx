@@ -1,0 +1,95 @@
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { FontType } from '../../components/theme/FontType';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { stores } from '../../core/stores';
+import type { ColorSizeItem } from './ColorSizeItem';
+
+interface Props {
+  colors: ColorSizeItem[];
+  isSelected: (color: ColorSizeItem) => boolean;
+  /** The pieces entered for a colour. */
+  numOf: (color: ColorSizeItem) => number | undefined;
+  onPress: (color: ColorSizeItem) => void;
+  /** Stands beside the title. */
+  children?: ReactNode;
+}
+
+/** The colours of a style to choose from. */
+export const ColorGroupView = observer(function ColorGroupView(props: Props) {
+  const { colors, isSelected, numOf, onPress, children } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.group}>
+      <View style={styles.header}>
+        <Text style={styles.title}>{stores.commonStore.spec1.name}</Text>
+        {children}
+      </View>
+      <View style={styles.colors}>
+        {colors.map((color) => {
+          const num = numOf(color);
+          const isChosen = isSelected(color);
+          return (
+            <TouchableOpacity
+              key={color.ID}
+              style={[styles.color, isChosen && styles.chosen]}
+              accessibilityRole="button"
+              accessibilityState={{ selected: isChosen }}
+              accessibilityLabel={color.name}
+              onPress={() => onPress(color)}
+            >
+              <Text style={[styles.name, isChosen && styles.chosenName]}>{color.name}</Text>
+              {num ? <Text style={styles.num}>{num}</Text> : null}
+            </TouchableOpacity>
+          );
+        })}
+      </View>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    group: {
+      paddingHorizontal: 15 * ScreenScale.marginScale(),
+      paddingBottom: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    header: { minHeight: 44, flexDirection: 'row', alignItems: 'center' },
+    title: {
+      flex: 1,
+      fontSize: ScreenScale.font(FontType.inputTitle),
+      color: colors.qk_primaryInfoColor,
+    },
+    colors: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+    color: {
+      minWidth: 64,
+      height: 36,
+      paddingHorizontal: 12,
+      borderRadius: 6,
+      borderWidth: 1,
+      borderColor: 'transparent',
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: 6,
+      backgroundColor: colors.qk_quatemaryBackgroundColor,
+    },
+    chosen: { borderColor: colors.qk_primaryColor, backgroundColor: `${colors.qk_primaryColor}14` },
+    name: { fontSize: ScreenScale.font(FontType.subTitle), color: colors.qk_primaryInfoColor },
+    chosenName: { color: colors.qk_primaryColor },
+    num: {
+      minWidth: 20,
+      paddingHorizontal: 5,
+      borderRadius: 9,
+      overflow: 'hidden',
+      textAlign: 'center',
+      lineHeight: 18,
+      fontSize: ScreenScale.font(FontType.smallTitle),
+      color: colors.qk_depthBgInfoColor,
+      backgroundColor: colors.qk_primaryColor,
+    },
+  });
+}

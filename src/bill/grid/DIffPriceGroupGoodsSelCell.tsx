@@ -1,0 +1,232 @@
+import { observer } from 'mobx-react-lite';
+import type { Ref } from 'react';
+import { StyleSheet, Text, type TextInput, TouchableOpacity, View } from 'react-native';
+import { Toast } from '../../components/popup/Toast';
+import { FontType } from '../../components/theme/FontType';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { divide, round, times } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import type { BillDetailItem } from '../editor/BillDetailItem';
+import { NumberField } from '../goodsPicker/controls/NumberField';
+import { NumberInputDialog } from '../goodsPicker/controls/NumberInputDialog';
+import { Stepper } from '../goodsPicker/controls/Stepper';
+import { StrideShopStockStore } from '../goodsRecords/StrideShopStockStore';
+import type { Cell } from './CellGridStore';
+import type { DiffPriceGroupGoodsSelStore } from './DiffPriceGroupGoodsSelStore';
+import { seesPrice } from './goodsPrice';
+
+interface Props {
+  cell: Cell;
+  store: DiffPriceGroupGoodsSelStore;
+  /** Shows what other shops have. */
+  onStockPress: () => void;
+  /** Enter was pressed in the quantity. */
+  onSubmit: () => void;
+  ref: Ref<TextInput>;
+}
+
+const HIDDEN = '**';
+const MAX_DISCOUNT = 1000;
+
+const showError = (error: Error) => Toast.show(error.message);
+
+/** One colour and size with a price, a stock and a quantity of its own. */
+export const DIffPriceGroupGoodsSelCell = observer(function DIffPriceGroupGoodsSelCell(
+  props: Props,
+) {
+  const { cell, store, onStockPress, onSubmit, ref } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { billStore, item, giftItem, invData, goodsItem, enableGift } = store;
+  const title = [cell.color.name, cell.size.name].filter(Boolean).join('/');
+  const line = item.details.get(cell.key);
+  const gift = giftItem.details.get(cell.key);
+  const isPriceShown = seesPrice(billStore, goodsItem);
+  const stock = billStore.showInv ? HIDDEN : (invData?.[cell.key]?.stockNum ?? 0);
+  const { curMoneySymbol } = stores.commonStore;
+
+  return (
+    <View style={styles.cell}>
+      <View style={styles.heading}>
+        <View style={styles.texts}>
+          <Text style={styles.spec}>{title}</Text>
+          {isPriceShown ? (
+            <Text style={styles.price}>
+              {curMoneySymbol + billStore.getPrice(store.goodsOf(cell))}
+            </Text>
+          ) : null}
+          <TouchableOpacity
+            disabled={!StrideShopStockStore.showMutilShopStock}
+            focusable={false}
+            hitSlop={8}
+            onPress={onStockPress}
+          >
+            <Text style={styles.stock}>{`${t('inventory')} ${stock}${goodsItem.unitName}`}</Text>
+          </TouchableOpacity>
+        </View>
+        {enableGift && !gift ? (
+          <TouchableOpacity
+            style={styles.gift}
+            accessibilityRole="button"
+            accessibilityLabel={`${title} ${t('addGift')}`}
+            focusable={false}
+            hitSlop={8}
+            onPress={() => store.stepGift(cell, 1).catch(showError)}
+          >
+            <Text style={styles.giftText}>{t('addGift')}</Text>
+          </TouchableOpacity>
+        ) : null}
+      </View>
+      <NumItem
+        ref={ref}
+        title={t('quantity')}
+        label={title}
+        num={line?.num}
+        enableNegative={Boolean(billStore.enableNegativeGoods)}
+        onChange={(num) => store.updateNum(cell, num)}
+        onStep={(step) => store.stepNum(cell, step).catch(showError)}
+        onSubmit={onSubmit}
+      />
+      {line && isPriceShown ? <PriceItem cell={cell} line={line} store={store} /> : null}
+      {gift ? (
+        <NumItem
+          title={t('gift')}
+          label={`${title} ${t('gift')}`}
+          num={gift.num}
+          enableNegative={Boolean(billStore.enableNegativeGoods)}
+          onChange={(num) => store.updateGift(cell, num)}
+          onStep={(step) => store.stepGift(cell, step).catch(showError)}
+        />
+      ) : null}
+    </View>
+  );
+});
+
+interface NumItemProps {
+  title: string;
+  /** Tells the field from those of other cells. */
+  label: string;
+  num?: number;
+  enableNegative: boolean;
+  onChange: (num: number) => unknown;
+  onStep: (step: number) => void;
+  onSubmit?: () => void;
+  ref?: Ref<TextInput>;
+}
+
+function NumItem(props: NumItemProps) {
+  const { title, label, num, enableNegative, onChange, onStep, onSubmit, ref } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.row}>
+      <Text style={styles.title}>{title}</Text>
+      <NumberField
+        ref={ref}
+        title={label}
+        value={num}
+        negativeEnable={enableNegative}
+        emptyToZero
+        onChange={onChange}
+        onSubmitEditing={onSubmit}
+      />
+      <Stepper style={styles.stepper} title={label} num={num} onValueChange={onStep} />
+    </View>
+  );
+}
+
+interface PriceItemProps {
+  cell: Cell;
+  line: BillDetailItem;
+  store: DiffPriceGroupGoodsSelStore;
+}
+
+const PriceItem = observer(function PriceItem({ cell, line, store }: PriceItemProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { editPriceable, priceTypeName } = store;
+  const { priceScale } = stores.commonStore;
+  const percent = times(line.showDiscount, 100);
+
+  function askDiscount() {
+    NumberInputDialog.show({
+      title: `${t('discount')}(%)`,
+      defaultText: String(percent),
+      minNumber: 0,
+      maxNumber: MAX_DISCOUNT,
+      onConfirm: (value) => store.updateDiscount(cell, divide(value, 100)),
+    });
+  }
+
+  return (
+    <View style={styles.row}>
+      <Text style={styles.title}>{priceTypeName}</Text>
+      <TouchableOpacity
+        disabled={!editPriceable}
+        accessibilityRole="button"
+        accessibilityLabel={`${cell.color.name}/${cell.size.name} ${t('discount')}`}
+        focusable={false}
+        hitSlop={8}
+        onPress={askDiscount}
+      >
+        <Text style={styles.discount}>{`${percent}%`}</Text>
+      </TouchableOpacity>
+      <NumberField
+        title={`${cell.color.name}/${cell.size.name} ${priceTypeName}`}
+        style={styles.input}
+        value={round(line.realPrice, priceScale)}
+        editable={editPriceable}
+        onChange={(price) => store.updatePrice(cell, round(price, priceScale))}
+      />
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  const padding = 15 * ScreenScale.marginScale();
+  return StyleSheet.create({
+    cell: {
+      marginBottom: 9,
+      paddingHorizontal: padding,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    heading: { minHeight: 56, flexDirection: 'row', alignItems: 'center' },
+    texts: { flex: 1, flexDirection: 'row', alignItems: 'baseline', columnGap: 16 },
+    spec: { minWidth: 72, fontSize: 14, fontWeight: '500', color: colors.qk_primaryInfoColor },
+    price: { fontSize: 13, color: colors.qk_primaryColor },
+    stock: { fontSize: 13, textDecorationLine: 'underline', color: colors.qk_secondaryInfoColor },
+    gift: {
+      paddingHorizontal: 8,
+      paddingVertical: 3,
+      borderRadius: 5,
+      borderWidth: StyleSheet.hairlineWidth * 2,
+      borderColor: colors.qk_secondaryButtonBorderColor,
+    },
+    giftText: { fontSize: 12, color: colors.qk_secondaryInfoColor },
+    row: {
+      height: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 8,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primarySeparatorColor,
+    },
+    title: {
+      flex: 1,
+      fontSize: ScreenScale.font(FontType.subTitle),
+      color: colors.qk_secondaryInfoColor,
+    },
+    discount: {
+      minWidth: 44,
+      paddingHorizontal: 6,
+      borderRadius: 4,
+      overflow: 'hidden',
+      textAlign: 'center',
+      lineHeight: 20,
+      fontSize: 12,
+      color: '#fff',
+      backgroundColor: colors.qk_greenTagColor,
+    },
+    input: { minWidth: 60, marginRight: 93 },
+    stepper: { marginLeft: 4 },
+  });
+}

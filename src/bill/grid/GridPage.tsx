@@ -1,0 +1,79 @@
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { useLayout } from '../../components/theme/DuoMeasuredLayout';
+import { FontType } from '../../components/theme/FontType';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { BillFooterBar } from '../goodsPicker/kit/BillFooterBar';
+import type { CellGridStore } from './CellGridStore';
+
+interface Props extends Pick<ScreenProps, 'navigation'> {
+  store: CellGridStore;
+  saleTrackingSource?: string;
+  /** The style and its colours; beside the quantities where there is room. */
+  header: ReactNode;
+  /** The quantities. */
+  children: ReactNode;
+}
+
+const WIDE = 800;
+
+/** The page around the quantities of one style, which it puts on the bill in the end. */
+export const GridPage = observer(function GridPage(props: Props) {
+  const { navigation, store, saleTrackingSource, header, children } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const isWide = useLayout().width >= WIDE;
+
+  async function done() {
+    try {
+      if (await store.commit(saleTrackingSource)) navigation.goBack();
+    } catch (error) {
+      AppAlert.alert((error as Error).message);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('enterQuantities')} />
+      <View style={styles.columns}>
+        {isWide ? <ScrollView style={styles.column}>{header}</ScrollView> : null}
+        <ScrollView style={styles.column} keyboardShouldPersistTaps="handled">
+          {isWide ? null : header}
+          {children}
+        </ScrollView>
+      </View>
+      <BillFooterBar onConfirm={done}>
+        <Text style={styles.total}>
+          {`${t('sum1')}：`}
+          <Text style={styles.num}>{store.totalNum}</Text>
+          {store.item.goodsItem.unitName}
+        </Text>
+        <TouchableOpacity accessibilityRole="button" hitSlop={10} onPress={() => store.clear()}>
+          <Text style={styles.clear}>{t('clear')}</Text>
+        </TouchableOpacity>
+      </BillFooterBar>
+      <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  const text = {
+    fontSize: ScreenScale.font(FontType.subTitle),
+    color: colors.qk_secondaryInfoColor,
+  };
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    columns: { flex: 1, flexDirection: 'row', gap: 9 },
+    column: { flex: 1 },
+    total: { ...text, marginLeft: 15 * ScreenScale.marginScale(), marginRight: 16 },
+    num: { fontSize: ScreenScale.font(FontType.primaryTitle), color: colors.qk_primaryColor },
+    clear: text,
+  });
+}

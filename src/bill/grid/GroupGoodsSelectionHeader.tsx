@@ -1,0 +1,101 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, View } from 'react-native';
+import { Switch } from '../../components/form/Switch';
+import { UseGuideView } from '../../components/guide/UseGuideView';
+import { FontType } from '../../components/theme/FontType';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { round } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { NumberField } from '../goodsPicker/controls/NumberField';
+import { BuyRecordsButton } from '../goodsRecords/BuyRecordsButton';
+import { ColorGroupView } from './ColorGroupView';
+import type { GroupGoodsSelectionStore } from './GroupGoodsSelectionStore';
+import { mayEditPrice, seesPrice } from './goodsPrice';
+import { SPUGoodsView } from './SPUGoodsView';
+
+interface Props {
+  store: GroupGoodsSelectionStore;
+  priceType?: string;
+}
+
+/** The style, its price on the bill and the choice of its colours. */
+export const GroupGoodsSelectionHeader = observer(function GroupGoodsSelectionHeader(props: Props) {
+  const { store, priceType } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { billStore, item, colorItems, isMultiple } = store;
+  const { goodsItem } = item;
+  const { priceScale } = stores.commonStore;
+
+  return (
+    <View>
+      <UseGuideView title={t('swipeLeftForGift')} storageKey="swipe-left-in-color-size-grid" />
+      <SPUGoodsView
+        billStore={billStore}
+        goodsItem={goodsItem}
+        price={item.price}
+        stockNum={store.showStockNum}
+        priceType={priceType}
+      />
+      <View style={styles.priceRow}>
+        {seesPrice(billStore, goodsItem, priceType) ? (
+          <>
+            <Text style={styles.label}>{t('unitPrice')}</Text>
+            <NumberField
+              title={t('unitPrice')}
+              value={round(store.realPrice, priceScale)}
+              editable={mayEditPrice(billStore, goodsItem)}
+              onChange={(price) => store.updateRealPrice(round(price, priceScale))}
+            />
+          </>
+        ) : null}
+        <View style={styles.space} />
+        <BuyRecordsButton billStore={billStore} goodsItem={goodsItem} />
+      </View>
+      <View style={styles.colors}>
+        <ColorGroupView
+          colors={colorItems}
+          isSelected={(color) => store.isSelected(color)}
+          numOf={(color) => store.colorNum(color)}
+          onPress={(color) => store.toggleColorItem(color)}
+        >
+          {colorItems.length > 1 ? (
+            <>
+              <Text style={styles.multiple}>{t('severalColors')}</Text>
+              <Switch
+                accessibilityLabel={t('severalColors')}
+                value={isMultiple}
+                onValueChange={(isOn) => store.setMultiple(isOn)}
+              />
+            </>
+          ) : null}
+        </ColorGroupView>
+      </View>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  const small = ScreenScale.font(FontType.subTitle);
+  return StyleSheet.create({
+    priceRow: {
+      minHeight: 40 * ScreenScale.heightScale(),
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 8,
+      paddingHorizontal: 15 * ScreenScale.marginScale(),
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    label: { fontSize: small, color: colors.qk_primaryInfoColor },
+    space: { flex: 1 },
+    colors: {
+      marginTop: 9,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primaryBorderColor,
+    },
+    multiple: { marginRight: 8, fontSize: small, color: colors.qk_secondaryInfoColor },
+  });
+}

@@ -1,0 +1,101 @@
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { FontType } from '../../components/theme/FontType';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { GoodsItem } from '../../db/GoodsItem';
+import { useBillGoodsEditableDetail } from '../goodsPicker/cells/useBillGoodsEditableDetail';
+import { BillGoodsBaseView } from '../goodsPicker/kit/BillGoodsBaseView';
+import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
+import { priceTypeName, priceTypeOf, seesPrice } from './goodsPrice';
+
+interface Props {
+  billStore: PickerEditorStore;
+  goodsItem: GoodsItem;
+  price: number;
+  stockNum?: number;
+  /** "none" on bills that don't deal with money. */
+  priceType?: string;
+  /** Stands below the figures. */
+  children?: ReactNode;
+}
+
+const HIDDEN = '**';
+const { originDocURL, docURLWithWH } = getUrlFromAllByHeight;
+
+const pictures = (docIds: string) =>
+  docIds
+    .split(',')
+    .filter(Boolean)
+    .map((id) => ({ org: [originDocURL(id)], h360: [docURLWithWH(id, 360, 360)] }));
+
+/** The goods for which quantities are entered: picture, name, code, price and stock. */
+export const SPUGoodsView = observer(function SPUGoodsView(props: Props) {
+  const { billStore, goodsItem, price, stockNum, priceType, children } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const openDetail = useBillGoodsEditableDetail(goodsItem);
+  const { curMoneySymbol } = stores.commonStore;
+  const isGift = billStore.containGift(goodsItem);
+  const isPriceShown = seesPrice(billStore, goodsItem, priceType);
+  const stock = billStore.showInv ? HIDDEN : (stockNum ?? 0);
+
+  return (
+    <BillGoodsBaseView
+      style={styles.goods}
+      goodsItem={GoodsItem.copy(goodsItem, {
+        vxDocCaptions: goodsItem.vxDocCaptions ?? pictures(goodsItem.docId),
+      })}
+      onTitlePress={() => openDetail()}
+      renderTitleItem={() =>
+        isGift || goodsItem.isSpecialPrice ? (
+          <Text style={[styles.tag, isGift && styles.gift]}>
+            {t(isGift ? 'containGift' : 'specialPrice')}
+          </Text>
+        ) : null
+      }
+      renderBottomItem={() => (
+        <>
+          <View style={styles.line}>
+            {isPriceShown ? (
+              <Text style={styles.text}>
+                {`${priceTypeName(priceTypeOf(billStore, goodsItem))} `}
+                <Text style={styles.price}>{curMoneySymbol + price}</Text>
+              </Text>
+            ) : null}
+            {isPriceShown && Number(goodsItem.lastPrice) ? (
+              <Text style={styles.text}>
+                {`${t('lastPrice')} `}
+                <Text style={styles.price}>{curMoneySymbol + goodsItem.lastPrice}</Text>
+              </Text>
+            ) : null}
+            <Text style={styles.text}>{`${t('inventory')} ${stock}${goodsItem.unitName}`}</Text>
+          </View>
+          {children}
+        </>
+      )}
+    />
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    goods: { minHeight: 117 * ScreenScale.heightScale() },
+    line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12, rowGap: 2 },
+    text: { fontSize: ScreenScale.font(FontType.subTitle), color: colors.qk_secondaryInfoColor },
+    price: { color: colors.qk_redColor },
+    tag: {
+      paddingHorizontal: 5,
+      borderRadius: 2,
+      overflow: 'hidden',
+      fontSize: ScreenScale.font(FontType.smallTitle),
+      lineHeight: 18,
+      color: '#fff',
+      backgroundColor: colors.qk_greenTagColor,
+    },
+    gift: { color: '#333', backgroundColor: colors.qk_yellowColor },
+  });
+}

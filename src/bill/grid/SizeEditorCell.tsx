@@ -1,0 +1,104 @@
+import { observer } from 'mobx-react-lite';
+import type { Ref } from 'react';
+import { StyleSheet, Text, type TextInput, View } from 'react-native';
+import { type SwipeAction, SwipeRow } from '../../components/list/SwipeRow';
+import { FontType } from '../../components/theme/FontType';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { NumberField } from '../goodsPicker/controls/NumberField';
+import { Stepper } from '../goodsPicker/controls/Stepper';
+
+interface Props {
+  size: string;
+  /** Of a gift, which belongs to one colour. */
+  color?: string;
+  num?: number;
+  stock: number | string;
+  unit: string;
+  disabled: boolean;
+  enableNegative: boolean;
+  enableGift?: boolean;
+  /** The customer bought this before. */
+  isFill?: boolean;
+  /** By an error it refuses the number. */
+  onValueChange: (num: number) => unknown;
+  onValueStepped: (step: number) => void;
+  onDeletePress: () => void;
+  onAddGift?: () => void;
+  /** Enter was pressed. */
+  onSubmit?: () => void;
+  ref?: Ref<TextInput>;
+}
+
+/** The quantity of one size. */
+export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
+  const { size, color, num, stock, unit, disabled, isFill, onAddGift } = props;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const title = [color, size].filter(Boolean).join(' ') || t('quantity');
+  const actions: SwipeAction[] = [
+    ...(props.enableGift && onAddGift
+      ? [{ text: t('addGift'), backgroundColor: colors.qk_yellowColor, onPress: onAddGift }]
+      : []),
+    { text: t('delete'), backgroundColor: colors.qk_redColor, onPress: props.onDeletePress },
+  ];
+  return (
+    <SwipeRow rightActions={actions} disabled={disabled}>
+      <View style={[styles.row, isFill && styles.fill]}>
+        <Text style={styles.size} numberOfLines={1}>
+          {title}
+        </Text>
+        <Text style={styles.stock} numberOfLines={1}>
+          {disabled ? '' : `${t('inventory')} ${stock}${unit}`}
+        </Text>
+        <NumberField
+          ref={props.ref}
+          title={color ? `${title} ${t('gift')}` : title}
+          value={num}
+          negativeEnable={props.enableNegative}
+          emptyToZero
+          editable={!disabled}
+          style={disabled && styles.disabled}
+          onChange={props.onValueChange}
+          onSubmitEditing={props.onSubmit}
+        />
+        <Stepper
+          style={[styles.stepper, disabled && styles.disabled]}
+          title={title}
+          num={num}
+          disabled={disabled}
+          onValueChange={props.onValueStepped}
+        />
+      </View>
+    </SwipeRow>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    row: {
+      height: 44 * ScreenScale.heightScale(),
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 8,
+      paddingHorizontal: 15 * ScreenScale.marginScale(),
+      borderBottomWidth: 1,
+      borderBottomColor: colors.qk_primarySeparatorColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    fill: { backgroundColor: colors.qk_noticeBackgroundColor },
+    size: {
+      minWidth: 64,
+      fontSize: ScreenScale.font(FontType.title),
+      color: colors.qk_primaryInfoColor,
+    },
+    stock: {
+      flex: 1,
+      fontSize: ScreenScale.font(FontType.subTitle),
+      color: colors.qk_tertiaryInfoColor,
+    },
+    stepper: { marginLeft: 4 },
+    disabled: { opacity: 0.35 },
+  });
+}
