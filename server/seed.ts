@@ -429,7 +429,10 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   makeStaff(
     main,
     [
-      { id: 101, name: '李木子', mobile: '13800000001', role: roles.boss, shops: main.shops },
+      {
+        ...{ id: 101, name: '李木子', mobile: '13800000001', role: roles.boss, shops: main.shops },
+        extProps: { demoFlag: 1 },
+      },
       { id: 102, name: '陈静', mobile: '13800000002', role: roles.manager, shops: main.shops },
       { id: 103, name: '王小燕', mobile: '13800000003', role: roles.clerk, shops: one },
       { id: 104, name: '周敏', mobile: '13800000004', role: roles.clerk, shops: [second] },
@@ -451,7 +454,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   );
 
   const other = makeUnit(2, '小树苗童装', ['解放街店']);
-  const owner = { id: 201, name: '李木子', mobile: '13800000001' };
+  const owner = { id: 201, name: '李木子', mobile: '13800000001', extProps: { demoFlag: 1 } };
   makeStaff(other, [{ ...owner, role: makeRoles(other).boss, shops: other.shops }]);
 
   for (const unit of [main, other]) {

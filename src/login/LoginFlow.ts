@@ -51,6 +51,11 @@ export class LoginFlow {
     if (hasAgreed) await this.initPhone();
   }
 
+  handleTick() {
+    this.store.handleAgree();
+    if (this.store.agreeAgreement) this.initPhone();
+  }
+
   async initPhone() {
     try {
       const result = await carrierLogin.init(AppConfig.GTE_APPID, {

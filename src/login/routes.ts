@@ -22,10 +22,18 @@ export default defineRoutes({
   },
   InitWebScreen: { place: 'start', load: () => import('./agreement/InitWebScreen') },
   LogUploadScreen: { place: 'start', load: () => import('./log/LogUploadScreen') },
+  DemonstrationStack: {
+    place: 'start',
+    isModal: true,
+    navigationOptions: { presentation: 'transparentModal', animation: 'fade' },
+    load: async () => ({ default: (await import('./demonstration/ShopSelScreen')).ShopSelScreen }),
+  },
 
   AuthLoadingScreen: { place: 'login', screen: AuthLoadingScreen },
   CodeStack: { place: 'login', screen: VerifyCodeLoginScreen },
   PwdStack: { place: 'login', screen: PasswordLoginScreen },
   FaceIdStack: { place: 'login', screen: BiometricLoginScreen },
   EnterVerifyCodeScreen: { place: 'login', load: () => import('./EnterVerifyCodeScreen') },
+
+  ShortcutScreen: { load: () => import('./demonstration/ShortcutScreen') },
 });

@@ -17,6 +17,10 @@ export interface LoginRecord {
   roleNames: string;
   sessionId: string;
   loginTime: string;
-  /** An industry above 0 has been chosen by the user. */
-  extProps?: { commonIndustry?: number };
+  extProps?: {
+    /** Above 0 when the user has chosen one. */
+    commonIndustry?: number;
+    /** 1 for accounts that show the application on sample shops. */
+    demoFlag?: number;
+  };
 }

@@ -10,6 +10,9 @@ installErrorHandler();
 setupScrollViewScrollToTopHook();
 
 // The gallery of shared components is built in for development and tests only.
+if (process.env.EXPO_PUBLIC_GALLERY === '1' && globalThis.location?.search.includes('phone=')) {
+  import('../gallery/playPhone');
+}
 if (process.env.EXPO_PUBLIC_GALLERY === '1' && globalThis.location?.search.includes('gallery')) {
   import('../gallery/devEntry');
 } else {

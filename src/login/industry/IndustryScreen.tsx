@@ -19,7 +19,6 @@ export const IndustryScreen = observer(function IndustryScreen({ navigation }: S
       navigation={navigation}
       title={t('chooseIndustry')}
       subtitle={t('chooseIndustryTip')}
-      footer={<TextLink text={t('useOtherAccount')} onPress={logout} />}
     >
       <IndustryOptions chosen={chosen} onChoose={setChosen} />
       <ConfirmButton
@@ -33,6 +32,7 @@ export const IndustryScreen = observer(function IndustryScreen({ navigation }: S
           )
         }
       />
+      <TextLink text={t('useOtherAccount')} onPress={logout} />
     </LoginPage>
   );
 });

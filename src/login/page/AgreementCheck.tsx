@@ -18,7 +18,7 @@ export const AgreementCheck = observer(function AgreementCheck({ flow }: { flow:
         accessibilityRole="checkbox"
         aria-checked={isChecked}
         accessibilityLabel={t('haveReadAndAgree')}
-        onPress={() => store.handleAgree()}
+        onPress={() => flow.handleTick()}
       >
         <IconFont
           name={isChecked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}

@@ -1,0 +1,149 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import {
+  ActivityIndicator,
+  Pressable,
+  ScrollView,
+  StyleSheet,
+  Text,
+  TouchableOpacity,
+  View,
+} from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { Toast } from '../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { getCurrentDuoContextChangeBlocker } from '../../duo/DuoContextDraft';
+import { navigationRef } from '../../navigation/navigationRef';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { KZError } from '../../net/KZError';
+import type { AuthorisedShop } from '../../staff/shops/ShopManageStore';
+import { isLeavingForbidden, stopSessionServices } from '../logOut';
+import { DemonstrationSvc } from './DemonstrationSvc';
+
+async function enterShop({ unitId, id }: AuthorisedShop) {
+  if (isLeavingForbidden()) return;
+  Toast.loading();
+  stopSessionServices();
+  try {
+    await stores.resetShop(unitId, id);
+    Toast.dismiss();
+    DemonstrationSvc.shared().shouldShowShortcut = true;
+    navigationRef.navigate('ShortcutScreen');
+  } catch (error) {
+    Toast.dismiss();
+    AppAlert.alert((error as KZError).message);
+  }
+}
+
+/** The sample shops, one for each industry, and the user's own to return to. */
+export const ShopSelScreen = observer(function ShopSelScreen({ navigation }: ScreenProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { shopManageStore, commonStore } = stores;
+  const [chosen, setChosen] = useState<AuthorisedShop>();
+  const blocker = getCurrentDuoContextChangeBlocker();
+  const chosenId = chosen?.id ?? commonStore.shopId;
+
+  useEffect(() => {
+    stores.shopManageStore.getShopList();
+  }, []);
+
+  return (
+    <View style={styles.page}>
+      <Pressable style={styles.backdrop} onPress={() => navigation.goBack()} />
+      <View style={styles.sheet}>
+        <View style={styles.header}>
+          <Text role="heading" style={styles.title}>
+            {t('chooseIndustry')}
+          </Text>
+          <TouchableOpacity
+            hitSlop={12}
+            style={styles.cancel}
+            accessibilityRole="button"
+            onPress={() => navigation.goBack()}
+          >
+            <Text style={styles.cancelText}>{t('cancel')}</Text>
+          </TouchableOpacity>
+        </View>
+        <ScrollView contentContainerStyle={styles.grid}>
+          {shopManageStore.isLoading && !shopManageStore.list.length && (
+            <ActivityIndicator color={colors.qk_tertiaryInfoColor} />
+          )}
+          {shopManageStore.list.map((shop) => {
+            const isChosen = shop.id === chosenId;
+            return (
+              <View key={shop.id} style={styles.cell}>
+                <TouchableOpacity
+                  accessibilityRole="radio"
+                  aria-checked={isChosen}
+                  style={[styles.shop, isChosen && styles.chosen]}
+                  onPress={() => setChosen(shop)}
+                >
+                  <Text
+                    numberOfLines={1}
+                    style={[styles.name, isChosen && { color: colors.qk_primaryColor }]}
+                  >
+                    {shop.name}
+                  </Text>
+                </TouchableOpacity>
+              </View>
+            );
+          })}
+        </ScrollView>
+        <ConfirmButton
+          style={styles.confirm}
+          text={t('confirm')}
+          disabled={!chosen || chosen.id === commonStore.shopId || Boolean(blocker)}
+          onClick={() => chosen && enterShop(chosen)}
+        />
+        <Text style={styles.reason}>{blocker?.reason}</Text>
+      </View>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, justifyContent: 'flex-end' },
+    backdrop: { ...StyleSheet.absoluteFill, backgroundColor: '#00000055' },
+    sheet: {
+      height: '70%',
+      borderTopLeftRadius: 15,
+      borderTopRightRadius: 15,
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+    },
+    header: { height: 52, alignItems: 'center', justifyContent: 'center' },
+    title: { fontSize: 17, fontWeight: '600', color: colors.qk_primaryInfoColor },
+    cancel: { position: 'absolute', right: 16 },
+    cancelText: { fontSize: 15, color: colors.qk_tertiaryInfoColor },
+    grid: { flexDirection: 'row', flexWrap: 'wrap', padding: 10 },
+    cell: { width: '33.33%', padding: 6 },
+    shop: {
+      height: 44,
+      paddingHorizontal: 8,
+      borderRadius: 22,
+      borderWidth: 1,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderColor: 'transparent',
+      backgroundColor: colors.qk_primaryFillColor,
+    },
+    chosen: {
+      borderColor: colors.qk_primaryColor,
+      backgroundColor: colors.qk_tertiarNoticeBackgroundColor,
+    },
+    name: { fontSize: 14, color: colors.qk_primaryInfoColor },
+    confirm: { height: 36, borderRadius: 18, marginHorizontal: 16 },
+    reason: {
+      minHeight: 20,
+      marginVertical: 8,
+      textAlign: 'center',
+      fontSize: 12,
+      lineHeight: 20,
+      color: colors.qk_tertiaryInfoColor,
+    },
+  });
+}

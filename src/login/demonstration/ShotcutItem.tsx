@@ -1,0 +1,35 @@
+import { StyleSheet, Text } from 'react-native';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { navigationRef } from '../../navigation/navigationRef';
+import type { ShortcutItem } from './ShortcutStore';
+
+export function ShotcutItem({ item }: { item: ShortcutItem }) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <DebouncedTouchable
+      accessibilityRole="button"
+      style={styles.item}
+      onPress={() => navigationRef.navigate(item.route, item.params)}
+    >
+      <IconFont
+        name={item.icon}
+        size={24}
+        viewSize={48}
+        radius={14}
+        color={colors.qk_primaryColor}
+        backgroundColor={colors.qk_tertiarNoticeBackgroundColor}
+      />
+      <Text style={styles.title}>{item.title}</Text>
+    </DebouncedTouchable>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    item: { width: '25%', minWidth: 80, alignItems: 'center', gap: 8, paddingVertical: 12 },
+    title: { fontSize: 13, textAlign: 'center', color: colors.qk_secondaryInfoColor },
+  });
+}
