@@ -44,6 +44,8 @@ export function SwipeRow(props: Props) {
           key={text}
           style={[styles.action, { backgroundColor }]}
           accessibilityRole="button"
+          // Tab goes from row to row, not to buttons that nobody sees.
+          focusable={isOpen}
           onPress={() => {
             swipeable.current?.close();
             onPress();
