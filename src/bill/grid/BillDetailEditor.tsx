@@ -87,6 +87,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
         <Row title={item.isGift ? t('gift') : t('quantity')}>
           <NumberField
             title={t('quantity')}
+            style={styles.input}
             value={num}
             negativeEnable={Boolean(billStore.enableNegativeGoods)}
             emptyToZero
@@ -107,6 +108,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
           <Row title={priceTypeName(priceTypeOf(billStore, goodsItem))}>
             <NumberField
               title={t('unitPrice')}
+              style={styles.input}
               value={round(realPrice, stores.commonStore.priceScale)}
               editable={isPriceEditable}
               onChange={(typed) => store.updatePrice(typed)}
@@ -117,6 +119,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
           <Row title={`${t('discount')}(%)`}>
             <NumberField
               title={t('discount')}
+              style={styles.input}
               value={times(showDiscount, 100)}
               editable={isPriceEditable}
               onChange={(percent) => store.updateDiscount(percent)}
@@ -168,6 +171,7 @@ function getStyles({ colors }: Theme) {
       fontSize: ScreenScale.font(FontType.inputTitle),
       color: colors.qk_primaryInfoColor,
     },
+    input: { width: 90 },
     stepper: { marginLeft: 4 },
   });
 }

@@ -36,7 +36,7 @@ export const ColorGroupView = observer(function ColorGroupView(props: Props) {
               key={color.ID}
               style={[styles.color, isChosen && styles.chosen]}
               accessibilityRole="button"
-              accessibilityState={{ selected: isChosen }}
+              aria-selected={isChosen}
               accessibilityLabel={color.name}
               onPress={() => onPress(color)}
             >

@@ -127,6 +127,7 @@ function NumItem(props: NumItemProps) {
         value={num}
         negativeEnable={enableNegative}
         emptyToZero
+        style={styles.num}
         onChange={onChange}
         onSubmitEditing={onSubmit}
       />
@@ -226,7 +227,9 @@ function getStyles({ colors }: Theme) {
       color: '#fff',
       backgroundColor: colors.qk_greenTagColor,
     },
-    input: { minWidth: 60, marginRight: 93 },
+    // Above the steps of the quantity.
+    input: { width: 72, marginRight: 93 },
+    num: { width: 72 },
     stepper: { marginLeft: 4 },
   });
 }

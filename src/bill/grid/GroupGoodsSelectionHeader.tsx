@@ -44,6 +44,7 @@ export const GroupGoodsSelectionHeader = observer(function GroupGoodsSelectionHe
             <Text style={styles.label}>{t('unitPrice')}</Text>
             <NumberField
               title={t('unitPrice')}
+              style={styles.price}
               value={round(store.realPrice, priceScale)}
               editable={mayEditPrice(billStore, goodsItem)}
               onChange={(price) => store.updateRealPrice(round(price, priceScale))}
@@ -90,6 +91,7 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     label: { fontSize: small, color: colors.qk_primaryInfoColor },
+    price: { width: 90 },
     space: { flex: 1 },
     colors: {
       marginTop: 9,

@@ -173,7 +173,8 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     sizeTitle: { ...text, flex: 1 },
-    all: { width: 97, marginRight: 32 },
+    // Above the fields of the sizes.
+    all: { width: 64, marginRight: 93 },
     disabled: { opacity: 0.35 },
     gifts: { marginTop: 11 },
     giftTitle: {

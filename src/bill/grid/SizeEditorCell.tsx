@@ -44,7 +44,7 @@ export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
     { text: t('delete'), backgroundColor: colors.qk_redColor, onPress: props.onDeletePress },
   ];
   return (
-    <SwipeRow rightActions={actions} disabled={disabled}>
+    <SwipeRow rightActions={actions}>
       <View style={[styles.row, isFill && styles.fill]}>
         <Text style={styles.size} numberOfLines={1}>
           {title}
@@ -59,7 +59,7 @@ export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
           negativeEnable={props.enableNegative}
           emptyToZero
           editable={!disabled}
-          style={disabled && styles.disabled}
+          style={[styles.num, disabled && styles.disabled]}
           onChange={props.onValueChange}
           onSubmitEditing={props.onSubmit}
         />
@@ -98,6 +98,7 @@ function getStyles({ colors }: Theme) {
       fontSize: ScreenScale.font(FontType.subTitle),
       color: colors.qk_tertiaryInfoColor,
     },
+    num: { width: 64 },
     stepper: { marginLeft: 4 },
     disabled: { opacity: 0.35 },
   });
