@@ -1,4 +1,4 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
@@ -26,30 +26,34 @@ export function DuoGoodsSelectionSearchTitle({ historyKey, onTextChange }: Props
   const isAlone = getDuoHeaderActionRoute() && shouldMoveDuoHeaderActions(device.os, true, display);
   const { searchGoodsWithBarcode } = stores.commonStore;
   return (
-    <SearchView
-      style={[styles.field, isAlone && styles.wide]}
-      autoFocus={isOn('AUTO_FOCUS_WHERE_SEARCH_GOODS')}
-      hint={t(searchGoodsWithBarcode ? 'goodsSearchWidthBarcodeHint' : 'goodsSearchHint')}
-      showScan={searchGoodsWithBarcode}
-      focusClearContent
-      keyboardType={isOn('USE_NUMERIC_WHERE_SEARCH_GOODS') ? numberKeyboard : 'default'}
-      throttleTime={200}
-      historyKey={historyKey}
-      onTextChange={onTextChange}
-    />
+    <View style={[styles.place, isAlone && styles.wide]}>
+      <SearchView
+        style={styles.field}
+        contentContainerStyle={styles.text}
+        autoFocus={isOn('AUTO_FOCUS_WHERE_SEARCH_GOODS')}
+        hint={t(searchGoodsWithBarcode ? 'goodsSearchWidthBarcodeHint' : 'goodsSearchHint')}
+        showScan={searchGoodsWithBarcode}
+        focusClearContent
+        keyboardType={isOn('USE_NUMERIC_WHERE_SEARCH_GOODS') ? numberKeyboard : 'default'}
+        throttleTime={200}
+        historyKey={historyKey}
+        onTextChange={onTextChange}
+      />
+    </View>
   );
 }
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
+    place: { flex: 1, marginLeft: 65, marginRight: 60 },
     field: {
-      marginLeft: 65,
-      marginRight: 60,
       height: 32,
+      borderRadius: 16,
       paddingHorizontal: 0,
       paddingVertical: 0,
       backgroundColor: colors.qk_primaryBackgroundColor,
     },
+    text: { height: 32, backgroundColor: colors.qk_primaryBackgroundColor },
     wide: { marginHorizontal: 20 },
   });
 }

@@ -25,6 +25,11 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { interactions } from '../../platform/interactions';
 import { BillType } from '../BillType';
+import {
+  type StrideShopStockHandle,
+  StrideShopStockPopup,
+} from '../goodsRecords/StrideShopStockPopup';
+import { useBuyRecords } from '../goodsRecords/useBuyRecords';
 import { cellOf } from './cells/goodsCells';
 import { PickerActionsContext } from './cells/PickerActions';
 import { DuoGoodsSelectionSearchTitle } from './DuoGoodsSelectionSearchTitle';
@@ -58,6 +63,10 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
   const { editStore, goodsSelectionMode } = store;
   const { billType } = editStore;
   const panel = useRef<SlideFilterComponent>(null);
+  const otherShops = useRef<StrideShopStockHandle>(null);
+  const { openBuyRecords, buyRecords } = useBuyRecords(editStore);
+  const openRecords = useRef(openBuyRecords);
+  openRecords.current = openBuyRecords;
 
   useEffect(() => {
     store.open().catch(showError);
@@ -84,8 +93,8 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
           saleTrackingSource,
         });
       },
-      openBuyRecords() {},
-      openOtherShopStock() {},
+      openBuyRecords: (goodsItem: GoodsItem) => openRecords.current(goodsItem),
+      openOtherShopStock: (goodsItem: GoodsItem) => otherShops.current?.show(goodsItem),
     }),
     [store, editStore, billType, isWr, saleTrackingSource, navigation],
   );
@@ -200,6 +209,8 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
         <BillFooterBar confirmTitle={t('done')} onConfirm={finish}>
           <Sums store={store} />
         </BillFooterBar>
+        {buyRecords}
+        <StrideShopStockPopup ref={otherShops} />
       </DuoContentSafeAreaView>
     </View>
   );

@@ -5,10 +5,7 @@ import {
   type PictureVariants,
 } from '../../components/picture/getUrlFromAllByHeight';
 import { plus } from '../../core/DecimalMath';
-import { Features } from '../../core/Features';
 import type { Json } from '../../core/Json';
-import { PermissionSvc } from '../../core/PermissionSvc';
-import { SystemParamKeys } from '../../core/SystemParamKeys';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi, type StockMap } from '../../goods/GoodsApi';
@@ -16,6 +13,7 @@ import { RequestSvc } from '../../net/RequestSvc';
 import { BillType } from '../BillType';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import { styleKey } from '../editor/styleMap';
+import { StrideShopStockStore } from '../goodsRecords/StrideShopStockStore';
 import { GoodsFilterStore } from './GoodsFilterStore';
 
 type Price = number | string;
@@ -100,13 +98,8 @@ export class GoodsFigureStore extends GoodsFilterStore {
 
   /** Stock outside this shop may be looked at. */
   get showsOtherShops() {
-    const isShown = stores.commonStore.systemParam[SystemParamKeys.show_chain_stock] === '1';
-    return isShown || this.seesAllShops;
-  }
-
-  get seesAllShops() {
-    const isAllowed = PermissionSvc.hasPermission(Features.other.showMutilShopStock);
-    return isAllowed && stores.shopManageStore.hasMultipleShop;
+    const showsChain = stores.commonStore.systemParam.show_chain_stock === '1';
+    return showsChain || StrideShopStockStore.showMutilShopStock;
   }
 
   private takeStock(spuIds: number[], stock: StockMap) {

@@ -1,14 +1,11 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { BillType } from '../BillType';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
-import { GoodBuyRecordsView } from './GoodBuyRecordsView';
-import { PurchageGoodBuyRecordsStore } from './PurchageGoodBuyRecordsStore';
-import { SaleGoodBuyRecordsStore } from './SaleGoodBuyRecordsStore';
+import { useBuyRecords } from './useBuyRecords';
 
 interface Props {
   billStore: PickerEditorStore;
@@ -19,19 +16,9 @@ interface Props {
 export const BuyRecordsButton = observer(function BuyRecordsButton(props: Props) {
   const { billStore, goodsItem } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store, setStore] = useState<SaleGoodBuyRecordsStore | PurchageGoodBuyRecordsStore>();
+  const { openBuyRecords, buyRecords } = useBuyRecords(billStore);
   const { billType, customer } = billStore;
-  const isPurchase = billType === BillType.PURCHASE;
-  if (!customer || (!isPurchase && billType !== BillType.SALE)) return null;
-
-  function open() {
-    const records =
-      store ?? (isPurchase ? new PurchageGoodBuyRecordsStore() : new SaleGoodBuyRecordsStore());
-    records.setCompId(customer?.id ?? 0);
-    records.setGoodItem(goodsItem);
-    records.setVisiable(true);
-    setStore(records);
-  }
+  if (!customer || (billType !== BillType.PURCHASE && billType !== BillType.SALE)) return null;
 
   return (
     <>
@@ -39,17 +26,11 @@ export const BuyRecordsButton = observer(function BuyRecordsButton(props: Props)
         style={styles.buyRecordsWrapper}
         hitSlop={8}
         accessibilityRole="button"
-        onPress={open}
+        onPress={() => openBuyRecords(goodsItem)}
       >
         <Text style={styles.text}>{t('buyRecords')}</Text>
       </TouchableOpacity>
-      {store ? (
-        <GoodBuyRecordsView
-          visiable={store.visiable}
-          onDismiss={() => store.setVisiable(false)}
-          store={store}
-        />
-      ) : null}
+      {buyRecords}
     </>
   );
 });

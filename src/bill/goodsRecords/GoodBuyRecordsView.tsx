@@ -141,7 +141,7 @@ const Record = observer(function Record({ record, store }: RecordProps) {
           hitSlop={10}
           accessibilityRole="button"
           accessibilityLabel={billNo}
-          accessibilityState={{ expanded: isExpand }}
+          aria-expanded={isExpand}
           onPress={toggle}
         >
           <IconFont

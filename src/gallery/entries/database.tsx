@@ -1,30 +1,8 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { CommonStore } from '../../core/CommonStore';
-import { stores } from '../../core/stores';
-import { DbSyncCore } from '../../db/DbSyncCore';
 import { GoodsSvc } from '../../db/GoodsSvc';
-import type { LoginRecord } from '../../net/LoginRecord';
-import { NetClient } from '../../net/NetClient';
-import { UserStore } from '../../net/UserStore';
-
-const address = new URLSearchParams(globalThis.location?.search);
-
-/** As a start does it, for the login that the address brings as "&user=" with a JSON record. */
-async function start(onSynced: (state: string) => void) {
-  const user: LoginRecord = JSON.parse(address.get('user') ?? 'null');
-  if (!user) return onSynced('没有登录');
-  NetClient.setBaseUrl(globalThis.location.origin);
-  stores.commonStore = new CommonStore();
-  stores.userStore = new UserStore();
-  stores.commonStore.setUnitId(user.unitId);
-  await stores.userStore.saveUser(user);
-  await DbSyncCore.configureDB();
-  onSynced('正在同步');
-  const failure = await DbSyncCore.syncData().catch((error: Error) => error.message);
-  onSynced(failure ?? '已同步');
-}
+import { openDemoShop } from '../openDemoShop';
 
 async function search(text: string) {
   const scanned = await GoodsSvc.fetchGoodsItemWithBarcode(text);
@@ -39,7 +17,7 @@ export default function Database() {
   const [found, setFound] = useState<string[]>([]);
 
   useEffect(() => {
-    start(setState).catch((error: Error) => setState(error.message));
+    openDemoShop(setState).catch((error: Error) => setState(error.message));
   }, []);
 
   const handleChange = (text: string) => {

@@ -53,6 +53,7 @@ export const GoodsAddItemSKUNumCell = observer(function GoodsAddItemSKUNumCell(p
           <View style={styles.space} />
           <NumberField
             title={isGift ? `${title} ${t('gift')}` : title}
+            style={styles.field}
             value={num}
             negativeEnable={
               !isGift && (billType === BillType.SALE || billType === BillType.PURCHASE)

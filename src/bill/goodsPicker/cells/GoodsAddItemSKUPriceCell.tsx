@@ -35,7 +35,7 @@ export const GoodsAddItemSKUPriceCell = observer(function GoodsAddItemSKUPriceCe
       <View style={styles.space} />
       <NumberField
         title={`${goodsItem.name} ${t('unitPrice')}`}
-        style={styles.price}
+        style={styles.field}
         value={round(realPrice, priceScale)}
         onChange={changePrice}
       />

@@ -20,7 +20,7 @@ export function getEntryStyles({ colors }: Theme) {
     },
     title: { fontSize: ScreenScale.font(FontType.subTitle), color: colors.qk_primaryInfoColor },
     space: { flex: 1 },
-    price: { minWidth: 30, maxWidth: 100, textAlign: 'right' },
+    field: { width: 80 },
     discount: {
       paddingHorizontal: 8,
       borderRadius: 9,

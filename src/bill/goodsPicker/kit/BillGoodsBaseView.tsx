@@ -68,7 +68,7 @@ export function BillGoodsBaseView(props: Props) {
           {code}
         </Text>
         {colorName ? (
-          <Text style={styles.code} numberOfLines={1}>
+          <Text style={styles.variant} numberOfLines={1}>
             {[colorName, sizeName].filter(Boolean).join()}
           </Text>
         ) : null}
@@ -105,6 +105,7 @@ function getStyles({ colors }: Theme) {
       fontWeight: '500',
       color: colors.qk_primaryInfoColor,
     },
+    variant: { fontSize: ScreenScale.font(FontType.subTitle), color: colors.qk_primaryInfoColor },
     code: { fontSize: ScreenScale.font(FontType.subTitle), color: colors.qk_tertiaryInfoColor },
   });
 }

@@ -1,0 +1,306 @@
+import dayjs from 'dayjs';
+import { runInAction } from 'mobx';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import type { FilterBarModel } from '../../components/filter/FilterBarModel';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
+import { GoodsItem } from '../../db/GoodsItem';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import { GoodsApi } from '../../goods/GoodsApi';
+import { RequestSvc } from '../../net/RequestSvc';
+import { BillType } from '../BillType';
+import { BillApiSvc } from '../editor/BillApiSvc';
+import { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
+import type { SaleEditorStore } from '../sale/SaleEditorStore';
+import { openTestShop, setParameters } from '../testShop';
+import { GoodsAddStoreV2 } from './GoodsAddStoreV2';
+
+class PurchaseEditor extends CoreBillEditorStore {
+  readonly billType = BillType.PURCHASE;
+  readonly priceType = 'purchase';
+  readonly realtimeCacheKey = 'Purchase';
+  readonly totalMoney = 0;
+  readonly isReturn = false;
+}
+
+const customer = { id: 7, name: '王芳' };
+
+let sale: SaleEditorStore;
+let styles: GoodsItem[];
+
+const stockIs = (stockNum: number) =>
+  vi.spyOn(GoodsApi, 'fetchGoodsInventory').mockImplementation(async (ids) => {
+    const items = await Promise.all(ids.map((id) => GoodsSvc.fetchGoodsItemsWithID(id)));
+    return Object.fromEntries(items.flat().map(({ key }) => [key, { stockNum }]));
+  });
+
+async function openPicker(billType: BillType = BillType.SALE, extra: Json = {}) {
+  const picker = new GoodsAddStoreV2(billType, extra);
+  await picker.reloadData();
+  await vi.waitFor(() => expect(picker.stockOf(picker.dataSource[0])).toBeDefined());
+  return picker;
+}
+
+async function listAll(picker: GoodsAddStoreV2) {
+  while (!picker.isLoaded) await picker.loadMore();
+  return picker.dataSource;
+}
+
+beforeAll(async () => {
+  sale = await openTestShop();
+  await DbSyncSvc.execTask('dres_style_class', true);
+  styles = await GoodsSvc.fetchSPUGoodsItemsWithParams({ filterServGoods: false });
+});
+
+beforeEach(async () => {
+  vi.restoreAllMocks();
+  await setParameters({ invinout_checknum: '0', sales_use_lastsaleprice: '0' });
+  sale.reset();
+  stores.purchaseEditorStore = new PurchaseEditor();
+});
+
+const priceOf = ({ price1 }: GoodsItem) => price1;
+const day = (item: GoodsItem) => dayjs(item.marketDate).format('YYYY-MM-DD');
+
+test.each<[string, (some: GoodsItem) => Json, (item: GoodsItem, some: GoodsItem) => boolean]>([
+  [
+    'everything',
+    () => ({ brandId: -1, priceRange: -1, specialPrice: [], marketDate: {} }),
+    () => true,
+  ],
+  [
+    'from a price on',
+    (some) => ({ priceRange: { min: String(some.price1) } }),
+    (item, some) => priceOf(item) >= priceOf(some),
+  ],
+  [
+    'a single price',
+    (some) => ({ priceRange: { min: some.price1, max: some.price1 } }),
+    (item, some) => priceOf(item) === priceOf(some),
+  ],
+  [
+    'a brand',
+    (some) => ({ brandId: String(some.brandId) }),
+    (item, some) => item.brandId === some.brandId,
+  ],
+  [
+    'a season and supplier',
+    (some) => ({ season: some.seasonId, suppId: some.suppId }),
+    (item, some) => item.seasonId === some.seasonId && item.suppId === some.suppId,
+  ],
+  [
+    'one day on the market',
+    (some) => ({ marketDate: { start: day(some), end: day(some) } }),
+    (item, some) => day(item) === day(some),
+  ],
+  ['half a span of days', (some) => ({ marketDate: { start: day(some) } }), () => true],
+  ['special offers', () => ({ specialPrice: ['1'] }), (item) => item.isSpecialPrice],
+  ['all but special offers', () => ({ specialPrice: ['0'] }), (item) => !item.isSpecialPrice],
+])('the panel finds %s', async (_reason, filter, isWanted) => {
+  const some = styles[5];
+  const picker = await openPicker();
+  picker.updateSideFilterParam(filter(some));
+  await picker.reloadData();
+  const found = new Set((await listAll(picker)).map(({ spuID }) => spuID));
+  const wanted = styles.filter((item) => isWanted(item, some)).map(({ spuID }) => spuID);
+  expect(wanted.length).toBeGreaterThan(0);
+  expect([...found].sort()).toEqual(wanted.sort());
+});
+
+test('goods are found by letters, class and activity, in the chosen order', async () => {
+  const picker = await openPicker();
+  await picker.loadClz();
+  const [, top] = picker.filterItems[0].mutilStepDataSource ?? [];
+  const classIds = [top.parent, ...top.data].map(({ key }) => key);
+  const inClass = styles.filter(({ classId }) => classIds.includes(classId));
+  const [{ name }] = inClass;
+  const choose = (key: string, currentSelectedKey: number | string) =>
+    picker.updateFilterParam({ key, currentSelectedKey, displayName: '' } as FilterBarModel);
+
+  choose('class', top.parent.key);
+  choose('orderBy', 'priceDown');
+  picker.setSearchText(` ${name} `);
+  await picker.reloadData();
+  const prices = (await listAll(picker)).map(priceOf);
+  expect(prices).toEqual([...prices].sort((a, b) => b - a));
+  expect(new Set(picker.dataSource.map(({ spuID }) => spuID)).size).toBe(
+    inClass.filter((item) => item.name === name).length,
+  );
+
+  const spuList = [{ spuId: inClass[0].spuID }];
+  runInAction(() => {
+    sale.enableActs = [{ id: 5, actName: '第二件半价', spuRange: 3, spuList }];
+  });
+  choose('act', 5);
+  await picker.reloadData();
+  expect(picker.allSPUIds).toEqual([inClass[0].spuID]);
+});
+
+test('counted goods are left out, and whole pages of them are skipped', async () => {
+  const listed = await GoodsSvc.fetchGoodsItems(undefined, undefined, 11, 0);
+  const [kept] = listed;
+  const counted = listed
+    .filter(({ key }) => key !== kept.key)
+    .map(({ spuID, colorID, sizeID }) => ({
+      tenantSpuId: spuID,
+      colorId: colorID,
+      sizeId: sizeID,
+    }));
+  const left = counted.map(({ tenantSpuId }) => tenantSpuId);
+  const picker = await openPicker(BillType.SALE, { filterSpuItems: counted });
+  picker.setShowNotPlan(true);
+  await picker.reloadData();
+  expect(picker.dataSource.map(({ key }) => key)).toEqual([kept.key]);
+  await picker.loadMore();
+  expect(picker.dataSource.length).toBeGreaterThan(1);
+
+  await setParameters({ merge_color_and_size: '1' });
+  await picker.reloadData();
+  expect(picker.allSPUIds.filter((id) => left.includes(id))).toEqual([kept.spuID]);
+  await setParameters({ merge_color_and_size: '0' });
+});
+
+test('picked goods wait in the bill until the user is done', async () => {
+  const picker = await openPicker();
+  const [shirt, other, third] = picker.dataSource;
+  await picker.toggle(shirt);
+  await picker.toggle(other);
+  await picker.addGift(shirt);
+  expect([picker.pickedNum, picker.pickedMoney]).toEqual([3, sale.stashedTotalMoney]);
+  await picker.toggle(other);
+  picker.changeNum(shirt, 2);
+  expect(sale.details.size).toBe(0);
+  expect(await picker.commit('browse')).toBe(true);
+  expect(sale.detailItems).toMatchObject([{ num: 2, goodsItem: { key: shirt.key } }]);
+  expect(sale.containGift(shirt)).toBe(true);
+
+  await picker.toggle(third);
+  runInAction(() => {
+    stores.commonStore.maxCountOfBillCommitDetails = 3;
+  });
+  await expect(picker.toggle(other)).rejects.toThrow('已超过最大行数3行');
+  runInAction(() => {
+    stores.commonStore.maxCountOfBillCommitDetails = 1000;
+  });
+  picker.close();
+  expect(sale.unconfirmedDetails.size).toBe(0);
+  expect(sale.details.size).toBe(1);
+});
+
+test.each<[string, BillType, number, string, Json]>([
+  ['as many as there are', BillType.SALE, 3, '1', 3],
+  ['more than there are', BillType.SALE, 4, '1', '库存不足'],
+  ['more where nobody checks', BillType.SALE, 4, '0', 4],
+  ['returned by the customer', BillType.SALE, -5, '1', -5],
+  ['bought', BillType.PURCHASE, 9, '1', 9],
+  ['sent back to the supplier', BillType.PURCHASE, -3, '1', -3],
+  ['more sent back than there are', BillType.PURCHASE, -5, '1', '库存不足'],
+])('with three pieces in stock: %s', async (_reason, billType, num, invinout_checknum, outcome) => {
+  await setParameters({ invinout_checknum });
+  stockIs(3);
+  const picker = await openPicker(billType);
+  const [shirt] = picker.dataSource;
+  await picker.toggle(shirt);
+  const change = picker.changeNum(shirt, num);
+  if (typeof outcome === 'string') {
+    await expect(change).rejects.toThrow(outcome);
+    expect(await picker.commit()).toBe(false);
+  } else await change;
+  expect(picker.stashDetails.get(shirt.key)?.num).toBe(typeof outcome === 'string' ? 1 : outcome);
+});
+
+test('the stock counts what the bill holds already, and nothing while it is unknown', async () => {
+  await setParameters({ invinout_checknum: '1' });
+  const fetch = stockIs(2);
+  const picker = await openPicker();
+  const [shirt, other] = picker.dataSource;
+  await sale.addDetailItem(shirt, 2);
+  await expect(picker.toggle(shirt)).rejects.toThrow('库存不足');
+  await picker.changeNum(shirt, -1);
+  expect(picker.pickedNum).toBe(-1);
+
+  fetch.mockRejectedValue(new Error('网络异常'));
+  const offline = new GoodsAddStoreV2(BillType.SALE);
+  await offline.reloadData();
+  await offline.toggle(other);
+  await offline.changeNum(other, 50);
+  expect(offline.stashDetails.get(other.key)?.num).toBe(50);
+});
+
+test('goods with a last price wait for it, and another customer has others', async () => {
+  await setParameters({ sales_use_lastsaleprice: '1' });
+  runInAction(() => {
+    sale.customer = customer;
+  });
+  const fetch = vi.spyOn(BillApiSvc, 'fetchLastPrice').mockRejectedValue(new Error('网络异常'));
+  const picker = await openPicker();
+  const [shirt] = picker.dataSource.filter(({ isSpecialPrice }) => !isSpecialPrice);
+  const priced = (price: number) =>
+    fetch.mockResolvedValue({ data: { rows: [{ tenantSpuId: shirt.spuID, price }] } } as never);
+  priced(66);
+  await expect(picker.toggle(shirt)).rejects.toThrow('正在加载上次价');
+  await vi.waitFor(() => expect(picker.lastPriceOf(shirt)).toBe(66));
+  await picker.toggle(shirt);
+  expect(sale.unConfirmDetailsItems).toMatchObject([{ realPrice: 66 }]);
+  picker.drop(shirt);
+
+  fetch.mockResolvedValue({ data: { rows: [] } } as never);
+  const opening = picker.open();
+  runInAction(() => {
+    sale.customer = { id: 8, name: '李娜' };
+  });
+  expect(picker.lastPriceOf(shirt)).toBeUndefined();
+  await opening;
+  await vi.waitFor(() => expect(picker.isLastPriceKnown(shirt)).toBe(true));
+  await picker.toggle(shirt);
+  expect(sale.unConfirmDetailsItems).toMatchObject([{ realPrice: shirt.price1 }]);
+  picker.close();
+});
+
+test('a returned piece goes onto the bill at the price that was paid for it', async () => {
+  await setParameters({ rofa_return_price_mode: '1' });
+  const picker = await openPicker();
+  const [shirt] = picker.dataSource;
+  await picker.toggle(shirt);
+  runInAction(() => {
+    sale.customer = customer;
+  });
+  vi.spyOn(RequestSvc, 'loadReturnPrice').mockResolvedValue({ data: { val: 55 } } as never);
+  picker.changeNum(shirt, -2);
+  await picker.commit();
+  expect(sale.detailItems).toMatchObject([{ num: -2, realPrice: 55 }]);
+  await setParameters({ rofa_return_price_mode: '0' });
+});
+
+test('figures of a former list are dropped, pictures are asked for by the hundred', async () => {
+  const picker = await openPicker();
+  const answers: (() => void)[] = [];
+  vi.spyOn(GoodsApi, 'fetchGoodsInventory').mockImplementation(
+    ([id]) =>
+      new Promise((resolve) => {
+        answers.push(() => resolve({ [`${id}_0_0`]: { stockNum: answers.length } }));
+      }),
+  );
+  const late = picker.loadInventory([1]);
+  await picker.reloadData();
+  for (const answer of answers) answer();
+  await late;
+  expect(picker.inventory.has('1_0_0')).toBe(false);
+
+  const load = vi.spyOn(getUrlFromAllByHeight, 'loadRealImageUrl').mockImplementation(
+    async (ids) =>
+      ({
+        data: Object.fromEntries(ids.split(',').map((id) => [id, { org: [id] }])),
+      }) as never,
+  );
+  const items = Array.from({ length: 250 }, (_, n) =>
+    GoodsItem.copy({ spuID: n + 1, tenantSpuId: n + 1, docId: `b${n},a${n}` }),
+  );
+  runInAction(() => picker.datas.replace(items.map((item) => [item.key, item])));
+  await picker.loadRealImageUrl();
+  await picker.loadRealImageUrl();
+  expect(load.mock.calls.map(([ids]) => ids.split(',').length)).toEqual([200, 200, 100]);
+  expect(picker.realImagesMap.get('250')).toEqual([{ org: ['b249'] }, { org: ['a249'] }]);
+});
