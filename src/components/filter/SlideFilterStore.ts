@@ -16,15 +16,18 @@ export class SlideFilterStore {
   private original: readonly SlideFilterItem[] = [];
   /** The items as last confirmed: what the panel opens with. */
   private applied: readonly SlideFilterItem[] = [];
+  /** Options that came late, by item key. */
+  private lateOptions = new Map<string, SlideFilterOption[]>();
 
   constructor() {
-    makeAutoObservable<SlideFilterStore, 'original' | 'applied'>(this, {
+    makeAutoObservable<SlideFilterStore, 'original' | 'applied' | 'lateOptions'>(this, {
       dataSource: false,
       cacheDataSource: false,
       customerLabelData: false,
       lazyLoadOptions: false,
       original: false,
       applied: false,
+      lateOptions: false,
     });
   }
 
@@ -52,8 +55,7 @@ export class SlideFilterStore {
       const isSame = before && JSON.stringify(before.result) === JSON.stringify(item.result);
       const kept = isSame ? chosen.get(item.key) : undefined;
       if (!kept) return item;
-      const datas = item.datas?.length ? item.datas : kept.datas;
-      return { ...item, datas, result: kept.result, selectItems: kept.selectItems };
+      return { ...item, result: kept.result, selectItems: kept.selectItems };
     });
     this.original = items;
   }
@@ -81,6 +83,7 @@ export class SlideFilterStore {
     const isMissing = item.filterType === FilterType.DropDownType && !item.datas?.length;
     if (!isMissing || !load) return item.datas ?? [];
     const datas = await load();
+    this.lateOptions.set(item.key, datas);
     runInAction(() => {
       const current = this.dataSource.get(item.key);
       if (current) this.dataSource.set(item.key, { ...current, datas });
@@ -95,21 +98,21 @@ export class SlideFilterStore {
   }
 
   reset() {
-    const loaded = new Map(this.items.map((item) => [item.key, item.datas]));
-    const items = this.original.map((item) =>
-      item.datas?.length ? item : { ...item, datas: loaded.get(item.key) },
-    );
-    this.applied = items;
-    this.fill(items);
+    this.applied = this.original;
+    this.fill(this.original);
   }
 
   /** Forgets what the user chose: the next opening starts from the screen's items. */
   cleanCache() {
     this.cacheDataSource = [];
     this.applied = this.original;
+    this.lateOptions.clear();
   }
 
   private fill(items: readonly SlideFilterItem[]) {
-    this.dataSource.replace(items.map((item) => [item.key, item]));
+    const complete = items.map((item) =>
+      item.datas?.length ? item : { ...item, datas: this.lateOptions.get(item.key) },
+    );
+    this.dataSource.replace(complete.map((item) => [item.key, item]));
   }
 }

@@ -91,7 +91,10 @@ export class FieldEdit {
     const endDraft = this.isDuoDevice ? this.props.onDuoDraftEndEditing : undefined;
     try {
       const answer = await this.takeOver();
-      if (answer?.errorMessage) runInAction(() => this.refuse(answer));
+      if (answer?.errorMessage) {
+        this.passed = undefined;
+        runInAction(() => this.refuse(answer));
+      }
       endDraft?.(true);
     } catch (error) {
       endDraft?.(false);

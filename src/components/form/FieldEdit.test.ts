@@ -1,0 +1,148 @@
+// @vitest-environment jsdom
+import { beforeEach, expect, test, vi } from 'vitest';
+import { stores } from '../../core/stores';
+import { endEditing } from './endEditing';
+import { FieldEdit, type FieldEditProps } from './FieldEdit';
+import { KeyboardToolsBarStore } from './KeyboardToolsBarStore';
+
+const toolbar = KeyboardToolsBarStore.shared();
+
+beforeEach(() => {
+  stores.commonStore = { priceScale: 2 } as typeof stores.commonStore;
+});
+
+interface Case {
+  why: string;
+  props?: FieldEditProps;
+  typed: string[];
+  /** What the screen gets; nothing when the text is refused or unchanged. */
+  reported?: string;
+  shown: string;
+  isDuoDevice?: boolean;
+}
+
+const positive = (text: string) => (Number(text) > 0 ? null : 'must be positive');
+const echo = () => ({ errorMessage: 'too much', echoValue: 99 });
+
+test.each<Case>([
+  { why: 'a plain text', typed: ['a', 'ab'], reported: 'ab', shown: 'ab' },
+  {
+    why: 'a price is rounded',
+    props: { type: 'number', needRound: true },
+    typed: ['3.456'],
+    reported: '3.46',
+    shown: '3.46',
+  },
+  {
+    why: 'a number is kept',
+    props: { type: 'number' },
+    typed: ['3.456'],
+    reported: '3.456',
+    shown: '3.456',
+  },
+  {
+    why: 'what is no number is not rounded',
+    props: { type: 'num', needRound: true },
+    typed: ['abc'],
+    reported: 'abc',
+    shown: 'abc',
+  },
+  {
+    why: 'a refused text gives way to the last good one',
+    props: { value: 5, onValueChangeCheck: positive },
+    typed: ['7', '-7'],
+    shown: '7',
+  },
+  {
+    why: 'without a good text the old value returns',
+    props: { value: 5, onValueChangeCheck: positive },
+    typed: ['-1', '-12'],
+    shown: '5',
+  },
+  {
+    why: 'a refusal may bring the text to show',
+    props: { value: 5, onValueChangeCheck: echo },
+    typed: ['200'],
+    shown: '99',
+  },
+  {
+    why: 'a field emptied by its focus keeps its value',
+    props: { value: 'old', clearTextOnFocus: true },
+    typed: [],
+    shown: 'old',
+  },
+  {
+    why: 'a fraction typed into whole numbers is dropped, not joined',
+    props: { type: 'number', onlyIntger: true },
+    typed: ['3', '3.', '35'],
+    reported: '3',
+    shown: '3',
+  },
+  {
+    why: 'a pasted one too, and the sign stays',
+    props: { type: 'number', onlyIntger: true },
+    typed: ['-5.75'],
+    reported: '-5',
+    shown: '-5',
+  },
+  {
+    why: 'no sign where none is allowed',
+    props: { type: 'number', negativeEnable: false },
+    typed: ['-5'],
+    reported: '5',
+    shown: '5',
+  },
+  {
+    why: 'two panes clean a phone number',
+    props: { type: 'phone' },
+    isDuoDevice: true,
+    typed: ['138 0013 8000'],
+    reported: '13800138000',
+    shown: '13800138000',
+  },
+])('$why', async ({ props, typed, reported, shown, isDuoDevice = false }) => {
+  const onValueChange = vi.fn();
+  const edit = new FieldEdit({ showErrorToast: false, onValueChange, ...props });
+  edit.isDuoDevice = isDuoDevice;
+  edit.begin();
+  for (const text of typed) edit.change(text);
+  await edit.finish();
+  await edit.finish();
+  expect(onValueChange.mock.calls).toEqual(reported === undefined ? [] : [[reported]]);
+  expect(edit.text).toBe(shown);
+  expect(toolbar.text).toBe('');
+});
+
+test('a save takes over what was typed last, though the field keeps the focus', () => {
+  const onValueChange = vi.fn();
+  const edit = new FieldEdit({ onValueChange });
+  edit.begin();
+  edit.change('new');
+  endEditing();
+  expect(onValueChange).toHaveBeenCalledExactlyOnceWith('new');
+});
+
+test('the bar above the keyboard repeats the field', () => {
+  const edit = new FieldEdit({ title: '价格', valSubfix: '元', placeholder: '请输入', value: 12 });
+  edit.begin();
+  expect(toolbar.text).toBe('价格:12元');
+  edit.change('');
+  expect(toolbar.text).toBe('请输入');
+});
+
+test('a value that the screen refuses later gives way, and a failed save reaches the caller', async () => {
+  const onDuoDraftEndEditing = vi.fn();
+  const props = { value: 'old', showErrorToast: false, onDuoDraftEndEditing };
+  const edit = new FieldEdit({ ...props, onValueChange: async () => ({ errorMessage: 'taken' }) });
+  edit.isDuoDevice = true;
+  edit.begin();
+  edit.change('new');
+  await edit.finish();
+  expect(edit.text).toBe('old');
+  expect(onDuoDraftEndEditing).toHaveBeenLastCalledWith(true);
+
+  edit.props = { ...props, onValueChange: () => Promise.reject(new Error('offline')) };
+  edit.begin();
+  await expect(edit.finish()).rejects.toThrow('offline');
+  expect(onDuoDraftEndEditing).toHaveBeenLastCalledWith(false);
+});

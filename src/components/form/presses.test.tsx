@@ -1,0 +1,63 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { Text } from 'react-native';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { clickThrottle } from './clickThrottle';
+import { DebouncedTouchable } from './DebouncedTouchable';
+import { pressDebounce } from './pressDebounce';
+
+let now = 10_000;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.spyOn(performance, 'now').mockImplementation(() => now);
+});
+
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+function at(ms: number, press: () => void) {
+  now = 10_000 + ms;
+  press();
+}
+
+test('a touchable drops presses soon after the last accepted one', () => {
+  const onPress = vi.fn();
+  render(
+    <DebouncedTouchable onPress={onPress}>
+      <Text>save</Text>
+    </DebouncedTouchable>,
+  );
+  const accepted = [0, 500, 1001, 1500].map((ms) => {
+    at(ms, () => fireEvent.click(screen.getByText('save')));
+    return onPress.mock.calls.length;
+  });
+  expect(accepted).toEqual([1, 1, 2, 2]);
+});
+
+test('one gate holds for the whole application', () => {
+  const save = vi.fn();
+  const pay = vi.fn();
+  at(50_000, () => pressDebounce.onPress(save));
+  at(50_300, () => pressDebounce.onPress(pay));
+  at(51_001, () => pressDebounce.onPress(pay));
+  expect([save.mock.calls.length, pay.mock.calls.length]).toEqual([1, 1]);
+});
+
+test.each([
+  ['the first call of an interval runs', false, ['a', 'd']],
+  ['the last one too, where it counts', true, ['a', 'c', 'd']],
+])('%s', (_why, keepLast, expected) => {
+  const ran: string[] = [];
+  const search = clickThrottle((text: string) => ran.push(text), 800, keepLast);
+  for (const text of ['a', 'b', 'c']) search(text);
+  vi.advanceTimersByTime(1600);
+  search('d');
+  search('e');
+  search.cancel();
+  vi.advanceTimersByTime(1600);
+  expect(ran).toEqual(expected);
+});
