@@ -1,0 +1,158 @@
+import { runInAction } from 'mobx';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { rows } from '../../../server/db';
+import { demoLogins } from '../../../server/seed';
+import { Generals } from '../../core/Generals';
+import { stores } from '../../core/stores';
+import { GoodsItem } from '../../db/GoodsItem';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import { GoodsApi } from '../../goods/GoodsApi';
+import type { LoginRecord } from '../../net/LoginRecord';
+import { ShopManageStore } from '../../staff/shops/ShopManageStore';
+import { ask, openTestShop, setParameters } from '../testShop';
+import { PurchageGoodBuyRecordsStore } from './PurchageGoodBuyRecordsStore';
+import { SaleGoodBuyRecordsStore } from './SaleGoodBuyRecordsStore';
+import { CHAIN, STORE, StrideShopStockStore } from './StrideShopStockStore';
+
+interface Deal {
+  compId: number;
+  tenantSpuId: number;
+  bills: number;
+}
+
+/** Whoever dealt most often in one style. */
+const bestDeal = (kind: string) =>
+  rows<Deal>(
+    `SELECT compId, tenantSpuId, count(DISTINCT bill) bills FROM line
+     WHERE kind = ? AND compId > 0 AND flag = 1 GROUP BY compId, tenantSpuId
+     ORDER BY bills DESC LIMIT 1`,
+    kind,
+  )[0];
+
+const logIn = async (index: number) => {
+  const { account: mobile, password } = demoLogins[index];
+  const user = ask('vx-mdm-rofa-loginByPassword', { mobile, password }) as LoginRecord;
+  await stores.userStore.saveUser(user);
+};
+
+beforeAll(async () => {
+  await openTestShop();
+  stores.shopManageStore = new ShopManageStore();
+  await stores.shopManageStore.loadAllShops();
+});
+
+beforeEach(async () => {
+  vi.restoreAllMocks();
+  await logIn(0);
+  await setParameters({ sales_discount_mode: '0' });
+});
+
+test('a customer’s earlier bills of a style are listed by day with their lines', async () => {
+  const { compId, tenantSpuId, bills } = bestDeal('sale');
+  const store = new SaleGoodBuyRecordsStore();
+  store.setCompId(compId);
+  store.setGoodItem({ tenantSpuId, name: '' });
+  await store.loadShopList();
+  await store.reload();
+  expect(store.dataSource).toHaveLength(bills);
+  expect(store.currentShopItem?.name).toBe('全部门店');
+  const records = store.sections.flatMap(({ data }) => data);
+  expect(new Set(records.map(({ proDate }) => proDate)).size).toBe(store.sections.length);
+
+  const [record] = records;
+  const texts = store.getTextItems(record);
+  expect(texts.slice(0, 3)).toEqual([
+    `单价:${record.price}`,
+    `数量:${record.num}`,
+    `折扣:${record.mainDiscount}`,
+  ]);
+  expect(texts[3]).toMatch(/^门店:.+/);
+  runInAction(() => {
+    stores.commonStore.discountMode = '2';
+  });
+  expect(store.getTextItems(record)[2]).toBe('折扣:');
+
+  await store.updateItem(record, true);
+  expect(record.details.reduce((sum, { num }) => sum + num, 0)).toBe(record.num);
+  const [line] = record.details;
+  const { num, realPrice, money, vxCaption } = line;
+  expect(vxCaption?.colorId).toBeTruthy();
+  expect(store.getSkuPriceDesc(line)).toBe(`${num}${vxCaption?.unit}*${realPrice}元=${money}元`);
+
+  store.selectedShop(999);
+  await store.reload();
+  expect(store.dataSource).toEqual([]);
+});
+
+test('the records of another style never mix with the former ones', async () => {
+  const { compId, tenantSpuId } = bestDeal('sale');
+  const store = new SaleGoodBuyRecordsStore();
+  store.setCompId(compId);
+  store.setGoodItem({ tenantSpuId, name: '' });
+  let answer = (_reply: { data: unknown }) => {};
+  vi.spyOn(GoodsApi, 'fetchGoodBuyRecords').mockReturnValueOnce(
+    new Promise((resolve) => {
+      answer = resolve;
+    }),
+  );
+  const former = store.reload();
+  store.setGoodItem({ tenantSpuId: -1, name: '' });
+  await store.reload();
+  answer({ data: { rows: [{ id: 1, totalNum: 3 }] } });
+  await former;
+  expect(store.dataSource).toEqual([]);
+});
+
+test('purchase prices are only for those who may see them', async () => {
+  const { compId, tenantSpuId } = bestDeal('purchase');
+  const store = new PurchageGoodBuyRecordsStore();
+  store.setCompId(compId);
+  store.setGoodItem({ tenantSpuId, name: '' });
+  await store.reload();
+  const [record] = store.dataSource;
+  await store.updateItem(record, true);
+  const [line] = record.details;
+  const shown = () => [store.getTextItems(record)[0], store.getSkuPriceDesc(line)].join(' ');
+  expect(shown()).toContain(`单价:${record.price} `);
+  expect(shown()).toContain('*');
+  expect(store.getTextItems(record)[3]).toMatch(/^供应商:.+/);
+
+  await logIn(2);
+  runInAction(() => {
+    stores.commonStore.generals = [{ colAlias: Generals.purprice, mode: 0 }];
+  });
+  expect(shown()).toBe(`单价: ${line.num}${line.vxCaption?.unit}`);
+});
+
+test('the stock of other shops is shown by shop to those who may see it', async () => {
+  const [style] = await GoodsSvc.fetchSPUGoodsItems(undefined, undefined, 1, 0);
+  const [item] = await GoodsSvc.fetchGoodsItemsWithID(style.spuID);
+  const store = new StrideShopStockStore();
+  const load = async (goodsItem: GoodsItem) => {
+    store.setGoodsItem(goodsItem);
+    await store.reload();
+    return store.shops.reduce((sum, { stockNum }) => sum + stockNum, 0);
+  };
+  const stockOf = (where: string, ...values: number[]) =>
+    rows<{ num: number }>(
+      `SELECT sum(num) num FROM total WHERE what = 'stock' AND b = ? ${where}`,
+      ...values,
+    )[0].num;
+  const { spuID, colorID = 0, sizeID } = item;
+  expect(await load(style)).toBe(stockOf('', spuID));
+  expect(await load(item)).toBe(stockOf('AND c = ? AND d = ?', spuID, colorID, sizeID));
+  expect(store.shops[0].id).toBe(stores.commonStore.shopId);
+  expect(store.shops).toHaveLength(stores.shopManageStore.allShops.length);
+  expect([store.tabs.map(({ key }) => key), store.activeItemIndex]).toEqual([[STORE], 0]);
+
+  await setParameters({ show_chain_stock: '1' });
+  vi.spyOn(GoodsApi, 'checkWhetherChainSpu').mockResolvedValue({ data: { val: true } });
+  await logIn(2);
+  await expect(
+    GoodsApi.fetchStockSheet({ jsonParam: { tenantSpuId: spuID, shopId: 0 } }),
+  ).rejects.toThrow('暂无该权限');
+  store.setGoodsItem(new GoodsItem(item));
+  expect(store.activeItemIndex).toBe(-1);
+  await store.reload().catch(() => undefined);
+  expect([store.tabs.map(({ key }) => key), store.activeItemIndex]).toEqual([[CHAIN], 0]);
+});

@@ -1,0 +1,328 @@
+import { runInAction } from 'mobx';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { total } from '../../../server/ledger';
+import { AppStorage } from '../../core/AppStorage';
+import { times } from '../../core/DecimalMath';
+import { stores } from '../../core/stores';
+import { CustomerQuery } from '../../db/CustomerQuery';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
+import type { GoodsItem } from '../../db/GoodsItem';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import type { BillCustomer } from '../editor/BillCustomer';
+import type { SaleEditorStore } from '../sale/SaleEditorStore';
+import { openTestShop, setParameters } from '../testShop';
+import { BillDetailEditorStore } from './BillDetailEditorStore';
+import { DiffPriceGroupGoodsSelStore } from './DiffPriceGroupGoodsSelStore';
+import { GroupGoodsSelectionStore } from './GroupGoodsSelectionStore';
+
+let store: SaleEditorStore;
+let shirt: GoodsItem;
+/** Its colours and sizes have prices of their own. */
+let coat: GoodsItem;
+let customer: BillCustomer;
+
+const LIST_PRICE = 100;
+const PAID_PRICE = 88;
+
+async function openGrid(options = {}) {
+  const grid = new GroupGoodsSelectionStore(store.SPUItemWithItem(shirt), store, options);
+  await grid.load();
+  return grid;
+}
+
+async function openPriceGrid() {
+  const grid = new DiffPriceGroupGoodsSelStore(store.SPUItemWithItem(coat), store);
+  await grid.load();
+  return grid;
+}
+
+const onBill = () => store.detailItems.map(({ num, realPrice }) => [num, realPrice]);
+
+const setCustomer = (value: BillCustomer | null) =>
+  runInAction(() => {
+    store.customer = value;
+  });
+
+/** The customer bought one piece of each colour in the first size at the price of that day. */
+async function sellBefore() {
+  const grid = await openGrid();
+  for (const color of grid.colorItems) grid.toggleColorItem(color);
+  grid.updateRealPrice(PAID_PRICE);
+  await grid.updateDetailItems(1, grid.sizeItems[0]);
+  await grid.commit();
+  setCustomer(customer);
+  store.setPayAccounts();
+  await store.save();
+  store.reset();
+}
+
+beforeAll(async () => {
+  store = await openTestShop();
+  await DbSyncSvc.execTasks(['dres_shop_sku'], true);
+  const styles = await GoodsSvc.fetchSPUGoodsItems();
+  const isPlain = ({ priceBySku, isSpecialPrice, colorIDs }: GoodsItem) =>
+    !priceBySku && !isSpecialPrice && colorIDs.split(',').length > 2;
+  shirt = Object.assign(styles.find(isPlain) as GoodsItem, { price1: LIST_PRICE });
+  coat = styles.find(({ priceBySku }) => priceBySku) as GoodsItem;
+  const [buyer] = await CustomerQuery.getCustomerItems();
+  customer = { id: buyer.id, name: buyer.userName };
+  await setParameters({ sales_discount_mode: '3' });
+  await sellBefore();
+});
+
+beforeEach(async () => {
+  vi.restoreAllMocks();
+  await AppStorage.save({ key: 'isMultiple', data: true });
+  await setParameters({
+    invinout_checknum: '0',
+    sales_use_lastsaleprice: '0',
+    rofa_return_price_mode: '1',
+    sales_check_backnum: '0',
+    sales_secondsale_check: '0',
+  });
+  runInAction(() => {
+    stores.commonStore.maxCountOfBillCommitDetails = 1000;
+    stores.commonStore.roleParams = {};
+  });
+  store.reset();
+});
+
+test('a quantity lands on every chosen colour, and the sums follow', async () => {
+  const grid = await openGrid();
+  const [red, blue, green] = grid.colorItems;
+  const [small, medium] = grid.sizeItems;
+  await grid.updateDetailItems(2, small);
+  expect(grid.totalNum).toBe(0);
+
+  for (const color of [red, blue, green]) grid.toggleColorItem(color);
+  await grid.updateDetailItems(2, small);
+  const sums = [grid.sizeNum(small), grid.sizeNum(medium), grid.colorNum(blue)];
+  expect(sums).toEqual([6, undefined, 2]);
+  grid.toggleColorItem(green);
+  await grid.addDetailItems(-1, small);
+  expect([grid.sizeNum(small), grid.totalNum]).toEqual([2, 4]);
+  grid.setMultiple(false);
+  expect(grid.selectedColors).toEqual([]);
+
+  expect(await grid.commit()).toBe(true);
+  expect(await grid.commit()).toBe(false);
+  expect(onBill()).toEqual([
+    [1, 100],
+    [1, 100],
+    [2, 100],
+  ]);
+});
+
+test('a return price reaches only what comes back, and goes with it', async () => {
+  setCustomer(customer);
+  const grid = await openGrid();
+  const [red, blue] = grid.colorItems;
+  const [small] = grid.sizeItems;
+  grid.toggleColorItem(red);
+  const returned = grid.updateDetailItems(-1, small);
+  grid.toggleColorItem(red);
+  grid.toggleColorItem(blue);
+  await grid.updateDetailItems(2, small);
+  await returned;
+  const prices = () => grid.item.detailItems.map(({ num, realPrice }) => [num, realPrice]);
+  expect(prices()).toEqual([
+    [-1, PAID_PRICE],
+    [2, LIST_PRICE],
+  ]);
+  await grid.updateDetailItems(-1, small);
+  await grid.updateDetailItems(1, small);
+  expect(prices()[1]).toEqual([1, LIST_PRICE]);
+
+  const late = grid.updateDetailItems(-1, small);
+  grid.updateRealPrice(70);
+  await late;
+  expect(prices()).toEqual([
+    [-1, 70],
+    [-1, 70],
+  ]);
+});
+
+test('what the customer paid last becomes the price, unless one was typed meanwhile', async () => {
+  await setParameters({ sales_use_lastsaleprice: '1' });
+  setCustomer(customer);
+  const grid = await openGrid();
+  expect([grid.realPrice, grid.item.goodsItem.lastPrice]).toEqual([PAID_PRICE, PAID_PRICE]);
+
+  const other = new GroupGoodsSelectionStore(store.SPUItemWithItem(shirt), store);
+  const loads = other.load();
+  other.updateRealPrice(95);
+  await loads;
+  expect(other.realPrice).toBe(95);
+});
+
+test('the cap counts only lines that the bill doesn’t have', async () => {
+  const grid = await openGrid();
+  const [red, blue, green] = grid.colorItems;
+  const [small, medium] = grid.sizeItems;
+  grid.toggleColorItem(red);
+  await grid.updateDetailItems(1, small);
+  await grid.commit();
+  runInAction(() => {
+    stores.commonStore.maxCountOfBillCommitDetails = 3;
+  });
+
+  const next = await openGrid();
+  for (const color of [red, blue, green]) next.toggleColorItem(color);
+  await next.updateDetailItems(1, small);
+  await expect(next.updateDetailItems(1, medium)).rejects.toThrow('已超过最大行数3行');
+  expect(next.totalNum).toBe(3);
+  // Nobody passes over a refusal.
+  await expect(next.commit()).rejects.toThrow('最大行数');
+  expect(await next.commit()).toBe(true);
+  expect(onBill().map(([num]) => num)).toEqual([2, 1, 1]);
+
+  const moved = await openGrid({ isMoveGoods: true });
+  expect(moved.maxLines).toBe(400);
+});
+
+test('the stock is looked at cell by cell, with what the bill has', async () => {
+  const { spuID } = shirt;
+  await setParameters({ invinout_checknum: '1' });
+  const grid = await openGrid();
+  const [red] = grid.colorItems;
+  const [small] = grid.sizeItems;
+  const stock = total('stock', stores.commonStore.shopId, spuID, red.ID, small.ID);
+  grid.toggleColorItem(red);
+  await grid.updateDetailItems(stock, small);
+  await expect(grid.addDetailItems(1, small)).rejects.toThrow(
+    `库存不足：${red.name}/${small.name}`,
+  );
+  await grid.addDetailItems(-1, small);
+  await grid.commit();
+
+  const next = await openGrid();
+  next.toggleColorItem(red);
+  await next.addGifts(small);
+  await expect(next.addDetailItems(1, small)).rejects.toThrow('库存不足');
+  expect(next.totalNum).toBe(1);
+});
+
+test('a return to the wholesaler never turns into a purchase', async () => {
+  const grid = await openGrid({ onlyNegative: true });
+  const [red, blue] = grid.colorItems;
+  const [small] = grid.sizeItems;
+  grid.toggleColorItem(red);
+  await grid.updateDetailItems(3, small);
+  grid.toggleColorItem(blue);
+  await grid.addDetailItems(-1, small);
+  await grid.addDetailItems(2, small);
+  expect(grid.item.detailItems.map(({ num }) => num)).toEqual([-2, -1]);
+});
+
+test('colours and sizes that are left out get no pieces', async () => {
+  const all = await openGrid();
+  const [red, blue] = all.colors;
+  const [small, ...others] = all.sizes;
+  const cell = (colorId: number, sizeId: number) => ({ tenantSpuId: shirt.spuID, colorId, sizeId });
+  const grid = await openGrid({
+    filterSpuItems: [cell(blue.ID, small.ID), ...all.sizes.map(({ ID }) => cell(red.ID, ID))],
+  });
+  expect(grid.colorItems).not.toContainEqual(red);
+  grid.toggleColorItem(blue);
+  expect(grid.sizeItems).toEqual(others);
+  grid.toggleColorItem(grid.colorItems[1]);
+  await grid.updateDetailItems(1, small);
+  expect(grid.totalNum).toBe(1);
+});
+
+test('a style that lost a size keeps the rest of what was entered', async () => {
+  const grid = await openGrid();
+  const [red] = grid.colorItems;
+  const [small, medium] = grid.sizeItems;
+  grid.toggleColorItem(red);
+  await grid.updateDetailItems(2);
+  await grid.addGifts(small);
+  await grid.addGifts(medium);
+  const { fetchSPUGoodsItemWithID } = GoodsSvc;
+  vi.spyOn(GoodsSvc, 'fetchSPUGoodsItemWithID').mockImplementation(async (id) => {
+    const style = (await fetchSPUGoodsItemWithID(id)) as GoodsItem;
+    const sizeIDs = style.sizeIDs.split(',').filter((code) => code !== String(small.ID));
+    return Object.assign(style, { sizeIDs: sizeIDs.join(), price1: 120 });
+  });
+  await grid.updateSPUItem({ spuIds: [shirt.spuID] });
+  expect(grid.sizeItems).not.toContainEqual(small);
+  expect(grid.selectedColors).toEqual([red]);
+  expect(grid.colorNum(red)).toBe(grid.sizeItems.length * 2);
+  expect(grid.giftColorSizeItems.map(({ size }) => size)).toEqual([medium]);
+  expect(grid.item.price).toBe(120);
+});
+
+test('colours and sizes have prices of their own', async () => {
+  const grid = await openPriceGrid();
+  const [first] = grid.cells;
+  const last = grid.cells.at(-1) ?? first;
+  const listPrice = (cell: typeof first) => store.getPrice(grid.goodsOf(cell));
+  expect(listPrice(last)).toBe(listPrice(first) + 20);
+
+  grid.updatePrice(first, 1);
+  await grid.updateNum(first, 2);
+  await grid.updateNum(last, 1);
+  grid.updateDiscount(last, 0.5);
+  await grid.updateNum(grid.cells[1], 1);
+  await grid.updateNum(grid.cells[1], 0);
+  runInAction(() => {
+    stores.commonStore.roleParams = { sales_min_discount: '0.7' };
+  });
+  await expect(grid.commit()).rejects.toThrow(/低于最低折扣70%.*50%\]$/);
+  expect(store.detailItems).toEqual([]);
+  grid.updateDiscount(last, 0.8);
+  await grid.commit();
+  expect(onBill()).toEqual([
+    [2, listPrice(first)],
+    [1, times(listPrice(last), 0.8)],
+  ]);
+});
+
+test('a line is repriced only when its pieces really turn into returned ones', async () => {
+  await setParameters({ sales_check_backnum: '1' });
+  setCustomer(customer);
+  const [item] = await GoodsSvc.fetchGoodsItemsWithID(shirt.spuID);
+  await store.addDetailItem(Object.assign(item, { price1: LIST_PRICE }), 2);
+  const openLine = async () => {
+    const editor = new BillDetailEditorStore(store.detailItems[0], store);
+    await editor.load('sale');
+    return editor;
+  };
+  const confirm = vi.fn(async () => false);
+
+  const refused = await openLine();
+  await refused.updateNum(-3, confirm);
+  expect(confirm).toHaveBeenCalledWith({ message: expect.stringContaining('1件'), flag: true });
+  expect([refused.item.num, refused.item.realPrice]).toEqual([2, LIST_PRICE]);
+
+  const editor = await openLine();
+  await editor.updateNum(-1, confirm);
+  expect(onBill()).toEqual([[2, LIST_PRICE]]);
+  await editor.save();
+  expect(onBill()).toEqual([[-1, PAID_PRICE]]);
+  expect(store.returnItemNum(item)).toBe(-1);
+
+  const back = await openLine();
+  const turned = back.updateNum(1, confirm);
+  back.updatePrice(90);
+  await turned;
+  await back.save();
+  expect(onBill()).toEqual([[1, 90]]);
+  expect(confirm).toHaveBeenCalledTimes(1);
+
+  const emptied = await openLine();
+  await emptied.updateNum(0, confirm);
+  await emptied.save();
+  expect(store.detailItems).toEqual([]);
+});
+
+test('editing a gift leaves the same goods that are paid for alone', async () => {
+  const [item] = await GoodsSvc.fetchGoodsItemsWithID(shirt.spuID);
+  await store.addDetailItem(item, 2);
+  await store.addDetailItem(item, 1, true);
+  const [gift] = store.giftDetails.values();
+  const editor = new BillDetailEditorStore(gift, store);
+  await editor.updateNum(3, async () => true);
+  await editor.save();
+  expect([store.detailItems[0].num, gift.num]).toEqual([2, 3]);
+});
