@@ -1,0 +1,105 @@
+import { useEffect, useRef, useState } from 'react';
+import {
+  Animated,
+  ScrollView,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  type TextStyle,
+  TouchableOpacity,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { animatesNatively } from '../../platform/animatesNatively';
+
+interface Props {
+  items: { key: string; title: string }[];
+  activeKey: string;
+  jumpTo: (key: string) => void;
+  /** The least width of a tab. */
+  itemWidth?: number;
+  style?: StyleProp<ViewStyle>;
+  itemActiveTextStyle?: StyleProp<TextStyle>;
+  sliderStyle?: StyleProp<ViewStyle>;
+}
+
+const SLIDER_WIDTH = 28;
+
+/** The titles of pages; they share the width, or scroll when there are too many. */
+export function TabBar(props: Props) {
+  const { items, activeKey, jumpTo, itemWidth = 60, itemActiveTextStyle } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [barWidth, setBarWidth] = useState(0);
+  const row = useRef<ScrollView>(null);
+  const tabWidth = Math.max(barWidth / items.length, itemWidth);
+  const activeIndex = items.findIndex(({ key }) => key === activeKey);
+  const activeLeft = activeIndex * tabWidth;
+  const sliderLeft = activeLeft + (tabWidth - SLIDER_WIDTH) / 2;
+  const slider = useRef(new Animated.Value(sliderLeft)).current;
+
+  useEffect(() => {
+    if (!barWidth) return;
+    Animated.timing(slider, {
+      toValue: sliderLeft,
+      duration: 200,
+      useNativeDriver: animatesNatively,
+    }).start();
+    row.current?.scrollTo({ x: activeLeft - (barWidth - tabWidth) / 2 });
+  }, [slider, sliderLeft, activeLeft, barWidth, tabWidth]);
+
+  return (
+    <View
+      style={[styles.bar, props.style]}
+      onLayout={({ nativeEvent }) => setBarWidth(nativeEvent.layout.width)}
+    >
+      <ScrollView
+        ref={row}
+        horizontal
+        role="tablist"
+        showsHorizontalScrollIndicator={false}
+        keyboardShouldPersistTaps="handled"
+      >
+        {items.map(({ key, title }) => (
+          <TouchableOpacity
+            key={key}
+            role="tab"
+            aria-selected={key === activeKey}
+            style={[styles.tab, { width: tabWidth }]}
+            onPress={() => jumpTo(key)}
+          >
+            <Text
+              numberOfLines={1}
+              style={[styles.text, key === activeKey && [styles.activeText, itemActiveTextStyle]]}
+            >
+              {title}
+            </Text>
+          </TouchableOpacity>
+        ))}
+        {barWidth > 0 && (
+          <Animated.View
+            style={[styles.slider, props.sliderStyle, { transform: [{ translateX: slider }] }]}
+          />
+        )}
+      </ScrollView>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    bar: { height: 44 },
+    tab: { height: 44, alignItems: 'center', justifyContent: 'center' },
+    text: { fontSize: 16, color: colors.qk_secondaryInfoColor },
+    activeText: { color: colors.qk_primaryColor },
+    slider: {
+      position: 'absolute',
+      left: 0,
+      bottom: 0,
+      width: SLIDER_WIDTH,
+      height: 3,
+      borderRadius: 1.5,
+      backgroundColor: colors.qk_primaryColor,
+    },
+  });
+}
