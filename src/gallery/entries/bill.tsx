@@ -82,9 +82,22 @@ const Bill = observer(function Bill({ navigation }: ScreenProps) {
       >
         <Text style={styles.button}>选货</Text>
       </Pressable>
-      {lines.map(({ key, isGift, goodsItem, num, roundMoney }) => (
-        <Text key={`${key}${isGift}`} style={styles.line} testID="line">
-          {[goodsItem.code, goodsItem.colorName, goodsItem.sizeName, num, roundMoney].join(' ')}
+      {lines.map((item) => (
+        <Text
+          key={`${item.key}${item.isGift}`}
+          style={styles.line}
+          testID="line"
+          onPress={() =>
+            navigation.navigate('BillDetailEditor', { store, item, priceType: 'sale' })
+          }
+        >
+          {[
+            item.goodsItem.code,
+            item.goodsItem.colorName,
+            item.goodsItem.sizeName,
+            item.num,
+            item.roundMoney,
+          ].join(' ')}
         </Text>
       ))}
     </View>

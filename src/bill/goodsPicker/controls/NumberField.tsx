@@ -15,6 +15,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { t } from '../../../core/i18n';
 import { NumberUtl } from '../../../core/NumberUtl';
 import { numberKeyboard } from '../../../platform/numberKeyboard';
+import { selectOnFocus } from '../../../platform/selectOnFocus';
 import { fixNumber } from './numberRules';
 
 interface Props extends Pick<TextInputProps, 'editable' | 'onSubmitEditing' | 'testID'> {
@@ -82,9 +83,8 @@ export const NumberField = observer(function NumberField(props: Props) {
       selectionColor={colors.qk_primaryColor}
       keyboardType={negativeEnable ? numberKeyboard : 'numeric'}
       editable={props.editable}
-      selectTextOnFocus
       onChangeText={(text) => edit.change(text)}
-      onFocus={() => edit.begin()}
+      {...selectOnFocus(() => edit.begin())}
       onBlur={() => edit.finish()}
       onSubmitEditing={props.onSubmitEditing}
     />
