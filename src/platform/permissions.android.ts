@@ -1,5 +1,5 @@
 import { type Permission, PermissionsAndroid } from 'react-native';
-import type { PermissionAnswer } from './permissions';
+import type { PermissionAnswer } from './PermissionAnswer';
 
 /** Android's permissions have the system's own names. */
 export const permissions = {

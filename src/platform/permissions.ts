@@ -1,7 +1,6 @@
 import { Camera } from 'expo-camera';
 import * as MediaLibrary from 'expo-media-library';
-
-export type PermissionAnswer = 'granted' | 'denied' | 'blocked' | 'unavailable' | 'limited';
+import type { PermissionAnswer } from './PermissionAnswer';
 
 interface Response {
   status: string;

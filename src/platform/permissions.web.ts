@@ -1,4 +1,4 @@
-import type { PermissionAnswer } from './permissions';
+import type { PermissionAnswer } from './PermissionAnswer';
 
 /** Browsers ask for the camera when it starts; pictures come through a file dialog, which needs no leave. */
 export const permissions = {

@@ -3,7 +3,6 @@ import {
   type StyleProp,
   StyleSheet,
   Text,
-  type TextInput,
   TouchableOpacity,
   View,
   type ViewStyle,
@@ -26,7 +25,6 @@ export interface SearchHistoryHandle {
 interface Props {
   historyKey?: string;
   queryValue?: string;
-  getInput?: () => TextInput | null;
   blurInput?: () => void;
   children: ReactNode;
   style?: StyleProp<ViewStyle>;

@@ -1,7 +1,8 @@
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { device } from '../../platform/device';
-import { type PermissionAnswer, permissions } from '../../platform/permissions';
+import type { PermissionAnswer } from '../../platform/PermissionAnswer';
+import { permissions } from '../../platform/permissions';
 import { AppAlert } from '../popup/AppAlert';
 
 const ANDROID_13 = 33;
