@@ -111,6 +111,9 @@ function getStyles({ colors }: Theme) {
     backdrop: { ...StyleSheet.absoluteFill, backgroundColor: '#00000055' },
     sheet: {
       height: '70%',
+      width: '100%',
+      maxWidth: 640,
+      alignSelf: 'center',
       borderTopLeftRadius: 15,
       borderTopRightRadius: 15,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,

@@ -50,30 +50,32 @@ export function IndustrySeletionCheckScreen({ route }: ScreenProps<{ option: Ind
       <View style={styles.band}>
         <Text style={styles.tip}>{t('changeIndustryWarning', { name: option.name })}</Text>
       </View>
-      <View style={styles.form}>
-        <Text style={styles.phone}>{t('codeGoesTo', { phone })}</Text>
-        <View style={styles.row}>
-          <SecretTextInput
-            type="number"
-            style={styles.input}
-            placeholder={t('inputSmsCode')}
-            maxLength={6}
-            value={code}
-            onChangeText={setCode}
-          />
-          <TextLink
-            text={secondsLeft ? t('secondsLeft', { seconds: secondsLeft }) : t('getSmsCode')}
-            disabled={secondsLeft > 0}
-            onPress={sendCode}
-          />
+      <View style={styles.column}>
+        <View style={styles.form}>
+          <Text style={styles.phone}>{t('codeGoesTo', { phone })}</Text>
+          <View style={styles.row}>
+            <SecretTextInput
+              type="number"
+              style={styles.input}
+              placeholder={t('inputSmsCode')}
+              maxLength={6}
+              value={code}
+              onChangeText={setCode}
+            />
+            <TextLink
+              text={secondsLeft ? t('secondsLeft', { seconds: secondsLeft }) : t('getSmsCode')}
+              disabled={secondsLeft > 0}
+              onPress={sendCode}
+            />
+          </View>
         </View>
+        <ConfirmButton
+          style={styles.confirm}
+          text={t('confirmChangeIndustry')}
+          disabled={!code.trim()}
+          onClick={handleConfirm}
+        />
       </View>
-      <ConfirmButton
-        style={styles.confirm}
-        text={t('confirmChangeIndustry')}
-        disabled={!code.trim()}
-        onClick={handleConfirm}
-      />
     </View>
   );
 }
@@ -87,6 +89,7 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_noticeBackgroundColor,
     },
     tip: { fontSize: 13, lineHeight: 20, color: colors.qk_orangeColor },
+    column: { width: '100%', maxWidth: 640, alignSelf: 'center' },
     form: {
       marginTop: 12,
       paddingHorizontal: 16,

@@ -1,0 +1,112 @@
+// @vitest-environment jsdom
+import { runInAction } from 'mobx';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { demoLogins } from '../../server/seed';
+import { AppLogger, setupLogger } from '../core/AppLogger';
+import { AppStorage } from '../core/AppStorage';
+import { Base64 } from '../core/Base64';
+import { CommonStore } from '../core/CommonStore';
+import { StorageKeys } from '../core/StorageKeys';
+import { stores } from '../core/stores';
+import { startTestServer } from '../net/testServer';
+import { UserStore } from '../net/UserStore';
+import { crashReport } from '../platform/crashReport';
+
+setupLogger();
+stores.commonStore = new CommonStore();
+stores.userStore = new UserStore();
+// The biometric store looks for the current user when its code loads.
+const { LoginStore } = await import('./LoginStore');
+const { faceIDStoreInstance: faceIDStore } = await import('./biometric/FaceIDStore');
+
+const [boss, manager] = demoLogins;
+
+beforeAll(startTestServer);
+beforeEach(() => runInAction(() => stores.userStore.reset()));
+
+function openLogin(type?: 'sms' | 'pwd' | 'faceID', account = boss.account) {
+  const store = new LoginStore(type);
+  store.setAccount(account);
+  store.handleAgree();
+  return store;
+}
+
+test.each([
+  ['138 0000 0001', true, '13800000001'],
+  ['138-0000-0001', true, '13800000001'],
+  ['1380000000', false, '1380000000'],
+  ['23800000001', false, '23800000001'],
+  [' shop 7 ', false, 'shop 7'],
+])('the account %j', (account, isPhone, loginName) => {
+  const store = openLogin('sms', account);
+  expect(store).toMatchObject({ enableSendVerifyCode: isPhone, loginName, enableLogin: false });
+  store.setVerifyCode('1');
+  expect(store.enableLogin).toBe(isPhone);
+});
+
+test('nothing is sent before the agreements are accepted', async () => {
+  const store = new LoginStore('pwd');
+  for (const step of [store.login(), store.sendVerifyCode()]) {
+    await expect(step).rejects.toThrow('请先阅读并同意');
+  }
+});
+
+async function logIn({ account, password }: typeof boss) {
+  const store = openLogin('pwd', account);
+  store.setPassword(password);
+  await store.login();
+}
+
+test('the kept password belongs to one account and lies nowhere in the clear', async () => {
+  await expect(openLogin('faceID').login()).rejects.toThrow('nofaceIDNeed');
+
+  await logIn(boss);
+  await faceIDStore.handleSaveFaceInfo(true, Base64.encode(boss.password), true);
+  await logIn(manager);
+  await faceIDStore.getStorageFaceInfo();
+  expect(faceIDStore).toMatchObject({ isAppOpen: false, isHasGrid: false, need: '' });
+  await faceIDStore.handleSaveFaceInfo(false, undefined, true);
+
+  runInAction(() => stores.userStore.reset());
+  await faceIDStore.getStorageFaceInfo(boss.account);
+  expect(faceIDStore).toMatchObject({ isAppOpen: true, isHasGrid: true });
+  await openLogin('faceID').login();
+  expect(stores.userStore.user?.loginName).toBe(boss.account);
+
+  await faceIDStore.handleSaveFaceInfo(false);
+  await faceIDStore.getStorageFaceInfo();
+  expect(faceIDStore).toMatchObject({ isAppOpen: false, isHasNeed: false, isHasGrid: true });
+  const kept = await AppStorage.load({ key: StorageKeys.FACEID_INFO });
+  expect(Object.keys(kept).sort()).toEqual([boss.account, manager.account, 'defaultFaceType']);
+  expect(JSON.stringify(kept)).not.toContain(Base64.encode(boss.password));
+});
+
+test('an earlier version’s password moves out of the plain storage', async () => {
+  const need = Base64.encode(boss.password);
+  const old = { [boss.account]: { isAppOpen: true, isHasNeed: true, need } };
+  await AppStorage.save({ key: StorageKeys.FACEID_INFO, data: old });
+  await logIn(boss);
+  await faceIDStore.getStorageFaceInfo();
+  expect(faceIDStore.need).toBe(need);
+  await faceIDStore.handleSaveFaceInfo(true);
+  expect(JSON.stringify(await AppStorage.load({ key: StorageKeys.FACEID_INFO }))).not.toContain(
+    need,
+  );
+  await faceIDStore.getStorageFaceInfo();
+  expect(faceIDStore.need).toBe(need);
+});
+
+test('a crash report tells what was done, but no secret', async () => {
+  const log = vi.spyOn(AppLogger, 'log');
+  await logIn(boss);
+  const store = openLogin('pwd');
+  store.setPassword('wr0ng-secret');
+  await expect(store.login()).rejects.toThrow('账号或密码错误');
+  const told = JSON.stringify([crashReport.reports, log.mock.calls]);
+  expect(crashReport.reports.at(-1)?.breadcrumbs.length).toBeGreaterThan(0);
+  expect(told).toContain('账号或密码错误');
+  for (const secret of ['wr0ng-secret', boss.password, stores.userStore.sessionId]) {
+    expect(secret.length).toBeGreaterThan(5);
+    expect(told).not.toContain(secret);
+  }
+});
