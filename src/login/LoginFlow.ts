@@ -10,7 +10,7 @@ import { type CarrierResult, carrierLogin } from '../platform/carrierLogin';
 import { keyboard } from '../platform/keyboard';
 import type { DocumentNavigation } from './agreement/AgreePrivacyModal';
 import { documents } from './documents';
-import { enterApplication } from './enterApplication';
+import { enterApp } from './enterApp';
 import { type LoginStore, STORAGE_ARGEEMENT_KEY } from './LoginStore';
 import { LOGIN_LIMIT_ERROR_CODE, LoginTypes } from './LoginTypes';
 
@@ -96,14 +96,14 @@ export class LoginFlow {
     await this.perform(async (isForced) => {
       await this.store.oneKeyLogin(data, isForced);
       track('ONEKEY_LOGIN_SUCCESS');
-      await enterApplication();
+      await enterApp();
     }, force);
   }
 
   logIn(force = false) {
     const step: Step = async (isForced) => {
       await this.store.login(isForced);
-      await enterApplication();
+      await enterApp();
     };
     return this.perform(step, force);
   }

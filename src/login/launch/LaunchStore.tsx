@@ -19,7 +19,7 @@ import { checkSession } from '../../net/sessionSvc';
 import { device } from '../../platform/device';
 import { leaveApplication } from '../../platform/leaveApplication';
 import { documents } from '../documents';
-import { enterApplication } from '../enterApplication';
+import { enterApp } from '../enterApp';
 import { LOGIN_ACCOUNT, LOGIN_TYPE_KEY } from '../LoginStore';
 import { delayInit } from './delayInit';
 import { getCusLanguage } from './getCusLanguage';
@@ -110,7 +110,7 @@ export class LaunchStore {
       stores.userStore.saveUser(record);
       getCusLanguage();
       owner = captureOwner();
-      await enterApplication(assertValid);
+      await enterApp(assertValid);
       delayInit();
     } catch (error) {
       if (owner !== undefined) {

@@ -3,7 +3,7 @@ import { stores } from '../core/stores';
 import { navigationRef } from '../navigation/navigationRef';
 
 /** Prepares the session of the current user and opens the shop, or first the choice of its industry. */
-export async function enterApplication(assertCurrent?: () => void) {
+export async function enterApp(assertCurrent?: () => void) {
   await stores.startSync();
   assertCurrent?.();
   const { commonStore, userStore } = stores;
