@@ -56,7 +56,7 @@ function listenForPull(
     startY = isAtTop(event.target as HTMLElement, node) ? y : undefined;
     distance = 0;
   }
-  function move(event: Event, y: number) {
+  function move(y: number) {
     if (startY === undefined) return;
     const dragged = y - startY - startsAfter;
     if (!distance && dragged < 0) {
@@ -64,7 +64,6 @@ function listenForPull(
       if (dragged < -2 * startsAfter) startY = undefined;
       return;
     }
-    if (event.cancelable) event.preventDefault();
     distance = Math.min(longestPull, Math.max(0, dragged) / 1.6);
     onPull(distance);
   }
@@ -81,12 +80,14 @@ function listenForPull(
   }
 
   const touchStart = (event: TouchEvent) => begin(event, event.touches[0].clientY);
-  const touchMove = (event: TouchEvent) => move(event, event.touches[0].clientY);
+  const touchMove = (event: TouchEvent) => move(event.touches[0].clientY);
   const mouseDown = (event: MouseEvent) => event.button === 0 && begin(event, event.clientY);
-  const mouseMove = (event: MouseEvent) => move(event, event.clientY);
+  const mouseMove = (event: MouseEvent) => move(event.clientY);
   const selectStart = (event: Event) => distance > 0 && event.preventDefault();
+  // The browser must neither wait for these before it scrolls nor reload the page itself.
+  node.style.overscrollBehavior = 'contain';
   node.addEventListener('touchstart', touchStart, { passive: true });
-  node.addEventListener('touchmove', touchMove, { passive: false });
+  node.addEventListener('touchmove', touchMove, { passive: true });
   node.addEventListener('touchend', end);
   node.addEventListener('touchcancel', end);
   node.addEventListener('mousedown', mouseDown);
