@@ -10,6 +10,7 @@ import money from './methods/money';
 import order from './methods/order';
 import party from './methods/party';
 import pay from './methods/pay';
+import payNotice from './methods/payNotice';
 import prices from './methods/prices';
 import print from './methods/print';
 import sale from './methods/sale';
@@ -33,6 +34,7 @@ const areas = {
   order,
   party,
   pay,
+  payNotice,
   prices,
   print,
   sale,

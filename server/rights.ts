@@ -73,6 +73,7 @@ const NEEDED: Record<string, string | ((form: Form, session: Session) => string)
   'vx-inv-move-in-bill-cancel': transferIn.rollback,
   'vx-rofa-dealCheckPlan': check.deal,
   'vx-rofa-rollBackCheckPlan': check.rollback,
+  'vx-rofa-payNotifyConfig-save': Features.funcSetting.setting,
 };
 
 /** Refuses a method to whom the application doesn't offer it. */

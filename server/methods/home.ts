@@ -115,7 +115,7 @@ const ownShortcuts = (session: Session) =>
   records('shortcut', { userId: session.userId }, session)[0];
 
 /** What a new member of staff finds on the home screen, until it chooses itself. */
-const FIRST_SHORTCUTS = [1, 2, 3, 4];
+const FIRST_SHORTCUTS = [1, 2, 7, 15, 3, 4, 8, 6];
 
 export default {
   'vx-rofa-index-diary': figures,
@@ -152,5 +152,4 @@ export default {
     for (const { id } of unread) update('message', id, { readFlag: 1 }, session);
     return { val: unread.length };
   },
-  'vx-rofa-payNotifyConfig': () => ({ payFlowQry: 0, payFlowQryPreMinutes: 0, shopStaffsList: [] }),
 } satisfies Record<string, Handler>;

@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { type Handler, refuse } from '../session';
 
 // The app market, the online mall and the chain are services of their own. This server says what a
@@ -26,6 +27,13 @@ export default {
   'vx-rofa-chain-shop-isChainShop': () => ({ val: false }),
   'vx-rofa-common-pushDingTalkNotify': () => ({ val: 1 }),
   'vx-osm-rofa-getH5Url': ({ code }, { origin }) => ({ val: `${origin}/web/${code ?? ''}` }),
+  // The pages behind these two belong to other services, which know the caller by such a token.
+  'vx-mdm-merchant-getWalletParams': (_form, { unitId }) => ({
+    mockToken: randomUUID(),
+    bizLine: 'rofa',
+    merchantId: unitId,
+  }),
+  'vx-qtr-groupon-trustLogin': () => ({ sessionId: randomUUID() }),
   'vx-mdm-merchant-getMerchantH5Url': (_form, { origin }) => ({ val: `${origin}/web/merchant` }),
   'vx-config-checkPurchaseShowVideo': () => ({
     showVideoConfig: '',

@@ -41,6 +41,14 @@ export const AppConfig = {
   mapServiceUrl: process.env.EXPO_PUBLIC_MAP_URL || serverUrl,
   mapServiceKey: process.env.EXPO_PUBLIC_MAP_KEY || '',
   crashReportDsn: process.env.EXPO_PUBLIC_CRASH_REPORT_URL || '',
+  /** The help document on full reductions. */
+  fullReductionDocId: process.env.EXPO_PUBLIC_FULL_REDUCTION_DOC || '',
+  /** The maker's mall: its account at the mini programs, and whose goods it shows. */
+  mallMiniProgram: {
+    userName: process.env.EXPO_PUBLIC_MALL_ACCOUNT || '',
+    tenantId: process.env.EXPO_PUBLIC_MALL_TENANT || '',
+    sellerId: process.env.EXPO_PUBLIC_MALL_SELLER || '',
+  },
 };
 
 export const IS_INTERNAL_VERSION = process.env.EXPO_PUBLIC_INTERNAL === '1';

@@ -5,6 +5,8 @@ import type { CustomerEditorStore } from '../customer/CustomerEditorStore';
 import type { AccountsStore } from '../finance/AccountsStore';
 import type { PriceTypeStore } from '../goods/prices/PriceTypeStore';
 import type { GoodPropsStore } from '../goods/props/GoodPropsStore';
+import type { IndexStore } from '../home/IndexStore';
+import type { QuickFuncStore } from '../home/quick/QuickFuncStore';
 import type { IndustrySeletionStore } from '../login/industry/IndustrySeletionStore';
 import type { UserStore } from '../net/UserStore';
 import type { StaffAuthStore } from '../staff/StaffAuthStore';
@@ -20,7 +22,9 @@ export interface Stores extends Partial<SaleLists> {
   customerEditorStore: CustomerEditorStore;
   industrySeletionStore: IndustrySeletionStore;
   goodPropsStore: GoodPropsStore;
+  indexStore: IndexStore;
   priceTypeStore: PriceTypeStore;
+  quickFuncStore: QuickFuncStore;
   saleEditorStore: SaleEditorStore;
   shopManageStore: ShopManageStore;
   staffAuthStore: StaffAuthStore;
@@ -30,8 +34,15 @@ export interface Stores extends Partial<SaleLists> {
   checkEditorStore?: CoreBillEditorStore;
   transfersEditorStore?: CoreBillEditorStore;
 
-  quickFuncStore?: { loadLoveFuncList(): unknown };
+  /** The list of purchase bills. */
+  purchaseHistoryStore?: object;
+  /** The shop's link to a wholesaler. */
+  wrCommonStore?: {
+    isWrConnected: boolean;
+    fetchIsWrConnected(isCurrent?: () => boolean): Promise<unknown>;
+  };
   messageCenterStore?: { syncUnreadMessageCount(): unknown };
+  vipStore?: { loadVipRules(): Promise<unknown> };
 
   /** Restores the session of the last start; rejects when there is none. */
   loadCache(): Promise<void>;

@@ -1,0 +1,38 @@
+import { records, saveSetting, settingOf } from '../record';
+import type { Form, Handler, Session } from '../session';
+
+const staffOf = (shopId: number, session: Session) =>
+  records('hr_staff', { flag: 1, shopId }, session).map(({ id, userName, mobile }) => ({
+    id,
+    userName,
+    mobile,
+  }));
+
+/** Who hears of payments with the shop's printed code, and may look them up. */
+const payNotice: Handler = (_form, session) => {
+  const {
+    notifyFlag = 0,
+    payFlowQry = 0,
+    payFlowQryPreMinutes = 10,
+    staffIds,
+  } = settingOf('payNotice', session) as Form;
+  const chosen = String(staffIds ?? '').split(',');
+  return {
+    notifyFlag,
+    payFlowQry,
+    payFlowQryPreMinutes,
+    shopStaffsList: records('shop', { flag: 1 }, session).map(({ id, name }) => ({
+      shopId: id,
+      shopName: name,
+      staffs: staffOf(id, session).map((staff) => ({
+        ...staff,
+        notifyFlag: chosen.includes(String(staff.id)) ? 1 : 0,
+      })),
+    })),
+  };
+};
+
+export default {
+  'vx-rofa-payNotifyConfig': payNotice,
+  'vx-rofa-payNotifyConfig-save': saveSetting('payNotice'),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,72 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { KZQRCodeImage } from '../../components/picture/KZQRCodeImage';
+import { PopupHost } from '../../components/popup/PopupHost';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { DateUtl } from '../../core/DateUtl';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+
+/** What the maker's representative scans when visiting the shop. */
+function visitCode() {
+  const { user } = stores.userStore;
+  return JSON.stringify({
+    shopname: user?.shopName,
+    interfaceid: 'cs-SalesPatrolSvc',
+    typeid: '1',
+    sn: user?.uniCode,
+    createoptime: DateUtl.currentTime(),
+    minutes: '30',
+    satisfyid: '20',
+  });
+}
+
+export function CuriseShopContent({ modalWidth }: { modalWidth: number }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.content}>
+      <Text style={styles.title}>{t('thanksAndServeWholeheartedly')}</Text>
+      <KZQRCodeImage value={visitCode()} size={modalWidth / 2} />
+      <Text style={styles.subtitle}>{t('helperScanTopQrCode')}</Text>
+    </View>
+  );
+}
+
+export function ResponsiveCruiseShopModal() {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const modalWidth = ScreenScale.useGlobalModalWidth();
+  return (
+    <View style={[styles.body, { width: modalWidth }]}>
+      <CuriseShopContent modalWidth={modalWidth} />
+    </View>
+  );
+}
+
+/** The code that tells a visiting representative which shop this is. */
+export const SalesPatrolPopup = {
+  async show() {
+    await PopupHost.hide();
+    PopupHost.show(<ResponsiveCruiseShopModal />, { unique: true, maskClosable: true });
+  },
+};
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    body: {
+      paddingVertical: 20,
+      borderRadius: 8,
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+    },
+    content: { alignItems: 'center' },
+    title: {
+      marginBottom: 45,
+      paddingHorizontal: 16,
+      textAlign: 'center',
+      fontSize: 18,
+      fontWeight: '600',
+      lineHeight: 30,
+      color: colors.qk_primaryInfoColor,
+    },
+    subtitle: { marginTop: 15, fontSize: 12, color: colors.qk_primaryInfoColor },
+  });
+}

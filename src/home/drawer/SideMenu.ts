@@ -1,0 +1,158 @@
+import { CommonActions, DrawerActions, type NavigationAction } from '@react-navigation/native';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { Toast } from '../../components/popup/Toast';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { AppConfig } from '../../core/AppConfig';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { TenantParamKeys } from '../../core/TenantParamKeys';
+import { track } from '../../core/track';
+import { openCampBooking } from '../../message/campBooking';
+import { FinH5Svc, JumpPages } from '../../message/FinH5Svc';
+import { NavigationUtl } from '../../navigation/NavigationUtl';
+import { navigationAsideRef, navigationRef } from '../../navigation/navigationRef';
+import type { KZError } from '../../net/KZError';
+import { RequestSvc } from '../../net/RequestSvc';
+import { device } from '../../platform/device';
+import type { MenuTarget } from './menuTargets';
+
+type Navigation = Parameters<typeof NavigationUtl.put>[0] & {
+  navigate(name: string, params?: object): void;
+  dispatch(action: NavigationAction): void;
+  isFocused(): boolean;
+};
+
+const REFUSAL_SECONDS = 1.5;
+
+async function ask(apiKey: string) {
+  const { data } = await RequestSvc.startRequest({ apiKey });
+  return data;
+}
+
+const walletRights = () => {
+  const { transactionRecord, withdraw, bankCard, transactionFlow, code, detail } = Features.wallet;
+  const rights = { transactionRecord, withdraw, bankCard, transactionFlow, code, detail };
+  return Object.fromEntries(
+    Object.entries(rights).map(([name, right]) => [name, PermissionSvc.hasPermission(right)]),
+  );
+};
+
+/** What the entries of the shop's menu do. */
+export class SideMenu {
+  private isWalletOpening = false;
+
+  constructor(
+    private readonly navigation: Navigation,
+    private readonly isDuoDevice = false,
+  ) {}
+
+  open({ screen, params, keepsTrail, right, refusal = '', event }: MenuTarget) {
+    if (right && !stores.commonStore.hasPermission(right)) {
+      Toast.show(t(refusal), REFUSAL_SECONDS);
+    } else {
+      this.navigate(screen, {
+        ...params?.(),
+        ...(keepsTrail && NavigationUtl.put(this.navigation)),
+      });
+    }
+    if (event) track(event);
+  }
+
+  /** The record of the logged-in user. */
+  topViewTap() {
+    const { commonStore, staffStore, userStore } = stores;
+    if (commonStore.tenantParams[TenantParamKeys.rofa_ticket_ui_v3] === '1') return;
+    staffStore.loadingStaffInfo(userStore.user?.userId ?? '', (item) => {
+      if (item) this.navigate('StaffDetailScreen', { store: staffStore, item });
+    });
+  }
+
+  async onItemWalletClick() {
+    if (this.isWalletOpening) return;
+    this.isWalletOpening = true;
+    Toast.loading();
+    try {
+      if (PermissionSvc.hasPermission(Features.wallet.main)) await this.openWallet();
+      else await this.openCollection();
+    } finally {
+      this.isWalletOpening = false;
+    }
+  }
+
+  async onCampBookingClick() {
+    try {
+      await openCampBooking({
+        isFocused: () => this.navigation.isFocused(),
+        navigate: (name, params) => this.navigate(name, params),
+      });
+    } catch (error) {
+      Toast.show((error as Error).message);
+    }
+  }
+
+  /** The help centre. */
+  onItemCustomerClick() {
+    const { unreadCustomerServiceMessageCount } = stores.commonStore;
+    const query = `mn=${unreadCustomerServiceMessageCount}&platform=${device.os}`;
+    navigationRef.navigate('WebScreen', {
+      url: `${AppConfig.commonWebDocUrl}helpCenter?${query}`,
+    });
+  }
+
+  private async openWallet() {
+    navigationRef.dispatch(DrawerActions.closeDrawer());
+    try {
+      const data = await ask('vx-mdm-merchant-getWalletParams');
+      const params = { token: data.mockToken, permission: walletRights(), ...data };
+      await FinH5Svc.getInstance().jumpTo(JumpPages.WALLET, navigationRef, params, true);
+      Toast.dismiss();
+    } catch (error) {
+      Toast.dismiss(() => AppAlert.alert((error as KZError).message));
+    }
+  }
+
+  /** Who may not see the wallet can still collect, or look up payments where he was chosen for it. */
+  private async openCollection() {
+    try {
+      const { payFlowQry, payFlowQryPreMinutes, shopStaffsList } =
+        await ask('vx-rofa-payNotifyConfig');
+      const userId = String(stores.commonStore.userId);
+      const isChosen = (shopStaffsList ?? []).some(({ staffs }: Json) =>
+        staffs?.some(({ id, notifyFlag }: Json) => notifyFlag === 1 && String(id) === userId),
+      );
+      if (payFlowQry === 1 && isChosen) {
+        this.navigate('OnlinePayFlowScreen', { payFlowQryPreMinutes });
+      } else {
+        const data = await ask('vx-mdm-merchant-getWalletParams');
+        const params = { token: data.mockToken, ...data };
+        await FinH5Svc.getInstance().jumpTo(
+          JumpPages.COLLECTION_CODE,
+          this.navigation,
+          params,
+          true,
+        );
+      }
+      Toast.dismiss();
+    } catch {
+      Toast.dismiss(() => Toast.show(t('noCheckWalletPre'), REFUSAL_SECONDS));
+    }
+  }
+
+  /** The drawer closes by itself when a screen beside it opens. */
+  private navigate(name: string, params: object) {
+    if (!this.opensAside()) {
+      this.navigation.navigate(name, params);
+      return;
+    }
+    const routes = [{ name: 'PlaceholdScreen' }, { name, params }];
+    navigationRef.dispatch(CommonActions.reset({ index: 1, routes }));
+  }
+
+  /** A wide window with a container at its side shows the screen there, above an empty page. */
+  private opensAside() {
+    return Boolean(navigationAsideRef.current) && ScreenScale.isLandscape() && !this.isDuoDevice;
+  }
+}

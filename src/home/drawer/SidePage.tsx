@@ -1,0 +1,167 @@
+import type { DrawerContentComponentProps } from '@react-navigation/drawer';
+import { observer } from 'mobx-react-lite';
+import { Fragment, type ReactNode, useEffect, useMemo } from 'react';
+import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { IconFont } from '../../components/icons/IconFont';
+import type { IconName } from '../../components/icons/IconFontSet';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { AppColors, type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { useDuoDisplay } from '../../duo/useDuoDisplay';
+import { logout } from '../../login/logOut';
+import { BadgeHOC } from './BadgeHOC';
+import { CampCourseIcon } from './CampCourseIcon';
+import { type MenuTarget, menuTargets } from './menuTargets';
+import { SalesPatrolPopup } from './SalesPatrolPopup';
+import { SideMenu } from './SideMenu';
+import { SideTopView } from './SideTopView';
+
+interface MenuItem {
+  title: string;
+  icon: IconName | ReactNode;
+  onPress: () => void;
+  hasNews?: boolean;
+}
+
+/** The shop's menu. */
+export const SidePage = observer(function SidePage({ navigation }: DrawerContentComponentProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const { isDuoDevice } = useDuoDisplay();
+  const menu = useMemo(() => new SideMenu(navigation, isDuoDevice), [navigation, isDuoDevice]);
+  const { canOpenMall, unreadCustomerServiceMessageCount } = stores.commonStore;
+
+  useEffect(() => {
+    stores.vipStore?.loadVipRules().catch(() => undefined);
+  }, []);
+
+  const item = (icon: IconName, target: MenuTarget): MenuItem => ({
+    title: target.title,
+    icon,
+    onPress: () => menu.open(target),
+  });
+
+  const groups: MenuItem[][] = [
+    [
+      item('shouye-huopin', menuTargets.goodsSetting),
+      ...(canOpenMall ? [item('shouye-maihuo', menuTargets.onlineShop)] : []),
+      item('youhuiquanfafang-xiaofeisongquan', menuTargets.fullReduction),
+    ],
+    [
+      item('shoukuan-yue', menuTargets.accounts),
+      {
+        title: 'wallet',
+        icon: 'gerenzhongxin_qianbao',
+        onPress: () => menu.onItemWalletClick(),
+      },
+      item('statements', menuTargets.incomeExpenses),
+    ],
+    [
+      item('ke', menuTargets.staff),
+      item('sale_client_portrait', menuTargets.position),
+      item('ic_lock', menuTargets.staffAuth),
+    ],
+    [
+      {
+        title: 'campCourse',
+        icon: <CampCourseIcon width={20} height={20} color={colors.qk_secondaryInfoColor} />,
+        onPress: () => menu.onCampBookingClick(),
+      },
+      {
+        title: 'helpCentre',
+        icon: 'ic_tips',
+        onPress: () => menu.onItemCustomerClick(),
+        hasNews: unreadCustomerServiceMessageCount > 0,
+      },
+      item('ic_settings', menuTargets.setting),
+    ],
+  ];
+
+  return (
+    <ScrollView style={styles.page} contentContainerStyle={{ paddingBottom: bottom + 12 }}>
+      <SideTopView onPress={() => menu.topViewTap()}>
+        <TopAction
+          icon="ic_switch"
+          title={t('switchShop')}
+          onPress={() => menu.open(menuTargets.switchShop)}
+        />
+        <TopAction
+          icon="daiban-liansuo"
+          title={t('shopManage')}
+          onPress={() => menu.open(menuTargets.shopManage)}
+        />
+        <TopAction icon="ic_scan" title={t('salesPatrol')} onPress={SalesPatrolPopup.show} />
+      </SideTopView>
+      {groups.map((items) => (
+        <View key={items[0].title} style={styles.group}>
+          {items.map((entry, index) => (
+            <Fragment key={entry.title}>
+              {index > 0 && <SeparatorLine />}
+              <MenuRow {...entry} />
+            </Fragment>
+          ))}
+        </View>
+      ))}
+      <DebouncedTouchable role="button" style={styles.logout} onPress={logout}>
+        <Text style={styles.logoutText}>{t('logOutOfAccount')}</Text>
+      </DebouncedTouchable>
+    </ScrollView>
+  );
+});
+
+function MenuRow({ title, icon, onPress, hasNews }: MenuItem) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <DebouncedTouchable role="button" style={styles.row} onPress={onPress}>
+      <BadgeHOC badgeHidden={!hasNews}>
+        {typeof icon === 'string' ? (
+          <IconFont name={icon as IconName} size={20} color={colors.qk_secondaryInfoColor} />
+        ) : (
+          icon
+        )}
+      </BadgeHOC>
+      <Text style={styles.title}>{t(title)}</Text>
+      <IconFont name="ic_arrow_10" size={12} color={colors.qk_quatemaryInfoColor} />
+    </DebouncedTouchable>
+  );
+}
+
+interface TopActionProps {
+  icon: IconName;
+  title: string;
+  onPress: () => void;
+}
+
+function TopAction({ icon, title, onPress }: TopActionProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <TouchableOpacity role="button" style={styles.action} onPress={onPress}>
+      <IconFont name={icon} size={22} color={AppColors.white} />
+      <Text style={styles.actionTitle}>{title}</Text>
+    </TouchableOpacity>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    group: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
+    row: { height: 48, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 20 },
+    title: { flex: 1, marginLeft: 14, fontSize: 15, color: colors.qk_primaryInfoColor },
+    action: { flex: 1, alignItems: 'center', gap: 6 },
+    actionTitle: { fontSize: 12, color: AppColors.white },
+    logout: {
+      height: 48,
+      marginTop: 10,
+      alignItems: 'center',
+      justifyContent: 'center',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    logoutText: { fontSize: 15, color: colors.qk_primaryColor },
+  });
+}

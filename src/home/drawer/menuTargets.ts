@@ -1,0 +1,83 @@
+import { AccountsUseType } from '../../bill/AccountsUseType';
+import type { EventName } from '../../core/EventName';
+import { Features } from '../../core/Features';
+import { stores } from '../../core/stores';
+
+/** A screen that the shop's menu opens. */
+export interface MenuTarget {
+  /** A text key. */
+  title: string;
+  screen: string;
+  params?: () => Record<string, unknown>;
+  /** Tells the screen what lay beneath it. */
+  keepsTrail?: boolean;
+  /** The function that the user must be granted, and the text key of what he is told without it. */
+  right?: string;
+  refusal?: string;
+  event?: keyof typeof EventName;
+}
+
+/** The staff screens work on this store. */
+const staffManagerStore = () => ({ store: stores.staffStore });
+
+export const menuTargets = {
+  switchShop: {
+    title: 'switchShop',
+    screen: 'ShopChangeScreen',
+    event: 'UA_QUICK_CHANGE_SHOP',
+  },
+  shopManage: {
+    title: 'shopManage',
+    screen: 'ShopDetailScreen',
+    params: () => ({ shopId: stores.commonStore.shopId, store: stores }),
+    keepsTrail: true,
+    event: 'UA_SHOP_EDIT',
+  },
+  onlineShop: { title: 'onlineShop', screen: 'VShopScreen', event: 'UA_VSHOP_EDIT' },
+  goodsSetting: {
+    title: 'goodsSetting',
+    screen: 'GoodsSettingScreen',
+    event: 'UA_GOODS_PROPERTY_EDIT',
+  },
+  accounts: {
+    title: 'moneyAccounts',
+    screen: 'MyAccountScreen',
+    params: () => ({
+      shopId: stores.commonStore.shopId,
+      accountsUseType: AccountsUseType.VIEW_DETAIL,
+    }),
+    right: Features.accounts.query,
+    refusal: 'noCheckAccountPre',
+    event: 'UA_ACCOUNT_EDIT',
+  },
+  incomeExpenses: {
+    title: 'incomeExpenses',
+    screen: 'IncomeExpensesScreen',
+    right: Features.inExp.inExp,
+    refusal: 'noCheckIncomeExpensesPre',
+  },
+  fullReduction: { title: 'fullReductionRecords', screen: 'FullReductionRecordScreen' },
+  staff: {
+    title: 'staffManage',
+    screen: 'StaffManageScreen',
+    params: staffManagerStore,
+    right: Features.staff.query,
+    refusal: 'noCheckStaffPre',
+    event: 'UA_STAFF_EDIT',
+  },
+  position: {
+    title: 'positionManage',
+    screen: 'PositionManageScreen',
+    params: () => ({ mode: 'manage' }),
+    right: Features.position.query,
+    refusal: 'noCheckPositionPre',
+    event: 'UA_POSITION_EDIT',
+  },
+  staffAuth: {
+    title: 'loginAuthorization',
+    screen: 'AuthorizationManageScreen',
+    params: staffManagerStore,
+    event: 'UA_STAFF_EDIT',
+  },
+  setting: { title: 'setting', screen: 'SettingScreen' },
+} satisfies Record<string, MenuTarget>;

@@ -1,0 +1,21 @@
+import { t } from '../../core/i18n';
+import { navigationRef } from '../../navigation/navigationRef';
+import type { SettingsConfigItem } from '../../settings/settingsConfigs';
+import { EntryRow } from './EntryRow';
+import { useGlobalSearchStore } from './GlobalSearchContext';
+
+interface Props {
+  item: SettingsConfigItem;
+  highlightKeyword: string;
+}
+
+export function FuncSettingCell({ item, highlightKeyword }: Props) {
+  const store = useGlobalSearchStore();
+
+  function open() {
+    store.saveHistory();
+    navigationRef.navigate(item.targetScreen, item.params);
+  }
+
+  return <EntryRow title={t(item.title)} keyword={highlightKeyword} onPress={open} />;
+}

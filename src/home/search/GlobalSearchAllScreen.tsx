@@ -1,0 +1,69 @@
+import { observer } from 'mobx-react-lite';
+import type { ReactElement } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { EmptyView } from '../../components/list/EmptyView';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { FuncSettingCell } from './FuncSettingCell';
+import { FunctionCell } from './FunctionCell';
+import { useGlobalSearchStore } from './GlobalSearchContext';
+import { type GlobalSearchStore, OVERVIEW_LIMIT } from './GlobalSearchStore';
+import { GlobalSearchType } from './GlobalSearchType';
+import { GoodsCell } from './GoodsCell';
+import { CustomerCell, ProviderCell } from './partyCells';
+import { SectionHeader } from './SectionHeader';
+
+function cellsOf(type: GlobalSearchType, store: GlobalSearchStore): ReactElement[] {
+  switch (type) {
+    case GlobalSearchType.GOODS:
+      return [...store.goodsItems].map(([key, item]) => <GoodsCell key={key} item={item} />);
+    case GlobalSearchType.CUSTOMER:
+      return [...store.customerItems].map(([key, item]) => <CustomerCell key={key} item={item} />);
+    case GlobalSearchType.PROVIDER:
+      return [...store.providerItems].map(([key, item]) => <ProviderCell key={key} item={item} />);
+    case GlobalSearchType.FUNCTIONS:
+      return store.functionItems.map((item) => <FunctionCell key={item.title} item={item} />);
+    case GlobalSearchType.SETTINGS:
+      return store.settingItems.map((item) => (
+        <FuncSettingCell key={item.title} item={item} highlightKeyword={store.searchToken} />
+      ));
+    default:
+      return [];
+  }
+}
+
+interface Props {
+  jumpTo: (key: string) => void;
+}
+
+/** The first results of every kind. */
+export const GlobalSearchAllScreen = observer(function GlobalSearchAllScreen({ jumpTo }: Props) {
+  const store = useGlobalSearchStore();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const sections = store.routes
+    .map(({ key }) => ({ key, type: Number(key), cells: cellsOf(Number(key), store) }))
+    .filter(({ cells }) => cells.length > 0);
+  return (
+    <ScrollView
+      style={styles.page}
+      contentContainerStyle={styles.content}
+      keyboardShouldPersistTaps="handled"
+      keyboardDismissMode="on-drag"
+    >
+      {sections.map(({ key, type, cells }) => (
+        <View key={key} style={type !== GlobalSearchType.GOODS && styles.rows}>
+          <SectionHeader type={type} jumpTo={(kind) => jumpTo(String(kind))} />
+          {cells.slice(0, OVERVIEW_LIMIT)}
+        </View>
+      ))}
+      {!store.hasResult && store.isAnswered(GlobalSearchType.ALL) && <EmptyView />}
+    </ScrollView>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    content: { flexGrow: 1, paddingBottom: 10 },
+    rows: { gap: 1 },
+  });
+}

@@ -1,0 +1,122 @@
+import { observer } from 'mobx-react-lite';
+import { type ComponentType, useEffect, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { TabView } from 'react-native-tab-view';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { createRetainedGlobalSearchReload } from './createRetainedGlobalSearchReload';
+import { GlobalSearchAllScreen } from './GlobalSearchAllScreen';
+import { GlobalSearchContext } from './GlobalSearchContext';
+import { GlobalSearchStore } from './GlobalSearchStore';
+import { GlobalSearchTabBar } from './GlobalSearchTabBar';
+import { GlobalSearchType } from './GlobalSearchType';
+import {
+  GlobalSearchCustScreen,
+  GlobalSearchFunctionScreen,
+  GlobalSearchGoodsScreen,
+  GlobalSearchProviderScreen,
+  GlobalSearchSettingsScreen,
+} from './resultPages';
+import { SearchHeader } from './SearchHeader';
+import { SearchHistory } from './SearchHistory';
+
+const pages: Record<GlobalSearchType, ComponentType<{ jumpTo: (key: string) => void }>> = {
+  [GlobalSearchType.ALL]: GlobalSearchAllScreen,
+  [GlobalSearchType.GOODS]: GlobalSearchGoodsScreen,
+  [GlobalSearchType.CUSTOMER]: GlobalSearchCustScreen,
+  [GlobalSearchType.PROVIDER]: GlobalSearchProviderScreen,
+  [GlobalSearchType.FUNCTIONS]: GlobalSearchFunctionScreen,
+  [GlobalSearchType.SETTINGS]: GlobalSearchSettingsScreen,
+};
+
+/** The results are due within a tenth of a second of the last letter. */
+const PAUSE_MS = 30;
+/** Most searches are over before a sign of them could be seen. */
+const SIGN_AFTER_MS = 300;
+
+function createReload(store: GlobalSearchStore, showSign: (isShown: boolean) => void) {
+  let timer: ReturnType<typeof setTimeout>;
+  return createRetainedGlobalSearchReload({
+    search() {
+      store.forgetOldAnswers();
+      return store.search();
+    },
+    loading() {
+      clearTimeout(timer);
+      timer = setTimeout(() => showSign(true), SIGN_AFTER_MS);
+    },
+    dismiss(afterHidden) {
+      clearTimeout(timer);
+      showSign(false);
+      afterHidden?.();
+    },
+    alert: (message) => AppAlert.alert(message),
+    delay: PAUSE_MS,
+  });
+}
+
+/** Finds goods, people and places of the application from one field. */
+export const GlobalSearchScreen = observer(function GlobalSearchScreen({
+  navigation,
+}: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { width } = useWindowDimensions();
+  const [isSearching, setIsSearching] = useState(false);
+  const [store] = useState(() => new GlobalSearchStore());
+  const [reload] = useState(() => createReload(store, setIsSearching));
+
+  useEffect(() => {
+    // What was opened from here may have changed what is listed.
+    const removeFocus = navigation.addListener('focus', () => {
+      reload.setActive(true);
+      reload.schedule();
+    });
+    const removeBlur = navigation.addListener('blur', () => reload.setActive(false));
+    return () => {
+      removeFocus();
+      removeBlur();
+      reload.dispose();
+    };
+  }, [navigation, reload]);
+
+  function searchFor(text: string) {
+    store.updateSearchToken(text);
+    reload.schedule();
+  }
+
+  function showTab(index: number) {
+    store.updateTabIndex(index);
+    reload.schedule();
+  }
+
+  return (
+    <GlobalSearchContext value={store}>
+      <View style={styles.page}>
+        <SearchHeader isSearching={isSearching} onSearch={searchFor} />
+        {store.searchToken ? (
+          <TabView
+            navigationState={{ index: store.tabIndex, routes: store.routes }}
+            initialLayout={{ width }}
+            lazy
+            keyboardDismissMode="none"
+            onIndexChange={showTab}
+            renderTabBar={GlobalSearchTabBar}
+            renderScene={({ route, jumpTo }) => {
+              const Page = pages[Number(route.key) as GlobalSearchType];
+              return <Page jumpTo={jumpTo} />;
+            }}
+          />
+        ) : (
+          <SearchHistory onPick={searchFor} />
+        )}
+      </View>
+    </GlobalSearchContext>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

@@ -1,0 +1,103 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, View } from 'react-native';
+import { priceTypeName } from '../../bill/grid/goodsPrice';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { HighlightText } from '../../components/form/HighlightText';
+import { KZImageView } from '../../components/picture/KZImageView';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { DateUtl } from '../../core/DateUtl';
+import { Features } from '../../core/Features';
+import { Generals } from '../../core/Generals';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import type { GoodsItem } from '../../db/GoodsItem';
+import { navigationRef } from '../../navigation/navigationRef';
+import { useGlobalSearchStore } from './GlobalSearchContext';
+
+/** The usual sale price and the purchase price, as far as the user may see them. */
+function pricesOf(item: GoodsItem) {
+  const type = Number(stores.commonStore.defaultPriceType) as 1 | 2 | 3 | 4 | 5;
+  const prices: { name: string; price: number; isSale?: boolean }[] = [];
+  if (PermissionSvc.hasPermission(Features.goods[`stdprice${type}`])) {
+    prices.push({ name: priceTypeName(type), price: item[`price${type}`], isSale: true });
+  }
+  if (PermissionSvc.hasGeneralPermission(Generals.purprice)) {
+    prices.push({ name: priceTypeName(0), price: item.purchasePrice });
+  }
+  return prices;
+}
+
+export const GoodsCell = observer(function GoodsCell({ item }: { item: GoodsItem }) {
+  const store = useGlobalSearchStore();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { tenantSpuId, name, code, marketDate } = item;
+  const pictures = store.realImagesMap.get(String(tenantSpuId));
+
+  function open() {
+    store.saveHistory();
+    navigationRef.navigate('GoodsDetailsScreen', {
+      type: 'check',
+      goodsId: tenantSpuId,
+      imageURL: pictures?.[0],
+      disabledEdit: false,
+    });
+  }
+
+  return (
+    <DebouncedTouchable role="button" style={styles.card} onPress={open}>
+      <KZImageView style={styles.picture} source={pictures} />
+      <View style={styles.facts}>
+        <HighlightText
+          style={styles.name}
+          numberOfLines={1}
+          text={name}
+          keyword={store.searchToken}
+        />
+        <HighlightText
+          style={styles.code}
+          numberOfLines={1}
+          text={code}
+          keyword={store.searchToken}
+        />
+        <View style={styles.prices}>
+          {pricesOf(item).map(({ name: type, price, isSale }) => (
+            <Text key={type} style={styles.price} numberOfLines={1}>
+              {`${type} `}
+              <Text style={isSale && styles.salePrice}>
+                {stores.commonStore.curMoneySymbol + price}
+              </Text>
+            </Text>
+          ))}
+        </View>
+        {marketDate ? (
+          <Text style={styles.date}>{`${t('marketDate')} ${DateUtl.dateStr(marketDate)}`}</Text>
+        ) : null}
+      </View>
+    </DebouncedTouchable>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    card: {
+      height: 110,
+      flexDirection: 'row',
+      gap: 12,
+      marginHorizontal: 10,
+      marginBottom: 10,
+      paddingHorizontal: 11,
+      paddingVertical: 10,
+      borderRadius: 4,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    picture: { width: 90, height: 90, borderRadius: 4 },
+    facts: { flex: 1 },
+    name: { fontSize: 15, lineHeight: 20, color: colors.qk_primaryInfoColor },
+    code: { marginTop: 4, fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    prices: { flexDirection: 'row', marginTop: 'auto', marginBottom: 4 },
+    price: { flex: 1, fontSize: 13, color: colors.qk_primaryInfoColor },
+    salePrice: { color: colors.qk_primaryColor },
+    date: { fontSize: 10, color: colors.qk_tertiaryInfoColor },
+  });
+}

@@ -1,0 +1,21 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+
+/** Says that only the first results are listed. */
+export function HasMoreTipsView({ show }: { show: boolean }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  if (!show) return null;
+  return (
+    <View style={styles.box}>
+      <Text style={styles.text}>{t('searchLimitPrompt')}</Text>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    box: { height: 40, alignItems: 'center', justifyContent: 'center' },
+    text: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
+  });
+}

@@ -1,0 +1,95 @@
+import { observer } from 'mobx-react-lite';
+import { ActivityIndicator, StatusBar, StyleSheet, TouchableOpacity, View } from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
+import { SearchBar } from '../../components/filter/SearchBar';
+import { IconFont } from '../../components/icons/IconFont';
+import { jumpToScan } from '../../components/scan/jumpToScan';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { useDuoDisplay } from '../../duo/useDuoDisplay';
+import { navigationRef } from '../../navigation/navigationRef';
+import { useGlobalSearchStore } from './GlobalSearchContext';
+import { getDuoSearchHeaderEdges, getDuoSearchHeaderLayout } from './searchHeaderLayout';
+
+interface Props {
+  isSearching: boolean;
+  onSearch: (text: string) => void;
+}
+
+const hitSlop = { top: 10, bottom: 10, left: 10, right: 10 };
+
+/** The search field, with the way back and a scanner beside it. */
+export const SearchHeader = observer(function SearchHeader({ isSearching, onSearch }: Props) {
+  const store = useGlobalSearchStore();
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const { mode, railWidth, portraitHeader } = useDuoDisplay();
+  const layout = getDuoSearchHeaderLayout(mode, railWidth, portraitHeader);
+  const { compact, top, height, left, right, headerHeight } = layout;
+
+  const scan = () =>
+    jumpToScan({
+      params: {
+        didRecievedData(code, done) {
+          done(false);
+          onSearch(code);
+        },
+      },
+    });
+
+  return (
+    <SafeAreaView edges={getDuoSearchHeaderEdges(compact)} style={styles.header}>
+      <StatusBar barStyle={theme.isDark ? 'light-content' : 'dark-content'} />
+      <View
+        style={{ height: headerHeight, paddingTop: top, paddingLeft: left, paddingRight: right }}
+      >
+        <View style={[styles.row, { height }]}>
+          <TouchableOpacity
+            style={styles.back}
+            hitSlop={hitSlop}
+            role="button"
+            aria-label={t('back')}
+            onPress={() => navigationRef.goBack()}
+          >
+            <IconFont name="ic_back" size={20} color={theme.colors.qk_primaryInfoColor} />
+          </TouchableOpacity>
+          <SearchBar
+            style={styles.bar}
+            contentContainerStyle={styles.box}
+            inputStyle={styles.input}
+            hint={t('globalSearchHint')}
+            value={store.searchToken}
+            autoFocus
+            onChangeText={onSearch}
+            onSubmitSearch={() => store.saveHistory()}
+          />
+          {isSearching ? (
+            <ActivityIndicator style={styles.action} color={theme.colors.qk_tertiaryInfoColor} />
+          ) : (
+            <TouchableOpacity
+              style={styles.action}
+              hitSlop={hitSlop}
+              role="button"
+              aria-label={t('scan')}
+              onPress={scan}
+            >
+              <IconFont name="ic_scan" size={20} color={theme.colors.qk_primaryInfoColor} />
+            </TouchableOpacity>
+          )}
+        </View>
+      </View>
+    </SafeAreaView>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    header: { backgroundColor: colors.qk_secondaryBackgroundColor },
+    row: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 20 },
+    back: { paddingRight: 10 },
+    bar: { flex: 1, paddingHorizontal: 0, paddingVertical: 0 },
+    box: { height: 30, borderRadius: 15, paddingHorizontal: 15, gap: 5 },
+    input: { height: 30, fontSize: 13 },
+    action: { width: 20, marginLeft: 14 },
+  });
+}

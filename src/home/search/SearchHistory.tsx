@@ -1,0 +1,67 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { searchHistory } from '../../components/filter/searchHistory';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { useGlobalSearchStore } from './GlobalSearchContext';
+
+/** What the user searched for before; a tap searches for it again. */
+export function SearchHistory({ onPick }: { onPick: (text: string) => void }) {
+  const { historyStorageKey } = useGlobalSearchStore();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [terms, setTerms] = useState<string[]>([]);
+
+  useEffect(() => {
+    searchHistory.load(historyStorageKey).then(setTerms);
+  }, [historyStorageKey]);
+
+  function clear() {
+    setTerms([]);
+    searchHistory.clear(historyStorageKey);
+  }
+
+  if (!terms.length) return <Text style={styles.hint}>{t('globalSearchTip')}</Text>;
+  return (
+    <View style={styles.page}>
+      <View style={styles.header}>
+        <Text style={styles.caption}>{t('searchHistory')}</Text>
+        <TouchableOpacity hitSlop={10} role="button" onPress={clear}>
+          <Text style={styles.caption}>{t('clear')}</Text>
+        </TouchableOpacity>
+      </View>
+      <View style={styles.terms}>
+        {terms.map((term) => (
+          <TouchableOpacity
+            key={term}
+            role="button"
+            style={styles.term}
+            onPress={() => onPick(term)}
+          >
+            <Text style={styles.termText} numberOfLines={1}>
+              {term}
+            </Text>
+          </TouchableOpacity>
+        ))}
+      </View>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { padding: 20, gap: 14 },
+    hint: { marginTop: 80, textAlign: 'center', fontSize: 14, color: colors.qk_tertiaryInfoColor },
+    header: { flexDirection: 'row', justifyContent: 'space-between' },
+    caption: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    terms: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
+    term: {
+      maxWidth: '100%',
+      height: 32,
+      justifyContent: 'center',
+      paddingHorizontal: 14,
+      borderRadius: 16,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    termText: { fontSize: 13, color: colors.qk_primaryInfoColor },
+  });
+}

@@ -1,0 +1,22 @@
+import { t } from '../../../core/i18n';
+import type { navigationRef } from '../../../navigation/navigationRef';
+
+export type Navigation = Pick<typeof navigationRef, 'navigate' | 'push' | 'dispatch'>;
+
+/** A place or an action of the application that can be found by its name. */
+export interface FunctionItem {
+  /** A text key. */
+  title: string;
+  /** Gives the name where the key doesn't say it. */
+  customTranslate?: () => string;
+  customHide?: () => boolean;
+  /** The function that the user must be granted. */
+  permissionCode?: string;
+  targetScreen?: string;
+  params?: object;
+  /** Opens the place in its own way, in place of `targetScreen`. */
+  customNavigate?: (navigation: Navigation) => unknown;
+}
+
+export const functionTitle = ({ title, customTranslate }: FunctionItem) =>
+  customTranslate?.() ?? t(title);

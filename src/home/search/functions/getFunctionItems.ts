@@ -1,0 +1,109 @@
+import { Features } from '../../../core/Features';
+import { stores } from '../../../core/stores';
+import { DwxxSubType } from '../../../customer/DwxxSubType';
+import { TargetType } from '../../../customer/TargetType';
+import { type MenuTarget, menuTargets } from '../../drawer/menuTargets';
+import { addGoods } from './addGoods';
+import type { FunctionItem } from './FunctionItem';
+import { openFullReductionRecords } from './openFullReductionRecords';
+import { openMall } from './openMall';
+import { openMultiplePoints } from './openMultiplePoints';
+import { openPlatformBinding } from './openPlatformBinding';
+import { openSmsMarketing } from './openSmsMarketing';
+import { scanToStorage } from './scanToStorage';
+
+const { sale, purchase, goods, customer, provider, check, apply, timesCard } = Features;
+const { appMarket, manyIntegral, score, diary, homePage, touchStickers } = Features;
+
+const fromMenu = ({ title, screen, params, right }: MenuTarget): FunctionItem => ({
+  title,
+  targetScreen: screen,
+  params: params?.(),
+  permissionCode: right,
+});
+
+/** A new customer or supplier. */
+const newParty = (targetType: TargetType) => ({
+  targetScreen: 'CustomerDetailScreen',
+  params: { targetType, dwxxSubType: DwxxSubType.add },
+});
+
+/** Everything that can be found by its name, in the order in which it is listed. */
+export function getFunctionItems(): FunctionItem[] {
+  const isNewCustomer = stores.commonStore.userParams.rofa_new_cust_front === '1';
+  const { switchShop, shopManage, onlineShop, goodsSetting, accounts, incomeExpenses } =
+    menuTargets;
+  const { staff, position, staffAuth, setting } = menuTargets;
+  return [
+    {
+      title: 'addSale',
+      permissionCode: sale.add,
+      targetScreen: 'SaleBillEditor',
+      params: { saleTrackingMode: 'new', saleTrackingEntry: 'shortcut' },
+    },
+    { title: 'addPurchase', permissionCode: purchase.add, targetScreen: 'PurchaseBillEditor' },
+    { title: 'scanStorage', permissionCode: purchase.storage, customNavigate: scanToStorage },
+    { title: 'goodsList', permissionCode: goods.query, targetScreen: 'GoodsIndexScreen' },
+    { title: 'addNewGoods', permissionCode: goods.add, customNavigate: addGoods },
+    { title: 'batchAddGoods', permissionCode: goods.add, targetScreen: 'BatchAddGoodsScreen' },
+    {
+      title: 'customerList',
+      permissionCode: customer.query,
+      targetScreen: isNewCustomer ? 'CustomerIndexV2Screen' : 'CustomerIndexScreen',
+    },
+    {
+      title: 'addCustomer',
+      permissionCode: customer.add,
+      ...(isNewCustomer ? { targetScreen: 'CustomerEditV2Screen' } : newParty(TargetType.customer)),
+    },
+    { title: 'addProvider', permissionCode: provider.add, ...newParty(TargetType.supplier) },
+    {
+      title: 'customerOperations',
+      permissionCode: customer.operations,
+      targetScreen: 'CustomerOperationsScreen',
+    },
+    {
+      title: 'useTimesCard',
+      permissionCode: timesCard.timesCard,
+      targetScreen: 'UseTimesCardScreen',
+      params: { enableEdit: true },
+    },
+    { title: 'addStockCheck', permissionCode: check.add, targetScreen: 'CheckPlanEditor' },
+    {
+      title: 'stockChanges',
+      permissionCode: homePage.goodsSum,
+      targetScreen: 'GoodsInvRecordScreen',
+    },
+    { title: 'askForGoods', permissionCode: apply.add, targetScreen: 'ApplyGooodsEditor' },
+    { title: 'businessDiary', permissionCode: diary.sale, targetScreen: 'DiaryScreen' },
+    {
+      title: 'goodsAnalysis',
+      permissionCode: diary.goodsAnalyze,
+      targetScreen: 'GoodAnalyseScreen',
+    },
+    { title: 'fullReductionRecords', customNavigate: openFullReductionRecords },
+    {
+      title: 'multiplePoints',
+      permissionCode: manyIntegral.add,
+      customNavigate: openMultiplePoints,
+    },
+    { title: 'pointsRules', permissionCode: score.edit, targetScreen: 'ScoreIndexScreen' },
+    { title: 'smsMarketing', permissionCode: appMarket.sms, customNavigate: openSmsMarketing },
+    {
+      title: 'Platform binding',
+      permissionCode: appMarket.platformAuth,
+      customNavigate: openPlatformBinding,
+    },
+    {
+      title: 'mallMiniProgram',
+      customHide: () => !stores.commonStore.canOpenMall,
+      customNavigate: openMall,
+    },
+    { title: 'touchStickers', permissionCode: touchStickers.query, targetScreen: 'PastersScreen' },
+    { title: 'labelPrinting', permissionCode: goods.query, targetScreen: 'TagPrintScreen' },
+    { title: 'messageCentre', targetScreen: 'MessageCenterScreen' },
+    { title: 'quickFunctions', targetScreen: 'QuickFuncListScreen' },
+    ...[switchShop, shopManage, onlineShop, goodsSetting, accounts, incomeExpenses].map(fromMenu),
+    ...[staff, position, staffAuth, setting].map(fromMenu),
+  ];
+}

@@ -1,0 +1,66 @@
+import { observer } from 'mobx-react-lite';
+import { PersonRow } from '../../components/picker/PersonRow';
+import { Features } from '../../core/Features';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { DwxxSubType } from '../../customer/DwxxSubType';
+import { TargetType } from '../../customer/TargetType';
+import type { Customer } from '../../db/tables/Customer';
+import type { Provider } from '../../db/tables/Provider';
+import { navigationRef } from '../../navigation/navigationRef';
+import { useGlobalSearchStore } from './GlobalSearchContext';
+
+const HIDDEN = '***';
+const joined = (...texts: (string | null)[]) => texts.filter(Boolean).join(' · ');
+
+export const CustomerCell = observer(function CustomerCell({ item }: { item: Customer }) {
+  const store = useGlobalSearchStore();
+  const { id, userName, mobile, rem, shopId } = item;
+  const seesPhone = PermissionSvc.hasPermission(Features.customer.checkPhone);
+
+  function open() {
+    store.saveHistory();
+    if (stores.commonStore.userParams.rofa_new_cust_front === '1') {
+      navigationRef.navigate('CustomerDetailsV2Screen', { custId: id, diableEdit: false });
+      return;
+    }
+    navigationRef.navigate('CustomerDetailsScreen', {
+      dwxxId: id,
+      targetType: TargetType.customer,
+      dwxxSubType: DwxxSubType.detail,
+      shopId: shopId || '',
+    });
+  }
+
+  return (
+    <PersonRow
+      name={userName}
+      description={joined(mobile && !seesPhone ? HIDDEN : mobile, rem)}
+      keyword={store.searchToken}
+      onPress={open}
+    />
+  );
+});
+
+export const ProviderCell = observer(function ProviderCell({ item }: { item: Provider }) {
+  const store = useGlobalSearchStore();
+  const { id, name, telephone, remark } = item;
+
+  function open() {
+    store.saveHistory();
+    navigationRef.navigate('CustomerDetailScreen', {
+      dwxxId: id,
+      targetType: TargetType.supplier,
+      dwxxSubType: DwxxSubType.detail,
+    });
+  }
+
+  return (
+    <PersonRow
+      name={name}
+      description={joined(telephone, remark)}
+      keyword={store.searchToken}
+      onPress={open}
+    />
+  );
+});

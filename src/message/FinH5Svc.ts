@@ -1,0 +1,66 @@
+import type { Json } from '../core/Json';
+import { stores } from '../core/stores';
+import { RequestSvc } from '../net/RequestSvc';
+
+export const JumpPages = {
+  OPEN_MALL_ONLINE_PAY: 'enter',
+  WALLET: 'walletHome',
+  COLLECTION_CODE: 'collectionSubCode',
+} as const;
+
+type JumpPage = (typeof JumpPages)[keyof typeof JumpPages];
+
+interface Navigation {
+  navigate(name: string, params?: Record<string, Json>): void;
+}
+
+const PAGE_KEYS: Record<JumpPage, string[]> = {
+  enter: ['token', 'bizLine', 'appId', 'bizId', 'callbackUrl'],
+  walletHome: ['token', 'bizLine', 'storeId', 'merchantId', 'viceScanParam', 'permission'],
+  collectionSubCode: ['token', 'bizLine', 'storeId', 'merchantId', 'viceScanParam'],
+};
+
+const encoded = (value: unknown) => encodeURIComponent(JSON.stringify(value));
+
+function written(key: string, value: Json = '') {
+  if (key === 'token') return encodeURIComponent(value);
+  return key === 'viceScanParam' || key === 'permission' ? encoded(value) : value;
+}
+
+/** Opens the pages of the merchant service: the wallet, the collection codes, online payment. */
+export class FinH5Svc {
+  private static readonly instance = new FinH5Svc();
+
+  static getInstance() {
+    return FinH5Svc.instance;
+  }
+
+  private baseUrl = '';
+
+  async loadBaseUrl() {
+    const { data } = await RequestSvc.startRequest({
+      apiKey: 'vx-mdm-merchant-getMerchantH5Url',
+    });
+    this.baseUrl = data?.val ?? '';
+  }
+
+  /** For the whole merchant the address leaves out the store. */
+  async jumpTo(
+    page: JumpPage,
+    navigation: Navigation | undefined,
+    params: Record<string, Json>,
+    merchantWide = false,
+  ) {
+    if (!this.baseUrl) await this.loadBaseUrl();
+    const query = PAGE_KEYS[page]
+      .filter((key) => key !== 'storeId' || !merchantWide)
+      .map((key) => `${key}=${written(key, params[key])}`);
+    const { unitId } = stores.commonStore;
+    navigation?.navigate('WebScreen', {
+      url: `${this.baseUrl}/#/${page}?${query.join('&')}&qkExtParams=${encoded({ unitId })}`,
+      title: page === JumpPages.WALLET && merchantWide ? '钱包' : '开通在线支付',
+      key: 'certification',
+      type: 'mallCertification',
+    });
+  }
+}

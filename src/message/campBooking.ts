@@ -1,0 +1,23 @@
+import { AppConfig } from '../core/AppConfig';
+import type { Json } from '../core/Json';
+import { stores } from '../core/stores';
+
+interface Opener {
+  /** Whether who asked for the page is still in front. */
+  isFocused: () => boolean;
+  navigate: (name: string, params: Record<string, Json>) => void;
+}
+
+/** Changes with the user and the shop: an open page then belongs to somebody else. */
+export function getCampSessionKey() {
+  const { unitId, shopId, userId } = stores.commonStore;
+  return [unitId, shopId, userId].join('-');
+}
+
+/** Opens the page of the courses on running a shop, where seats are booked. */
+export async function openCampBooking({ isFocused, navigate }: Opener) {
+  if (!isFocused()) return;
+  const stage = AppConfig.IS_PRODUCT_ENV ? 'prod' : 'test';
+  const url = `${AppConfig.commonWebDocUrl}crm/${stage}/index.html`;
+  navigate('WebScreen', { url, campSessionKey: getCampSessionKey() });
+}
