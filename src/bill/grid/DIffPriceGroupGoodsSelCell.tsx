@@ -45,6 +45,7 @@ export const DIffPriceGroupGoodsSelCell = observer(function DIffPriceGroupGoodsS
   const isPriceShown = seesPrice(billStore, goodsItem);
   const stock = billStore.showInv ? HIDDEN : (invData?.[cell.key]?.stockNum ?? 0);
   const { curMoneySymbol } = stores.commonStore;
+  const seesOtherShops = StrideShopStockStore.showMutilShopStock;
 
   return (
     <View style={styles.cell}>
@@ -57,12 +58,14 @@ export const DIffPriceGroupGoodsSelCell = observer(function DIffPriceGroupGoodsS
             </Text>
           ) : null}
           <TouchableOpacity
-            disabled={!StrideShopStockStore.showMutilShopStock}
+            disabled={!seesOtherShops}
             focusable={false}
             hitSlop={8}
             onPress={onStockPress}
           >
-            <Text style={styles.stock}>{`${t('inventory')} ${stock}${goodsItem.unitName}`}</Text>
+            <Text style={[styles.stock, seesOtherShops && styles.link]}>
+              {`${t('inventory')} ${stock}${goodsItem.unitName}`}
+            </Text>
           </TouchableOpacity>
         </View>
         {enableGift && !gift ? (
@@ -194,7 +197,8 @@ function getStyles({ colors }: Theme) {
     texts: { flex: 1, flexDirection: 'row', alignItems: 'baseline', columnGap: 16 },
     spec: { minWidth: 72, fontSize: 14, fontWeight: '500', color: colors.qk_primaryInfoColor },
     price: { fontSize: 13, color: colors.qk_primaryColor },
-    stock: { fontSize: 13, textDecorationLine: 'underline', color: colors.qk_secondaryInfoColor },
+    stock: { fontSize: 13, color: colors.qk_secondaryInfoColor },
+    link: { textDecorationLine: 'underline' },
     gift: {
       paddingHorizontal: 8,
       paddingVertical: 3,

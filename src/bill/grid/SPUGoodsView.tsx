@@ -20,7 +20,7 @@ interface Props {
   stockNum?: number;
   /** "none" on bills that don't deal with money. */
   priceType?: string;
-  /** Stands below the figures. */
+  /** Stands at the right end. */
   children?: ReactNode;
 }
 
@@ -57,25 +57,23 @@ export const SPUGoodsView = observer(function SPUGoodsView(props: Props) {
           </Text>
         ) : null
       }
+      renderRightItem={() => children}
       renderBottomItem={() => (
-        <>
-          <View style={styles.line}>
-            {isPriceShown ? (
-              <Text style={styles.text}>
-                {`${priceTypeName(priceTypeOf(billStore, goodsItem))} `}
-                <Text style={styles.price}>{curMoneySymbol + price}</Text>
-              </Text>
-            ) : null}
-            {isPriceShown && Number(goodsItem.lastPrice) ? (
-              <Text style={styles.text}>
-                {`${t('lastPrice')} `}
-                <Text style={styles.price}>{curMoneySymbol + goodsItem.lastPrice}</Text>
-              </Text>
-            ) : null}
-            <Text style={styles.text}>{`${t('inventory')} ${stock}${goodsItem.unitName}`}</Text>
-          </View>
-          {children}
-        </>
+        <View style={styles.line}>
+          {isPriceShown ? (
+            <Text style={styles.text}>
+              {`${priceTypeName(priceTypeOf(billStore, goodsItem))} `}
+              <Text style={styles.price}>{curMoneySymbol + price}</Text>
+            </Text>
+          ) : null}
+          {isPriceShown && Number(goodsItem.lastPrice) ? (
+            <Text style={styles.text}>
+              {`${t('lastPrice')} `}
+              <Text style={styles.price}>{curMoneySymbol + goodsItem.lastPrice}</Text>
+            </Text>
+          ) : null}
+          <Text style={styles.text}>{`${t('inventory')} ${stock}${goodsItem.unitName}`}</Text>
+        </View>
       )}
     />
   );

@@ -44,6 +44,7 @@ async function openBill(onProgress: (state: string) => void) {
   await openDemoShop(onProgress);
   const pictures = await RequestSvc.syncImageServerUrl();
   await stores.priceTypeStore.getPriceItems();
+  await stores.shopManageStore.loadAllShops();
   runInAction(() => {
     stores.commonStore.docURL = pictures.data.val;
     Object.assign(stores.commonStore, JSON.parse(address.get('common') ?? '{}'));
