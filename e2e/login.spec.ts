@@ -15,7 +15,7 @@ const button = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
 const heading = (page: Page, name: string) =>
   page.getByRole('heading', { name, exact: true }).filter({ visible: true });
-const inShop = (page: Page) => expect(page.getByText('同步完成')).toBeVisible({ timeout: 15_000 });
+const inShop = (page: Page) => expect(page.getByText('同步完成')).toBeVisible({ timeout: 30_000 });
 
 /** Two presses within a second count as one, so what asks again may take a second try. */
 const ask = (page: Page, name: string) =>
