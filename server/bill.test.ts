@@ -353,7 +353,7 @@ test('stored money pays only with the code from the customer’s phone, where th
     expect(boss.post('vx-rofa-saveBill', form).msg).toContain('验证码'),
   );
   expect(refused).toEqual({});
-  const verifyCode = sentCode(mobile);
+  const verifyCode = sentCode(mobile, 'pay');
   const paid = changes(() => boss.ask('vx-rofa-saveBill', { verifyCode, ...form }));
   expect(paid).toEqual({ stock: -1, balance: -100, score: 100 });
   setNeeded('0');

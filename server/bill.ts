@@ -4,7 +4,9 @@ import { BillRecordType } from '../src/bill/BillRecordType';
 import { RoundMode } from '../src/bill/RoundMode';
 import { PayMode } from '../src/bill/StoredPayRules';
 import type { SaleForm, SaleFormLine, SaleFormPayWay } from '../src/bill/saleForm';
+import { caption } from './captions';
 import { row, rows, run, value } from './db';
+import { describeGroupon, grouponMoney, moveVouchers } from './groupon';
 import { type Flow, post, total } from './ledger';
 import { once } from './once';
 import { shopParam } from './params';
@@ -70,6 +72,8 @@ export interface Bill extends Rec {
   /** Of the stored money that paid: from principal and from gift money. */
   storedPaid: number;
   giftPaid: number;
+  /** From vouchers of another platform, which pays the shop later. */
+  grouponPaid?: number;
   /** Debts of earlier bills that this one settles. */
   verified: number;
   score: number;
@@ -240,8 +244,8 @@ function openDebt(ids: string | undefined, compId: number, editedBill: number, s
 }
 
 /** Paid less due: what the bill leaves as credit, or below 0 as debt. */
-export function billBalance({ form, due, storedPaid, giftPaid }: Bill) {
-  return roundMoney(accountMoney(form.payways) + storedPaid + giftPaid - due);
+export function billBalance({ form, due, storedPaid, giftPaid, grouponPaid = 0 }: Bill) {
+  return roundMoney(accountMoney(form.payways) + storedPaid + giftPaid + grouponPaid - due);
 }
 
 const isStored = ({ typeId }: SaleFormPayWay) =>
@@ -473,6 +477,7 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
     ...head,
     ...money,
     ...stored,
+    grouponPaid: grouponMoney(form, session),
     kind,
     compId,
     usedScore,
@@ -486,7 +491,7 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
     totalMoney: roundMoney(isMoneyOnly ? amount(main.totalMoney) : money.due),
     payMoney: accountMoney(payways),
     due: roundMoney(isMoneyOnly ? 0 : money.due),
-    form: { ...rest, payways },
+    form: { ...rest, payways, billGroupon: describeGroupon(form, session) },
     score: 0,
   } as unknown as Bill;
   get('shop', bill.shopId, session);
@@ -514,6 +519,7 @@ export function storeBill(kind: BillKind, form: SaleForm, session: Session): Bil
       // The customer's money and coupons count as if the edited bill had never been.
       post(old.id, old.proDate, []);
       takeBackCoupons(old.id, session);
+      moveVouchers(old.form, 1, session);
     }
     const bill = workOut(kind, form, old?.id ?? 0, session);
     checkPaid(bill, session);
@@ -528,6 +534,7 @@ export function storeBill(kind: BillKind, form: SaleForm, session: Session): Bil
     postBill(saved, session);
     if (kind === 'sale') {
       spendCoupons(saved, session);
+      moveVouchers(saved.form, -1, session);
       giveCoupons(saved, session);
     }
     return saved;
@@ -566,6 +573,7 @@ function suspend(kind: BillKind, form: SaleForm, session: Session) {
     ...head,
     billKind: kind,
     compId: Math.max(0, Number(main.compId) || 0),
+    compName: caption('compId', main.compId, session),
     totalNum: sum(details.map(({ num }) => amount(num))),
     details,
     form: Object.fromEntries(Object.entries(form).filter(([name]) => !CONTROL.includes(name))),
@@ -591,7 +599,7 @@ export function balancesOf(compId: number, session: Session) {
 function checkConsent({ compId, storedPaid, giftPaid }: Bill, code: unknown, session: Session) {
   const isAsked = shopParam('sales_pay_stored_value_need_verify', session) === '1';
   if (!isAsked || storedPaid + giftPaid <= 0) return;
-  checkCode(get('sc_user_cust', compId, session).mobile, code);
+  checkCode(get('sc_user_cust', compId, session).mobile, code, 'pay');
 }
 
 export const saveBill = (kind: BillKind): Handler =>
@@ -627,6 +635,7 @@ export function cancelBill(kind: BillKind, id: unknown, session: Session) {
   const skus = linesOf(bill.id);
   guardStock(bill.shopId, skus, session, () => post(bill.id, bill.proDate, []));
   const cancelled = update(kind, bill.id, { flag: -1 }, session) as Bill;
+  moveVouchers(bill.form, 1, session);
   markVerified({ ...cancelled, form: { payways: [] } }, session);
   return cancelled;
 }

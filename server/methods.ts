@@ -14,6 +14,7 @@ import payNotice from './methods/payNotice';
 import prices from './methods/prices';
 import print from './methods/print';
 import sale from './methods/sale';
+import settle from './methods/settle';
 import shops from './methods/shops';
 import staff from './methods/staff';
 import stock from './methods/stock';
@@ -38,6 +39,7 @@ const areas = {
   prices,
   print,
   sale,
+  settle,
   shops,
   staff,
   stock,

@@ -10,27 +10,36 @@ interface SentCode {
 const VALID_MS = 5 * 60_000;
 const TRIES = 5;
 
+/** What a code is good for, and how many digits it has. A short one must never log anybody in. */
+const DIGITS = { login: 6, pay: 4 };
+
+type Purpose = keyof typeof DIGITS;
+
 const sent = new Map<string, SentCode>();
 
+const plain = (mobile: unknown) => String(mobile ?? '').replace(/\s/g, '');
+
 /** No message leaves this machine: the code stands on the console. */
-export function sendCode(mobile: unknown) {
-  const number = String(mobile ?? '').replace(/\s/g, '');
+export function sendCode(mobile: unknown, purpose: Purpose = 'login') {
+  const number = plain(mobile);
   if (!/^\+?\d{5,15}$/.test(number)) refuse('手机号不正确');
-  const code = String(randomInt(1_000_000)).padStart(6, '0');
-  sent.set(number, { code, until: Date.now() + VALID_MS, triesLeft: TRIES });
+  const digits = DIGITS[purpose];
+  const code = String(randomInt(10 ** digits)).padStart(digits, '0');
+  sent.set(purpose + number, { code, until: Date.now() + VALID_MS, triesLeft: TRIES });
   if (!process.env.VITEST) console.log(`  SMS to ${number}: ${code}`);
   return { val: 1 };
 }
 
 /** Refuses a wrong or old code; a right one serves once. */
-export function checkCode(mobile: unknown, code: unknown) {
-  const number = String(mobile ?? '').replace(/\s/g, '');
-  const last = sent.get(number);
+export function checkCode(mobile: unknown, code: unknown, purpose: Purpose = 'login') {
+  const key = purpose + plain(mobile);
+  const last = sent.get(key);
   if (!last || last.until < Date.now() || last.triesLeft <= 0) refuse('验证码已失效，请重新获取');
   last.triesLeft -= 1;
   if (last.code !== String(code ?? '').trim()) refuse('验证码错误');
-  sent.delete(number);
+  sent.delete(key);
 }
 
 /** The last code that a number got, for tests. */
-export const sentCode = (mobile: string) => sent.get(mobile)?.code;
+export const sentCode = (mobile: string, purpose: Purpose = 'login') =>
+  sent.get(purpose + mobile)?.code;

@@ -1,3 +1,4 @@
+import { grouponPlatforms } from '../groupon';
 import { ACT_GROUP, ACT_TYPE, actGroup, matchActs } from '../promotions';
 import { flag, get, page, type Rec, records, save, timeText } from '../record';
 import type { Form, Handler, Session } from '../session';
@@ -87,5 +88,5 @@ export default {
   'vx-config-loadFullReductionResult': (form, session) => ({
     rows: matchActs(form as Parameters<typeof matchActs>[0], session),
   }),
-  'vx-qtr-groupon-platforms': () => ({ platforms: [] }),
+  'vx-qtr-groupon-platforms': (_form, session) => ({ platforms: grouponPlatforms(session) }),
 } satisfies Record<string, Handler>;

@@ -110,7 +110,7 @@ export default {
   'vx-rofa-viprecharge-checkMisPayFlag': checkPay('recharge'),
   'vx-rofa-viprecharge-refound': refundPay('recharge'),
 
-  'vx-rofa-storedPayCaptcha-send': ({ mobile }) => sendCode(mobile),
+  'vx-rofa-storedPayCaptcha-send': ({ mobile }) => sendCode(mobile, 'pay'),
   'vx-fin-acct-finAcctComp-getRechargePayMode': setting('rechargePayMode', STORED_PAY_RULE),
   'vx-fin-acct-finAcctComp-saveRechargePayMode': saveSetting('rechargePayMode'),
   'vx-fin-acct-finAcctComp-getGiftMoneyPayMode': setting('giftMoneyPayMode', {

@@ -1,6 +1,25 @@
 import { defineRoutes } from '../navigation/routeRegistry';
 
 export default defineRoutes({
+  AddGoodsByImageScreen: {},
+  SaleBillEditor: {
+    // A swipe back would drop the bill without a question.
+    navigationOptions: { gestureEnabled: false },
+    load: () => import('./sale/screen/SaleBillEditor'),
+  },
+  FavorPreviewView: { isModal: true, load: () => import('./sale/screen/FavorPreviewView') },
+  BillPendingScreen: { load: () => import('./pending/BillPendingScreen') },
+  BillPayingScreen: { load: () => import('./paying/BillPayingScreen') },
+  CouponsSelectScreen: { load: () => import('./paying/coupons/CouponsSelectScreen') },
+  SalesBilledCashDetailScreen: {
+    load: () => import('./paying/cashback/SalesBilledCashDetailScreen'),
+  },
+  ScoreRedeemModalScreen: {
+    isModal: true,
+    load: () => import('./paying/points/ScoreRedeemModalScreen'),
+  },
+  VerifyBillListScreen: { load: () => import('./paying/writeOff/VerifyBillListScreen') },
+  VerifyCouponsScreen: { load: () => import('./paying/vouchers/VerifyCouponsScreen') },
   BillDetailEditor: { load: () => import('./grid/BillDetailEditor') },
   DiffPriceGroupGoodsSelScreen: { load: () => import('./grid/DiffPriceGroupGoodsSelScreen') },
   GoodsAddScreenV2: { load: () => import('./goodsPicker/GoodsAddScreenV2') },

@@ -1,6 +1,9 @@
 import { TextInput } from 'react-native';
 
 export const focusedInput = {
+  /** Whether a text field has the focus. */
+  exists: () => Boolean(TextInput.State.currentlyFocusedInput()),
+
   /** Takes the focus from the text field that has it; false when none had. */
   blur(): boolean {
     const input = TextInput.State.currentlyFocusedInput();

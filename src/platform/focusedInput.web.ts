@@ -1,9 +1,17 @@
+function focused() {
+  const element = document.activeElement;
+  const isField = element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement;
+  return isField ? element : undefined;
+}
+
 export const focusedInput = {
+  /** Whether a text field has the focus. */
+  exists: () => Boolean(focused()),
+
   /** Takes the focus from the text field that has it; false when none had. */
   blur(): boolean {
-    const element = document.activeElement;
-    const isField = element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement;
-    if (isField) element.blur();
-    return isField;
+    const field = focused();
+    field?.blur();
+    return Boolean(field);
   },
 };

@@ -69,6 +69,14 @@ export const OnlinePaySvc = {
 
   /** Resolves when the bill is paid. */
   async onlinePay(payCode: string, model: OnlinePayModel): Promise<void> {
+    await OnlinePaySvc.launch(payCode, model);
+    await new Promise<void>((resolve, reject) => {
+      OnlinePaySvc.pillingPayStatus(model, (failure) => (failure ? reject(failure) : resolve()));
+    });
+  },
+
+  /** Charges the customer, who may have to type his password before the money comes. */
+  async launch(payCode: string, model: OnlinePayModel): Promise<void> {
     ScanPayGuard.assertScanPayAvailable();
     const [{ longitude, latitude }, identity] = await Promise.all([
       LocationReader.getLocation(),
@@ -86,9 +94,13 @@ export const OnlinePaySvc = {
     } catch (error) {
       if (!isUndecided(error as KZError)) throw error;
     }
-    await new Promise<void>((resolve, reject) => {
-      OnlinePaySvc.pillingPayStatus(model, (failure) => (failure ? reject(failure) : resolve()));
-    });
+  },
+
+  /** Whether the bill is paid by now; rejects when nobody can say. */
+  async isPaid(model: OnlinePayModel): Promise<boolean> {
+    const apiKey = methodsOf(model).status;
+    const reply = await onlinePayApi.checkPayStatus({ apiKey, billId: model.billId });
+    return reply.data?.val === true;
   },
 
   /** Whoever waits for a payment gets the cancellation as its failure. */

@@ -1,0 +1,28 @@
+import { type Bill, billBalance } from '../bill';
+import { findVouchers } from '../groupon';
+import { page, records } from '../record';
+import type { Handler } from '../session';
+
+/** The bills of a customer that were paid short or over, and that no other bill settles. */
+const openBills: Handler = (form, session) => {
+  const editedBill = Number(form.verifyBillId) || 0;
+  const bills = records('sale', { compId: Number(form.compId) || 0, flag: 1 }, session) as Bill[];
+  const found = bills
+    .filter(({ id, verifiedBy }) => id !== editedBill && (!verifiedBy || verifiedBy === editedBill))
+    .map((bill) => ({ ...bill, balance: billBalance(bill) }))
+    .filter(({ balance }) => balance)
+    .reverse();
+  const { size, offset } = page(form);
+  const shown = size > 0 ? found.slice(offset, offset + size) : found;
+  return {
+    rows: shown.map(({ id, billNo, proDate, due, balance }) => ({
+      ...{ id, billNo, proDate, totalMoney: due, balance },
+    })),
+    total: found.length,
+  };
+};
+
+export default {
+  'vx-rofa-salesbill-openBills': openBills,
+  'vx-qtr-groupon-findCoupons': ({ code }, session) => ({ rows: findVouchers(code, session) }),
+} satisfies Record<string, Handler>;

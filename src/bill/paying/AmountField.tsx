@@ -1,0 +1,93 @@
+import { useEffect, useRef, useState } from 'react';
+import { type StyleProp, StyleSheet, TextInput, type TextStyle } from 'react-native';
+import { editingWith } from '../../components/form/endEditing';
+import { KeyboardToolsBarStore } from '../../components/form/KeyboardToolsBarStore';
+import { plainField } from '../../components/form/plainField';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { NumberUtl } from '../../core/NumberUtl';
+import { stores } from '../../core/stores';
+
+interface Props {
+  title: string;
+  value: number | string;
+  placeholder?: string;
+  editable?: boolean;
+  style?: StyleProp<TextStyle>;
+  /** Follows every key, so that what is left to pay does too. */
+  onChange: (amount: number) => void;
+  /** The amount is typed; told only when it has changed. */
+  onEnd?: () => void;
+}
+
+const AMOUNT = /^-?\d*\.?\d*$/;
+
+/** An amount of money to type over. */
+export function AmountField(props: Props) {
+  const { title, value, placeholder, editable = true, style, onChange } = props;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [typed, setTyped] = useState<string>();
+  const former = useRef<Props['value']>(undefined);
+  const latest = useRef(props);
+  latest.current = props;
+  const withdraw = useRef<() => void>(undefined);
+  useEffect(() => () => withdraw.current?.(), []);
+
+  function begin() {
+    if (former.current !== undefined) return;
+    former.current = value;
+    withdraw.current = editingWith(end);
+    show(Number(value) ? String(value) : '');
+  }
+
+  function show(text: string) {
+    setTyped(text);
+    KeyboardToolsBarStore.shared().showField({ title, value: text, placeholder });
+  }
+
+  function change(text: string) {
+    if (!AMOUNT.test(text)) return;
+    show(text);
+    const amount = NumberUtl.isNumber(text) ? Number(text) : 0;
+    onChange(NumberUtl.toFixed(amount, stores.commonStore.priceScale));
+  }
+
+  function end() {
+    if (former.current === undefined) return;
+    const hasChanged = Number(former.current) !== Number(latest.current.value);
+    former.current = undefined;
+    withdraw.current?.();
+    KeyboardToolsBarStore.shared().update('');
+    setTyped(undefined);
+    if (hasChanged) latest.current.onEnd?.();
+  }
+
+  return (
+    <TextInput
+      style={[styles.input, style]}
+      accessibilityLabel={title}
+      value={typed ?? (Number(value) ? String(value) : '')}
+      placeholder={placeholder}
+      placeholderTextColor={colors.qk_quatemaryInfoColor}
+      selectionColor={colors.qk_primaryColor}
+      keyboardType="decimal-pad"
+      editable={editable}
+      selectTextOnFocus
+      onFocus={begin}
+      onBlur={end}
+      onChangeText={change}
+    />
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    input: {
+      ...plainField,
+      fontSize: 20,
+      fontWeight: '500',
+      textAlign: 'right',
+      color: colors.qk_primaryInfoColor,
+    },
+  });
+}

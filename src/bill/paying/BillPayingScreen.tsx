@@ -1,0 +1,166 @@
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { EmptyView } from '../../components/list/EmptyView';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { BillPayingScreenStore, type PaidBill } from './BillPayingScreenStore';
+import { leaveSettledBill, type SuccessParams } from './leaveSettledBill';
+import { PayingAccounts } from './PayingAccounts';
+import { PayingDeductions } from './PayingDeductions';
+import { PayingSummary } from './PayingSummary';
+import { SavedBillNote } from './SavedBillNote';
+
+interface Params extends PaidBill, SuccessParams {
+  title?: string;
+}
+
+const TWO_COLUMNS_FROM = 900;
+
+/** Settles a bill: how it is paid, and the save. */
+export const BillPayingScreen = observer(function BillPayingScreen(props: ScreenProps<Params>) {
+  const { navigation, route } = props;
+  const { params } = route;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const isWide = useWindowDimensions().width >= TWO_COLUMNS_FROM;
+  const [page] = useState(() => new BillPayingScreenStore(params, () => navigation.isFocused()));
+
+  useEffect(() => {
+    let wasCovered = false;
+    const stopBlur = navigation.addListener('blur', () => {
+      wasCovered = true;
+    });
+    const stopFocus = navigation.addListener('focus', () => {
+      if (wasCovered) page.refresh();
+      wasCovered = false;
+    });
+    page.refresh();
+    return () => {
+      stopBlur();
+      stopFocus();
+      page.close();
+    };
+  }, [navigation, page]);
+
+  async function pay() {
+    const settled = await page.onPayingConfirm();
+    if (settled) leaveSettledBill(settled, { navigation, route });
+  }
+
+  const { stage, settled, payingStore } = page;
+  const isPaying = stage === 'ready' || stage === 'unclear';
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={payingStore.title || params.title}
+        navigationRightItem={stage === 'ready' && t('noPay')}
+        rightTitleStyle={styles.noPay}
+        onRightClickHandler={() => page.clear()}
+        enableBackToHome="ask"
+      />
+      {settled ? <SavedBillNote {...settled} /> : null}
+      {stage === 'closed' ? (
+        <EmptyView
+          desc={t('payingNotReady')}
+          containReload
+          onReloadHandler={() => page.refresh()}
+        />
+      ) : null}
+      {isPaying ? (
+        <View style={[styles.content, isWide && styles.columns]}>
+          {isWide ? (
+            <>
+              <ScrollView style={styles.accounts} keyboardShouldPersistTaps="handled">
+                <Locked page={page}>
+                  <PayingAccounts page={page} onPay={pay} />
+                </Locked>
+              </ScrollView>
+              <View style={styles.side}>
+                <ScrollView keyboardShouldPersistTaps="handled">
+                  <PayingSummary page={page} />
+                  <View style={styles.gap} />
+                  <Locked page={page}>
+                    <PayingDeductions page={page} navigation={navigation} />
+                  </Locked>
+                </ScrollView>
+                <PayBar page={page} onPay={pay} />
+              </View>
+            </>
+          ) : (
+            <>
+              <ScrollView keyboardShouldPersistTaps="handled">
+                <PayingSummary page={page} />
+                <View style={styles.gap} />
+                <Locked page={page}>
+                  <PayingAccounts page={page} onPay={pay} />
+                  <View style={styles.gap} />
+                  <PayingDeductions page={page} navigation={navigation} />
+                </Locked>
+                <View style={styles.gap} />
+              </ScrollView>
+              <PayBar page={page} onPay={pay} />
+            </>
+          )}
+        </View>
+      ) : null}
+      <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+interface PageProps {
+  page: BillPayingScreenStore;
+}
+
+/** A bill that may be saved already must stay as it was sent. */
+const Locked = observer(function Locked(props: PageProps & { children: ReactNode }) {
+  const isLocked = props.page.stage === 'unclear';
+  const style = isLocked && ({ opacity: 0.5, pointerEvents: 'none' } as const);
+  return <View style={style}>{props.children}</View>;
+});
+
+const PayBar = observer(function PayBar({ page, onPay }: PageProps & { onPay: () => void }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const { payingStore, bill, stage } = page;
+  const isUnclear = stage === 'unclear';
+  const money = `${stores.commonStore.curMoneySymbol}${bill.totalSum}`;
+  return (
+    <View style={[styles.bar, { paddingBottom: bottom + 10 }]}>
+      {isUnclear ? <Text style={styles.unclear}>{t('saveUnclearMessage')}</Text> : null}
+      <ConfirmButton
+        style={styles.confirm}
+        text={isUnclear ? t('confirmAgain') : `${payingStore.confirmButtonTitle} ${money}`}
+        onPress={onPay}
+      />
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    noPay: { color: colors.qk_redColor },
+    content: { flex: 1 },
+    columns: { flexDirection: 'row', gap: 12, padding: 12 },
+    accounts: { flex: 1, borderRadius: 12 },
+    side: { width: 420, borderRadius: 12, overflow: 'hidden' },
+    gap: { height: 10 },
+    bar: {
+      gap: 10,
+      paddingTop: 10,
+      paddingHorizontal: 16,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    unclear: { fontSize: 13, lineHeight: 19, color: colors.qk_redColor },
+    confirm: { height: 52, borderRadius: 26 },
+  });
+}

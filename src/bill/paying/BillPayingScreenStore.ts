@@ -1,0 +1,470 @@
+import { makeAutoObservable, reaction, runInAction } from 'mobx';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { Toast } from '../../components/popup/Toast';
+import { userAlert } from '../../components/popup/userAlert';
+import { AppLogger } from '../../core/AppLogger';
+import { minus, plus } from '../../core/DecimalMath';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { NumberUtl } from '../../core/NumberUtl';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
+import type { KZError } from '../../net/KZError';
+import { RequestSvc } from '../../net/RequestSvc';
+import { BillCustomPayModelType } from '../BillCustomPayModelType';
+import type { BillSubType } from '../BillSubType';
+import { BillType } from '../BillType';
+import type { CustomPayModel, PayItem } from '../editor/payAccounts';
+import type { StaffItem } from '../editor/StaffItem';
+import { PayModeUtl } from '../payment/PayModeUtl';
+import { ScanPayGuard } from '../payment/ScanPayGuard';
+import { OrderPayingStore } from './OrderPayingStore';
+import { isSaleBill, type PayableBill } from './PayableBill';
+import type { PayingStore } from './PayingStore';
+import { PurchasePayingStore } from './PurchasePayingStore';
+import { SalePayingStore } from './SalePayingStore';
+import { isUnclear } from './settle/saveBill';
+import { type SettledBill, settleBill } from './settle/settleBill';
+import { spendableMoney } from './stored/spendableMoney';
+
+export interface PaidBill {
+  store: PayableBill;
+  type: BillType;
+  subtype?: BillSubType;
+  owners?: readonly StaffItem[];
+}
+
+/**
+ * `opening`, then `ready` to be paid, or `closed` while nobody knows whether scan pay may be used.
+ * After a save without an answer it is `unclear` whether the bill exists, until it is `saved`.
+ */
+type Stage = 'opening' | 'closed' | 'ready' | 'unclear' | 'saved';
+
+const CASHBACK_PAUSE_MS = 500;
+const ACCOUNT_FILL = 'account_fill';
+
+const isFilled = ({ value }: { value: number | string }) => Number(value) > 0;
+
+function payingStoreOf(store: PayableBill, type: BillType): PayingStore {
+  if (type === BillType.PURCHASE) return new PurchasePayingStore(store);
+  if (type === BillType.ORDER || !isSaleBill(store)) return new OrderPayingStore(store);
+  return new SalePayingStore(store);
+}
+
+/** The payment of one bill, from the opening of its page to the saved bill. */
+export class BillPayingScreenStore {
+  stage: Stage = 'opening';
+  /** The most that may be wiped off; 0 and nothing stand for no limit. */
+  wipeZeroLimit?: number = undefined;
+  settled?: SettledBill = undefined;
+  readonly bill: PayableBill;
+  readonly payingStore: PayingStore;
+
+  private isMounted = true;
+  private isBusy = false;
+  private cashbackTimer?: ReturnType<typeof setTimeout>;
+  private stopWatch?: () => void;
+
+  constructor(
+    private readonly paid: PaidBill,
+    private readonly isFocused: () => boolean,
+  ) {
+    this.bill = paid.store;
+    this.payingStore = payingStoreOf(paid.store, paid.type);
+    makeAutoObservable<
+      this,
+      'paid' | 'isFocused' | 'isMounted' | 'isBusy' | 'cashbackTimer' | 'stopWatch'
+    >(this, {
+      settled: false,
+      bill: false,
+      payingStore: false,
+      paid: false,
+      isFocused: false,
+      isMounted: false,
+      isBusy: false,
+      cashbackTimer: false,
+      stopWatch: false,
+    });
+  }
+
+  get usesScanPay() {
+    return this.paid.type !== BillType.PURCHASE;
+  }
+
+  // --- Opening and closing
+
+  /** Prepares the accounts; also after the page was covered, or when the first attempt failed. */
+  async refresh() {
+    if (this.stage === 'saved' || this.stage === 'unclear') return;
+    Toast.loading();
+    try {
+      const isKnown = !this.usesScanPay || (await ScanPayGuard.refreshScanPayStatus());
+      if (!this.isMounted) return;
+      if (!isKnown) {
+        if (this.stage !== 'ready') this.setStage('closed');
+        return;
+      }
+      if (this.stage === 'ready') {
+        if (this.isFocused()) this.bill.handleClosedScanPay();
+        return;
+      }
+      await this.setUp();
+    } finally {
+      Toast.dismiss();
+    }
+  }
+
+  private async setUp() {
+    const { bill, payingStore } = this;
+    this.stopWatch ??= reaction(
+      () => stores.commonStore.scanPayClosed,
+      () => this.isFocused() && bill.handleClosedScanPay(),
+    );
+    this.loadWipeZeroLimit();
+    if (payingStore instanceof SalePayingStore) payingStore.loadStoredGiftDeducitonRule();
+    const accounts = await stores.accountsStore.getAvailableAccountsSync();
+    if (!this.isMounted) return;
+    if (!accounts.length) {
+      this.setStage('closed');
+      return;
+    }
+    bill.setPayAccounts();
+    bill.autoFavor?.();
+    bill.reCalcuMaxDeductionMoney?.();
+    await bill.loadStoredGiftDeducitonRule?.();
+    if (!this.isMounted) return;
+    bill.updateStoredValueOrGiftPayItem?.();
+    bill.checkBilledCashPlan?.();
+    this.setStage('ready');
+  }
+
+  private async loadWipeZeroLimit() {
+    if (!this.mayWipeZero) return;
+    try {
+      const { data } = await RequestSvc.loadShopFuncParams({
+        codes: 'favor_money_ceil',
+        ownerId: stores.commonStore.shopId,
+      });
+      runInAction(() => {
+        this.wipeZeroLimit = Number(data?.favor_money_ceil) || 0;
+      });
+    } catch (error) {
+      Toast.show((error as Error).message);
+    }
+  }
+
+  close() {
+    this.isMounted = false;
+    if (this.stage !== 'saved') this.leaveBill();
+  }
+
+  /** The editor has the bill for itself again. */
+  private leaveBill() {
+    clearTimeout(this.cashbackTimer);
+    this.stopWatch?.();
+    if (this.payingStore instanceof SalePayingStore) this.payingStore.disposerReaction();
+    this.bill.resetPay();
+  }
+
+  private setStage(stage: Stage) {
+    this.stage = stage;
+  }
+
+  // --- Amounts
+
+  /** Nothing is paid now. */
+  clear() {
+    const { bill } = this;
+    if (isSaleBill(bill)) {
+      bill.enableScoreDeduction = false;
+      bill.scoreDeductionMoney = 0;
+      bill.scoreDeductionScore = 0;
+      bill.enableStoredGiftPay = false;
+      bill.enableStoredValuePay = false;
+      bill.updateStoredValueOrGiftPayItem();
+    }
+    bill.clearPayMoney();
+  }
+
+  /** Ends the repayment of the whole debt when the accounts no longer hold the money for it. */
+  checkAllReturn(force = false) {
+    const { bill } = this;
+    const model = bill.customPayModelsMap.get(BillCustomPayModelType.allReturn);
+    if (!model || !isSaleBill(bill)) return;
+    if (!force && Math.abs(Number(model.value)) <= bill.totalSum) return;
+    model.value = 0;
+    bill.isAllReturn = false;
+  }
+
+  /** Paid less due, without the money that repays an older debt. */
+  get openBalance() {
+    const { bill } = this;
+    const repaid = isSaleBill(bill) && bill.isAllReturn ? Math.abs(bill.allReturnMoney) : 0;
+    return minus(bill.balance, repaid);
+  }
+
+  get scanPayItems() {
+    return this.bill.payAccounts.filter(({ account }) => ScanPayGuard.isScanPayAccount(account));
+  }
+
+  setAmount(item: PayItem, amount: number) {
+    const isOnline = this.scanPayItems.includes(item);
+    if (isOnline && stores.commonStore.scanPayClosed) return;
+    // One bill is charged once.
+    if (isOnline && amount) for (const other of this.scanPayItems) other.value = 0;
+    item.value = amount;
+  }
+
+  amountTyped() {
+    this.bill.trackSaleFeatureApply?.('payment_amount_input', 'manual_input');
+    this.checkAllReturn();
+  }
+
+  /** A tap on an account moves the amount there, as long as one place holds all of it. */
+  payItemOnPress(item: PayItem) {
+    const { bill } = this;
+    const { balancePay, storedGiftPay } = BillCustomPayModelType;
+    const stored = [balancePay, storedGiftPay].flatMap(
+      (type) => bill.customPayModelsMap.get(type) ?? [],
+    );
+    const custom = stored.filter(({ payMode }) => PayModeUtl.isCustomAmount(payMode));
+    const before = item.value;
+    try {
+      if ([...bill.payAccounts, ...custom].filter(isFilled).length > 1) return;
+      const source = custom.find(isFilled);
+      if (source) {
+        this.moveStoredMoney(source, item);
+        return;
+      }
+      const deducted = stored.filter(({ payMode }) => PayModeUtl.isDeduction(payMode));
+      bill.switchToPayItem(item, plus(0, ...deducted.map(({ value }) => Number(value) || 0)));
+      this.accountFilled(item, before);
+    } catch (error) {
+      AppLogger.logDefault(`一键设置账户付款金额异常：${(error as Error).message}`);
+    }
+  }
+
+  private moveStoredMoney(source: CustomPayModel, item: PayItem) {
+    const money = Number(source.value);
+    const before = item.value;
+    source.value = 0;
+    // The accounts follow the stored money first.
+    setTimeout(() =>
+      runInAction(() => {
+        for (const other of this.bill.payAccounts) other.value = other === item ? money : 0;
+        this.accountFilled(item, before);
+      }),
+    );
+  }
+
+  private accountFilled(item: PayItem, before: number) {
+    if (item.value !== before) {
+      this.bill.trackSaleFeatureApply?.('payment_amount_input', ACCOUNT_FILL);
+    }
+    this.tryCashback();
+  }
+
+  /** A tap on stored money lets it pay what it can. */
+  fillStoredMoney(model: CustomPayModel) {
+    const { bill } = this;
+    if (!isSaleBill(bill)) return;
+    const others = bill.customPayModels.filter(
+      ({ type }) => type !== model.type && type !== BillCustomPayModelType.allReturn,
+    );
+    const taken = others.map(({ value }) => Number(value) || 0);
+    const left = minus(bill.totalMoney, bill.platformCouponsTotalMoney, ...taken);
+    model.value = Math.max(0, Math.min(spendableMoney(bill, model), left));
+    this.storedMoneyChanged();
+  }
+
+  storedMoneyChanged() {
+    this.checkAllReturn(true);
+    this.bill.updateStoredGiftPay?.();
+    this.tryCashback();
+  }
+
+  scoreChanged() {
+    this.checkAllReturn(true);
+    this.bill.updateStoredValueOrGiftPayItem?.();
+    this.bill.setPayAccounts();
+    this.tryCashback();
+  }
+
+  changeOtherCost(text: string) {
+    if (!NumberUtl.isNumber(text)) return;
+    const { bill } = this;
+    const cost = NumberUtl.toFixed(text, stores.commonStore.priceScale);
+    const hasChanged = cost !== bill.otherCost;
+    bill.otherCost = cost;
+    bill.reCalcuMaxDeductionMoney?.();
+    if (hasChanged) bill.trackSaleFeatureApply?.('other_fee', cost ? 'manual' : 'cancel');
+    this.checkAllReturn(true);
+    this.tryCashback();
+  }
+
+  get mayWipeZero() {
+    const isForbidden = stores.commonStore.roleForbidModifyFavorMoney;
+    return PermissionSvc.hasPermission(Features.sale.wipeZero) && !isForbidden;
+  }
+
+  /** Why so much can't be wiped off, if it can't. */
+  checkFavorMoney(money: number): string | undefined {
+    const { wipeZeroLimit = 0, bill } = this;
+    const isLimited = wipeZeroLimit > 0 && !stores.userStore.isBoss();
+    if (isLimited && money > wipeZeroLimit) return t('wipeZeroAtMost', { num: wipeZeroLimit });
+    const due = plus(bill.totalMoney, bill.favorMoney);
+    return money > due ? t('enter_value_less_than_num', { num: due }) : undefined;
+  }
+
+  changeFavorMoney(text: string) {
+    if (!NumberUtl.isNumber(text)) return;
+    const { bill } = this;
+    bill.favorMoney = NumberUtl.toFixed(text, stores.commonStore.priceScale);
+    bill.reCalcuMaxDeductionMoney?.();
+    if (isSaleBill(bill)) {
+      const kind = Number.isInteger(bill.favorMoney) ? 'unit' : 'decimal';
+      bill.trackSaleRound(bill.favorMoney ? kind : 'none', bill.favorMoney ? 'manual' : 'none');
+    }
+    this.checkAllReturn(true);
+    this.tryCashback();
+  }
+
+  /** Settles these earlier bills with this one: what was set up for its payment no longer fits. */
+  setVerifiedBills(balance: number, billIds: string) {
+    const { bill } = this;
+    if (!isSaleBill(bill)) return;
+    const { verifySaleInfo } = bill;
+    const hasChanged = verifySaleInfo.billIds !== billIds || verifySaleInfo.balance !== balance;
+    bill.verifySaleInfo = { balance, billIds };
+    if (hasChanged) {
+      bill.trackSaleFeatureApply('third_party_coupon', billIds ? 'select' : 'cancel');
+    }
+    bill.otherCost = 0;
+    bill.favorMoney = 0;
+    bill.recordSaleRoundAssignment('none', 'none', 0);
+    bill.scoreDeductionMoney = 0;
+    bill.scoreDeductionScore = 0;
+    bill.enableScoreDeduction = false;
+    bill.reCalcuMaxDeductionMoney();
+    bill.clearPayMoney();
+  }
+
+  setPlatformCoupons(vouchers: Json[]) {
+    this.bill.platformCoupons = vouchers.length ? vouchers : undefined;
+    const action = vouchers.length ? 'select' : 'cancel';
+    this.bill.trackSaleFeatureApply?.('third_party_coupon', action);
+    this.checkAllReturn(true);
+  }
+
+  /** Whether the cashier may keep the sale from earning points. */
+  get showScoreSwitch() {
+    const { bill } = this;
+    const isSold = bill.billType === BillType.SALE || bill.billType === BillType.ORDER;
+    return (
+      PermissionSvc.hasPermission(Features.sale.genScore) &&
+      isSold &&
+      !bill.isOrder &&
+      stores.commonStore.scoreGenerateRule === 'sale' &&
+      Boolean(bill.customer?.vipFlag)
+    );
+  }
+
+  private tryCashback() {
+    clearTimeout(this.cashbackTimer);
+    this.cashbackTimer = setTimeout(() => this.bill.checkBilledCashPlan?.(), CASHBACK_PAUSE_MS);
+  }
+
+  // --- Paying
+
+  /** Gives the saved bill, or nothing when it wasn't saved and the cashier knows why. */
+  async onPayingConfirm() {
+    if (this.isBusy || (this.stage !== 'ready' && this.stage !== 'unclear')) return undefined;
+    this.isBusy = true;
+    try {
+      return (await this.mayBeSaved()) ? await this.save() : undefined;
+    } finally {
+      this.isBusy = false;
+    }
+  }
+
+  private async mayBeSaved(): Promise<boolean> {
+    const { bill, payingStore } = this;
+    const { platformCouponsTotalMoney } = bill;
+    const balance = this.openBalance;
+    const { businessParams, curMoneyUnit } = stores.commonStore;
+    if (!bill.details.size && !bill.giftDetails.size) return this.refuse(t('goodsNotNull'));
+
+    const worth = isSaleBill(bill) ? bill.platformCouponsEnableDecuMoney : 0;
+    if (platformCouponsTotalMoney < worth) {
+      const amounts = { a: platformCouponsTotalMoney, b: worth, curMoneyUnit };
+      const message = t(
+        'The amount x yuan is less than the amount y yuan of the Douyin voucher deduction, determine the write-off?',
+        amounts,
+      );
+      const isMeant = await userAlert({ title: t('reminder'), message }).then(
+        () => true,
+        () => false,
+      );
+      if (!isMeant) return false;
+    }
+    const isSale = payingStore.billType === BillType.SALE;
+    const mustBeEven = isSale && !bill.isOrder && businessParams.sales_bill_allow_balance !== '1';
+    if (mustBeEven && balance !== 0) {
+      return balance > 0
+        ? this.refuse(t('businessPromptNoBalanceMessage'), t('businessPromptNoBalanceTitle'))
+        : this.refuse(t('businessPromptNoDebtMessage'), t('businessPromptNoDebtTitle'));
+    }
+    if (!bill.customer && balance !== 0) {
+      const party = t(this.paid.type === BillType.SALE ? 'customer' : 'provider');
+      return this.refuse(
+        t('businessPromptMissingPartyMessage', { party }),
+        t('businessPromptMissingPartyTitle', { party }),
+      );
+    }
+    if (!bill.isReturn || bill.totalSum <= bill.totalMoney) return true;
+    return new Promise((resolve) => {
+      const message = t('returnMoneyGreatGoodsMoney');
+      DuoConfirmAlert.alert(
+        t('hint'),
+        message,
+        () => resolve(true),
+        () => resolve(false),
+        { onSuppressed: () => resolve(false) },
+      );
+    });
+  }
+
+  private refuse(message: string, title = t('hint')) {
+    AppAlert.alert(title, message, [{ text: t('businessPromptBackToEdit') }]);
+    return false;
+  }
+
+  private async save() {
+    const { bill, paid, payingStore } = this;
+    try {
+      // The bill must say whether it gives coupons, also when it is paid faster than that is known.
+      if (payingStore instanceof SalePayingStore) {
+        await payingStore.checkGiftCoupon().catch(() => undefined);
+      }
+      return await settleBill({
+        store: bill,
+        billType: paid.type,
+        billSubType: paid.subtype,
+        owners: paid.owners,
+        onSaved: (settled) => {
+          this.settled = settled;
+          this.setStage('saved');
+          this.leaveBill();
+        },
+      });
+    } catch (error) {
+      const isOpen = isUnclear(error as KZError);
+      this.setStage(isOpen ? 'unclear' : 'ready');
+      if (isOpen) AppAlert.alert(t('saveUnclearTitle'), t('saveUnclearMessage'));
+      else AppAlert.alert((error as Error).message);
+      return undefined;
+    }
+  }
+}

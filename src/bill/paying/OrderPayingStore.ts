@@ -1,0 +1,43 @@
+import { t } from '../../core/i18n';
+import { BillType } from '../BillType';
+import { balanceText, isVerified, storedBalanceText } from './balanceText';
+import { PayingStore } from './PayingStore';
+
+/** The payment of goods that are delivered against an order. */
+export class OrderPayingStore extends PayingStore {
+  override readonly billType = BillType.ORDER;
+
+  override get title() {
+    return t('deliveryBill');
+  }
+
+  override get totalSumTitle() {
+    return t('shouldReceive') + t('money');
+  }
+
+  override get balanceTitle() {
+    return isVerified() ? t('balanceOfPayment') : t('customer') + t('balance');
+  }
+
+  override get balanceValue() {
+    const { customer } = this.store;
+    return customer?.name ? balanceText(customer, !isVerified() && this.hasGiftMoney) : '';
+  }
+
+  override get storedBalanceTitle() {
+    return isVerified() ? t('rechargeBalance') : '';
+  }
+
+  override get storedBalanceValue() {
+    const { customer } = this.store;
+    return customer?.name ? storedBalanceText(customer, isVerified() && this.hasGiftMoney) : '';
+  }
+
+  override get confirmButtonTitle() {
+    return t('confirmPayment');
+  }
+
+  private get hasGiftMoney() {
+    return Number(this.store.customer?.giftBalance) > 0;
+  }
+}

@@ -1,0 +1,113 @@
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { Fragment } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { Switch } from '../../components/form/Switch';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { BillCustomPayModelType } from '../BillCustomPayModelType';
+import { BillType } from '../BillType';
+import { ScanPayGuard } from '../payment/ScanPayGuard';
+import { AccountIconTypeForChanId } from './accounts/AccountIconTypeForChanId';
+import { OnlinePayNoticeView } from './accounts/OnlinePayNoticeView';
+import { ScanControlledPayingItemCell } from './accounts/ScanControlledPayingItemCell';
+import type { BillPayingScreenStore } from './BillPayingScreenStore';
+import { isSaleBill } from './PayableBill';
+import { StoredValueOrGiftPayment } from './stored/StoredValueOrGiftPayment';
+
+const CASH = 12;
+
+interface Props {
+  page: BillPayingScreenStore;
+  onPay: () => void;
+}
+
+/** The shop's accounts and the customer's own money, with what each of them pays. */
+export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: Props) {
+  const { bill, payingStore, scanPayItems } = page;
+  const isSold = payingStore.billType !== BillType.PURCHASE;
+  return (
+    <View>
+      {scanPayItems.length > 1 ? <OnlinePayNoticeView /> : null}
+      {bill.payAccounts.map((item) => {
+        const { id, name, defaultFlag, chanId, acctType } = item.account;
+        return (
+          <Fragment key={id}>
+            <ScanControlledPayingItemCell
+              title={defaultFlag === 1 ? `${name}(${t('default')})` : name}
+              iconType={AccountIconTypeForChanId(chanId)}
+              item={item}
+              placeholder={t('hintInputAmount')}
+              scanPayAccount={ScanPayGuard.isScanPayAccount(item.account)}
+              showCalculator={isSold && !bill.isReturn && acctType === CASH}
+              onChange={(amount) => page.setAmount(item, amount)}
+              onChangeEnd={() => page.amountTyped()}
+              onTitlePress={() => page.payItemOnPress(item)}
+              onPayingClick={onPay}
+            />
+            <SeparatorLine />
+          </Fragment>
+        );
+      })}
+      {isSaleBill(bill) ? (
+        <>
+          {bill.sortedCustomPayModels
+            .filter(({ type }) => type !== BillCustomPayModelType.allReturn)
+            .map((model) => (
+              <Fragment key={model.type}>
+                <StoredValueOrGiftPayment
+                  store={bill}
+                  model={model}
+                  onChange={() => page.storedMoneyChanged()}
+                  onNamePress={() => page.fillStoredMoney(model)}
+                />
+                <SeparatorLine />
+              </Fragment>
+            ))}
+          <Repayment page={page} />
+        </>
+      ) : null}
+    </View>
+  );
+});
+
+/** The customer can pay back all that he owes together with this bill. */
+const Repayment = observer(function Repayment({ page }: Pick<Props, 'page'>) {
+  const { bill } = page;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  if (!isSaleBill(bill) || !bill.customPayModelsMap.has(BillCustomPayModelType.allReturn)) {
+    return null;
+  }
+  const money = Math.abs(
+    bill.isAllReturn ? bill.allReturnMoney : Math.min(0, bill.customerBalance),
+  );
+  return (
+    <View style={styles.row}>
+      <Text style={styles.text}>
+        {`${t('repayment')} ${money} ${stores.commonStore.curMoneyUnit}`}
+      </Text>
+      <Switch
+        accessibilityLabel={t('repayment')}
+        value={bill.isAllReturn}
+        onValueChange={(isOn) => runInAction(() => bill.setAllReturn(isOn))}
+      />
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    row: {
+      height: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      paddingLeft: 25,
+      paddingRight: 19,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    text: { fontSize: 15, color: colors.qk_primaryInfoColor },
+  });
+}

@@ -1,0 +1,178 @@
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { plus } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { SaleEditorStore } from '../sale/SaleEditorStore';
+import { OnlinePayBanner } from './accounts/OnlinePayBanner';
+import type { BillPayingScreenStore } from './BillPayingScreenStore';
+import { ConsumerCashbackFormCell } from './cashback/ConsumerCashbackFormCell';
+import { GiftCoupons } from './coupons/GiftCoupons';
+import { MoneyCell } from './MoneyCell';
+import { isSaleBill } from './PayableBill';
+import { PayingScoreDeductionView } from './points/PayingScoreDeductionView';
+import { SalePayingStore } from './SalePayingStore';
+import { SwitchCellItem } from './SwitchCellItem';
+
+interface Props {
+  page: BillPayingScreenStore;
+  navigation: ScreenProps['navigation'];
+}
+
+/** Everything that changes the amount due, and what the sale gives the customer. */
+export const PayingDeductions = observer(function PayingDeductions({ page, navigation }: Props) {
+  const { bill } = page;
+  return (
+    <View>
+      {isSaleBill(bill) ? (
+        <>
+          <Vouchers page={page} bill={bill} navigation={navigation} />
+          <PayingScoreDeductionView store={bill} onDeductionChange={() => page.scoreChanged()} />
+          <SeparatorLine />
+        </>
+      ) : null}
+      {page.mayWipeZero ? (
+        <>
+          <MoneyCell
+            title={t('eraseMoney')}
+            value={bill.favorMoney}
+            onChange={(amount) => {
+              const refusal = page.checkFavorMoney(amount);
+              if (refusal) throw new Error(refusal);
+              page.changeFavorMoney(String(amount));
+            }}
+          />
+          <SeparatorLine />
+        </>
+      ) : null}
+      <MoneyCell
+        title={t('otherCost')}
+        value={bill.otherCost}
+        onChange={(amount) => page.changeOtherCost(String(amount))}
+      />
+      {isSaleBill(bill) ? <SaleExtras page={page} bill={bill} navigation={navigation} /> : null}
+      {stores.commonStore.enableNewPayService ? <OnlinePayBanner /> : null}
+    </View>
+  );
+});
+
+interface SaleProps extends Props {
+  bill: SaleEditorStore;
+}
+
+const Vouchers = observer(function Vouchers({ page, bill, navigation }: SaleProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  if (!bill.platformCouponsEnable || bill.salesMoney <= 0) return null;
+  const num = plus(0, ...(bill.platformCoupons ?? []).map(({ useCount }) => useCount));
+  const money = `${bill.platformCouponsTotalMoney}${stores.commonStore.curMoneyUnit}`;
+
+  function open() {
+    navigation.navigate('VerifyCouponsScreen', {
+      used: bill.platformCoupons,
+      onSelected: page.setPlatformCoupons,
+    });
+  }
+
+  return (
+    <>
+      <FormEditorBaseCell1
+        title={t('Check of certificate')}
+        value={
+          num ? t('X voucher has been used, and Y yuan has been deducted', { num, money }) : ''
+        }
+        placeholder={t('scanOrTypeVoucher')}
+        onPress={open}
+      />
+      {bill.platformCouponsEnableDecuMoney > 0 ? (
+        <TouchableOpacity
+          style={styles.clear}
+          accessibilityRole="button"
+          onPress={() => page.setPlatformCoupons([])}
+        >
+          <Text style={styles.clearText}>{t('clear')}</Text>
+        </TouchableOpacity>
+      ) : null}
+      <SeparatorLine />
+    </>
+  );
+});
+
+const SaleExtras = observer(function SaleExtras({ page, bill, navigation }: SaleProps) {
+  const { payingStore } = page;
+  const { customer, isOrder, originData, type } = bill;
+  const isSale = payingStore instanceof SalePayingStore;
+
+  function onVerifySale() {
+    bill.trackSaleFeatureOpen('third_party_coupon', 'select');
+    navigation.navigate('VerifyBillListScreen', {
+      compId: customer?.id,
+      ...(type === 'edit' && { verifyBillId: originData?.main.finIoId }),
+      billIds: bill.verifySaleInfo.billIds,
+      onSelected: (balance: number, billIds: string) => page.setVerifiedBills(balance, billIds),
+    });
+  }
+
+  return (
+    <>
+      {isSale && customer && !isOrder ? (
+        <>
+          <SeparatorLine />
+          <FormEditorBaseCell1
+            title={t('settleEarlierBills')}
+            extraTitle={payingStore.billBalance}
+            value={payingStore.verifyBalance}
+            placeholder={t('notChosen')}
+            onPress={onVerifySale}
+          />
+        </>
+      ) : null}
+      {bill.showBilledCash ? (
+        <>
+          <SeparatorLine />
+          <ConsumerCashbackFormCell
+            giveBilledCash={bill.giveBilledCash}
+            billedCashAmount={bill.billedCashAmount}
+            billedCashCalcProcessDigest={bill.billedCashCalcProcessDigest}
+            onValueChange={(isGiven) =>
+              runInAction(() => {
+                bill.giveBilledCash = isGiven;
+              })
+            }
+          />
+        </>
+      ) : null}
+      {page.showScoreSwitch ? (
+        <>
+          <SeparatorLine />
+          <SwitchCellItem
+            title={t('saleEarnsScore')}
+            value={bill.generateScore}
+            onValueChange={(isEarned) =>
+              runInAction(() => {
+                bill.generateScore = isEarned;
+              })
+            }
+          />
+        </>
+      ) : null}
+      {isSale ? <GiftCoupons payingStore={payingStore} /> : null}
+    </>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    clear: {
+      height: 36,
+      alignItems: 'flex-end',
+      paddingRight: 19,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    clearText: { fontSize: 14, color: colors.qk_primaryColor },
+  });
+}

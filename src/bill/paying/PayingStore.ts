@@ -1,0 +1,79 @@
+import { minus } from '../../core/DecimalMath';
+import type { Json } from '../../core/Json';
+import { NumberUtl } from '../../core/NumberUtl';
+import { stores } from '../../core/stores';
+import { BillCustomPayModelType } from '../BillCustomPayModelType';
+import type { BillType } from '../BillType';
+import type { PayableBill } from './PayableBill';
+
+/** What a page says about the payment of a bill. The bill itself belongs to its editor. */
+export class PayingStore {
+  readonly billType?: BillType;
+
+  constructor(readonly store: PayableBill) {}
+
+  get title() {
+    return '';
+  }
+
+  get totalSumTitle() {
+    return '';
+  }
+
+  get balanceTitle() {
+    return '';
+  }
+
+  get balanceValue() {
+    return '';
+  }
+
+  get storedBalanceTitle() {
+    return '';
+  }
+
+  get storedBalanceValue() {
+    return '';
+  }
+
+  get confirmButtonTitle() {
+    return '';
+  }
+
+  get givenCoupons(): Json[] {
+    return [];
+  }
+
+  /** The amount due. */
+  get totalSum() {
+    return String(this.store.totalMoney);
+  }
+
+  get realBalancePay() {
+    return this.paidWith(BillCustomPayModelType.balancePay);
+  }
+
+  get realStoredGiftPay() {
+    return this.paidWith(BillCustomPayModelType.storedGiftPay);
+  }
+
+  /** The gift money with which an edited bill was paid before. */
+  get beforeStoredGiftPay(): number {
+    const payway = this.store.originData?.payways.find(
+      ({ typeId, money }) => typeId === BillCustomPayModelType.storedGiftPay && money >= 0,
+    );
+    return payway?.money ?? 0;
+  }
+
+  /** What stays open after all payments; below 0 more is paid than due. */
+  get owe() {
+    const { totalMoney, totalSum, platformCouponsTotalMoney } = this.store;
+    const paid = [totalSum, platformCouponsTotalMoney, this.realBalancePay, this.realStoredGiftPay];
+    return NumberUtl.toFixed(minus(totalMoney, ...paid), stores.commonStore.priceScale);
+  }
+
+  private paidWith(type: BillCustomPayModelType) {
+    const value = this.store.customPayModelsMap.get(type)?.value ?? '';
+    return value === '' ? 0 : NumberUtl.toFixed(value, stores.commonStore.priceScale);
+  }
+}

@@ -1,0 +1,176 @@
+import { computed, makeObservable, observable, observableRef, reaction, runInAction } from 'mobx';
+import { DateUtl } from '../../core/DateUtl';
+import { minus, plus } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { RequestSvc } from '../../net/RequestSvc';
+import { BillType } from '../BillType';
+import { BillApiSvc } from '../editor/BillApiSvc';
+import { PayMode } from '../StoredPayRules';
+import type { SaleEditorStore } from '../sale/SaleEditorStore';
+import { balanceText, isVerified, storedBalanceText } from './balanceText';
+import { PayingStore } from './PayingStore';
+
+const CACHE_MS = 60_000;
+
+/** One row for each coupon that a plan promises. */
+function couponRows(plan: Json): Json[] {
+  const { id, num, chainOrgs } = plan;
+  const shopNameTrans = chainOrgs ? (chainOrgs.orgsName?.join(',') ?? '全部门店') : '';
+  return Array.from({ length: Number(num) || 0 }, (_, index) => ({
+    ...plan,
+    shopNameTrans,
+    num: 1,
+    key: `${id}-${index}`,
+  }));
+}
+
+/** The payment of a sale, with the coupons that it will bring the customer. */
+export class SalePayingStore extends PayingStore {
+  override readonly billType = BillType.SALE;
+
+  /** The coupons that this bill will give. */
+  giftCoupons: Json[] = [];
+
+  private isGiftOpen?: boolean = undefined;
+  private newestCheck = 0;
+  private cached?: { key: string; time: number; rows: Promise<Json[]> };
+  private readonly stopReaction: () => void;
+
+  constructor(override readonly store: SaleEditorStore) {
+    super(store);
+    makeObservable<SalePayingStore, 'isGiftOpen'>(this, {
+      giftCoupons: observableRef,
+      isGiftOpen: observable,
+      showGiftCoupon: computed,
+    });
+    this.stopReaction = reaction(
+      () => [this.showGiftCoupon, store.noVerifyTotalMoney, store.date, store.customer?.id].join(),
+      () => this.checkGiftCoupon().catch(() => undefined),
+      { fireImmediately: true },
+    );
+  }
+
+  override get title() {
+    const { isReturn, isOrder } = this.store;
+    if (isReturn) return t('refundPayment');
+    return t(isOrder ? 'depositPayment' : 'salePayment');
+  }
+
+  override get totalSumTitle() {
+    return t(this.store.isReturn ? 'shouldRefund' : 'shouldReceive') + t('money');
+  }
+
+  override get confirmButtonTitle() {
+    return t(this.store.isReturn ? 'confirmRefund' : 'confirmPayment');
+  }
+
+  override get balanceTitle() {
+    return isVerified() ? t('balanceOfPayment') : t('customer') + t('balance');
+  }
+
+  override get balanceValue() {
+    const { customer } = this.store;
+    if (!customer || this.isGiftOpen === undefined) return '';
+    return balanceText(customer, !isVerified() && this.isGiftOpen);
+  }
+
+  override get storedBalanceTitle() {
+    return isVerified() ? t('rechargeBalance') : '';
+  }
+
+  override get storedBalanceValue() {
+    const { customer } = this.store;
+    if (!customer || this.isGiftOpen === undefined) return '';
+    return storedBalanceText(customer, isVerified() && this.isGiftOpen);
+  }
+
+  override get beforeStoredGiftPay() {
+    const isSeparate = this.store.rechargePayMode?.payMode === PayMode.SeparatePay;
+    return isSeparate ? super.beforeStoredGiftPay : 0;
+  }
+
+  /** What the earlier bills that are settled with this one leave. */
+  get verifyBalance() {
+    const { billIds, balance } = this.store.verifySaleInfo;
+    if (!billIds) return '';
+    return `${t('writeOff')}${t(balance >= 0 ? 'surplus' : 'owe')}: ${Math.abs(balance)}`;
+  }
+
+  /** What this bill comes to without them. */
+  get billBalance() {
+    const { verifySaleInfo, isNoVerifyReturn, noVerifyTotalMoney, favorMoney, otherCost } =
+      this.store;
+    if (!verifySaleInfo.billIds) return '';
+    const goods = minus(plus(noVerifyTotalMoney, favorMoney), otherCost);
+    return `${t(isNoVerifyReturn ? 'return' : 'getGoods')}: ${goods}`;
+  }
+
+  get giveCoupon() {
+    return this.store.giveCoupons;
+  }
+
+  get showGiftCoupon(): boolean {
+    const { type, customer, date, isNoVerifyReturn } = this.store;
+    const { hasConsumeCouponRule, hasConsumeRatioCouponRule, businessParams } = stores.commonStore;
+    const isForAll = businessParams.rofa_coupon_owner_mode === '1';
+    return (
+      type !== 'edit' &&
+      (hasConsumeCouponRule || hasConsumeRatioCouponRule) &&
+      Boolean(customer && (isForAll || customer.vipId)) &&
+      date === DateUtl.currentDate() &&
+      !isNoVerifyReturn
+    );
+  }
+
+  /** The coupons that an edited bill gave when it was first saved. */
+  override get givenCoupons(): Json[] {
+    return (this.store.type === 'edit' && this.store.billGivenCoupons) || [];
+  }
+
+  /** Learns how the customer's money is to be told. */
+  async loadStoredGiftDeducitonRule() {
+    const reply = await RequestSvc.startRequest({
+      apiKey: 'vx-fin-acct-finAcctComp-getGiftMoneyPayMode',
+    }).catch(() => undefined);
+    if (!reply) return;
+    runInAction(() => {
+      this.isGiftOpen = Number(reply.data?.opened) > 0;
+    });
+  }
+
+  /** Finds out which coupons the bill as it stands will give. */
+  async checkGiftCoupon() {
+    this.newestCheck += 1;
+    const check = this.newestCheck;
+    const { store, showGiftCoupon } = this;
+    const plans = showGiftCoupon
+      ? await this.cacheReqGetGiftCoupon(store.noVerifyTotalMoney, store.date)
+      : [];
+    if (check !== this.newestCheck) return;
+    runInAction(() => {
+      this.giftCoupons = plans.flatMap(couponRows);
+      store.giveCoupons = this.giftCoupons.length > 0;
+    });
+  }
+
+  /** The same question within a short time gets the same answer. */
+  cacheReqGetGiftCoupon(amount: number, date: string): Promise<Json[]> {
+    const key = [amount, date, this.store.customer?.id, stores.commonStore.shopId].join();
+    const isFresh = this.cached?.key === key && Date.now() - this.cached.time < CACHE_MS;
+    if (this.cached && isFresh) return this.cached.rows;
+    const rows = BillApiSvc.getGiftCoupon(amount, date);
+    this.cached = { key, time: Date.now(), rows };
+    rows.catch(() => {
+      if (this.cached?.rows === rows) this.cached = undefined;
+    });
+    return rows;
+  }
+
+  disposerReaction() {
+    this.stopReaction();
+    // An answer that is still to come would mark the next bill.
+    this.newestCheck += 1;
+  }
+}

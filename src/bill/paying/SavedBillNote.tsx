@@ -1,0 +1,29 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { IconFont } from '../../components/icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import type { SettledBill } from './settle/settleBill';
+
+/** Stands where the payment was once the bill is saved, also while its online money is awaited. */
+export function SavedBillNote({ data, onlineMoney }: SettledBill) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const money = `${stores.commonStore.curMoneySymbol}${onlineMoney}`;
+  return (
+    <View style={styles.note}>
+      <IconFont name="ic_success" size={56} color={colors.qk_greenColor} />
+      <Text style={styles.title}>{t('billIsSaved')}</Text>
+      <Text style={styles.detail}>{data.billNo}</Text>
+      {onlineMoney ? <Text style={styles.detail}>{t('onlineMoneyToCome', { money })}</Text> : null}
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    note: { alignItems: 'center', gap: 10, paddingTop: 80 },
+    title: { fontSize: 20, fontWeight: '600', color: colors.qk_primaryInfoColor },
+    detail: { fontSize: 15, color: colors.qk_tertiaryInfoColor },
+  });
+}

@@ -1,0 +1,32 @@
+import { Image, StyleSheet, TouchableOpacity } from 'react-native';
+import { AppConfig } from '../../../core/AppConfig';
+import { t } from '../../../core/i18n';
+import { navigationRef } from '../../../navigation/navigationRef';
+
+const PICTURE = 'onlinePayOpenGuide.png';
+
+/** Tells of online collection; its picture is the maker's, who changes it now and then. */
+export function OnlinePayBanner() {
+  return (
+    <TouchableOpacity
+      accessibilityRole="link"
+      accessibilityLabel={t('aboutOnlinePay')}
+      onPress={() =>
+        navigationRef.navigate('WebScreen', {
+          url: `${AppConfig.commonWebDocUrl}helpCenter/doc/onlinePay`,
+        })
+      }
+    >
+      <Image
+        style={styles.picture}
+        resizeMode="contain"
+        source={{ uri: AppConfig.commonWebImgUrl + PICTURE, cache: 'reload' }}
+        defaultSource={require('../../../resource/img/onlinePayWays.png')}
+      />
+    </TouchableOpacity>
+  );
+}
+
+const styles = StyleSheet.create({
+  picture: { width: '100%', aspectRatio: 350 / 70, marginTop: 10 },
+});

@@ -1,0 +1,25 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+
+/** A bill can be paid through one online account only. */
+export function OnlinePayNoticeView() {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.strip}>
+      <Text style={styles.text}>{t('onlyChooseOneOnlineAccount')}</Text>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    strip: {
+      height: 25,
+      justifyContent: 'center',
+      paddingLeft: 16,
+      backgroundColor: colors.qk_noticeBackgroundColor,
+    },
+    text: { fontSize: 12, color: colors.qk_orangeColor },
+  });
+}

@@ -1,0 +1,66 @@
+import { observer } from 'mobx-react-lite';
+import { Text, TouchableOpacity, View } from 'react-native';
+import { AccountIcon } from '../../../components/icons/AccountIcon';
+import type { AccountIconType } from '../../../components/icons/AccountIcons';
+import { useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+import { stores } from '../../../core/stores';
+import type { PayItem } from '../../editor/payAccounts';
+import { AmountField } from '../AmountField';
+import { CalculatorChange } from '../change/CalculatorChange';
+import { payingRowStyles } from '../payingRowStyles';
+
+interface Props {
+  title: string;
+  iconType: AccountIconType;
+  item: PayItem;
+  placeholder: string;
+  /** The account collects by scanning the customer's code, which the shop may have closed. */
+  scanPayAccount?: boolean;
+  showCalculator?: boolean;
+  onChange: (amount: number) => void;
+  onChangeEnd: () => void;
+  onTitlePress: () => void;
+  /** Pays the bill as it stands. */
+  onPayingClick: () => void;
+}
+
+/** An account and what is paid to it. A tap on its name puts the amount due there. */
+export const ScanControlledPayingItemCell = observer(function ScanControlledPayingItemCell(
+  props: Props,
+) {
+  const { title, iconType, item, placeholder, scanPayAccount, showCalculator } = props;
+  const styles = withPropsStyles(useTheme(), payingRowStyles);
+  const isClosed = Boolean(scanPayAccount && stores.commonStore.scanPayClosed);
+  return (
+    <View style={[styles.row, isClosed && { opacity: 0.5 }]}>
+      <TouchableOpacity
+        style={styles.left}
+        disabled={isClosed}
+        accessibilityRole="button"
+        onPress={props.onTitlePress}
+      >
+        <AccountIcon iconType={iconType} />
+        <Text style={styles.title}>{title}</Text>
+      </TouchableOpacity>
+      <AmountField
+        title={item.account.name}
+        style={styles.value}
+        value={item.value}
+        placeholder={isClosed ? t('accountUnavailable') : placeholder}
+        editable={!isClosed}
+        onChange={props.onChange}
+        onEnd={props.onChangeEnd}
+      />
+      {showCalculator && Number(item.value) > 0 ? (
+        <TouchableOpacity
+          hitSlop={13}
+          accessibilityRole="button"
+          onPress={() => CalculatorChange.show(item.value, props.onPayingClick)}
+        >
+          <Text style={styles.link}>{t('giveChange')}</Text>
+        </TouchableOpacity>
+      ) : null}
+    </View>
+  );
+});

@@ -1,0 +1,30 @@
+import { Generals } from '../../core/Generals';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import type { BillCustomer } from '../editor/BillCustomer';
+
+const HIDDEN = '***';
+
+/** Recharged money is kept apart from what the customer owes. */
+export const isVerified = () => stores.commonStore.systemParam.rofa_enable_verification === '1';
+
+function shown(amount: unknown) {
+  const isVisible = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
+  return `${stores.commonStore.curMoneySymbol}${isVisible ? (amount ?? 0) : HIDDEN}`;
+}
+
+function moneyText(amount: unknown, giftBalance: unknown, isSplit: boolean) {
+  if (!isSplit) return shown(amount);
+  return `${t('principal')}${shown(amount)}/${t('giftAmount')}${shown(giftBalance)}`;
+}
+
+/** What the customer has to his credit, on request with his gift money beside it. */
+export function balanceText({ name, balance, giftBalance }: BillCustomer, isSplit: boolean) {
+  return `${name}, ${moneyText(balance, giftBalance, isSplit)}`;
+}
+
+/** The same of what he recharged. */
+export function storedBalanceText({ storedBalance, giftBalance }: BillCustomer, isSplit: boolean) {
+  return moneyText(storedBalance, giftBalance, isSplit);
+}

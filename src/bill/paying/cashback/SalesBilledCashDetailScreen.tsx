@@ -1,0 +1,38 @@
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+
+/** How the cash back of a sale came about. */
+export function SalesBilledCashDetailScreen({ route }: ScreenProps<{ items: string[] }>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('consumerCashback')} />
+      <ScrollView contentContainerStyle={styles.content}>
+        {route.params.items.map((item, index) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: two steps may read the same
+          <Text key={index} style={styles.step}>
+            {item}
+          </Text>
+        ))}
+      </ScrollView>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    content: { gap: 10, padding: 16 },
+    step: {
+      padding: 14,
+      borderRadius: 8,
+      fontSize: 14,
+      lineHeight: 20,
+      color: colors.qk_primaryInfoColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+  });
+}

@@ -1,0 +1,155 @@
+import { useContext, useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { endEditing } from '../../../components/form/endEditing';
+import { IconFont } from '../../../components/icons/IconFont';
+import { PopupContext } from '../../../components/popup/ModalContainer';
+import { PopupHost } from '../../../components/popup/PopupHost';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { minus } from '../../../core/DecimalMath';
+import { t } from '../../../core/i18n';
+import { stores } from '../../../core/stores';
+import { track } from '../../../core/track';
+import { AmountField } from '../AmountField';
+import { FinishPayAlert, isAskedNoMore } from './FinishPayAlert';
+
+interface Props {
+  /** What the customer has to pay in cash. */
+  value: number;
+  onFinishPayment: () => void;
+}
+
+/** Works out the change for the notes that the customer hands over. */
+function CalculatorChangeView({ value, onFinishPayment }: Props) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const popup = useContext(PopupContext);
+  const [received, setReceived] = useState(0);
+  const { curMoneySymbol } = stores.commonStore;
+  const change = received ? minus(received, value) : 0;
+  const isEnough = change >= 0;
+
+  async function finish() {
+    endEditing();
+    track('UA_GIVE_CHANGE');
+    await popup.close();
+    if (await isAskedNoMore()) onFinishPayment();
+    else PopupHost.show(<FinishPayAlert onConfirm={onFinishPayment} />, { maskClosable: false });
+  }
+
+  return (
+    <View style={styles.box}>
+      <Text style={styles.title}>{t('giveChange')}</Text>
+      <Pressable
+        role="button"
+        aria-label={t('close')}
+        style={styles.close}
+        hitSlop={10}
+        onPress={() => popup.close()}
+      >
+        <IconFont name="ic_close" size={16} color={colors.qk_tertiaryInfoColor} />
+      </Pressable>
+      <View style={styles.row}>
+        <Text style={styles.label}>{t('cashDue')}</Text>
+        <Text style={styles.value}>
+          {curMoneySymbol}
+          {value}
+        </Text>
+      </View>
+      <View style={styles.row}>
+        <Text style={styles.label}>{t('cashReceived')}</Text>
+        <AmountField
+          title={t('cashReceived')}
+          style={styles.input}
+          value={received}
+          placeholder={String(value)}
+          onChange={setReceived}
+        />
+      </View>
+      <View style={styles.row}>
+        <Text style={styles.label}>{t(isEnough ? 'changeToGive' : 'stillMissing')}</Text>
+        <Text testID="change" style={[styles.value, styles.change]}>
+          {curMoneySymbol}
+          {Math.abs(change)}
+        </Text>
+      </View>
+      <View style={styles.buttons}>
+        <Pressable role="button" style={styles.button} onPress={() => popup.close()}>
+          <Text style={styles.cancel}>{t('cancel')}</Text>
+        </Pressable>
+        <View style={styles.line} />
+        <Pressable role="button" style={styles.button} disabled={!isEnough} onPress={finish}>
+          <Text style={[styles.confirm, !isEnough && styles.disabled]}>{t('finishPayment')}</Text>
+        </Pressable>
+      </View>
+    </View>
+  );
+}
+
+const BackableView = PopupHost.withBackableModal(CalculatorChangeView);
+
+export const CalculatorChange = {
+  show(value: number, onFinishPayment: () => void) {
+    PopupHost.show(<BackableView value={value} onFinishPayment={onFinishPayment} />, {
+      maskClosable: false,
+    });
+  },
+};
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    box: {
+      width: 300,
+      minHeight: 214,
+      paddingTop: 16,
+      borderRadius: 14,
+      overflow: 'hidden',
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+    },
+    title: {
+      marginBottom: 12,
+      fontSize: 17,
+      fontWeight: 'bold',
+      textAlign: 'center',
+      color: colors.qk_primaryInfoColor,
+    },
+    close: {
+      position: 'absolute',
+      top: 16,
+      right: 16,
+      width: 20,
+      height: 20,
+      alignItems: 'center',
+      justifyContent: 'center',
+    },
+    row: {
+      height: 48,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      paddingHorizontal: 24,
+    },
+    label: { fontSize: 15, color: colors.qk_secondaryInfoColor },
+    value: { fontSize: 20, fontWeight: '500', color: colors.qk_primaryInfoColor },
+    input: {
+      width: 104,
+      height: 36,
+      paddingHorizontal: 8,
+      borderRadius: 6,
+      borderWidth: 1,
+      borderColor: colors.qk_primaryColor,
+    },
+    change: { fontSize: 26, fontWeight: '600', color: colors.qk_orangeColor },
+    buttons: {
+      height: 48,
+      marginTop: 12,
+      flexDirection: 'row',
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_popBorderColor,
+    },
+    button: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+    line: { width: StyleSheet.hairlineWidth, backgroundColor: colors.qk_popBorderColor },
+    cancel: { fontSize: 16, color: colors.qk_primaryInfoColor },
+    confirm: { fontSize: 16, fontWeight: '600', color: colors.qk_orangeColor },
+    disabled: { color: colors.qk_quatemaryInfoColor },
+  });
+}

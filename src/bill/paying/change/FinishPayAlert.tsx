@@ -1,0 +1,107 @@
+import { useContext, useEffect, useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { IconFont } from '../../../components/icons/IconFont';
+import { PopupContext } from '../../../components/popup/ModalContainer';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { AppStorage } from '../../../core/AppStorage';
+import { t } from '../../../core/i18n';
+
+const FLAG = { key: 'KEY_CALCULATOR_PAY_ALERT' };
+
+/** The cashier doesn't want to be asked any more. */
+export const isAskedNoMore = (): Promise<boolean> =>
+  AppStorage.load<boolean>(FLAG).catch(() => false);
+
+/** Asks before the calculator ends a payment. */
+export function FinishPayAlert({ onConfirm }: { onConfirm?: () => void }) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const popup = useContext(PopupContext);
+  const [isChecked, setChecked] = useState(false);
+  useEffect(() => {
+    isAskedNoMore().then(setChecked);
+  }, []);
+
+  return (
+    <View style={styles.box}>
+      <Text style={styles.title}>{t('hint')}</Text>
+      <Text style={styles.message}>{t('confirmFinishPayment')}</Text>
+      <Pressable
+        style={styles.check}
+        hitSlop={10}
+        role="checkbox"
+        aria-checked={isChecked}
+        onPress={() => {
+          setChecked(!isChecked);
+          AppStorage.save({ ...FLAG, data: !isChecked });
+        }}
+      >
+        <IconFont
+          name={isChecked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+          size={16}
+          color={isChecked ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
+        />
+        <Text style={styles.checkText}>{t('dontRemindAgain')}</Text>
+      </Pressable>
+      <View style={styles.buttons}>
+        <Pressable role="button" style={styles.button} onPress={() => popup.close()}>
+          <Text style={styles.cancel}>{t('cancel')}</Text>
+        </Pressable>
+        <View style={styles.line} />
+        <Pressable
+          role="button"
+          style={styles.button}
+          onPress={async () => {
+            await popup.close();
+            onConfirm?.();
+          }}
+        >
+          <Text style={styles.confirm}>{t('confirm')}</Text>
+        </Pressable>
+      </View>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    box: {
+      width: 280,
+      paddingTop: 20,
+      borderRadius: 14,
+      overflow: 'hidden',
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+    },
+    title: {
+      fontSize: 16,
+      fontWeight: 'bold',
+      textAlign: 'center',
+      color: colors.qk_primaryInfoColor,
+    },
+    message: {
+      marginTop: 14,
+      marginHorizontal: 20,
+      fontSize: 15,
+      textAlign: 'center',
+      color: colors.qk_secondaryInfoColor,
+    },
+    check: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: 6,
+      marginVertical: 18,
+    },
+    checkText: { fontSize: 12, color: colors.qk_tertiaryInfoColor },
+    buttons: {
+      height: 44,
+      flexDirection: 'row',
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_popBorderColor,
+    },
+    button: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+    line: { width: StyleSheet.hairlineWidth, backgroundColor: colors.qk_popBorderColor },
+    cancel: { fontSize: 15, color: colors.qk_primaryInfoColor },
+    confirm: { fontSize: 15, fontWeight: '600', color: colors.qk_primaryColor },
+  });
+}

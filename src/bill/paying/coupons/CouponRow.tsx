@@ -1,0 +1,87 @@
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { IconFont } from '../../../components/icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { DateUtl } from '../../../core/DateUtl';
+import { t } from '../../../core/i18n';
+import type { Json } from '../../../core/Json';
+import { stores } from '../../../core/stores';
+
+interface Props {
+  coupon: Json;
+  isChosen?: boolean;
+  /** Missing for a coupon that can't be chosen now. */
+  onPress?: () => void;
+}
+
+/** A coupon with what it saves, under which condition and until when. */
+export function CouponRow({ coupon, isChosen = false, onPress }: Props) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { title, subTitle, expiresDate, money } = coupon;
+  return (
+    <TouchableOpacity
+      style={[styles.row, !onPress && styles.closed]}
+      disabled={!onPress}
+      accessibilityRole="checkbox"
+      accessibilityState={{ checked: isChosen, disabled: !onPress }}
+      onPress={onPress}
+    >
+      <View style={styles.worth}>
+        <Text style={styles.money} numberOfLines={1} adjustsFontSizeToFit>
+          {money ? `${stores.commonStore.curMoneySymbol}${money}` : '—'}
+        </Text>
+      </View>
+      <View style={styles.texts}>
+        <Text style={styles.title} numberOfLines={1}>
+          {subTitle || title}
+        </Text>
+        {subTitle && title ? (
+          <Text style={styles.detail} numberOfLines={1}>
+            {title}
+          </Text>
+        ) : null}
+        {expiresDate ? (
+          <Text style={styles.detail}>
+            {t('validUntil', { date: DateUtl.dateStr(expiresDate) })}
+          </Text>
+        ) : null}
+      </View>
+      {onPress ? (
+        <IconFont
+          name={isChosen ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+          size={22}
+          color={isChosen ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
+        />
+      ) : (
+        <Text style={styles.detail}>{t('notUsableNow')}</Text>
+      )}
+    </TouchableOpacity>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    row: {
+      minHeight: 84,
+      flexDirection: 'row',
+      alignItems: 'center',
+      paddingRight: 16,
+      borderRadius: 10,
+      overflow: 'hidden',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    closed: { opacity: 0.55 },
+    worth: {
+      width: 104,
+      alignSelf: 'stretch',
+      alignItems: 'center',
+      justifyContent: 'center',
+      paddingHorizontal: 8,
+      backgroundColor: `${colors.qk_primaryColor}14`,
+    },
+    money: { fontSize: 24, fontWeight: '600', color: colors.qk_primaryColor },
+    texts: { flex: 1, gap: 4, paddingHorizontal: 14, paddingVertical: 12 },
+    title: { fontSize: 16, fontWeight: '500', color: colors.qk_primaryInfoColor },
+    detail: { fontSize: 12, color: colors.qk_tertiaryInfoColor },
+  });
+}

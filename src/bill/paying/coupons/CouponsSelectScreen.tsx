@@ -1,0 +1,106 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { SectionList, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
+import { UseGuideView } from '../../../components/guide/UseGuideView';
+import { EmptyView } from '../../../components/list/EmptyView';
+import { SeparatorLine } from '../../../components/list/SeparatorLine';
+import { Toast } from '../../../components/popup/Toast';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+import type { Json } from '../../../core/Json';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import type { SaleEditorStore } from '../../sale/SaleEditorStore';
+import { CouponRow } from './CouponRow';
+import { CouponsSelectStore } from './CouponsSelectStore';
+
+interface Params {
+  store: SaleEditorStore;
+  coups: { optiCoup?: Json; usableCoups?: Json[]; usedCoup?: Json[] };
+  onSelectedHandler: (coupons: Json[]) => void;
+}
+
+/** Chooses the customer's coupons for a sale. */
+export const CouponsSelectScreen = observer(function CouponsSelectScreen(
+  props: ScreenProps<Params>,
+) {
+  const { navigation, route } = props;
+  const { store: sale, coups, onSelectedHandler } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const [store] = useState(() => new CouponsSelectStore(coups, sale.customer?.couponNumLimit));
+  const { couponNumLimit, currUseCoups } = store;
+
+  function toggle(coupon: Json) {
+    if (!store.toggle(coupon)) Toast.show(t('maxCouponsPerOrder', { num: couponNumLimit }));
+  }
+
+  function onConfirm() {
+    onSelectedHandler(store.chosen);
+    navigation.goBack();
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('canSelCoupons')} />
+      {couponNumLimit > 0 ? (
+        <UseGuideView title={t('maxCouponsPerOrder', { num: couponNumLimit })} hideIKnow />
+      ) : null}
+      <SectionList
+        style={styles.list}
+        contentContainerStyle={styles.content}
+        sections={store.sections}
+        extraData={currUseCoups.size}
+        keyExtractor={({ mineId }) => String(mineId)}
+        ListEmptyComponent={EmptyView}
+        renderItem={({ item, section }) => (
+          <CouponRow
+            coupon={item}
+            isChosen={currUseCoups.has(item.mineId)}
+            onPress={section.isOpen ? () => toggle(item) : undefined}
+          />
+        )}
+        ItemSeparatorComponent={Gap}
+      />
+      <View style={[styles.bar, { paddingBottom: bottom }]}>
+        <Text style={styles.count}>
+          {t('selected')} <Text style={styles.number}>{currUseCoups.size}</Text> {t('couponsUnit')}
+        </Text>
+        <DebouncedTouchable style={styles.confirm} accessibilityRole="button" onPress={onConfirm}>
+          <Text style={styles.confirmText}>{t('confirm')}</Text>
+        </DebouncedTouchable>
+      </View>
+    </View>
+  );
+});
+
+const Gap = () => <SeparatorLine height={10} transparent />;
+
+function getStyles({ colors }: Theme) {
+  const height = 49 * ScreenScale.heightScale();
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    list: { flex: 1 },
+    content: { flexGrow: 1, width: '100%', maxWidth: 720, alignSelf: 'center', padding: 12 },
+    bar: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    count: { flex: 1, paddingLeft: 20, fontSize: 15, color: colors.qk_secondaryInfoColor },
+    number: { fontSize: 20, fontWeight: '600', color: colors.qk_primaryColor },
+    confirm: {
+      width: 120,
+      height,
+      alignItems: 'center',
+      justifyContent: 'center',
+      backgroundColor: colors.qk_primaryColor,
+    },
+    confirmText: { fontSize: 16, color: colors.qk_depthBgInfoColor },
+  });
+}

@@ -1,0 +1,77 @@
+import { makeAutoObservable, observable, observableRef } from 'mobx';
+import type { Json } from '../../../core/Json';
+
+const DISCOUNT = 0;
+
+const isDiscount = ({ cardType }: Json) => Number(cardType) === DISCOUNT;
+
+interface Coupons {
+  usableCoups?: Json[];
+  usedCoup?: Json[];
+}
+
+/** The coupons of a customer while the cashier chooses among them for a sale. */
+export class CouponsSelectStore {
+  /** By the id of the customer's own coupon. */
+  currUseCoups = observable.map<number, Json>({}, { deep: false });
+  readonly usableCoups: Json[];
+  private readonly wasUsed: Set<number>;
+
+  constructor(
+    { usableCoups = [], usedCoup = [] }: Coupons,
+    private readonly limit?: number,
+  ) {
+    this.usableCoups = [...usableCoups].sort((a, b) => b.mineId - a.mineId);
+    const usable = this.usableCoups.filter(({ usableFlag }) => usableFlag === 1);
+    this.wasUsed = new Set(usedCoup.map(({ mineId }) => mineId));
+    // One that no longer fits the sale couldn't be taken off it in this list.
+    for (const coupon of usable) {
+      if (this.wasUsed.has(coupon.mineId)) this.currUseCoups.set(coupon.mineId, coupon);
+    }
+    makeAutoObservable<this, 'limit' | 'wasUsed'>(this, {
+      usableCoups: observableRef,
+      limit: false,
+      wasUsed: false,
+    });
+  }
+
+  get chosen(): Json[] {
+    return [...this.currUseCoups.values()];
+  }
+
+  /** The most coupons that a bill may use; -1 for as many as there are. */
+  get couponNumLimit() {
+    return this.limit ?? -1;
+  }
+
+  get canAddMore() {
+    return this.couponNumLimit === -1 || this.currUseCoups.size < this.couponNumLimit;
+  }
+
+  /** First the coupons that can be chosen beside the chosen ones, then the others. */
+  get sections(): { data: Json[]; isOpen: boolean }[] {
+    const open = this.usableCoups.filter((coupon) => this.isSelectable(coupon));
+    const others = this.usableCoups.filter((coupon) => !open.includes(coupon));
+    const isFormer = ({ mineId }: Json) => this.wasUsed.has(mineId);
+    const ordered = [...open.filter(isFormer), ...open.filter((coupon) => !isFormer(coupon))];
+    return [
+      { data: ordered, isOpen: true },
+      { data: others, isOpen: false },
+    ];
+  }
+
+  /** False when the bill can't take another coupon. */
+  toggle(coupon: Json): boolean {
+    if (this.currUseCoups.delete(coupon.mineId)) return true;
+    if (!this.canAddMore) return false;
+    if (this.isSelectable(coupon)) this.currUseCoups.set(coupon.mineId, coupon);
+    return true;
+  }
+
+  /** A discount is used alone; coupons of fixed amounts go together. */
+  private isSelectable(coupon: Json) {
+    if (coupon.usableFlag !== 1) return false;
+    if (this.currUseCoups.has(coupon.mineId) || !this.currUseCoups.size) return true;
+    return !isDiscount(coupon) && !this.chosen.some(isDiscount);
+  }
+}

@@ -1,0 +1,46 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, View } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+import type { SalePayingStore } from '../SalePayingStore';
+
+/** The coupons that the customer gets for the sale, or got when it was first saved. */
+export const GiftCoupons = observer(function GiftCoupons(props: { payingStore: SalePayingStore }) {
+  const { giftCoupons, givenCoupons } = props.payingStore;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const coupons = [...giftCoupons, ...givenCoupons];
+  if (!coupons.length) return null;
+  return (
+    <View style={styles.card}>
+      <Text style={styles.title}>
+        {t(giftCoupons.length ? 'saleGivesCoupons' : 'saleGaveCoupons', { num: coupons.length })}
+      </Text>
+      {coupons.map(({ key, title, name, shopNameTrans }) => (
+        <View key={key} style={styles.row}>
+          <Text style={styles.name} numberOfLines={1}>
+            {title ?? name}
+          </Text>
+          <Text style={styles.shops} numberOfLines={1}>
+            {shopNameTrans}
+          </Text>
+        </View>
+      ))}
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    card: {
+      gap: 8,
+      marginTop: 10,
+      paddingVertical: 14,
+      paddingHorizontal: 25,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    title: { fontSize: 15, color: colors.qk_primaryInfoColor },
+    row: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+    name: { flexShrink: 1, fontSize: 14, color: colors.qk_primaryColor },
+    shops: { flexShrink: 1, fontSize: 12, color: colors.qk_tertiaryInfoColor },
+  });
+}

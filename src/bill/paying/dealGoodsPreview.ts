@@ -1,0 +1,39 @@
+import { AppAlert } from '../../components/popup/AppAlert';
+import { AppMarketConfig } from '../../core/AppMarketConfig';
+import { AppStorage } from '../../core/AppStorage';
+import { t } from '../../core/i18n';
+import { StorageKeys } from '../../core/StorageKeys';
+import { stores } from '../../core/stores';
+import { BillSubType } from '../BillSubType';
+import { BillApiSvc } from '../editor/BillApiSvc';
+
+const MALL_OPEN = 2;
+const BILL_TYPES: Partial<Record<BillSubType, number>> = {
+  [BillSubType.PURCHASE]: 1,
+  [BillSubType.PURCHASE_ORDER]: 2,
+};
+
+const showError = (error: Error) => AppAlert.alert(error.message);
+
+/** Goods that came in get their descriptions for the online store, or the user hears that they could. */
+export async function dealGoodsPreview(id: number, subtype?: BillSubType) {
+  const request = { id, billType: (subtype && BILL_TYPES[subtype]) ?? '' };
+  const isMallOpen = AppMarketConfig.osmState === MALL_OPEN;
+  if (!isMallOpen) return;
+  if (stores.commonStore.systemParam.enable_ai_img_gen_txt === '1') {
+    try {
+      const { data } = await BillApiSvc.needGenAIDesc(request);
+      if (data?.val === true) await BillApiSvc.genAIDesc(request);
+    } catch (error) {
+      showError(error as Error);
+    }
+    return;
+  }
+  const key = StorageKeys.SHOW_AI_DESC_AD;
+  if (await AppStorage.load({ key }).catch(() => false)) return;
+  await AppStorage.save({ key, data: true });
+  AppAlert.alert(t('goodsDescriptions'), t('goodsDescriptionsAd'), [
+    { text: t('cancel') },
+    { text: t('generate'), onPress: () => BillApiSvc.genAIDesc(request).catch(showError) },
+  ]);
+}

@@ -1,0 +1,75 @@
+import { AppAlert } from '../../components/popup/AppAlert';
+import { withLoading } from '../../components/popup/withLoading';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
+import { pushScanOrderScreen, type ScanOrderCompletion } from '../../duo/ScanOrderCompletion';
+import { NavigationUtl } from '../../navigation/NavigationUtl';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { BillSubType } from '../BillSubType';
+import { BillType } from '../BillType';
+import { OnlinePayModel } from '../payment/OnlinePayModel';
+import { OnlinePaySvc } from '../payment/OnlinePaySvc';
+import { dealGoodsPreview } from './dealGoodsPreview';
+import type { SettledBill } from './settle/settleBill';
+
+/** What the page after the payment needs to know of the way there. */
+export interface SuccessParams {
+  type: BillType;
+  subtype?: BillSubType;
+  isOrder?: boolean;
+  onBack?: () => void;
+  successBackScreen?: string;
+  scanOrderCompletion?: ScanOrderCompletion;
+  duoBillEditorRouteKey?: string;
+}
+
+type Screen = Pick<ScreenProps<SuccessParams>, 'navigation' | 'route'>;
+
+function navigateToSuccessScreen({ data, saleTrackingContext }: SettledBill, screen: Screen) {
+  const { navigation, route } = screen;
+  const { type, subtype, isOrder = false, duoBillEditorRouteKey, ...way } = route.params;
+  const { onBack, successBackScreen, scanOrderCompletion } = way;
+  const common = {
+    subtype,
+    data,
+    saleTrackingContext,
+    ...(isDuoNavigatorCapableAtLaunch && { duoBillEditorRouteKey }),
+    ...NavigationUtl.put(navigation),
+  };
+  if (type === BillType.ORDER) {
+    navigation.navigate('OrderDeliverySuccessScreen', common);
+    return;
+  }
+  if (type === BillType.SALE) EventBus.emit(EventTypes.SYNC_RCBILL);
+  pushScanOrderScreen(navigation, 'BillSuccessScreen', {
+    ...common,
+    ...{ type, isOrder, onBack, successBackScreen, scanOrderCompletion },
+  });
+}
+
+/** The customer may have paid in the very moment in which the cashier gave up. */
+const askOnce = ({ data }: SettledBill, billType: BillType) =>
+  OnlinePaySvc.isPaid(Object.assign(new OnlinePayModel(), { billId: data.val, billType })).catch(
+    () => undefined,
+  );
+
+/** Goes on from a saved bill: to its success page, or back to an empty editor without the money. */
+export async function leaveSettledBill(settled: SettledBill & { isPaid: boolean }, screen: Screen) {
+  const { navigation, route } = screen;
+  const { type, subtype } = route.params;
+  const isPaid = settled.isPaid || (await withLoading(() => askOnce(settled, type)));
+  if (isPaid) {
+    navigateToSuccessScreen(settled, screen);
+    if (type === BillType.PURCHASE && settled.data.val) dealGoodsPreview(settled.data.val, subtype);
+    return;
+  }
+  const money = `${stores.commonStore.curMoneySymbol}${settled.onlineMoney}`;
+  const { billNo } = settled.data;
+  const message = isPaid === false ? 'savedButNotPaid' : 'savedButPaymentUnknown';
+  AppAlert.alert(t('savedButNotPaidTitle'), t(message, { billNo, money }), [{ text: t('iKnow') }]);
+  navigation.goBack();
+  EventBus.emit(EventTypes.BILL_AGAIN, true);
+}

@@ -1,0 +1,114 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { Switch } from '../../../components/form/Switch';
+import { ActionSheet } from '../../../components/popup/ActionSheet';
+import { FontType } from '../../../components/theme/FontType';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+import { stores } from '../../../core/stores';
+import { navigationRef } from '../../../navigation/navigationRef';
+import type { SaleEditorStore } from '../../sale/SaleEditorStore';
+import { affordableGrades, hasGrades, type ScoreGrade } from '../../sale/scoreDeduction';
+import { deductScore, switchScoreDeduction } from './deductScore';
+
+interface Props {
+  store: SaleEditorStore;
+  onDeductionChange?: () => void;
+}
+
+/** Lets the customer pay a part of the sale with points. */
+export const PayingScoreDeductionView = observer(function PayingScoreDeductionView(props: Props) {
+  const { store, onDeductionChange } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const item = store.scoreDeductionItem;
+  if (!item) return null;
+  const { enableScoreDeduction, scoreDeductionMoney, scoreDeductionScore } = store;
+  const { score, money } = store.optimalDeductionRule;
+  const { curMoneySymbol } = stores.commonStore;
+  const gradeText = (grade: ScoreGrade) =>
+    t('scorePaysMoney', { score: grade.score, money: `${curMoneySymbol}${grade.money}` });
+
+  function chooseGrade(grades: ScoreGrade[]) {
+    const options = grades.map(gradeText);
+    ActionSheet.showActionSheetWithOptions({ options }, (index) => {
+      if (!grades[index]) return;
+      deductScore(store, grades[index]);
+      onDeductionChange?.();
+    });
+  }
+
+  function edit() {
+    if (item && hasGrades(item)) chooseGrade(affordableGrades(item, store.maxDeductionMoney));
+    else navigationRef.navigate('ScoreRedeemModalScreen', { store, onDeductionChange });
+  }
+
+  return (
+    <View style={styles.cell}>
+      <View style={styles.line}>
+        <View style={styles.titles}>
+          <Text style={styles.title}>{t('scoreDeduction')}</Text>
+          <Text style={styles.detail}>
+            {t('scoreOfCustomer')}
+            <Text style={styles.figure}>{item.allScore}</Text>
+            {money > 0 ? (
+              <>
+                {`  ${t('canPay')}`}
+                <Text style={styles.figure}>{`${curMoneySymbol}${money}`}</Text>
+              </>
+            ) : null}
+          </Text>
+        </View>
+        <Switch
+          accessibilityLabel={t('scoreDeduction')}
+          value={enableScoreDeduction}
+          disabled={!enableScoreDeduction && !score}
+          onValueChange={(isOn) => {
+            switchScoreDeduction(store, isOn);
+            onDeductionChange?.();
+          }}
+        />
+      </View>
+      {enableScoreDeduction ? (
+        <TouchableOpacity style={styles.deducted} accessibilityRole="button" onPress={edit}>
+          <Text style={styles.deductedText}>
+            {t('use')} <Text style={styles.editable}>{scoreDeductionScore}</Text> {t('score')}
+          </Text>
+          <Text style={styles.money}>{`-${curMoneySymbol}${scoreDeductionMoney}`}</Text>
+        </TouchableOpacity>
+      ) : null}
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  const margin = ScreenScale.marginScale();
+  return StyleSheet.create({
+    cell: {
+      paddingLeft: 25 * margin,
+      paddingRight: 19 * margin,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    line: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12 },
+    titles: { flex: 1, gap: 3 },
+    title: {
+      fontSize: ScreenScale.font(FontType.inputTitle),
+      color: colors.qk_primaryInfoColor,
+    },
+    detail: { fontSize: 12, color: colors.qk_tertiaryInfoColor },
+    figure: { fontWeight: 'bold', color: colors.qk_secondaryInfoColor },
+    deducted: {
+      height: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+    },
+    deductedText: { fontSize: 14, color: colors.qk_secondaryInfoColor },
+    editable: {
+      fontSize: 18,
+      textDecorationLine: 'underline',
+      color: colors.qk_primaryColor,
+    },
+    money: { fontSize: 18, fontWeight: '500', color: colors.qk_primaryColor },
+  });
+}

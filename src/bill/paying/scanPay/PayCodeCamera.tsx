@@ -1,0 +1,65 @@
+import { CameraView } from 'expo-camera';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { IconFont } from '../../../components/icons/IconFont';
+import { requestCameraPermission } from '../../../components/picture/devicePermissions';
+import { useIsForeground } from '../../../components/scan/CommonScanScreen';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+
+interface Props {
+  isTorchOn: boolean;
+  onReady: () => void;
+  onCode: (code: string) => void;
+}
+
+/** Reads payment codes with the camera; without one it says how else they are read. */
+export function PayCodeCamera({ isTorchOn, onReady, onCode }: Props) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [isReady, setReady] = useState(false);
+  const isForeground = useIsForeground();
+
+  useEffect(() => {
+    let isMounted = true;
+    requestCameraPermission().then((answer) => {
+      if (isMounted) setReady(answer === 'granted');
+    });
+    return () => {
+      isMounted = false;
+    };
+  }, []);
+
+  if (!isReady) {
+    return (
+      <View style={styles.hint}>
+        <IconFont name="zhifu-saomaqiang" size={64} color={colors.qk_primaryColor} />
+        <Text style={styles.hintText}>{t('scanPayCodeWithGun')}</Text>
+      </View>
+    );
+  }
+  if (!isForeground) return null;
+  return (
+    <CameraView
+      style={StyleSheet.absoluteFill}
+      facing="back"
+      enableTorch={isTorchOn}
+      barcodeScannerSettings={{ barcodeTypes: ['qr', 'code128'] }}
+      onCameraReady={onReady}
+      onBarcodeScanned={({ data }) => onCode(data)}
+      onMountError={() => setReady(false)}
+    />
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    hint: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 16 },
+    hintText: {
+      fontSize: 14,
+      lineHeight: 20,
+      textAlign: 'center',
+      color: colors.qk_secondaryInfoColor,
+    },
+  });
+}

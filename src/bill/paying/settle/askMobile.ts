@@ -1,0 +1,42 @@
+import { runInAction } from 'mobx';
+import { AppAlert } from '../../../components/popup/AppAlert';
+import { PromptInputDialog } from '../../../components/popup/PromptInputDialog';
+import { withLoading } from '../../../components/popup/withLoading';
+import { t } from '../../../core/i18n';
+import { Validators } from '../../../core/Validators';
+import { RequestSvc } from '../../../net/RequestSvc';
+import type { BillCustomer } from '../../editor/BillCustomer';
+
+const subTitleStyle = { marginTop: 10, fontSize: 14 };
+
+/** Asks for the mobile number that a customer hasn't left yet; nothing when the user cancels. */
+export function askMobile(customer: BillCustomer): Promise<string | undefined> {
+  return new Promise((resolve) => {
+    async function take(text: string) {
+      try {
+        if (Validators.isEmpty(text)) throw new Error(t('phoneNumberCantBeNull'));
+        if (!Validators.isPhoneValid(text)) throw new Error(t('phoneNumberInvalid'));
+        const mobile = Validators.getRealPhone(text);
+        await withLoading(() => RequestSvc.updateMobile({ custId: customer.id, mobile }));
+        runInAction(() => {
+          customer.mobile = mobile;
+        });
+        resolve(mobile);
+        return true;
+      } catch (error) {
+        AppAlert.alert((error as Error).message);
+        return false;
+      }
+    }
+    PromptInputDialog.show({
+      title: t('rechargePay'),
+      subTitle: t('cantSendAndCheckPN'),
+      subTitleStyle,
+      hint: t('pleaseInputPhoneNumber'),
+      keyboardType: 'numeric',
+      noDismissWhenCheckFail: true,
+      onConfirm: take,
+      onCancel: () => resolve(undefined),
+    });
+  });
+}

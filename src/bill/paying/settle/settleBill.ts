@@ -1,0 +1,96 @@
+import { AppLogger } from '../../../core/AppLogger';
+import { EventBus } from '../../../core/EventBus';
+import { EventTypes } from '../../../core/EventTypes';
+import { stores } from '../../../core/stores';
+import { StaffSelectStore } from '../../../staff/picker/StaffSelectStore';
+import { BillSubType } from '../../BillSubType';
+import type { BillType } from '../../BillType';
+import type { BillResult } from '../../editor/BillResult';
+import type { SaleTrackingContext } from '../../editor/SaleBillTracking';
+import type { StaffItem } from '../../editor/StaffItem';
+import type { PayableBill } from '../PayableBill';
+import { ScanPayWaitDialog } from '../scanPay/ScanPayWaitDialog';
+import { saveBill } from './saveBill';
+
+export interface SettledBill {
+  data: BillResult;
+  saleTrackingContext?: SaleTrackingContext;
+  /** What was to come online, also when it didn't. */
+  onlineMoney: number;
+}
+
+interface Settlement {
+  store: PayableBill;
+  billType: BillType;
+  billSubType?: BillSubType;
+  /** The salespeople, to be offered first the next time. */
+  owners?: readonly StaffItem[];
+  /** The bill is saved. Its editor is emptied next, so nobody may go on showing its payment. */
+  onSaved: (settled: SettledBill) => void;
+}
+
+/** Nothing of it is worth an error once the bill is saved. */
+async function quietly(work: () => unknown) {
+  try {
+    await work();
+  } catch (error) {
+    AppLogger.logDefault(`单据保存后处理失败：${(error as Error).message}`);
+  }
+}
+
+function rememberStaff(owners: readonly StaffItem[] = []) {
+  if (stores.commonStore.enableKPIAverage !== '1' || !owners.length) return;
+  const picker = new StaffSelectStore();
+  picker.startWith([...owners]);
+  return picker.saveHistory();
+}
+
+/** The lists took the sale in when it was still unpaid. */
+function refreshPaidSale({ val, customerID }: BillResult) {
+  if (val) stores.saleBillHistoryStore?.updateBill(val, BillSubType.SALE);
+  EventBus.emit(EventTypes.SYNC_SALE);
+  if (customerID) return stores.customerEditorStore.updateDwxx(customerID, 'customer');
+}
+
+/**
+ * Takes a bill from the pay button to its end: the customer's consent, the save, the empty editor
+ * and the online payment. Gives nothing when the user gave up before the save, which alone can fail:
+ * afterwards `isPaid` tells whether the online money came too.
+ */
+export async function settleBill(
+  settlement: Settlement,
+): Promise<(SettledBill & { isPaid: boolean }) | undefined> {
+  const { store, billType, billSubType, owners, onSaved } = settlement;
+  const response = await saveBill(store);
+  if (!response) return undefined;
+
+  const data = store.billResult(response);
+  const model = store.onlinePayModel();
+  Object.assign(model, { billId: data.val, billType, billSubType });
+  const settled: SettledBill = {
+    data,
+    saleTrackingContext: store.getSaleTrackingContext?.(),
+    onlineMoney: model.containOnlinePay ? model.value : 0,
+  };
+  // The next bill gets a tracking of its own.
+  const { trackSalePaymentResult } = store;
+  await quietly(() => store.updateList?.(response));
+  await quietly(() => (store.isOrder ? undefined : rememberStaff(owners)));
+  await quietly(() => store.forceCleanCache());
+  onSaved(settled);
+  store.reset();
+  store.addUpdateObs();
+  if (!model.containOnlinePay) return { ...settled, isPaid: true };
+
+  const isPaid = await new Promise<boolean>((resolve) => {
+    ScanPayWaitDialog.show({
+      statusCheckedBeforeSave: true,
+      model,
+      onSuccess: () => resolve(true),
+      onFail: () => resolve(false),
+    });
+  });
+  trackSalePaymentResult?.(isPaid, 'scan');
+  if (isPaid) await quietly(() => refreshPaidSale(data));
+  return { ...settled, isPaid };
+}

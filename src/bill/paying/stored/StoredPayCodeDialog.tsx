@@ -1,0 +1,151 @@
+import { observer } from 'mobx-react-lite';
+import { useContext, useEffect, useState } from 'react';
+import { StyleSheet, Text, TextInput, TouchableOpacity, View } from 'react-native';
+import { ConfirmButton } from '../../../components/form/ConfirmButton';
+import { plainField } from '../../../components/form/plainField';
+import { IconFont } from '../../../components/icons/IconFont';
+import { PopupContext } from '../../../components/popup/ModalContainer';
+import { PopupHost } from '../../../components/popup/PopupHost';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+import { StoredPayCodeState } from './StoredPayCodeState';
+
+interface Props {
+  /** Who got the code. */
+  mobile: string;
+  /** What the customer agrees to. */
+  subTitle: string;
+  onSendVerifyCode: () => Promise<unknown>;
+  /** A rejection is shown, and another code may be typed. */
+  onConfirm: (code: string) => Promise<unknown>;
+}
+
+const Dialog = observer(function StoredPayCodeDialog(props: Props) {
+  const { mobile, subTitle, onSendVerifyCode, onConfirm } = props;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const popup = useContext(PopupContext);
+  const [state] = useState(() => new StoredPayCodeState());
+  useEffect(() => () => state.stop(), [state]);
+
+  async function commit() {
+    if (await state.commit(onConfirm)) popup.close();
+  }
+
+  return (
+    <View style={styles.box}>
+      <Text style={styles.title}>{t('storedPayCodeTitle')}</Text>
+      <TouchableOpacity
+        style={styles.close}
+        hitSlop={10}
+        disabled={state.isCommitting}
+        accessibilityRole="button"
+        accessibilityLabel={t('close')}
+        onPress={() => popup.close()}
+      >
+        <IconFont name="ic_close" size={16} color={colors.qk_tertiaryInfoColor} />
+      </TouchableOpacity>
+      <Text style={styles.amount}>{subTitle}</Text>
+      <Text style={styles.mobile}>{t('codeSentTo', { mobile })}</Text>
+      <TextInput
+        autoFocus
+        style={[styles.input, state.errMessage !== '' && styles.wrong]}
+        accessibilityLabel={t('storedPayCodeTitle')}
+        value={state.code}
+        editable={!state.isCommitting}
+        keyboardType="number-pad"
+        textContentType="oneTimeCode"
+        selectionColor={colors.qk_primaryColor}
+        onChangeText={(text) => {
+          state.setCode(text);
+          // The last digit is the confirmation.
+          commit();
+        }}
+        onSubmitEditing={commit}
+      />
+      <Text style={styles.error}>{state.errMessage}</Text>
+      <ConfirmButton
+        text={t('confirmPayment')}
+        disabled={!state.enableCommit || state.isCommitting}
+        onPress={commit}
+      />
+      <TouchableOpacity
+        style={styles.resend}
+        disabled={!state.enableSend}
+        accessibilityRole="button"
+        onPress={() => state.send(onSendVerifyCode)}
+      >
+        <Text style={[styles.resendText, !state.enableSend && styles.disabled]}>
+          {state.sendBtnTitle}
+        </Text>
+      </TouchableOpacity>
+    </View>
+  );
+});
+
+/** Asks for the code with which a customer lets his stored money pay. */
+export const StoredPayCodeDialog = {
+  /** Settles when the dialog has gone. */
+  show(props: Props): Promise<void> {
+    return new Promise((resolve) => {
+      PopupHost.show(<Dialog {...props} />, { maskClosable: false, onModalDidHidden: resolve });
+    });
+  },
+};
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    box: {
+      width: 315,
+      padding: 20,
+      borderRadius: 14,
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+    },
+    title: {
+      fontSize: 17,
+      fontWeight: '600',
+      textAlign: 'center',
+      color: colors.qk_primaryInfoColor,
+    },
+    close: { position: 'absolute', top: 16, right: 16 },
+    amount: {
+      marginTop: 14,
+      fontSize: 16,
+      textAlign: 'center',
+      color: colors.qk_primaryColor,
+    },
+    mobile: {
+      marginTop: 6,
+      fontSize: 13,
+      textAlign: 'center',
+      color: colors.qk_tertiaryInfoColor,
+    },
+    input: {
+      ...plainField,
+      height: 56,
+      marginTop: 16,
+      // The space after the last digit would push them off the middle.
+      paddingLeft: 16,
+      letterSpacing: 16,
+      fontSize: 28,
+      textAlign: 'center',
+      borderRadius: 8,
+      borderWidth: 1,
+      borderColor: colors.qk_primaryBorderColor,
+      color: colors.qk_primaryInfoColor,
+    },
+    wrong: { borderColor: colors.qk_redColor },
+    error: {
+      minHeight: 20,
+      marginTop: 6,
+      marginBottom: 10,
+      fontSize: 13,
+      lineHeight: 20,
+      textAlign: 'center',
+      color: colors.qk_redColor,
+    },
+    resend: { marginTop: 14, alignItems: 'center' },
+    resendText: { fontSize: 14, color: colors.qk_primaryColor },
+    disabled: { color: colors.qk_quatemaryInfoColor },
+  });
+}

@@ -1,0 +1,72 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, View } from 'react-native';
+import { Switch } from '../../../components/form/Switch';
+import { AccountIcon } from '../../../components/icons/AccountIcon';
+import type { AccountIconType } from '../../../components/icons/AccountIcons';
+import { FontType } from '../../../components/theme/FontType';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+import { stores } from '../../../core/stores';
+import { PayWays } from '../../StoredPayRules';
+import type { SaleEditorStore } from '../../sale/SaleEditorStore';
+import { payingRowStyles } from '../payingRowStyles';
+import { getStoreKeys } from './getStoreKeys';
+import { switchStoredPay } from './switchStoredPay';
+
+interface Props {
+  store: SaleEditorStore;
+  payWay?: PayWays;
+  accountIconType: AccountIconType;
+  title: string;
+  onDeductionChange?: (changed: boolean) => void;
+}
+
+/** Turns the payment with one kind of the customer's stored money on or off. */
+export const StoredPaySwitchCell = observer(function StoredPaySwitchCell(props: Props) {
+  const { store, payWay = PayWays.Gift, accountIconType, title, onDeductionChange } = props;
+  const row = withPropsStyles(useTheme(), payingRowStyles);
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const keys = getStoreKeys(payWay);
+  return (
+    <View style={styles.cell}>
+      <View style={row.row}>
+        <View style={row.left}>
+          <AccountIcon iconType={accountIconType} />
+          <Text style={row.title}>{title}</Text>
+        </View>
+        <View style={row.switchArea}>
+          <Text style={row.switchCaption}>
+            {t('valid')}
+            <Text style={styles.money}>
+              {stores.commonStore.curMoneySymbol}
+              {store[keys.real]}
+            </Text>
+          </Text>
+          <Switch
+            accessibilityLabel={title}
+            value={store[keys.isOn]}
+            onValueChange={(isOn) => {
+              if (switchStoredPay(store, payWay, isOn)) onDeductionChange?.(true);
+            }}
+          />
+        </View>
+      </View>
+      {store[keys.hasTip] ? <Text style={styles.tip}>{t(keys.tip)}</Text> : null}
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    cell: { backgroundColor: colors.qk_secondaryBackgroundColor },
+    money: { color: colors.qk_primaryColor },
+    tip: {
+      paddingLeft: 60 * ScreenScale.marginScale(),
+      paddingRight: 19 * ScreenScale.marginScale(),
+      paddingBottom: 8,
+      fontSize: ScreenScale.font(FontType.smallTitle),
+      color: colors.qk_orangeColor,
+    },
+  });
+}

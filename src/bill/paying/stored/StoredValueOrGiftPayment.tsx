@@ -1,0 +1,72 @@
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { Text, TouchableOpacity, View } from 'react-native';
+import { AccountIcon } from '../../../components/icons/AccountIcon';
+import { AccountIconType } from '../../../components/icons/AccountIcons';
+import { Toast } from '../../../components/popup/Toast';
+import { useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+import { stores } from '../../../core/stores';
+import { BillCustomPayModelType } from '../../BillCustomPayModelType';
+import type { CustomPayModel } from '../../editor/payAccounts';
+import { PayModeUtl } from '../../payment/PayModeUtl';
+import { PayWays } from '../../StoredPayRules';
+import type { SaleEditorStore } from '../../sale/SaleEditorStore';
+import { AmountField } from '../AmountField';
+import { payingRowStyles } from '../payingRowStyles';
+import { StoredPaySwitchCell } from './StoredPaySwitchCell';
+import { spendableMoney } from './spendableMoney';
+
+interface Props {
+  store: SaleEditorStore;
+  model: CustomPayModel;
+  /** Something else is paid with the customer's money now. */
+  onChange: () => void;
+  onNamePress: () => void;
+}
+
+/** One kind of money that the shop keeps for the customer, and how much of it pays. */
+export const StoredValueOrGiftPayment = observer(function StoredValueOrGiftPayment(props: Props) {
+  const { store, model, onChange, onNamePress } = props;
+  const styles = withPropsStyles(useTheme(), payingRowStyles);
+  const isGift = model.type === BillCustomPayModelType.storedGiftPay;
+  const iconType = isGift ? AccountIconType.StoredBonus : AccountIconType.Stored;
+  if (PayModeUtl.isDeduction(model.payMode)) {
+    return (
+      <StoredPaySwitchCell
+        store={store}
+        payWay={isGift ? PayWays.Gift : PayWays.StoreValue}
+        accountIconType={iconType}
+        title={model.title}
+        onDeductionChange={onChange}
+      />
+    );
+  }
+
+  const spendable = spendableMoney(store, model);
+  const money = `${stores.commonStore.curMoneySymbol}${spendable}`;
+
+  function change(amount: number) {
+    if (amount > spendable) Toast.show(t('storedMoneyNotEnough', { money }));
+    runInAction(() => {
+      model.value = Math.min(amount, spendable);
+    });
+  }
+
+  return (
+    <View style={styles.row}>
+      <TouchableOpacity style={styles.left} accessibilityRole="button" onPress={onNamePress}>
+        <AccountIcon iconType={iconType} />
+        <Text style={styles.title}>{model.title}</Text>
+      </TouchableOpacity>
+      <AmountField
+        title={model.title}
+        style={styles.value}
+        value={model.value}
+        placeholder={t('valid') + money}
+        onChange={change}
+        onEnd={onChange}
+      />
+    </View>
+  );
+});

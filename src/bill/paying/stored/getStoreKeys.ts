@@ -1,0 +1,26 @@
+import { BillCustomPayModelType } from '../../BillCustomPayModelType';
+import { PayWays } from '../../StoredPayRules';
+
+const KEYS = {
+  [PayWays.Gift]: {
+    isOn: 'enableStoredGiftPay',
+    max: 'maxStoredGiftPayMoney',
+    real: 'realStoredGiftPayMoney',
+    isTouched: 'changeEnableStoredGiftPay',
+    hasTip: 'showStoredGiftPayMoneyChangedTip',
+    tip: 'storedGiftPayMoneyChangedTip',
+    modelType: BillCustomPayModelType.storedGiftPay,
+  },
+  [PayWays.StoreValue]: {
+    isOn: 'enableStoredValuePay',
+    max: 'maxStoredValuePayMoney',
+    real: 'realStoredValuePayMoney',
+    isTouched: 'changeEnableStoredValuePay',
+    hasTip: 'showStoredValuePayMoneyChangedTip',
+    tip: 'storedValuePrincipalChangedTip',
+    modelType: BillCustomPayModelType.balancePay,
+  },
+} as const;
+
+/** Under which names a sale holds what concerns one kind of stored money. */
+export const getStoreKeys = (payWay: PayWays) => KEYS[payWay];

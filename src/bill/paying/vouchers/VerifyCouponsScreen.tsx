@@ -1,0 +1,134 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { FlatList, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SearchBar } from '../../../components/filter/SearchBar';
+import { ConfirmButton } from '../../../components/form/ConfirmButton';
+import { IconFont } from '../../../components/icons/IconFont';
+import { EmptyView } from '../../../components/list/EmptyView';
+import { SeparatorLine } from '../../../components/list/SeparatorLine';
+import { AppAlert } from '../../../components/popup/AppAlert';
+import { withLoading } from '../../../components/popup/withLoading';
+import { DefaultScanAdaptor } from '../../../components/scan/ScanAdaptor';
+import { ScanSvc } from '../../../components/scan/ScanSvc';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+import type { Json } from '../../../core/Json';
+import { SmartScannerSvc } from '../../../devices/SmartScannerSvc';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { navigationRef } from '../../../navigation/navigationRef';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { VerifyCouponsCell } from './VerifyCouponsCell';
+import { VerifyCouponsStore } from './VerifyCouponsStore';
+
+interface Params {
+  used?: readonly Json[];
+  onSelected: (vouchers: Json[]) => void;
+}
+
+/** Checks the vouchers of other platforms with which a customer pays. */
+export const VerifyCouponsScreen = observer(function VerifyCouponsScreen(
+  props: ScreenProps<Params>,
+) {
+  const { navigation, route } = props;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const [store] = useState(() => new VerifyCouponsStore(route.params.used));
+  const [code, setCode] = useState('');
+
+  const [find] = useState(() => async (text: string) => {
+    if (!text.trim()) return;
+    try {
+      await withLoading(() => store.find(text));
+      setCode('');
+    } catch (error) {
+      AppAlert.alert((error as Error).message);
+    }
+  });
+
+  useEffect(() => {
+    const observer = SmartScannerSvc.addObserver(find);
+    return () => SmartScannerSvc.removeObserver(observer);
+  }, [find]);
+
+  function scan() {
+    const adaptor = new DefaultScanAdaptor('all');
+    adaptor.setResultCb((text) => {
+      navigationRef.pop();
+      find(text);
+      return false;
+    });
+    ScanSvc.shared().scan(adaptor);
+  }
+
+  function confirm() {
+    route.params.onSelected(store.vouchers);
+    navigation.goBack();
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('Check of certificate')}
+        navigationRightItem={
+          <TouchableOpacity
+            accessibilityRole="button"
+            accessibilityLabel={t('scan')}
+            onPress={scan}
+          >
+            <IconFont name="ic_scan" size={20} color={colors.qk_primaryInfoColor} />
+          </TouchableOpacity>
+        }
+      />
+      <View style={styles.search}>
+        <SearchBar
+          style={styles.field}
+          hint={t('voucherCode')}
+          value={code}
+          onChangeText={setCode}
+          onSubmitSearch={find}
+        />
+        <TouchableOpacity accessibilityRole="button" onPress={() => find(code)}>
+          <Text style={styles.action}>{t('checkVoucher')}</Text>
+        </TouchableOpacity>
+      </View>
+      <Text style={styles.hint}>{t('voucherHint')}</Text>
+      <FlatList
+        data={store.vouchers}
+        contentContainerStyle={styles.content}
+        keyExtractor={({ coupon }) => String(coupon.id)}
+        ItemSeparatorComponent={SeparatorLine}
+        ListEmptyComponent={EmptyView}
+        renderItem={({ item }) => (
+          <VerifyCouponsCell
+            voucher={item}
+            onCountChange={(count) => store.setCount(item.coupon.id, count)}
+          />
+        )}
+      />
+      <ConfirmButton
+        style={[styles.confirm, { marginBottom: bottom + 12 }]}
+        text={t('confirm')}
+        onPress={confirm}
+      />
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    search: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      paddingRight: 16,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    field: { flex: 1 },
+    action: { fontSize: 16, color: colors.qk_primaryColor },
+    hint: { padding: 12, paddingLeft: 20, fontSize: 12, color: colors.qk_tertiaryInfoColor },
+    content: { flexGrow: 1 },
+    confirm: { marginHorizontal: 16, marginTop: 12 },
+  });
+}

@@ -1,0 +1,43 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { t } from '../../../core/i18n';
+import type { Json } from '../../../core/Json';
+import { RequestSvc } from '../../../net/RequestSvc';
+
+/** A voucher of another platform, and how many of it the customer hands in. */
+export interface UsedVoucher {
+  coupon: { id: number; code: string; title: string; dealMarketPrice: number; count: number };
+  useCount: number;
+}
+
+/** The vouchers that a customer shows, while they are checked. */
+export class VerifyCouponsStore {
+  vouchers: UsedVoucher[];
+
+  constructor(used: readonly Json[] = []) {
+    this.vouchers = [...used];
+    makeAutoObservable(this, { vouchers: observableRef });
+  }
+
+  /** Finds what belongs to a voucher's code; rejects with the reason why it can't be used. */
+  async find(code: string) {
+    const { data } = await RequestSvc.startRequest({
+      apiKey: 'vx-qtr-groupon-findCoupons',
+      jsonParam: { code: code.trim() },
+    });
+    const found: UsedVoucher['coupon'][] = data?.rows ?? [];
+    if (!found.length) throw new Error(t('voucherNotFound'));
+    runInAction(() => {
+      const isNew = ({ id }: UsedVoucher['coupon']) =>
+        !this.vouchers.some(({ coupon }) => coupon.id === id);
+      const added = found.filter(isNew).map((coupon) => ({ coupon, useCount: 1 }));
+      this.vouchers = [...added, ...this.vouchers];
+    });
+  }
+
+  /** 0 takes the voucher off the list. */
+  setCount(id: number, useCount: number) {
+    this.vouchers = this.vouchers
+      .map((voucher) => (voucher.coupon.id === id ? { ...voucher, useCount } : voucher))
+      .filter((voucher) => voucher.useCount > 0);
+  }
+}

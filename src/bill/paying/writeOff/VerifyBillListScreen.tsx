@@ -1,0 +1,161 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ConfirmButton } from '../../../components/form/ConfirmButton';
+import { IconFont } from '../../../components/icons/IconFont';
+import { EmptyView } from '../../../components/list/EmptyView';
+import { RefreshableList } from '../../../components/list/RefreshableList';
+import { SeparatorLine } from '../../../components/list/SeparatorLine';
+import { useFlatListRefresh } from '../../../components/list/useFlatListRefresh';
+import { AppAlert } from '../../../components/popup/AppAlert';
+import { withLoading } from '../../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { DateUtl } from '../../../core/DateUtl';
+import { t } from '../../../core/i18n';
+import { stores } from '../../../core/stores';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import {
+  type OpenBill,
+  type VerifyBillListParams,
+  VerifyBillListStore,
+} from './VerifyBillListStore';
+
+interface Params extends VerifyBillListParams {
+  onSelected: (balance: number, billIds: string) => void;
+}
+
+const showError = (error: Error) => AppAlert.alert(error.message);
+
+const moneyText = (balance: number) =>
+  `${t(balance < 0 ? 'owe' : 'surplus')} ${stores.commonStore.curMoneySymbol}${Math.abs(balance)}`;
+
+/** Chooses the earlier bills of a customer that a sale settles. */
+export const VerifyBillListScreen = observer(function VerifyBillListScreen(
+  props: ScreenProps<Params>,
+) {
+  const { navigation, route } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const [store] = useState(() => new VerifyBillListStore(route.params));
+  const [refreshState, onHeaderRefresh, onFooterRefresh] = useFlatListRefresh(store, false);
+
+  useEffect(() => {
+    withLoading(() => store.open()).catch(showError);
+  }, [store]);
+
+  async function confirm() {
+    try {
+      const { balance, billIds } = await withLoading(() => store.finish());
+      route.params.onSelected(balance, billIds);
+      navigation.goBack();
+    } catch (error) {
+      showError(error as Error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('chooseBillsToSettle')} />
+      <View style={styles.list}>
+        <RefreshableList
+          data={store.dataSource}
+          extraData={store.selectedBill.size}
+          estimatedItemSize={64}
+          keyExtractor={({ id }: OpenBill) => String(id)}
+          refreshState={refreshState}
+          onHeaderRefresh={onHeaderRefresh}
+          onFooterRefresh={onFooterRefresh}
+          ItemSeparatorComponent={SeparatorLine}
+          ListEmptyComponent={EmptyView}
+          footerNoMoreDataText=""
+          renderItem={({ item }: { item: OpenBill }) => <BillRow store={store} bill={item} />}
+        />
+      </View>
+      <View style={[styles.bar, { paddingBottom: bottom + 8 }]}>
+        <TouchableOpacity
+          style={styles.all}
+          accessibilityRole="checkbox"
+          accessibilityState={{ checked: store.isAllSelected }}
+          onPress={() => store.toggleAll()}
+        >
+          <Check isChecked={store.isAllSelected} />
+          <Text style={styles.allText}>{t('selectAll')}</Text>
+        </TouchableOpacity>
+        <Text style={styles.sum} numberOfLines={1}>
+          {store.selectedBill.size ? moneyText(store.balance) : ''}
+        </Text>
+        <ConfirmButton style={styles.confirm} text={t('confirm')} onPress={confirm} />
+      </View>
+    </View>
+  );
+});
+
+const BillRow = observer(function BillRow(props: { store: VerifyBillListStore; bill: OpenBill }) {
+  const { store, bill } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const isChecked = store.selectedBill.has(String(bill.id));
+  return (
+    <TouchableOpacity
+      style={styles.row}
+      accessibilityRole="checkbox"
+      accessibilityState={{ checked: isChecked }}
+      onPress={() => store.toggle(bill)}
+    >
+      <Check isChecked={isChecked} />
+      <View style={styles.texts}>
+        <Text style={styles.billNo}>{bill.billNo}</Text>
+        <Text style={styles.detail}>{DateUtl.dateStr(bill.proDate)}</Text>
+      </View>
+      <Text style={[styles.money, bill.balance >= 0 && styles.credit]}>
+        {moneyText(bill.balance)}
+      </Text>
+    </TouchableOpacity>
+  );
+});
+
+function Check({ isChecked }: { isChecked: boolean }) {
+  const { colors } = useTheme();
+  return (
+    <IconFont
+      name={isChecked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+      size={22}
+      color={isChecked ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
+    />
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    list: { flex: 1 },
+    row: {
+      minHeight: 64,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 14,
+      paddingHorizontal: 20,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    texts: { flex: 1, gap: 4 },
+    billNo: { fontSize: 15, color: colors.qk_primaryInfoColor },
+    detail: { fontSize: 12, color: colors.qk_tertiaryInfoColor },
+    money: { fontSize: 17, fontWeight: '500', color: colors.qk_redColor },
+    credit: { color: colors.qk_greenColor },
+    bar: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 14,
+      paddingTop: 8,
+      paddingHorizontal: 20,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    all: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+    allText: { fontSize: 15, color: colors.qk_secondaryInfoColor },
+    sum: { flex: 1, textAlign: 'right', fontSize: 17, color: colors.qk_primaryColor },
+    confirm: { width: 120 },
+  });
+}

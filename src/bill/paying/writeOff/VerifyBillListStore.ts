@@ -1,0 +1,126 @@
+import { action, computed, makeObservable, observable, observableShallow, runInAction } from 'mobx';
+import {
+  ListBaseStore,
+  type ListParams,
+  type ListResponse,
+} from '../../../components/list/ListBaseStore';
+import { plus } from '../../../core/DecimalMath';
+import { RequestSvc } from '../../../net/RequestSvc';
+
+export interface OpenBill {
+  id: number;
+  billNo: string;
+  proDate: string;
+  totalMoney: number;
+  /** Below 0 the customer owes it, above 0 he has it to his credit. */
+  balance: number;
+}
+
+export interface VerifyBillListParams {
+  compId: number;
+  /** The finance record of an edited bill, whose own settled bills may be chosen again. */
+  verifyBillId?: number;
+  /** The bills chosen before, joined by ",". */
+  billIds?: string;
+}
+
+/** The bills of a customer that a sale can settle, and those that the cashier chose. */
+export class VerifyBillListStore extends ListBaseStore<OpenBill> {
+  selectedBill = new Map<string, OpenBill>();
+  /** "local": all are chosen and loaded; "remote": all are chosen, also those still to be loaded. */
+  selectedAllType: 'local' | 'remote' | 'none' = 'none';
+  readonly billIds: string[];
+
+  constructor(private readonly params: VerifyBillListParams) {
+    super();
+    this.billIds = String(params.billIds ?? '')
+      .split(',')
+      .filter(Boolean);
+    makeObservable(this, {
+      selectedBill: observableShallow,
+      selectedAllType: observable,
+      balance: computed,
+      toggle: action,
+      toggleAll: action,
+      updateSelectedAllType: action,
+      restoreSelectedBills: action,
+    });
+  }
+
+  get isAllSelected() {
+    return this.selectedAllType !== 'none';
+  }
+
+  /** What the chosen bills leave together. */
+  get balance() {
+    return plus(0, ...[...this.selectedBill.values()].map(({ balance }) => balance));
+  }
+
+  executeRequest(params: ListParams): Promise<ListResponse<OpenBill>> {
+    const { compId, verifyBillId } = this.params;
+    return RequestSvc.startRequest({
+      apiKey: 'vx-rofa-salesbill-openBills',
+      jsonParam: { ...params, compId, verifyBillId },
+    });
+  }
+
+  override dealResponse(response: ListResponse<OpenBill>, isRefresh: boolean) {
+    super.dealResponse(response, isRefresh);
+    if (this.selectedAllType !== 'remote') return;
+    for (const [id, bill] of this.datas) this.selectedBill.set(id, bill);
+  }
+
+  /** Loads the list with all bills that were chosen before. */
+  async open() {
+    await this.reload();
+    if (this.billIds.some((id) => !this.datas.has(id))) await this.loadRest();
+    this.restoreSelectedBills();
+  }
+
+  restoreSelectedBills() {
+    for (const [id, bill] of this.datas) {
+      if (this.billIds.includes(id)) this.selectedBill.set(id, bill);
+    }
+    this.updateSelectedAllType();
+  }
+
+  toggle(bill: OpenBill) {
+    const id = String(bill.id);
+    if (!this.selectedBill.delete(id)) this.selectedBill.set(id, bill);
+    this.updateSelectedAllType();
+  }
+
+  toggleAll() {
+    if (this.isAllSelected) {
+      this.selectedBill.clear();
+      this.selectedAllType = 'none';
+      return;
+    }
+    for (const [id, bill] of this.datas) this.selectedBill.set(id, bill);
+    this.selectedAllType = 'remote';
+  }
+
+  updateSelectedAllType() {
+    const { size } = this.selectedBill;
+    if (this.total !== 0 && size === this.total && this.selectedAllType !== 'remote') {
+      this.selectedAllType = 'local';
+    } else if (size < this.datas.size) {
+      this.selectedAllType = 'none';
+    }
+  }
+
+  /** The choice with what "all" still lacks. */
+  async finish() {
+    if (this.selectedAllType === 'remote') await this.loadRest();
+    return { balance: this.balance, billIds: [...this.selectedBill.keys()].join() };
+  }
+
+  private async loadRest() {
+    if (this.isNoMoreData) return;
+    const response = await this.executeRequest({ pageSize: 0 });
+    runInAction(() => {
+      this.dealResponse(response, true);
+      this.isNoMoreData = true;
+    });
+  }
+}
