@@ -1,4 +1,4 @@
-import { memo, type ReactElement, type Ref, useEffect, useRef } from 'react';
+import { memo, type ReactElement, type Ref, useEffect, useImperativeHandle, useRef } from 'react';
 import {
   ActivityIndicator,
   FlatList,
@@ -72,8 +72,11 @@ export const List = memo(function List(props: ListProps) {
     ...others
   } = props;
   const { colors } = useTheme();
-  const isEmpty = (mode === 'FlatList' ? data : sections).length === 0;
+  const rows = mode === 'FlatList' ? data : sections;
+  const isEmpty = rows.length === 0;
   const isRefreshing = refreshState === RefreshState.HeaderRefreshing;
+  const list = useTopAfterRefresh(isRefreshing, rows);
+  useImperativeHandle(listRef, () => list.current);
   const canLoadMore = refreshState === RefreshState.Idle && !isEmpty;
   const scroll = useScrollReport(canLoadMore && Boolean(onFooterRefresh), onScrollFunc);
 
@@ -87,7 +90,7 @@ export const List = memo(function List(props: ListProps) {
   }
 
   const platformProps = {
-    ref: listRef,
+    ref: list,
     refreshControl: (
       <PullToRefresh
         refreshing={isRefreshing}
@@ -123,6 +126,22 @@ export const List = memo(function List(props: ListProps) {
   if (mode === 'SectionList') return <SectionList {...platformProps} sections={sections} />;
   return null;
 });
+
+/** The first page of another search begins at its top, wherever the former one was left. */
+function useTopAfterRefresh(isRefreshing: boolean, rows: readonly Row[]) {
+  const list = useRef<ListHandle>(null);
+  const shown = useRef(rows);
+  shown.current = rows;
+  useEffect(() => {
+    if (!isRefreshing) return;
+    const before = shown.current;
+    return () => {
+      if (shown.current === before) return;
+      list.current?.getScrollResponder()?.scrollTo({ y: 0, animated: false });
+    };
+  }, [isRefreshing]);
+  return list;
+}
 
 function useScrollReport(loadsMoreAtEnd: boolean, report?: (event: NativeScrollEvent) => void) {
   const isTouched = useRef(false);
