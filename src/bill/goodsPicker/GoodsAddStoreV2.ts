@@ -162,7 +162,7 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
     }
     if (!styles.length) return [];
     const { orderBy } = this.goodsFilter;
-    const spuIds = styles.map(({ tenantSpuId }) => tenantSpuId);
+    const spuIds = styles.map(({ spuID }) => spuID);
     const items = await GoodsSvc.fetchGoodsItemsWithParams({
       spuIds,
       orderBy,

@@ -43,7 +43,7 @@ async function openBill(onProgress: (state: string) => void) {
   stores.shopManageStore = new ShopManageStore();
   await openDemoShop(onProgress);
   const pictures = await RequestSvc.syncImageServerUrl();
-  await stores.priceTypeStore.getPriceItems();
+  await Promise.all([stores.priceTypeStore.getPriceItems(), stores.shopManageStore.loadAllShops()]);
   await stores.shopManageStore.loadAllShops();
   runInAction(() => {
     stores.commonStore.docURL = pictures.data.val;

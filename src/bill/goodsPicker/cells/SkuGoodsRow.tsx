@@ -1,10 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { useContext } from 'react';
-import { StyleSheet, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { endEditing } from '../../../components/form/endEditing';
 import { IconFont } from '../../../components/icons/IconFont';
 import { type SwipeAction, SwipeRow } from '../../../components/list/SwipeRow';
 import { Toast } from '../../../components/popup/Toast';
+import { FontType } from '../../../components/theme/FontType';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { t } from '../../../core/i18n';
 import { GoodsItem } from '../../../db/GoodsItem';
@@ -21,6 +23,8 @@ import { useBillGoodsEditableDetail } from './useBillGoodsEditableDetail';
 interface Props extends CellProps {
   isPriceEditable?: boolean;
 }
+
+const INSET = 6;
 
 /** One colour and size. A tap picks it or puts it back; picked goods open their price and quantity. */
 export const SkuGoodsRow = observer(function SkuGoodsRow(props: Props) {
@@ -73,7 +77,10 @@ export const SkuGoodsRow = observer(function SkuGoodsRow(props: Props) {
             renderBottomItem={() => (
               <>
                 <GoodsAddSPUPriceItem {...facts} />
-                <GoodsStock {...facts} />
+                <View style={styles.lastLine}>
+                  <GoodsStock {...facts} />
+                  {hasRecords ? <Text style={styles.records}>{t('buyRecords')}</Text> : null}
+                </View>
               </>
             )}
             renderRightItem={() => (
@@ -116,7 +123,15 @@ function getStyles({ colors }: Theme) {
       borderBottomColor: colors.qk_primaryBorderColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    bought: { backgroundColor: 'rgba(255,85,0,0.12)' },
+    bought: {
+      marginLeft: 15 * ScreenScale.marginScale() - INSET,
+      marginVertical: -INSET,
+      padding: INSET,
+      borderRadius: INSET,
+      backgroundColor: 'rgba(255,85,0,0.12)',
+    },
+    lastLine: { flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
+    records: { fontSize: ScreenScale.font(FontType.subTitle), color: colors.qk_primaryColor },
     pick: { paddingLeft: 12 },
   });
 }
