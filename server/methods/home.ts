@@ -115,7 +115,7 @@ const ownShortcuts = (session: Session) =>
   records('shortcut', { userId: session.userId }, session)[0];
 
 /** What a new member of staff finds on the home screen, until it chooses itself. */
-const FIRST_SHORTCUTS = [1, 2, 7, 15, 3, 4, 8, 6];
+const FIRST_SHORTCUTS = [1, 2, 7, 15, 3, 4, 8];
 
 export default {
   'vx-rofa-index-diary': figures,

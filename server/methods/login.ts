@@ -161,7 +161,7 @@ const checkPassword: Handler = ({ password }, session) => {
 
 const changePassword: Handler = ({ oldPassword, newPassword }, session) => {
   const login = ownLogin(session);
-  const isConfirmed = (confirmed.get(session.id) ?? 0) > Date.now();
+  const isConfirmed = !login.password || (confirmed.get(session.id) ?? 0) > Date.now();
   if (!isConfirmed && !isPassword(oldPassword, login.password)) refuse('原密码错误');
   setPassword(login.id, newPassword, session);
   confirmed.delete(session.id);
@@ -196,7 +196,9 @@ export default {
   'vx-mdm-rofa-change-unit': changeUnit,
   'vx-mdm-staff-checkPassword': checkPassword,
   'vx-mdm-staff-updateRofaPassword': changePassword,
-  'vx-config-checkHasPassword': () => ({ hasPassword: true }),
+  'vx-config-checkHasPassword': (_form, session) => ({
+    hasPassword: Boolean(ownLogin(session).password),
+  }),
   'vx-mdm-user-registerMessageCid': ({ cid }, session) => {
     registerDevice(String(cid), session);
     return { val: 1 };

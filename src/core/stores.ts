@@ -35,7 +35,7 @@ export interface Stores extends Partial<SaleLists> {
   transfersEditorStore?: CoreBillEditorStore;
 
   /** The list of purchase bills. */
-  purchaseHistoryStore?: object;
+  purchaseHistoryStore?: Pick<SaleLists['saleBillHistoryStore'], 'pendingStore'>;
   /** The shop's link to a wholesaler. */
   wrCommonStore?: {
     isWrConnected: boolean;

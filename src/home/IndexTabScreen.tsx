@@ -1,13 +1,18 @@
 import { createSideTabNavigator } from '../navigation/createSideTabNavigator';
-import { UnavailableScreen } from '../navigation/UnavailableScreen';
+import { routeRegistry } from '../navigation/routeRegistry';
+import { HomeTabBar } from './tabBar/HomeTabBar';
 
 const Tab = createSideTabNavigator();
+
+const pages = ['IndexScreen', 'DiaryScreen', 'MarketingHomeScreen'];
 
 /** The pages between which the user switches at home. */
 export function IndexTabScreen() {
   return (
-    <Tab.Navigator>
-      <Tab.Screen name="IndexScreen" component={UnavailableScreen} />
+    <Tab.Navigator tabBar={HomeTabBar}>
+      {pages.map((name) => (
+        <Tab.Screen key={name} name={name} component={routeRegistry[name].screen} />
+      ))}
     </Tab.Navigator>
   );
 }

@@ -1,4 +1,4 @@
-import { createAppStack } from './createAppStack';
+import { createAppStack, fullScreen } from './createAppStack';
 import { modalHosts } from './modalHosts';
 import { navigationRef } from './navigationRef';
 import { routesOf } from './routeRegistry';
@@ -10,7 +10,7 @@ export function MainStack() {
   const routes = routesOf();
   navigationRef.setAllRoutes([...routes.map(([name]) => name), ...Object.keys(modalHosts)]);
   return (
-    <Stack.Navigator initialRouteName="IndexTabScreen" screenOptions={{ headerShown: false }}>
+    <Stack.Navigator initialRouteName="IndexTabScreen" screenOptions={fullScreen}>
       {routes.map(([name, { screen, navigationOptions, isModal }]) => (
         <Stack.Screen
           key={name}

@@ -1,4 +1,4 @@
-import { createAppStack } from './createAppStack';
+import { createAppStack, fullScreen } from './createAppStack';
 import { DrawerScreen } from './DrawerScreen';
 import { routesOf } from './routeRegistry';
 import type { Screen } from './ScreenProps';
@@ -15,7 +15,7 @@ export function SwitchNavigator() {
     <Root.Navigator
       initialRouteName="LaunchScreen"
       entrances={entrances}
-      screenOptions={{ headerShown: false }}
+      screenOptions={fullScreen}
     >
       {routesOf('start').map(([name, { screen, navigationOptions }]) => (
         <Root.Screen key={name} name={name} component={screen} options={navigationOptions} />
@@ -29,7 +29,7 @@ export function SwitchNavigator() {
 
 function AuthStack() {
   return (
-    <Login.Navigator screenOptions={{ headerShown: false }}>
+    <Login.Navigator screenOptions={fullScreen}>
       {routesOf('login').map(([name, { screen, navigationOptions }]) => (
         <Login.Screen key={name} name={name} component={screen} options={navigationOptions} />
       ))}

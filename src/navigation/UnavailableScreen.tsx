@@ -12,10 +12,11 @@ export function UnavailableScreen({ navigation, route }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   // The drawer's menu has no route.
   const name = route?.params?.name ?? route?.name ?? '';
+  const hasOwnHeader = (navigation.getState()?.type as string) !== 'tab';
   return (
     <View style={styles.page}>
-      <NavigationHeaderWithRoute navigation={navigation} />
-      <EmptyView desc={t('screenUnavailable', { name })} />
+      {hasOwnHeader && <NavigationHeaderWithRoute navigation={navigation} />}
+      <EmptyView desc={t('screenUnavailable', { name: t(name) })} />
     </View>
   );
 }

@@ -51,6 +51,9 @@ interface AppStackTypeBag extends Omit<StackTypeBag, 'Navigator'> {
   Navigator: typeof AppStack;
 }
 
+/** A browser would otherwise let a long screen grow and scroll as a whole, together with its footer. */
+export const fullScreen: StackNavigationOptions = { headerShown: false, cardStyle: { flex: 1 } };
+
 /** Every stack of the application comes from here, so that all of them lead back alike. */
 export function createAppStack(): TypedNavigator<AppStackTypeBag> {
   return createNavigatorFactory(AppStack)() as never;

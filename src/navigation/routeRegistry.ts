@@ -9,9 +9,10 @@ interface RouteOptions {
   isModal?: boolean;
   /**
    * Where the route belongs if not to the shop's business: `start` stands beside the business side
-   * (launch, choice of industry), `login` holds the ways to log in, `drawer` the side menu.
+   * (launch, choice of industry), `login` holds the ways to log in, `drawer` the side menu, `tab`
+   * the pages of the home screen.
    */
-  place?: 'start' | 'login' | 'drawer';
+  place?: 'start' | 'login' | 'drawer' | 'tab';
 }
 
 interface TableEntry<Name extends string> extends RouteOptions {

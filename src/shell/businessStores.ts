@@ -3,6 +3,8 @@ import { CustomerEditorStore } from '../customer/CustomerEditorStore';
 import { AccountsStore } from '../finance/AccountsStore';
 import { PriceTypeStore } from '../goods/prices/PriceTypeStore';
 import { GoodPropsStore } from '../goods/props/GoodPropsStore';
+import { IndexStore } from '../home/IndexStore';
+import { QuickFuncStore } from '../home/quick/QuickFuncStore';
 import { StaffAuthStore } from '../staff/StaffAuthStore';
 import { StaffStore } from '../staff/StaffStore';
 import { ShopManageStore } from '../staff/shops/ShopManageStore';
@@ -12,7 +14,9 @@ export const businessStores = {
   accountsStore: new AccountsStore(),
   customerEditorStore: new CustomerEditorStore(),
   goodPropsStore: new GoodPropsStore(),
+  indexStore: new IndexStore(),
   priceTypeStore: new PriceTypeStore(),
+  quickFuncStore: new QuickFuncStore(),
   saleEditorStore: new SaleEditorStore(),
   shopManageStore: new ShopManageStore(),
   staffAuthStore: new StaffAuthStore(),

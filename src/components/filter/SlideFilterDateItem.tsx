@@ -25,7 +25,8 @@ interface Props {
 
 const day = 'YYYY-MM-DD';
 
-function quickSpans(dataType?: string): (DateBounds & { title: string })[] {
+/** The spans of days that are asked for most. */
+export function quickSpans(dataType?: string): { title: string; start: string; end: string }[] {
   const today = dayjs();
   const span = (title: string, from: number, to: number) => ({
     title: t(title),

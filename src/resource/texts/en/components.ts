@@ -197,4 +197,7 @@ export default {
   filter: 'Filter',
   delete: 'Delete',
   quantity: 'Quantity',
+  solarCalendar: 'Solar',
+  lunarCalendar: 'Lunar',
+  save: 'Save',
 };

@@ -196,4 +196,7 @@ export default {
   filter: '筛选',
   delete: '删除',
   quantity: '数量',
+  solarCalendar: '公历',
+  lunarCalendar: '农历',
+  save: '保存',
 };

@@ -1,0 +1,8 @@
+/** What the payment screen of a customer or supplier does. */
+export const DwxxPaymentType = {
+  customerRecharge: 'customerRecharge',
+  customerRecieve: 'customerRecieve',
+  supplierPay: 'supplierPay',
+} as const;
+
+export type DwxxPaymentType = (typeof DwxxPaymentType)[keyof typeof DwxxPaymentType];

@@ -1,0 +1,96 @@
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, TouchableOpacity, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { IconFont } from '../components/icons/IconFont';
+import { AppAlert } from '../components/popup/AppAlert';
+import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
+import { captureSession } from '../core/captureSession';
+import { t } from '../core/i18n';
+import { ParameterOwner } from '../core/parameters';
+import { stores } from '../core/stores';
+import { UserParamKeys } from '../core/UserParamKeys';
+import type { KZError } from '../net/KZError';
+import { RequestSvc } from '../net/RequestSvc';
+
+const code = UserParamKeys.enable_counselor_floating_window;
+
+async function hide() {
+  const { commonStore } = stores;
+  const isSameSession = captureSession();
+  const data = [{ code, domainKind: 'personal', ownerId: commonStore.userId, val: '0' }];
+  try {
+    await RequestSvc.saveSystemParam({ jsonParam: { ownerKind: ParameterOwner.user, data } });
+  } catch (error) {
+    AppAlert.alert((error as KZError).message);
+    return;
+  }
+  if (!isSameSession()) return;
+  runInAction(() => {
+    commonStore.userParams = { ...commonStore.userParams, [code]: '0' };
+  });
+}
+
+/** Leads to the help centre, until the user needs it no more. */
+export const HelpButton = observer(function HelpButton({ onPress }: { onPress: () => void }) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const { isSpecialAccount, userParams } = stores.commonStore;
+  if (isSpecialAccount || userParams[code] !== '1') return null;
+
+  function askToHide() {
+    AppAlert.alert(t('hideHelpButton'), t('hideHelpButtonHint'), [
+      { text: t('cancel') },
+      { text: t('hide'), onPress: hide },
+    ]);
+  }
+
+  return (
+    <View style={[styles.place, { bottom: bottom + 24 }]}>
+      <TouchableOpacity
+        role="button"
+        aria-label={t('helpCentre')}
+        style={styles.button}
+        onPress={onPress}
+      >
+        <IconFont name="getGoods_service" size={22} color={colors.qk_secondaryInfoColor} />
+      </TouchableOpacity>
+      <TouchableOpacity
+        role="button"
+        aria-label={t('hideHelpButton')}
+        hitSlop={8}
+        style={styles.close}
+        onPress={askToHide}
+      >
+        <IconFont name="ic_close2" size={8} color={colors.qk_depthBgInfoColor} />
+      </TouchableOpacity>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    place: { position: 'absolute', left: 12 },
+    button: {
+      width: 44,
+      height: 44,
+      borderRadius: 22,
+      alignItems: 'center',
+      justifyContent: 'center',
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+      boxShadow: '0 2px 10px #00000026',
+    },
+    close: {
+      position: 'absolute',
+      top: -2,
+      right: -2,
+      width: 16,
+      height: 16,
+      borderRadius: 8,
+      alignItems: 'center',
+      justifyContent: 'center',
+      backgroundColor: colors.qk_quatemaryInfoColor,
+    },
+  });
+}

@@ -1,0 +1,229 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, TouchableOpacity, View } from 'react-native';
+import { IconFont } from '../components/icons/IconFont';
+import { AppAlert } from '../components/popup/AppAlert';
+import { Toast } from '../components/popup/Toast';
+import { useLayout } from '../components/theme/DuoMeasuredLayout';
+import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
+import { DateUtl } from '../core/DateUtl';
+import { Features } from '../core/Features';
+import { t } from '../core/i18n';
+import { PermissionSvc } from '../core/PermissionSvc';
+import { stores } from '../core/stores';
+import type { ScreenProps } from '../navigation/ScreenProps';
+import type { KZError } from '../net/KZError';
+import { PullToRefresh } from '../platform/PullToRefresh';
+import { CellIcon } from './cards/CellIcon';
+import { chooseDays } from './cards/chooseDays';
+import { DateShowView } from './cards/DateShowView';
+import { HIDDEN_FIGURE } from './cards/figureText';
+import { HomeNotice } from './cards/HomeNotice';
+import { IndexCommonCell } from './cards/IndexCommonCell';
+import { IndexSaleGoodsCell } from './cards/IndexSaleGoodsCell';
+import { NoticeWarningShowView } from './cards/NoticeWarningShowView';
+import { createHomeActions, maySeeGoods } from './createHomeActions';
+import { PasswordSetModal } from './guides/PasswordSetModal';
+import { HelpButton } from './HelpButton';
+import { QuickFuncEntryCore } from './quick/QuickFuncEntryCore';
+import { useHomeFigures } from './useHomeFigures';
+
+const TABLET_WIDTH = 600;
+
+const { homePage, goods } = Features;
+
+/** The shop's business of today, or of other days, on one screen. */
+export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const isWide = useLayout().width >= TABLET_WIDTH;
+  const cardStyle = isWide && styles.sharedRow;
+  const { indexStore, commonStore, goodPropsStore } = stores;
+  const { indexData, isShowNumber, loadError } = indexStore;
+  const { userCustSumDiary: customers, invDiary } = indexData;
+  const { isShowPassNotice, hidePassNotice } = useHomeFigures(navigation);
+  const [isRefreshing, setRefreshing] = useState(false);
+  const [actions] = useState(() => createHomeActions(navigation));
+
+  const currencyUnit = commonStore.curMoneyUnit;
+  const goodsUnit = goodPropsStore.defUnit;
+  const isShown = (right: string) => isShowNumber && PermissionSvc.hasPermission(right);
+
+  async function refresh() {
+    setRefreshing(true);
+    await indexStore.load();
+    setRefreshing(false);
+  }
+
+  function renderGoodMuduleCell() {
+    if (!maySeeGoods()) return null;
+    const figure = (num: number) =>
+      PermissionSvc.hasPermission(goods.query) ? num : HIDDEN_FIGURE;
+    return (
+      <IndexCommonCell
+        iconRequire={<CellIcon kind="goods" />}
+        title={t('goods')}
+        textItems={[
+          {
+            title: t('stockChange'),
+            num: figure(invDiary.addNum),
+            unit: goodsUnit,
+            tapHandler: actions.onStockChangeClick,
+          },
+          { title: t('stockNum'), num: figure(invDiary.stockNum), unit: goodsUnit },
+        ]}
+        isShowNumber={isShown(homePage.goodsSum)}
+        onItemClick={actions.onGoodsClick}
+        onAdd={actions.onGoodsAdd}
+        style={cardStyle}
+      />
+    );
+  }
+
+  return (
+    <View style={styles.page}>
+      <ScrollView
+        style={styles.scroll}
+        contentContainerStyle={styles.content}
+        refreshControl={<PullToRefresh refreshing={isRefreshing} onRefresh={refresh} />}
+      >
+        <DaysRow />
+        {loadError ? (
+          <HomeNotice text={loadError} action={t('reload')} onPress={indexStore.load} />
+        ) : null}
+        {isShowPassNotice && (
+          <HomeNotice text={t('onlinePayIsOpen')} action={t('iKnow')} onPress={hidePassNotice} />
+        )}
+        {commonStore.noticeWaringShow && (
+          <NoticeWarningShowView
+            salesEndDateCount={commonStore.salesEndDateCount}
+            onItemClick={actions.onNoticeItemClick}
+          />
+        )}
+        <IndexSaleGoodsCell
+          salesDiary={indexData.salesDiary}
+          isShowNumber={isShown(homePage.saleSum)}
+          pieData={indexStore.pieData}
+          currencyUnit={currencyUnit}
+          goodsUnit={goodsUnit}
+          onItemClick={actions.onSaleItemClick}
+          onAdd={actions.onSaleAdd}
+        />
+        <View style={isWide ? styles.row : styles.column}>
+          <IndexCommonCell
+            iconRequire={<CellIcon kind="purchase" />}
+            title={t('purchase')}
+            textItems={[
+              { title: t('purchaseMoney'), num: invDiary.purMoney, unit: currencyUnit },
+              { title: t('purchaseNum'), num: invDiary.purNum, unit: goodsUnit },
+            ]}
+            isShowNumber={isShown(homePage.purchaseSum)}
+            onItemClick={actions.onPurchaseClick}
+            onAdd={actions.onPurchaseAdd}
+            style={cardStyle}
+          />
+          <IndexCommonCell
+            iconRequire={<CellIcon kind="cust" />}
+            title={t('customer')}
+            textItems={[
+              { title: t('newCustomers'), num: customers.addNum, unit: t('person') },
+              { title: t('allCustomers'), num: customers.sumNum, unit: t('person') },
+              { title: t('recentBirthdays'), num: customers.recentBirthNum, unit: t('person') },
+            ]}
+            isShowNumber={isShowNumber}
+            onItemClick={actions.onCustomerClick}
+            onAdd={actions.onCustomerAdd}
+            style={cardStyle}
+          />
+          {renderGoodMuduleCell()}
+        </View>
+      </ScrollView>
+      <HelpButton onPress={actions.onHelpClick} />
+      <QuickFuncEntryCore navigation={navigation} />
+      <PasswordSetModal />
+    </View>
+  );
+});
+
+function daysText(start: string, end: string) {
+  if (start !== end) return `${start} ${t('rangeTo')} ${end}`;
+  const isToday = start === DateUtl.currentDate();
+  return `${isToday ? t('today') : start} ${DateUtl.getWeekFromDate(start)}`;
+}
+
+/** The days that the figures are about, and the switch that hides them from a customer's eyes. */
+const DaysRow = observer(function DaysRow() {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { indexStore } = stores;
+  const { queryStartDate: start, queryEndDate: end, isShowNumber } = indexStore;
+  const [isShowCalender, setShowCalender] = useState(false);
+
+  async function choose(days: { start: string; end: string }) {
+    Toast.loading();
+    try {
+      await indexStore.loadDays(days.start, days.end);
+      Toast.dismiss();
+    } catch (error) {
+      Toast.dismiss(() => AppAlert.alert((error as KZError).message));
+    }
+  }
+
+  function openCalendar() {
+    setShowCalender(true);
+    chooseDays({
+      chosen: { start, end },
+      onChoose: choose,
+      onClosed: () => setShowCalender(false),
+    });
+  }
+
+  return (
+    <View style={styles.daysRow}>
+      <DateShowView
+        text={daysText(start, end)}
+        isShowCalender={isShowCalender}
+        onDateClick={openCalendar}
+      />
+      <TouchableOpacity
+        role="switch"
+        aria-checked={isShowNumber}
+        aria-label={t('showFigures')}
+        hitSlop={10}
+        onPress={indexStore.toggleNumber}
+      >
+        <IconFont
+          name={isShowNumber ? 'ic_eye' : 'ic_eye_off'}
+          size={22}
+          color={colors.qk_tertiaryInfoColor}
+        />
+      </TouchableOpacity>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    scroll: { flex: 1 },
+    content: {
+      width: '100%',
+      maxWidth: 1120,
+      alignSelf: 'center',
+      gap: 12,
+      paddingHorizontal: 12,
+      paddingTop: 4,
+      // The last card can be scrolled out from under the floating buttons.
+      paddingBottom: 96,
+    },
+    daysRow: {
+      height: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      paddingRight: 4,
+    },
+    column: { gap: 12 },
+    row: { flexDirection: 'row', gap: 12 },
+    sharedRow: { flex: 1 },
+  });
+}

@@ -1,0 +1,86 @@
+import { runInAction } from 'mobx';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { openTestShop } from '../bill/testShop';
+import { DateUtl } from '../core/DateUtl';
+import { stores } from '../core/stores';
+import { RequestSvc } from '../net/RequestSvc';
+import { IndexStore } from './IndexStore';
+
+const today = DateUtl.currentDate();
+const { startRequest } = RequestSvc;
+let store: IndexStore;
+
+beforeAll(() => openTestShop());
+
+beforeEach(() => {
+  vi.restoreAllMocks();
+  store = new IndexStore();
+});
+
+/** The next answer waits until it is let go. */
+function delayFigures() {
+  let letGo = () => {};
+  const wait = new Promise<void>((resolve) => {
+    letGo = resolve;
+  });
+  vi.spyOn(RequestSvc, 'startRequest').mockImplementationOnce(async (params) => {
+    const answer = await startRequest(params);
+    await wait;
+    return answer as never;
+  });
+  return letGo;
+}
+
+test('the figures are the shop’s own, and more days hold more sales', async () => {
+  await store.load();
+  const { salesDiary, invDiary } = store.indexData;
+  expect(invDiary.stockNum).toBeGreaterThan(0);
+  await store.loadDays('2026-01-01', today);
+  expect(store.indexData.salesDiary.salesBillNum).toBeGreaterThan(salesDiary.salesBillNum);
+  expect(store.chosenDays).toEqual({ start: '2026-01-01', end: today });
+  const shares = store.pieData.reduce((sum, { value }) => sum + Number(value), 0);
+  const sold = store.indexData.clssDiarys.reduce((sum, { salesMoney }) => sum + salesMoney, 0);
+  expect(shares).toBeCloseTo(sold);
+});
+
+test('a late answer changes nothing, neither for other days nor in another shop', async () => {
+  const letGo = delayFigures();
+  const older = store.loadDays('2026-01-01', today);
+  await store.loadDays(today, today);
+  const shown = store.indexData;
+  letGo();
+  await older;
+  expect(store.indexData).toBe(shown);
+  expect(store.chosenDays).toBeUndefined();
+
+  const letGoToo = delayFigures();
+  const former = store.load();
+  const { user } = stores.userStore;
+  runInAction(() => {
+    if (user) stores.userStore.user = { ...user, shopId: 12 };
+  });
+  letGoToo();
+  await former;
+  expect(store.indexData).toBe(shown);
+});
+
+test('days whose figures can’t be had aren’t shown, and a failed refresh says so', async () => {
+  vi.spyOn(RequestSvc, 'startRequest').mockRejectedValue(new Error('没有网络'));
+  await expect(store.loadDays('2026-01-01', today)).rejects.toThrow('没有网络');
+  expect(store.queryStartDate).toBe(today);
+  await store.load();
+  expect(store.loadError).toBe('没有网络');
+  vi.restoreAllMocks();
+  await store.load();
+  expect(store.loadError).toBe('');
+});
+
+test('a screen left open over night goes on with the new day, unless other days were chosen', async () => {
+  await store.load();
+  store.setDate('2027-01-01');
+  expect(store.queryStartDate).toBe('2027-01-01');
+  expect(store.indexData.invDiary.stockNum).toBe(0);
+  await store.loadDays('2026-12-01', '2026-12-02');
+  store.setDate('2027-01-02');
+  expect(store.queryStartDate).toBe('2026-12-01');
+});

@@ -1,0 +1,138 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { AppStorage } from '../core/AppStorage';
+import { captureSession } from '../core/captureSession';
+import { DateUtl } from '../core/DateUtl';
+import { stores } from '../core/stores';
+import type { KZError } from '../net/KZError';
+import { RequestSvc } from '../net/RequestSvc';
+import { type PieEntry, pieEntries } from './cards/pieEntries';
+
+/** The sales of one class of goods. */
+export interface ClassSales {
+  classId: number;
+  name: string;
+  salesNum: number;
+  salesMoney: number;
+}
+
+const noFigures = {
+  salesDiary: {
+    salesBillNum: 0,
+    maxSalesNum: 0,
+    maxSalesMoney: 0,
+    salesNum: 0,
+    salesMoney: 0,
+    totalMoney: 0,
+  },
+  clssDiarys: [] as ClassSales[],
+  userCustSumDiary: { addNum: 0, sumNum: 0, recentBirthNum: 0 },
+  invDiary: { stockNum: 0, stockMoney: 0, addNum: 0, purNum: 0, purMoney: 0, purBillNum: 0 },
+};
+
+export type HomeFigures = typeof noFigures;
+
+const SHOWN_KEY = 'homeShowsFigures';
+
+/** What the home screen shows of the shop's business. */
+export class IndexStore {
+  indexData: HomeFigures = noFigures;
+  isShowNumber = true;
+  queryStartDate = DateUtl.currentDate();
+  queryEndDate = DateUtl.currentDate();
+  /** Why the figures couldn't be brought up to date. */
+  loadError = '';
+  private today = DateUtl.currentDate();
+  private newestLoad = 0;
+
+  constructor() {
+    makeAutoObservable<IndexStore, 'newestLoad'>(
+      this,
+      { indexData: observableRef, newestLoad: false },
+      { autoBind: true },
+    );
+    this.restoreShown();
+  }
+
+  private get isToday() {
+    return this.queryStartDate === this.today && this.queryEndDate === this.today;
+  }
+
+  /** The days for a list that opens from here; nothing for today, with which every list begins. */
+  get chosenDays() {
+    return this.isToday ? undefined : { start: this.queryStartDate, end: this.queryEndDate };
+  }
+
+  get pieData(): PieEntry[] {
+    return pieEntries(this.indexData.clssDiarys);
+  }
+
+  /** A screen that stays open over night goes on with the new day. */
+  setDate(date: string) {
+    if (date === this.today) return;
+    if (this.isToday) {
+      this.queryStartDate = date;
+      this.queryEndDate = date;
+      this.indexData = noFigures;
+    }
+    this.today = date;
+  }
+
+  toggleNumber() {
+    this.isShowNumber = !this.isShowNumber;
+    AppStorage.save({ key: SHOWN_KEY, data: this.isShowNumber }).catch(() => undefined);
+  }
+
+  /** Brings the figures of the chosen days up to date. */
+  async load() {
+    try {
+      await this.loadDays(this.queryStartDate, this.queryEndDate);
+    } catch (error) {
+      runInAction(() => {
+        this.loadError = (error as KZError).message;
+      });
+    }
+  }
+
+  /** Days and figures change together, so that no figure ever stands under the wrong day. */
+  async loadDays(start: string, end: string) {
+    this.newestLoad += 1;
+    const load = this.newestLoad;
+    const isSameSession = captureSession();
+    const isWanted = () => load === this.newestLoad && isSameSession();
+    try {
+      const { data } = await RequestSvc.startRequest<HomeFigures>({
+        apiKey: 'vx-rofa-index-diary',
+        jsonParam: { startDate: start, endDate: end, shopId: stores.commonStore.shopId },
+      });
+      if (!isWanted()) return;
+      runInAction(() => {
+        this.indexData = data;
+        this.queryStartDate = start;
+        this.queryEndDate = end;
+        this.loadError = '';
+      });
+    } catch (error) {
+      if (isWanted()) throw error;
+    }
+  }
+
+  async loadOnlinePayState() {
+    await stores.commonStore.checkOnlinePayOpenStatus().catch(() => undefined);
+  }
+
+  reset() {
+    this.newestLoad += 1;
+    this.indexData = noFigures;
+    this.today = DateUtl.currentDate();
+    this.queryStartDate = this.today;
+    this.queryEndDate = this.today;
+    this.loadError = '';
+  }
+
+  private async restoreShown() {
+    const isShown = await AppStorage.load<boolean>({ key: SHOWN_KEY }).catch(() => true);
+    runInAction(() => {
+      this.isShowNumber = isShown;
+    });
+  }
+}

@@ -1,0 +1,44 @@
+import type { ReactNode } from 'react';
+import { type StyleProp, StyleSheet, TouchableOpacity, View, type ViewStyle } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { CellTextItem, type FigureItem } from './CellTextItem';
+import { ItemTopView } from './ItemTopView';
+
+interface Props {
+  iconRequire: ReactNode;
+  title: string;
+  textItems: FigureItem[];
+  isShowNumber: boolean;
+  onItemClick: () => void;
+  onAdd?: () => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A card with some figures, which opens the list that they come from. */
+export function IndexCommonCell(props: Props) {
+  const { iconRequire, title, textItems, isShowNumber, onItemClick, onAdd, style } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <TouchableOpacity activeOpacity={0.7} style={[styles.card, style]} onPress={onItemClick}>
+      <ItemTopView iconRequire={iconRequire} title={title} onTopClick={onItemClick} onAdd={onAdd} />
+      <View style={styles.figures}>
+        {textItems.map((item) => (
+          <CellTextItem key={item.title} {...item} isShowNumber={isShowNumber} />
+        ))}
+      </View>
+    </TouchableOpacity>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    card: {
+      paddingHorizontal: 16,
+      paddingTop: 6,
+      paddingBottom: 16,
+      borderRadius: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    figures: { flexDirection: 'row', gap: 12, marginTop: 4 },
+  });
+}

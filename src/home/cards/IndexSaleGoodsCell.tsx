@@ -1,0 +1,91 @@
+import { StyleSheet, TouchableOpacity, View } from 'react-native';
+import { DividerLineV } from '../../components/list/DividerLineV';
+import { useLayout } from '../../components/theme/DuoMeasuredLayout';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { useDuoDisplay } from '../../duo/useDuoDisplay';
+import type { HomeFigures } from '../IndexStore';
+import { CellIcon } from './CellIcon';
+import { CellTextItem, type FigureItem } from './CellTextItem';
+import { DuoPie } from './DuoPie';
+import { ItemTopView } from './ItemTopView';
+import { PieView } from './PieView';
+import type { PieEntry } from './pieEntries';
+
+interface Props {
+  salesDiary: HomeFigures['salesDiary'];
+  isShowNumber: boolean;
+  pieData: PieEntry[];
+  currencyUnit: string;
+  goodsUnit: string;
+  onItemClick: () => void;
+  onAdd: () => void;
+}
+
+const TABLET_WIDTH = 600;
+const TABLET_PIE_WIDTH = 280;
+
+/** What was sold: the sums, and the classes of goods that they come from. */
+export function IndexSaleGoodsCell(props: Props) {
+  const { salesDiary, isShowNumber, pieData, currencyUnit, goodsUnit, onItemClick, onAdd } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { width } = useLayout();
+  const { isDuo } = useDuoDisplay();
+  const isWide = width >= TABLET_WIDTH;
+
+  const bills = { title: t('order'), num: salesDiary.salesBillNum, unit: t('bill') };
+  const highest = {
+    title: t('single_price_highest'),
+    num: salesDiary.maxSalesMoney,
+    unit: currencyUnit,
+  };
+  const total = { title: t('totalSum'), num: salesDiary.totalMoney, unit: currencyUnit };
+  const most = { title: t('single_count_most'), num: salesDiary.maxSalesNum, unit: goodsUnit };
+  const figure = (item: FigureItem) => (
+    <CellTextItem key={item.title} {...item} isShowNumber={isShowNumber} isMain={item === total} />
+  );
+
+  return (
+    <View style={styles.card}>
+      <ItemTopView
+        iconRequire={<CellIcon kind="sale" />}
+        title={t('sale_product')}
+        onTopClick={onItemClick}
+        onAdd={onAdd}
+      />
+      <View style={styles.content}>
+        <TouchableOpacity activeOpacity={0.7} style={styles.figures} onPress={onItemClick}>
+          {isWide && !isDuo ? (
+            <>
+              <View style={styles.row}>{figure(total)}</View>
+              <View style={styles.row}>{[bills, highest, most].map(figure)}</View>
+            </>
+          ) : (
+            [total, bills, highest, most].map(figure)
+          )}
+        </TouchableOpacity>
+        {(isWide || isDuo) && <DividerLineV />}
+        {isDuo ? (
+          <DuoPie pieData={pieData} />
+        ) : (
+          <PieView pieData={pieData} chartWidth={isWide ? TABLET_PIE_WIDTH : (width - 40) / 2} />
+        )}
+      </View>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    card: {
+      paddingHorizontal: 16,
+      paddingTop: 6,
+      paddingBottom: 12,
+      borderRadius: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    content: { flexDirection: 'row', gap: 16 },
+    figures: { flex: 1, justifyContent: 'space-evenly', gap: 12 },
+    row: { flexDirection: 'row', gap: 16 },
+  });
+}

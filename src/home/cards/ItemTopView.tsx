@@ -1,0 +1,54 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+
+interface Props {
+  iconRequire: ReactNode;
+  title: string;
+  onTopClick: () => void;
+  /** Starts a new bill, customer or style. */
+  onAdd?: () => void;
+}
+
+/** The title of a card. */
+export function ItemTopView({ iconRequire, title, onTopClick, onAdd }: Props) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.row}>
+      <TouchableOpacity role="button" style={styles.title} onPress={onTopClick}>
+        {iconRequire}
+        <Text style={styles.text}>{title}</Text>
+        <IconFont name="ic_arrow_10" size={10} color={colors.qk_quatemaryInfoColor} />
+      </TouchableOpacity>
+      {onAdd && (
+        <DebouncedTouchable
+          accessibilityRole="button"
+          accessibilityLabel={`${t('add')} ${title}`}
+          hitSlop={8}
+          onPress={onAdd}
+        >
+          <IconFont
+            name="jia"
+            size={16}
+            color={colors.qk_primaryColor}
+            circle
+            viewSize={30}
+            backgroundColor={colors.qk_tertiarNoticeBackgroundColor}
+          />
+        </DebouncedTouchable>
+      )}
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    row: { height: 44, flexDirection: 'row', alignItems: 'center' },
+    title: { flex: 1, height: '100%', flexDirection: 'row', alignItems: 'center', gap: 8 },
+    text: { fontSize: 16, fontWeight: '600', color: colors.qk_primaryInfoColor },
+  });
+}

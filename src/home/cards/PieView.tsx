@@ -1,0 +1,68 @@
+import { useCallback, useEffect, useRef } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { type EchartsHandle, EchartsView } from '../../components/picture/EchartsView';
+import { useTheme } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import type { PieEntry } from './pieEntries';
+
+interface Props {
+  pieData: PieEntry[];
+  chartWidth: number;
+}
+
+const NAME_LENGTH = 6;
+const HEIGHT = 240;
+
+const shortName = (label: string) =>
+  label.length > NAME_LENGTH ? `${label.slice(0, NAME_LENGTH)}...` : label;
+
+/** The classes of goods by their share of the sales. */
+export function PieView({ pieData, chartWidth }: Props) {
+  const { colors } = useTheme();
+  const chart = useRef<EchartsHandle>(null);
+
+  const draw = useCallback(() => {
+    const option = {
+      legend: {
+        left: 'left',
+        bottom: 10,
+        icon: 'circle',
+        selectedMode: false,
+        textStyle: { color: colors.qk_primaryInfoColor },
+      },
+      color: pieData.map(({ color }) => color),
+      series: [
+        {
+          type: 'pie',
+          radius: ['40%', '65%'],
+          center: ['50%', '35%'],
+          avoidLabelOverlap: true,
+          itemStyle: {
+            borderRadius: 10,
+            borderColor: colors.qk_secondaryBackgroundColor,
+            borderWidth: 2,
+          },
+          label: { show: false, position: 'center' },
+          data: pieData.map(({ label, value }) => ({ name: shortName(label), value })),
+        },
+      ],
+    };
+    chart.current?.postMessage(JSON.stringify(option));
+  }, [pieData, colors]);
+  useEffect(draw, [draw]);
+
+  if (!pieData.length) {
+    return (
+      <View style={[styles.empty, { width: chartWidth }]}>
+        <View style={[styles.emptyRing, { borderColor: colors.qk_primaryFillColor }]} />
+        <Text style={{ color: colors.qk_tertiaryInfoColor }}>{t('noData')}</Text>
+      </View>
+    );
+  }
+  return <EchartsView webRef={chart} onload={draw} style={{ width: chartWidth, height: HEIGHT }} />;
+}
+
+const styles = StyleSheet.create({
+  empty: { height: HEIGHT, alignItems: 'center', justifyContent: 'center', gap: 12 },
+  emptyRing: { width: 96, height: 96, borderRadius: 48, borderWidth: 20 },
+});

@@ -1,0 +1,125 @@
+import { runInAction } from 'mobx';
+import { Toast } from '../components/popup/Toast';
+import { AppConfig } from '../core/AppConfig';
+import { Features } from '../core/Features';
+import { t } from '../core/i18n';
+import { PermissionSvc } from '../core/PermissionSvc';
+import { stores } from '../core/stores';
+import { track } from '../core/track';
+import { DwxxSubType } from '../customer/DwxxSubType';
+import { TargetType } from '../customer/TargetType';
+import { NavigationUtl } from '../navigation/NavigationUtl';
+import { navigationRef } from '../navigation/navigationRef';
+import type { ScreenProps } from '../navigation/ScreenProps';
+import { addGoods } from './search/functions/addGoods';
+
+const { sale, purchase, goods, check, customer, homePage } = Features;
+
+const CUSTOMER_DELAY_MS = 200;
+
+export const maySeeGoods = () =>
+  PermissionSvc.hasPermission(goods.query) || PermissionSvc.hasPermission(check.query);
+
+/** What the cards of the home screen lead to. */
+export function createHomeActions(navigation: ScreenProps['navigation']) {
+  const withReturn = (params?: object) => ({ ...NavigationUtl.put(navigation), ...params });
+  const isNewCustomer = () => stores.commonStore.userParams.rofa_new_cust_front === '1';
+
+  function openBillHistory(store: object | undefined) {
+    const isOpen =
+      navigationRef.getCurrentRouteName() === 'BillHistoryScreen' &&
+      navigationRef.getCurrentRouteParams().store === store;
+    if (isOpen) return;
+    const date = stores.indexStore.chosenDays;
+    navigation.navigate('BillHistoryScreen', { store, ...(date && { date }) });
+  }
+
+  function openCustomers() {
+    if (isNewCustomer()) {
+      navigation.navigate('CustomerIndexV2Screen', withReturn());
+      return;
+    }
+    const { customerEditorStore } = stores;
+    const maySeeCustomers = PermissionSvc.hasPermission(customer.query);
+    customerEditorStore.setTargetType(maySeeCustomers ? TargetType.customer : TargetType.supplier);
+    navigation.navigate('CustomerIndexScreen', withReturn());
+    track('UA_HOME_ENTER_CUST_RECORD');
+  }
+
+  return {
+    onNoticeItemClick() {
+      const { queryStartDate: start, queryEndDate: end } = stores.indexStore;
+      const params = { date: { start, end }, warningShow: true };
+      if (maySeeGoods()) navigation.navigate('GoodsIndexScreen', params);
+      else Toast.show(PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE);
+      runInAction(() => {
+        stores.commonStore.noticeWaringShow = false;
+      });
+    },
+
+    onSaleItemClick() {
+      track('UA_HOME_ENTER_SALE_RECORD');
+      openBillHistory(stores.saleBillHistoryStore);
+    },
+
+    onPurchaseClick() {
+      track('UA_HOME_ENTER_PUR_RECORD');
+      openBillHistory(stores.purchaseHistoryStore);
+    },
+
+    onGoodsClick() {
+      if (!maySeeGoods()) {
+        Toast.show(PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE);
+        return;
+      }
+      const date = stores.indexStore.chosenDays;
+      navigation.navigate('GoodsIndexScreen', date && { date });
+      track('UA_HOME_ENTER_GOODS_RECORD');
+    },
+
+    onCustomerClick() {
+      setTimeout(openCustomers, CUSTOMER_DELAY_MS);
+    },
+
+    onStockChangeClick() {
+      if (!PermissionSvc.hasPermission(homePage.goodsSum)) {
+        Toast.show(t('hasNoPermission'), 2);
+        return;
+      }
+      track('UA_HOME_ENTER_GOODS_IN_RECORD');
+      navigation.navigate('GoodsInvRecordScreen');
+    },
+
+    onSaleAdd() {
+      if (!PermissionSvc.hasPermissionAndShowMessage(sale.add)) return;
+      track('UA_HOME_ENTER_SALE');
+      const tracking = { saleTrackingMode: 'new', saleTrackingEntry: 'home' };
+      navigation.navigate('SaleBillEditor', withReturn(tracking));
+    },
+
+    onPurchaseAdd() {
+      if (!PermissionSvc.hasPermissionAndShowMessage(purchase.add)) return;
+      navigation.navigate('PurchaseBillEditor', withReturn());
+    },
+
+    onCustomerAdd() {
+      if (!PermissionSvc.hasPermissionAndShowMessage(customer.add)) return;
+      const params = { targetType: TargetType.customer, dwxxSubType: DwxxSubType.add };
+      if (isNewCustomer()) navigation.navigate('CustomerEditV2Screen');
+      else navigation.navigate('CustomerDetailScreen', withReturn(params));
+      track('UA_HOME_ENTER_CUST_RECORD');
+    },
+
+    async onGoodsAdd() {
+      if (!(await PermissionSvc.checkChainAllowCreateSpu())) return;
+      if (PermissionSvc.hasPermissionAndShowMessage(goods.add)) addGoods(navigationRef);
+    },
+
+    onHelpClick() {
+      const { unreadCustomerServiceMessageCount: unread } = stores.commonStore;
+      const url = `${AppConfig.commonWebDocUrl}helpCenter?mn=${unread}`;
+      navigation.navigate('WebScreen', { url });
+      track('UA_COUMSELER', { step: '打开帮助文档' });
+    },
+  };
+}

@@ -1,0 +1,162 @@
+import { observer } from 'mobx-react-lite';
+import { useContext, useEffect } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { IconFont } from '../../components/icons/IconFont';
+import { PopupContext } from '../../components/popup/ModalContainer';
+import { PopupHost } from '../../components/popup/PopupHost';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { canShowTenlo } from './canShowTenlo';
+import { QuickFuncTile } from './QuickFuncTile';
+import { QuickFuncView } from './QuickFuncView';
+
+interface Props {
+  navigation: ScreenProps['navigation'];
+}
+
+/** The buttons that float above the home screen: the user's functions, and the assistant. */
+export const QuickFuncEntryCore = observer(function QuickFuncEntryCore({ navigation }: Props) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+
+  function openMenu() {
+    PopupHost.show(<QuickFuncMenu navigation={navigation} />, {
+      unique: true,
+      animationIn: 'slideInUp',
+      animationOut: 'slideOutDown',
+      containerStyle: { justifyContent: 'flex-end' },
+    });
+  }
+
+  return (
+    <>
+      {canShowTenlo() && (
+        <TouchableOpacity
+          role="button"
+          aria-label="Tenlo"
+          style={[styles.assistant, { bottom: bottom + 98 }]}
+          onPress={() => navigation.navigate('AiAssistant')}
+        >
+          <IconFont name="ic_assistant" size={34} color={colors.qk_primaryColor} />
+        </TouchableOpacity>
+      )}
+      <TouchableOpacity
+        role="button"
+        aria-label={t('quickFunctions')}
+        style={[styles.entry, { bottom: bottom + 24 }]}
+        onPress={openMenu}
+      >
+        <IconFont
+          name="kuaijiegongneng-quanbu"
+          size={24}
+          color="#FFFFFF"
+          circle
+          viewSize={50}
+          backgroundColor={colors.gradientColor}
+        />
+      </TouchableOpacity>
+    </>
+  );
+});
+
+const QuickFuncMenu = observer(function QuickFuncMenu({ navigation }: Props) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const popup = useContext(PopupContext);
+  const { quickFuncStore } = stores;
+
+  useEffect(() => {
+    stores.quickFuncStore.getListOrderData();
+  }, []);
+
+  function open(name: string) {
+    popup.close();
+    navigation.navigate(name);
+  }
+
+  return (
+    <View style={styles.menu}>
+      <View style={styles.titleBar}>
+        <Text role="heading" style={styles.title}>
+          {t('quickFunctions')}
+        </Text>
+        <TouchableOpacity role="button" hitSlop={10} onPress={() => open('QuickFuncOrderScreen')}>
+          <Text style={styles.edit}>{t('edit')}</Text>
+        </TouchableOpacity>
+      </View>
+      <View style={styles.tiles}>
+        <QuickFuncView
+          navigation={navigation}
+          items={quickFuncStore.loveItems}
+          dismissHandler={popup.close}
+        >
+          <QuickFuncTile
+            text={t('allFunctions')}
+            iconName="kuaijiegongneng-quanbu"
+            iconBackgroundColor={colors.qk_grayTagColor}
+            onPress={() => open('QuickFuncListScreen')}
+          />
+        </QuickFuncView>
+      </View>
+      <TouchableOpacity
+        role="button"
+        style={[styles.close, { paddingBottom: bottom, height: 50 + bottom }]}
+        onPress={popup.close}
+      >
+        <Text style={styles.closeText}>{t('关闭')}</Text>
+      </TouchableOpacity>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    entry: {
+      position: 'absolute',
+      right: 15,
+      borderRadius: 25,
+      boxShadow: '0 4px 12px #00000033',
+    },
+    assistant: {
+      position: 'absolute',
+      right: 12,
+      width: 64,
+      height: 64,
+      borderRadius: 32,
+      alignItems: 'center',
+      justifyContent: 'center',
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+      boxShadow: '0 4px 12px #00000026',
+    },
+    menu: {
+      width: '100%',
+      borderTopLeftRadius: 16,
+      borderTopRightRadius: 16,
+      overflow: 'hidden',
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+    },
+    titleBar: {
+      height: 44,
+      marginTop: 4,
+      paddingHorizontal: 16,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+    },
+    title: { fontSize: 16, fontWeight: '600', color: colors.qk_primaryInfoColor },
+    edit: { fontSize: 15, color: colors.qk_primaryColor },
+    tiles: { minHeight: 180, paddingHorizontal: 8, paddingBottom: 12 },
+    close: {
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_popBorderColor,
+    },
+    closeText: { fontSize: 16, color: colors.qk_secondaryInfoColor },
+  });
+}

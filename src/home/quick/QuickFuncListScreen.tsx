@@ -1,0 +1,74 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { QuickFuncView } from './QuickFuncView';
+import { WrQuickFuncView } from './WrQuickFuncView';
+
+/** All functions that the user can start from here, his own ones first. */
+export const QuickFuncListScreen = observer(function QuickFuncListScreen({
+  navigation,
+}: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { quickFuncStore, wrCommonStore } = stores;
+  const { loveItems, availableItems } = quickFuncStore;
+  const groups = [
+    { title: 'myFunctions', items: loveItems },
+    { title: 'moreFunctions', items: availableItems.filter(({ selected }) => !selected) },
+  ].filter(({ items }) => items.length);
+
+  useEffect(() => {
+    stores.quickFuncStore.getListOrderData();
+  }, []);
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigation={navigation}
+        navigationTitleItem={t('quickFunctions')}
+        navigationRightItem={t('edit')}
+        onRightClickHandler={() => navigation.navigate('QuickFuncOrderScreen')}
+      />
+      <DuoContentSafeAreaView style={styles.body}>
+        <ScrollView contentContainerStyle={styles.content}>
+          {wrCommonStore?.isWrConnected ? <WrQuickFuncView navigation={navigation} /> : null}
+          {groups.map(({ title, items }) => (
+            <View key={title} style={styles.group}>
+              <Text role="heading" style={styles.title}>
+                {t(title)}
+              </Text>
+              <QuickFuncView navigation={navigation} items={items} />
+            </View>
+          ))}
+        </ScrollView>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_secondaryBackgroundColor },
+    body: { flex: 1 },
+    content: {
+      width: '100%',
+      maxWidth: 720,
+      alignSelf: 'center',
+      paddingHorizontal: 8,
+      paddingVertical: 16,
+      gap: 20,
+    },
+    group: { gap: 4 },
+    title: {
+      paddingHorizontal: 8,
+      fontSize: 15,
+      fontWeight: '600',
+      color: colors.qk_primaryInfoColor,
+    },
+  });
+}

@@ -1,0 +1,110 @@
+import { autorun, runInAction } from 'mobx';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { openTestShop } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { Toast } from '../../components/popup/Toast';
+import { AppStorage } from '../../core/AppStorage';
+import { stores } from '../../core/stores';
+import { QuickFuncStore } from './QuickFuncStore';
+import { shortcutApi } from './shortcutApi';
+
+const CACHE_KEY = 'QUICK-FUNC-ITEMS-CACHE-KEY';
+const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+vi.spyOn(Toast, 'loading').mockReturnValue();
+vi.spyOn(Toast, 'success').mockReturnValue();
+vi.spyOn(Toast, 'dismiss').mockImplementation((callback) => callback?.());
+
+const real = { ...shortcutApi };
+const rows = (...ids: number[]) =>
+  ids.map((shortcutId, index) => ({ shortcutId, showOrder: index + 1, name: `功能${shortcutId}` }));
+const ids = (items: { id: number }[]) => items.map(({ id }) => id);
+
+let store: QuickFuncStore;
+
+beforeAll(() => openTestShop());
+
+beforeEach(async () => {
+  Object.assign(shortcutApi, real);
+  alert.mockClear();
+  await AppStorage.remove({ key: CACHE_KEY });
+  store = new QuickFuncStore();
+});
+
+test('favourites are saved in their new order, and lost functions stay among them', async () => {
+  await shortcutApi.saveLoveQuickFuncList({ productType: 128, shortcutIds: '1,999,4,8' });
+  await store.loadLoveFuncList();
+  expect(store.orders).toEqual(['0', '2', '3']);
+  expect(ids(store.loveItems)).toEqual([1, 4, 8]);
+  expect(ids(store.availableItems).slice(0, 3)).toEqual([1, 4, 8]);
+
+  store.moveFunc(8, 1);
+  store.removeFunc(4);
+  store.addFunc(2);
+  expect(ids(store.listData)).toEqual([8, 1, 2]);
+  const saved = new Promise<void>((resolve) => store.saveLoveFuncList(undefined, resolve));
+  await saved;
+  const { data } = await shortcutApi.fetchLoveQuickFuncList({ productType: 128 });
+  expect(data?.rows?.map(({ shortcutId }) => shortcutId)).toEqual([8, 1, 999, 2]);
+});
+
+test('an order that couldn’t be saved stays to be saved again', async () => {
+  await store.loadLoveFuncList();
+  store.removeFunc(store.finalSortList[0]);
+  const edited = store.finalSortList;
+  shortcutApi.saveLoveQuickFuncList = () => Promise.reject(new Error('没有网络'));
+  await store.saveLoveFuncList();
+  expect(alert).toHaveBeenCalledWith('没有网络');
+  expect(store.finalSortList).toEqual(edited);
+  expect(store.isOrderChanged).toBe(true);
+});
+
+test('the device’s own list serves until the server answers, also for editing', async () => {
+  await AppStorage.save({ key: CACHE_KEY, data: rows(2, 1) });
+  shortcutApi.fetchLoveQuickFuncList = vi.fn(() => Promise.reject(new Error('没有网络')));
+  await store.getListOrderData();
+  expect(store.loveItems.map(({ text }) => text)).toEqual(['功能2', '功能1']);
+  expect(store.finalSortList).toEqual([2, 1]);
+  expect(shortcutApi.fetchLoveQuickFuncList).not.toHaveBeenCalled();
+
+  const onDone = vi.fn();
+  await store.getListOrderData(onDone);
+  expect(onDone).toHaveBeenCalledWith(store.listOrderData);
+});
+
+test.each([
+  ['the caller has gone', () => false],
+  [
+    'the caller’s own test fails',
+    () => {
+      throw new Error();
+    },
+  ],
+])('a list is dropped without a word: %s', async (_reason, isCurrent) => {
+  await store.loadLoveFuncList(undefined, isCurrent);
+  expect(store.listOrderData).toBeUndefined();
+  expect(alert).not.toHaveBeenCalled();
+});
+
+test('a list for the former user is dropped, and a screen asks a failing server once', async () => {
+  const loading = store.loadLoveFuncList();
+  const { user } = stores.userStore;
+  runInAction(() => {
+    if (user) stores.userStore.user = { ...user, userId: -1 };
+  });
+  await loading;
+  runInAction(() => {
+    stores.userStore.user = user;
+  });
+  expect(store.listOrderData).toBeUndefined();
+
+  const failing = vi.fn(() => Promise.reject(new Error('没有网络')));
+  shortcutApi.fetchLoveQuickFuncList = failing;
+  const stop = autorun(() => store.loveItems);
+  await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
+  runInAction(() => {
+    store.orders = [];
+  });
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  expect(failing).toHaveBeenCalledOnce();
+  stop();
+});

@@ -1,0 +1,55 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { FuncIcon } from '../../components/icons/FuncIcon';
+import type { IconName } from '../../components/icons/IconFontSet';
+import { useLayout } from '../../components/theme/DuoMeasuredLayout';
+import {
+  type Gradient,
+  type Theme,
+  useTheme,
+  withPropsStyles,
+} from '../../components/theme/ThemeKit';
+
+interface Props {
+  text: string;
+  iconName: IconName;
+  iconBackgroundColor: Gradient | string;
+  onPress: () => void;
+}
+
+const MAX_WIDTH = 640;
+const TILE_WIDTH = 104;
+
+export function QuickFuncGrid({ children }: { children: ReactNode }) {
+  return <View style={styles.grid}>{children}</View>;
+}
+
+export function QuickFuncTile({ text, iconName, iconBackgroundColor, onPress }: Props) {
+  const themeStyles = withPropsStyles(useTheme(), getStyles);
+  const { width } = useLayout();
+  const columns = Math.max(4, Math.floor(Math.min(width, MAX_WIDTH) / TILE_WIDTH));
+  return (
+    <TouchableOpacity
+      role="button"
+      aria-label={text}
+      style={[styles.tile, { width: `${100 / columns}%` }]}
+      onPress={onPress}
+    >
+      <FuncIcon name={iconName} backgroundColor={iconBackgroundColor} />
+      <Text numberOfLines={1} style={themeStyles.text}>
+        {text}
+      </Text>
+    </TouchableOpacity>
+  );
+}
+
+const styles = StyleSheet.create({
+  grid: { flexDirection: 'row', flexWrap: 'wrap', width: '100%' },
+  tile: { alignItems: 'center', gap: 8, paddingVertical: 12 },
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    text: { maxWidth: '96%', fontSize: 13, color: colors.qk_primaryInfoColor },
+  });
+}

@@ -1,0 +1,48 @@
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { AppAlert } from '../../components/popup/AppAlert';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { createItemHandler } from './createItemHandler';
+import { QuickFuncGrid, QuickFuncTile } from './QuickFuncTile';
+import type { QuickFuncItem } from './quickFuncItems';
+
+interface Props {
+  navigation: ScreenProps['navigation'];
+  items: QuickFuncItem[];
+  /** Closes the menu that the functions stand in. */
+  dismissHandler?: () => Promise<void>;
+  /** Further tiles. */
+  children?: ReactNode;
+}
+
+/** Functions as tiles, which run at once. */
+export const QuickFuncView = observer(function QuickFuncView(props: Props) {
+  const { navigation, items, dismissHandler, children } = props;
+  const closeMenu = async () => dismissHandler?.();
+  const itemHandler = createItemHandler({ navigation, closeMenu });
+
+  async function run(id: number) {
+    try {
+      const running = itemHandler[id]?.();
+      closeMenu();
+      await running;
+    } catch (error) {
+      AppAlert.alert((error as Error).message);
+    }
+  }
+
+  return (
+    <QuickFuncGrid>
+      {items.map(({ id, text, iconName, iconBackgroundColor }) => (
+        <QuickFuncTile
+          key={id}
+          text={text}
+          iconName={iconName}
+          iconBackgroundColor={iconBackgroundColor}
+          onPress={() => run(id)}
+        />
+      ))}
+      {children}
+    </QuickFuncGrid>
+  );
+});

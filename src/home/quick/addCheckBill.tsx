@@ -1,0 +1,97 @@
+import { useContext } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { IconFont } from '../../components/icons/IconFont';
+import { PopupContext } from '../../components/popup/ModalContainer';
+import { PopupHost } from '../../components/popup/PopupHost';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { AppConfig } from '../../core/AppConfig';
+import { t } from '../../core/i18n';
+import { NavigationUtl } from '../../navigation/NavigationUtl';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+
+type Navigation = ScreenProps['navigation'];
+
+/** A planned check counts the whole shop or large parts of it, a quick one what is at hand. */
+export function addCheckBill(navigation: Navigation) {
+  PopupHost.show(<CheckChooser navigation={navigation} />, { maskClosable: false, unique: true });
+}
+
+function CheckChooser({ navigation }: { navigation: Navigation }) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const popup = useContext(PopupContext);
+
+  async function open(name: string, params?: object) {
+    await popup.close();
+    navigation.navigate(name, params);
+  }
+
+  const kinds = [
+    { key: 'planCheck', screen: 'CheckPlanEditor' },
+    { key: 'quickCheckBill', screen: 'CheckPlanDetailScreen' },
+  ];
+  return (
+    <View style={styles.box}>
+      <Text role="heading" style={styles.title}>
+        {t('chooseCheckKind')}
+      </Text>
+      {kinds.map(({ key, screen }) => (
+        <TouchableOpacity
+          key={key}
+          role="button"
+          aria-label={t(key)}
+          style={styles.kind}
+          onPress={() => open(screen, NavigationUtl.put(navigation))}
+        >
+          <View style={styles.texts}>
+            <Text style={styles.name}>{t(key)}</Text>
+            <Text style={styles.description}>{t(`${key}Hint`)}</Text>
+          </View>
+          <IconFont name="ic_arrow_10" size={12} color={colors.qk_quatemaryInfoColor} />
+        </TouchableOpacity>
+      ))}
+      <View style={styles.footer}>
+        <TouchableOpacity
+          role="button"
+          hitSlop={8}
+          onPress={() =>
+            open('WebScreen', { url: `${AppConfig.commonWebDocUrl}helpCenter/stockCheck` })
+          }
+        >
+          <Text style={styles.help}>{t('helpDoc')}</Text>
+        </TouchableOpacity>
+        <TouchableOpacity role="button" hitSlop={8} onPress={() => popup.close()}>
+          <Text style={styles.cancel}>{t('cancel')}</Text>
+        </TouchableOpacity>
+      </View>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    box: {
+      width: 320,
+      maxWidth: '100%',
+      padding: 20,
+      gap: 12,
+      borderRadius: 16,
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+    },
+    title: { marginBottom: 4, fontSize: 17, fontWeight: '600', color: colors.qk_primaryInfoColor },
+    kind: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      padding: 14,
+      borderRadius: 12,
+      backgroundColor: colors.qk_quatemaryBackgroundColor,
+    },
+    texts: { flex: 1, gap: 4 },
+    name: { fontSize: 16, fontWeight: '500', color: colors.qk_primaryInfoColor },
+    description: { fontSize: 13, lineHeight: 18, color: colors.qk_tertiaryInfoColor },
+    footer: { flexDirection: 'row', justifyContent: 'space-between', marginTop: 4 },
+    help: { fontSize: 15, color: colors.qk_blueColor },
+    cancel: { fontSize: 15, color: colors.qk_secondaryInfoColor },
+  });
+}

@@ -1,0 +1,85 @@
+import { DrawerActions } from '@react-navigation/native';
+import { LinearGradient } from 'expo-linear-gradient';
+import { observer } from 'mobx-react-lite';
+import { StatusBar, StyleSheet, TouchableOpacity, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { AssetImages } from '../../components/picture/AssetImages';
+import { ReportingImage } from '../../components/picture/ReportingImage';
+import { useLayout } from '../../components/theme/DuoMeasuredLayout';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { track } from '../../core/track';
+import type { SideTabBarProps } from '../../navigation/createSideTabNavigator';
+import { TabBar } from '../search/TabBar';
+import { AICenterButton, MessageCenterButton, ScanButton, SearchButton } from './headerButtons';
+import { scanFromHome } from './scanFromHome';
+
+const TABLET_WIDTH = 600;
+
+/** The head of the home pages: the shop's menu, the search, what is new, and the pages' titles. */
+export const HomeTabBar = observer(function HomeTabBar({ state, navigation }: SideTabBarProps) {
+  const { colors, isDark } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { top } = useSafeAreaInsets();
+  const { width } = useLayout();
+  const isWide = width >= TABLET_WIDTH;
+  const images = AssetImages.img();
+
+  const opens = (path1: string, name: string) => () => {
+    track('UA_HOME_TOP_BAR', { path1 });
+    navigation.navigate(name);
+  };
+
+  return (
+    <View>
+      <StatusBar barStyle="light-content" />
+      <View style={[styles.header, { paddingTop: top }]}>
+        {!isDark && <LinearGradient {...colors.gradientColor} style={StyleSheet.absoluteFill} />}
+        <View style={styles.row}>
+          <TouchableOpacity
+            role="button"
+            aria-label={t('shopMenu')}
+            hitSlop={8}
+            onPress={() => navigation.dispatch(DrawerActions.openDrawer())}
+          >
+            <ReportingImage
+              source={stores.shopManageStore.detail.logoUrl}
+              defaultSource={isDark ? images.SPU_DEFAULT_DARK_90 : images.SPU_DEFAULT_90}
+              style={styles.logo}
+            />
+          </TouchableOpacity>
+          <SearchButton style={styles.search} onPress={opens('搜索', 'GlobalSearchScreen')} />
+          <AICenterButton onPress={opens('AI中心', 'AICenterScreen')} />
+          <ScanButton onPress={scanFromHome} />
+          <MessageCenterButton onPress={opens('消息中心', 'MessageCenterScreen')} />
+        </View>
+      </View>
+      <View style={styles.strip}>
+        <TabBar
+          items={state.routes.map(({ name }) => ({ key: name, title: t(name) }))}
+          activeKey={state.routes[state.index].name}
+          jumpTo={(name) => navigation.navigate(name)}
+          style={isWide && styles.wideTabs}
+        />
+      </View>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    header: { backgroundColor: colors.qk_secondaryBackgroundColor },
+    row: {
+      height: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 16,
+      paddingHorizontal: 12,
+    },
+    logo: { width: 30, height: 30, borderRadius: 15 },
+    search: { maxWidth: 480, marginRight: 'auto' },
+    strip: { backgroundColor: colors.qk_secondaryBackgroundColor },
+    wideTabs: { width: 420 },
+  });
+}

@@ -1,0 +1,104 @@
+import { useNavigation } from '@react-navigation/native';
+import { type ReactNode, useEffect, useState } from 'react';
+import { StyleSheet, Text, type TouchableOpacityProps } from 'react-native';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { IconConfigs } from '../../components/icons/IconConfigs';
+import { IconFont } from '../../components/icons/IconFont';
+import { useTheme } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { messageApi, SUM_TAG_ONES } from '../../message/messageApi';
+import { BadgeHOC } from '../drawer/BadgeHOC';
+
+const HINT_COLOR = '#C8C8C8';
+
+export function SearchButton({ style, ...others }: TouchableOpacityProps) {
+  const { colors, isDark } = useTheme();
+  const backgroundColor = isDark ? colors.qk_tertiaryBackgroundColor : '#00000033';
+  return (
+    <DebouncedTouchable
+      accessibilityRole="search"
+      accessibilityLabel={t('searchPlaceholder')}
+      {...others}
+      style={[styles.search, { backgroundColor }, style]}
+    >
+      <IconFont {...IconConfigs.search} size={16} color={HINT_COLOR} />
+      <Text numberOfLines={1} style={styles.hint}>
+        {t('searchPlaceholder')}
+      </Text>
+    </DebouncedTouchable>
+  );
+}
+
+interface GlyphButtonProps extends TouchableOpacityProps {
+  children: ReactNode;
+}
+
+function GlyphButton(props: GlyphButtonProps) {
+  return <DebouncedTouchable accessibilityRole="button" hitSlop={10} {...props} />;
+}
+
+export function AICenterButton(props: TouchableOpacityProps) {
+  return (
+    <GlyphButton accessibilityLabel={t('aiCentre')} {...props}>
+      <IconFont name="ic_ai" size={24} color="#FFFFFF" />
+    </GlyphButton>
+  );
+}
+
+export function ScanButton(props: TouchableOpacityProps) {
+  return (
+    <GlyphButton accessibilityLabel={t('scan')} {...props}>
+      <IconFont name="ic_scan" size={26} color="#FFFFFF" />
+    </GlyphButton>
+  );
+}
+
+/** Shows whether there is something to read, and asks again whenever its screen comes back. */
+export function MessageCenterButton(props: TouchableOpacityProps) {
+  const { colors } = useTheme();
+  const navigation = useNavigation();
+  const [unreadCount, setUnreadCount] = useState(0);
+
+  useEffect(() => {
+    let newest = 0;
+    function load() {
+      newest += 1;
+      const request = newest;
+      messageApi.fetchUnreadMessageCount({ tagOneIn: SUM_TAG_ONES.join() }).then(
+        ({ data }) => request === newest && setUnreadCount(data?.val ?? 0),
+        () => undefined,
+      );
+    }
+    load();
+    const stop = navigation.addListener('focus', load);
+    return () => {
+      newest += 1;
+      stop();
+    };
+  }, [navigation]);
+
+  return (
+    <GlyphButton accessibilityLabel={t('MessageCenterScreen')} {...props}>
+      <BadgeHOC
+        badgeHidden={unreadCount <= 0}
+        badgeStyle={[styles.dot, { backgroundColor: colors.qk_depthBgInfoColor }]}
+      >
+        <IconFont name="ic_message" size={26} color="#FFFFFF" />
+      </BadgeHOC>
+    </GlyphButton>
+  );
+}
+
+const styles = StyleSheet.create({
+  search: {
+    flex: 1,
+    height: 32,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 2,
+    paddingHorizontal: 12,
+    borderRadius: 16,
+  },
+  hint: { flex: 1, fontSize: 12, color: HINT_COLOR },
+  dot: { top: 0, right: 0, width: 6, height: 6, borderRadius: 3 },
+});

@@ -1,0 +1,42 @@
+import { StackActions } from '@react-navigation/native';
+import { StyleSheet, Text, View } from 'react-native';
+import { Toast } from '../../components/popup/Toast';
+import { DefaultScanAdaptor } from '../../components/scan/ScanAdaptor';
+import { ScanSvc } from '../../components/scan/ScanSvc';
+import { t } from '../../core/i18n';
+import { TextUtl } from '../../core/TextUtl';
+import { track } from '../../core/track';
+import { navigationRef } from '../../navigation/navigationRef';
+
+/** Scans a code without saying before what it is: a supplier's bill, or a page to open. */
+export function scanFromHome() {
+  track('UA_HOME_TOP_BAR', { path1: '扫一扫' });
+  const adaptor = new DefaultScanAdaptor('qrcode');
+  adaptor.renderFooterContent = () => (
+    <View style={styles.footer}>
+      <Text style={styles.text}>{t('scanFeaturesDescription')}</Text>
+    </View>
+  );
+  adaptor.setResultCb((code) => {
+    const param = TextUtl.getBillParamsByUrl(code);
+    const isAddress = /^https?:\/\//i.test(code);
+    if (param) navigationRef.dispatch(StackActions.replace('ScanStorageScreen', { param }));
+    else if (isAddress) navigationRef.dispatch(StackActions.replace('WebScreen', { url: code }));
+    else Toast.show(t('codeNotKnown'));
+    return !param && !isAddress;
+  });
+  return ScanSvc.shared().scan(adaptor);
+}
+
+const styles = StyleSheet.create({
+  footer: {
+    position: 'absolute',
+    bottom: 150,
+    width: '100%',
+    height: 100,
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingHorizontal: 32,
+  },
+  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: '#FFFFFF' },
+});

@@ -1,0 +1,44 @@
+import { useEffect, useState } from 'react';
+import { AppState } from 'react-native';
+import { DateUtl } from '../core/DateUtl';
+import { EventBus } from '../core/EventBus';
+import { EventConst } from '../core/EventConst';
+import { stores } from '../core/stores';
+import type { ScreenProps } from '../navigation/ScreenProps';
+
+/** Keeps the figures up to date while the home screen is in sight. Tells of newly opened payment. */
+export function useHomeFigures(navigation: ScreenProps['navigation']) {
+  const [isShowPassNotice, setIsShowPassNotice] = useState(false);
+
+  useEffect(() => {
+    const { indexStore, commonStore } = stores;
+
+    function loadDataQuite() {
+      indexStore.setDate(DateUtl.getYMW());
+      indexStore.load();
+    }
+    function handleAppStateChange(state: string) {
+      if (state === 'active' && navigation.isFocused()) loadDataQuite();
+    }
+    function handlePaymentStatus([isOpen]: boolean[]) {
+      if (isOpen) setIsShowPassNotice(true);
+    }
+
+    // Whoever comes back may have sold something; the first focus may have passed already.
+    if (navigation.isFocused()) loadDataQuite();
+    const stopFocus = navigation.addListener('focus', () => {
+      loadDataQuite();
+      commonStore.fetchIsChainShop();
+    });
+    const appState = AppState.addEventListener('change', handleAppStateChange);
+    EventBus.on(EventConst.EPaymentStatus, handlePaymentStatus);
+    indexStore.loadOnlinePayState();
+    return () => {
+      stopFocus();
+      appState.remove();
+      EventBus.off(EventConst.EPaymentStatus, handlePaymentStatus);
+    };
+  }, [navigation]);
+
+  return { isShowPassNotice, hidePassNotice: () => setIsShowPassNotice(false) };
+}
