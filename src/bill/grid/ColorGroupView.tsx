@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { endEditing } from '../../components/form/endEditing';
 import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -38,7 +39,11 @@ export const ColorGroupView = observer(function ColorGroupView(props: Props) {
               accessibilityRole="button"
               aria-selected={isChosen}
               accessibilityLabel={color.name}
-              onPress={() => onPress(color)}
+              onPress={() => {
+                // What is being typed belongs to the colours that were chosen until now.
+                endEditing();
+                onPress(color);
+              }}
             >
               <Text style={[styles.name, isChosen && styles.chosenName]}>{color.name}</Text>
               {num ? <Text style={styles.num}>{num}</Text> : null}

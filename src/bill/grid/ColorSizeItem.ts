@@ -19,13 +19,19 @@ const toItem = ({ codeValue, codeName, parentCode }: DictItem): ColorSizeItem =>
   parentID: parentCode,
 });
 
+/** The entries that a style names, in the order of the dictionary. */
+function named(entries: DictItem[], codes: string) {
+  const wanted = new Set(codes.split(','));
+  return entries.filter(({ codeValue }) => wanted.has(String(codeValue))).map(toItem);
+}
+
 export async function loadColorSizes({ colorIDs, sizeIDs }: GoodsItem) {
   const [colors, sizes] = await Promise.all([
-    DictSvc.getAllColorItems(colorIDs),
-    sizeIDs ? DictSvc.getAllSizeItems(sizeIDs) : [],
+    DictSvc.getAllColorItemsWithCache(),
+    DictSvc.getAllSizeItemsWithCache(),
   ]);
   return {
-    colors: colors.map(toItem),
-    sizes: sizeIDs ? sizes.map(toItem) : [ONLY_SIZE],
+    colors: named(colors, colorIDs),
+    sizes: sizeIDs ? named(sizes, sizeIDs) : [ONLY_SIZE],
   };
 }

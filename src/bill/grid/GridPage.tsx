@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../components/form/endEditing';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { FontType } from '../../components/theme/FontType';
@@ -38,11 +39,20 @@ export const GridPage = observer(function GridPage(props: Props) {
     }
   }
 
+  function clear() {
+    endEditing();
+    store.clear();
+  }
+
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('enterQuantities')} />
       <View style={styles.columns}>
-        {isWide ? <ScrollView style={styles.column}>{header}</ScrollView> : null}
+        {isWide ? (
+          <ScrollView style={styles.column} keyboardShouldPersistTaps="handled">
+            {header}
+          </ScrollView>
+        ) : null}
         <ScrollView style={styles.column} keyboardShouldPersistTaps="handled">
           {isWide ? null : header}
           {children}
@@ -54,7 +64,7 @@ export const GridPage = observer(function GridPage(props: Props) {
           <Text style={styles.num}>{store.totalNum}</Text>
           {store.item.goodsItem.unitName}
         </Text>
-        <TouchableOpacity accessibilityRole="button" hitSlop={10} onPress={() => store.clear()}>
+        <TouchableOpacity accessibilityRole="button" hitSlop={10} onPress={clear}>
           <Text style={styles.clear}>{t('clear')}</Text>
         </TouchableOpacity>
       </BillFooterBar>

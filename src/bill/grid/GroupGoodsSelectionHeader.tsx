@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
+import { endEditing } from '../../components/form/endEditing';
 import { Switch } from '../../components/form/Switch';
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { FontType } from '../../components/theme/FontType';
@@ -67,7 +68,10 @@ export const GroupGoodsSelectionHeader = observer(function GroupGoodsSelectionHe
               <Switch
                 accessibilityLabel={t('severalColors')}
                 value={isMultiple}
-                onValueChange={(isOn) => store.setMultiple(isOn)}
+                onValueChange={(isOn) => {
+                  endEditing();
+                  store.setMultiple(isOn);
+                }}
               />
             </>
           ) : null}

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { Ref } from 'react';
 import { StyleSheet, Text, type TextInput, View } from 'react-native';
+import { endEditing } from '../../components/form/endEditing';
 import { type SwipeAction, SwipeRow } from '../../components/list/SwipeRow';
 import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
@@ -37,11 +38,16 @@ export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const title = [color, size].filter(Boolean).join(' ') || t('quantity');
+  function remove() {
+    endEditing();
+    props.onDeletePress();
+  }
+
   const actions: SwipeAction[] = [
     ...(props.enableGift && onAddGift
       ? [{ text: t('addGift'), backgroundColor: colors.qk_yellowColor, onPress: onAddGift }]
       : []),
-    { text: t('delete'), backgroundColor: colors.qk_redColor, onPress: props.onDeletePress },
+    { text: t('delete'), backgroundColor: colors.qk_redColor, onPress: remove },
   ];
   return (
     <SwipeRow rightActions={actions}>

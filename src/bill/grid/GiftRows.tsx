@@ -1,0 +1,52 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, View } from 'react-native';
+import { Toast } from '../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import type { GroupGoodsSelectionStore } from './GroupGoodsSelectionStore';
+import { SizeEditorCell } from './SizeEditorCell';
+
+const HIDDEN = '**';
+
+const showError = (error: Error) => Toast.show(error.message);
+
+/** The pieces of a style that are given away, by colour and size. */
+export const GiftRows = observer(function GiftRows({ store }: { store: GroupGoodsSelectionStore }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { billStore, item, giftItem, giftColorSizeItems, invData, selectedColors } = store;
+  if (!giftColorSizeItems.length) return null;
+  return (
+    <View style={styles.gifts}>
+      <Text style={styles.giftTitle}>{t('gift')}</Text>
+      {giftColorSizeItems.map((cell) => (
+        <SizeEditorCell
+          key={cell.key}
+          color={cell.color.name}
+          size={cell.size.name}
+          num={giftItem.details.get(cell.key)?.num}
+          stock={billStore.showInv ? HIDDEN : (invData?.[cell.key]?.stockNum ?? 0)}
+          unit={item.goodsItem.unitName}
+          disabled={!selectedColors.length}
+          enableNegative={Boolean(billStore.enableNegativeGoods)}
+          onValueChange={(num) => store.updateGift(cell, num)}
+          onValueStepped={(step) => store.stepGift(cell, step).catch(showError)}
+          onDeletePress={() => store.deleteGift(cell)}
+        />
+      ))}
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    gifts: { marginTop: 11 },
+    giftTitle: {
+      height: 40,
+      lineHeight: 40,
+      paddingLeft: 21,
+      fontSize: 13,
+      color: colors.qk_secondaryInfoColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+  });
+}

@@ -1,0 +1,116 @@
+import { observer } from 'mobx-react-lite';
+import { type Ref, useRef } from 'react';
+import { StyleSheet, Text, type TextInput, View } from 'react-native';
+import { Toast } from '../../components/popup/Toast';
+import { FontType } from '../../components/theme/FontType';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { NumberField } from '../goodsPicker/controls/NumberField';
+import type { ColorSizeItem } from './ColorSizeItem';
+import type { GroupGoodsSelectionStore } from './GroupGoodsSelectionStore';
+import { SizeEditorCell } from './SizeEditorCell';
+
+const HIDDEN = '**';
+
+const showError = (error: Error) => Toast.show(error.message);
+
+/** The quantities of the chosen colours by size. */
+export const SizeRows = observer(function SizeRows({ store }: { store: GroupGoodsSelectionStore }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const fields = useRef(new Map<number, TextInput | null>());
+  const { billStore, sizeItems, selectedColors } = store;
+  const isDisabled = !selectedColors.length;
+
+  const focusSize = (index: number) => () => fields.current.get(sizeItems[index]?.ID)?.focus();
+
+  const title =
+    selectedColors.length > 1
+      ? t('quantityOfEachColor', { count: selectedColors.length })
+      : stores.commonStore.spec2.name;
+
+  return (
+    <View style={styles.sizes}>
+      <View style={styles.header}>
+        <Text style={styles.title}>{isDisabled ? t('chooseColorFirst') : title}</Text>
+        {sizeItems.length > 1 ? (
+          <NumberField
+            title={t('allSizes')}
+            placeholder={t('allSizes')}
+            style={[styles.all, isDisabled && styles.disabled]}
+            editable={!isDisabled}
+            negativeEnable={Boolean(billStore.enableNegativeGoods)}
+            onChange={(num) => store.updateDetailItems(num)}
+            onSubmitEditing={focusSize(0)}
+          />
+        ) : null}
+      </View>
+      {sizeItems.map((size, index) => (
+        <SizeRow
+          key={size.ID}
+          ref={(field) => {
+            fields.current.set(size.ID, field);
+          }}
+          size={size}
+          store={store}
+          onSubmit={focusSize(index + 1)}
+        />
+      ))}
+    </View>
+  );
+});
+
+interface SizeRowProps {
+  size: ColorSizeItem;
+  store: GroupGoodsSelectionStore;
+  onSubmit: () => void;
+  ref: Ref<TextInput>;
+}
+
+/** Reads its own figures, so that an entry draws one row anew and not all of them. */
+const SizeRow = observer(function SizeRow({ size, store, onSubmit, ref }: SizeRowProps) {
+  const { billStore, item, options } = store;
+  return (
+    <SizeEditorCell
+      ref={ref}
+      size={size.name}
+      num={store.sizeNum(size)}
+      stock={billStore.showInv ? HIDDEN : store.sizeStock(size)}
+      unit={item.goodsItem.unitName}
+      disabled={!store.selectedColors.length}
+      enableNegative={Boolean(billStore.enableNegativeGoods || options.onlyNegative)}
+      enableGift={store.enableGift}
+      isFill={store.isBoughtAgain(size)}
+      onValueChange={(num) => store.updateDetailItems(num, size)}
+      onValueStepped={(step) => store.addDetailItems(step, size).catch(showError)}
+      onDeletePress={() => store.deleteDetailItems(size)}
+      onAddGift={() => store.addGifts(size).catch(showError)}
+      onSubmit={onSubmit}
+    />
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    sizes: { marginTop: 9 },
+    header: {
+      height: 44 * ScreenScale.heightScale(),
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 8,
+      paddingHorizontal: 15 * ScreenScale.marginScale(),
+      borderBottomWidth: 1,
+      borderBottomColor: colors.qk_primarySeparatorColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    title: {
+      flex: 1,
+      fontSize: ScreenScale.font(FontType.subTitle),
+      color: colors.qk_secondaryInfoColor,
+    },
+    // Above the fields of the sizes.
+    all: { width: 64, marginRight: 93 },
+    disabled: { opacity: 0.35 },
+  });
+}
