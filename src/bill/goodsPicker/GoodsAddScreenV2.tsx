@@ -198,7 +198,7 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
               duoNativeCatalog={isDuoNavigatorCapableAtLaunch}
               keyExtractor={store.selectionKey}
               refreshState={store.refreshState}
-              onHeaderRefresh={reload}
+              onHeaderRefresh={() => store.refresh().catch(showError)}
               onFooterRefresh={() => store.loadMore().catch(showError)}
               ListEmptyComponent={store.isLoaded ? EmptyView : undefined}
               keyboardShouldPersistTaps="handled"

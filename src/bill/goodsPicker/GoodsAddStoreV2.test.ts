@@ -109,6 +109,40 @@ test.each<[string, (some: GoodsItem) => Json, (item: GoodsItem, some: GoodsItem)
   expect([...found].sort()).toEqual(wanted.sort());
 });
 
+test.each<[string, BillType, object, boolean, string]>([
+  [
+    'who sells',
+    BillType.SALE,
+    {},
+    true,
+    'marketDate brandId suppId season priceRange specialPrice',
+  ],
+  [
+    'who sells goods priced by size',
+    BillType.SALE,
+    { price_by_sku: '1' },
+    true,
+    'marketDate brandId suppId season',
+  ],
+  [
+    'who buys without seeing purchase prices',
+    BillType.PURCHASE,
+    {},
+    false,
+    'marketDate season specialPrice',
+  ],
+])(
+  'the panel offers to one %s only what may be seen',
+  async (_who, billType, params, sees, keys) => {
+    await setParameters({ price_by_sku: '0', ...params });
+    vi.spyOn(stores.commonStore, 'hasGeneralPermission').mockReturnValue(sees);
+    const picker = new GoodsAddStoreV2(billType);
+    expect(picker.sideFilterDataSource.map(({ key }) => key).join(' ')).toBe(keys);
+    expect(picker.filterItems.at(-1)?.dataSource.some(({ key }) => key === 'priceUp')).toBe(sees);
+    await setParameters({ price_by_sku: '0' });
+  },
+);
+
 test('goods are found by letters, class and activity, in the chosen order', async () => {
   const picker = await openPicker();
   await picker.loadClz();

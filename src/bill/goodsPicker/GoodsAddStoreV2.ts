@@ -109,6 +109,13 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
     return this.startLoad(true);
   }
 
+  /** Like a reload, for a list that was pulled down and shows that it works. */
+  refresh() {
+    const load = this.reloadData();
+    this.setRefreshState(RefreshState.HeaderRefreshing);
+    return load;
+  }
+
   async loadMore() {
     if (!this.pageRead) await this.startLoad(false);
   }
@@ -122,7 +129,7 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
     const read = {};
     this.pageRead = read;
     const isCurrent = () => this.pageRead === read;
-    this.setRefreshState(isReset ? RefreshState.HeaderRefreshing : RefreshState.FooterRefreshing);
+    if (!isReset) this.setRefreshState(RefreshState.FooterRefreshing);
     try {
       const { rows, page, isEnd } = await this.readRows(this.page, isCurrent);
       if (!isCurrent()) return;
@@ -227,7 +234,6 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
 
   /** Picks the first colour and size of a style that was just created. */
   async toggleWithSPUId(spuId: number | string) {
-    await this.reloadData();
     const [first] = await GoodsSvc.fetchGoodsItemsWithID(spuId, true);
     if (first) await this.toggle(first);
   }

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useContext } from 'react';
+import { useContext, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { endEditing } from '../../../components/form/endEditing';
 import { IconFont } from '../../../components/icons/IconFont';
@@ -37,6 +37,9 @@ export const SkuGoodsRow = observer(function SkuGoodsRow(props: Props) {
   const { key, tenantSpuId } = goodsItem;
   const isPicked = store.stashDetails.has(key);
   const isGiven = store.stashGiftDetails.has(key);
+  // Most rows never open, and a long list is drawn faster without the means to do so.
+  const [wasPicked, setWasPicked] = useState(false);
+  if ((isPicked || isGiven) && !wasPicked) setWasPicked(true);
   const hasRecords = isPicked && buyCountData.has(String(tenantSpuId));
   const facts = { goodsItem, store };
 
@@ -107,11 +110,13 @@ export const SkuGoodsRow = observer(function SkuGoodsRow(props: Props) {
           />
         </TouchableOpacity>
       </SwipeRow>
-      <AccordionItem isExpanded={isPicked || isGiven}>
-        {isPicked && isPriceEditable ? <GoodsAddItemSKUPriceCell {...facts} /> : null}
-        {isPicked ? <GoodsAddItemSKUNumCell {...facts} /> : null}
-        {isGiven ? <GoodsAddItemSKUNumCell {...facts} isGift /> : null}
-      </AccordionItem>
+      {wasPicked ? (
+        <AccordionItem isExpanded={isPicked || isGiven}>
+          {isPicked && isPriceEditable ? <GoodsAddItemSKUPriceCell {...facts} /> : null}
+          {isPicked ? <GoodsAddItemSKUNumCell {...facts} /> : null}
+          {isGiven ? <GoodsAddItemSKUNumCell {...facts} isGift /> : null}
+        </AccordionItem>
+      ) : null}
     </View>
   );
 });

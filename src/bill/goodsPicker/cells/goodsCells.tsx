@@ -6,8 +6,8 @@ import { PermissionSvc } from '../../../core/PermissionSvc';
 import { BillType } from '../../BillType';
 import { isHeldAtListPrice } from '../../grid/goodsPrice';
 import type { CellProps } from './CellProps';
+import { GoodsAddSPUItemCell } from './GoodsAddSPUItemCell';
 import { SkuGoodsRow } from './SkuGoodsRow';
-import { SpuGoodsRow } from './SpuGoodsRow';
 
 /** Activity goods keep their price, but returned ones may be worth another. */
 export const GoodsAddItemCell = observer(function GoodsAddItemCell(props: CellProps) {
@@ -27,7 +27,7 @@ export const PurGoodsAddItemCell = observer(function PurGoodsAddItemCell(props: 
 
 type Cells = Record<'SKU' | 'SPU', ComponentType<CellProps>>;
 
-const plain: Cells = { SKU: SkuGoodsRow, SPU: SpuGoodsRow };
+const plain: Cells = { SKU: SkuGoodsRow, SPU: GoodsAddSPUItemCell };
 
 const cells: Partial<Record<BillType, Cells>> = {
   [BillType.SALE]: { ...plain, SKU: GoodsAddItemCell },

@@ -11,7 +11,10 @@ import { GoodsAddSPUPriceItem, GoodsStock, GoodsTag } from './GoodsFacts';
 import { PickerActionsContext } from './PickerActions';
 
 /** One style. A tap opens its colours and sizes. */
-export const SpuGoodsRow = observer(function SpuGoodsRow({ goodsItem, store }: CellProps) {
+export const GoodsAddSPUItemCell = observer(function GoodsAddSPUItemCell({
+  goodsItem,
+  store,
+}: CellProps) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { openStyle } = useContext(PickerActionsContext);
