@@ -168,6 +168,14 @@ export abstract class CellGridStore {
     this.giftItem.details.clear();
   }
 
+  updateGiftDetails(cell: Cell, num: number) {
+    return this.change([cell], () => num, true);
+  }
+
+  stepGiftDetails(cell: Cell, step: number) {
+    return this.change([cell], (num) => plus(num, step), true);
+  }
+
   /** Puts the pieces on the bill, once; false when that was done already. */
   async commit(saleTrackingSource?: string) {
     await this.entries.settle();
@@ -220,7 +228,7 @@ export abstract class CellGridStore {
         return { cell, from, to: round(next(from), stores.commonStore.priceScale) };
       })
       .filter(({ to }) => this.isAllowed(to));
-    if (this.exceedsLines(changes, isGift)) {
+    if (!this.enableAddDetails(changes, isGift)) {
       throw new Error(t('tooManyLines', { n: this.maxLines }));
     }
     const missing = changes.filter((change) => this.lacksStock(change));
@@ -251,8 +259,8 @@ export abstract class CellGridStore {
     return item.detailItems.filter(({ num }) => this.isSaved(num, isGift));
   }
 
-  /** Goods that are on the bill already need no line of their own. */
-  private exceedsLines(changes: Change[], isGift: boolean) {
+  /** Whether the bill has room. Goods that are on it already need no line of their own. */
+  private enableAddDetails(changes: Change[], isGift: boolean) {
     const { billStore, item, giftItem } = this;
     const isNew = (goodsItem: GoodsItem, num: number, isFree: boolean) =>
       !(isFree ? billStore.giftDetails : billStore.details).has(
@@ -265,7 +273,7 @@ export abstract class CellGridStore {
         !this.isSaved(details.get(cell.key)?.num, isGift) &&
         isNew(this.goodsOf(cell), to, isGift),
     );
-    if (!added.length) return false;
+    if (!added.length) return true;
     const entered = [item, giftItem].flatMap((style) => {
       const isFree = style === giftItem;
       return this.linesToSave(style, isFree).filter((line) =>
@@ -273,7 +281,7 @@ export abstract class CellGridStore {
       );
     });
     const count = billStore.allreadyAddOrStashDetailsCount + entered.length + added.length;
-    return count > this.maxLines;
+    return count <= this.maxLines;
   }
 
   private lacksStock({ cell, from, to }: Change) {

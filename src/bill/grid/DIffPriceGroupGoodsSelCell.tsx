@@ -75,7 +75,7 @@ export const DIffPriceGroupGoodsSelCell = observer(function DIffPriceGroupGoodsS
             accessibilityLabel={`${title} ${t('addGift')}`}
             focusable={false}
             hitSlop={8}
-            onPress={() => store.stepGift(cell, 1).catch(showError)}
+            onPress={() => store.stepGiftDetails(cell, 1).catch(showError)}
           >
             <Text style={styles.giftText}>{t('addGift')}</Text>
           </TouchableOpacity>
@@ -98,8 +98,8 @@ export const DIffPriceGroupGoodsSelCell = observer(function DIffPriceGroupGoodsS
           label={`${title} ${t('gift')}`}
           num={gift.num}
           enableNegative={Boolean(billStore.enableNegativeGoods)}
-          onChange={(num) => store.updateGift(cell, num)}
-          onStep={(step) => store.stepGift(cell, step).catch(showError)}
+          onChange={(num) => store.updateGiftDetails(cell, num)}
+          onStep={(step) => store.stepGiftDetails(cell, step).catch(showError)}
         />
       ) : null}
     </View>

@@ -1,5 +1,5 @@
 import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
-import { times } from '../../core/DecimalMath';
+import { plus, times } from '../../core/DecimalMath';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { SkuQuery } from '../../db/SkuQuery';
@@ -101,15 +101,7 @@ export class DiffPriceGroupGoodsSelStore extends CellGridStore {
   }
 
   stepNum(cell: Cell, step: number) {
-    return this.change([cell], (num) => num + step);
-  }
-
-  updateGift(cell: Cell, num: number) {
-    return this.change([cell], () => num, true);
-  }
-
-  stepGift(cell: Cell, step: number) {
-    return this.change([cell], (num) => num + step, true);
+    return this.change([cell], (num) => plus(num, step));
   }
 
   updatePrice({ key }: Cell, price: number) {

@@ -28,8 +28,8 @@ export const GiftRows = observer(function GiftRows({ store }: { store: GroupGood
           unit={item.goodsItem.unitName}
           disabled={!selectedColors.length}
           enableNegative={Boolean(billStore.enableNegativeGoods)}
-          onValueChange={(num) => store.updateGift(cell, num)}
-          onValueStepped={(step) => store.stepGift(cell, step).catch(showError)}
+          onValueChange={(num) => store.updateGiftDetails(cell, num)}
+          onValueStepped={(step) => store.stepGiftDetails(cell, step).catch(showError)}
           onDeletePress={() => store.deleteGift(cell)}
         />
       ))}

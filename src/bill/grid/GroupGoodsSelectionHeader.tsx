@@ -25,7 +25,7 @@ interface Props {
 export const GroupGoodsSelectionHeader = observer(function GroupGoodsSelectionHeader(props: Props) {
   const { store, priceType } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { billStore, item, colorItems, isMultiple } = store;
+  const { billStore, item, showColorItems, isMultiple } = store;
   const { goodsItem } = item;
   const { priceScale } = stores.commonStore;
 
@@ -57,12 +57,12 @@ export const GroupGoodsSelectionHeader = observer(function GroupGoodsSelectionHe
       </View>
       <View style={styles.colors}>
         <ColorGroupView
-          colors={colorItems}
+          colors={showColorItems}
           isSelected={(color) => store.isSelected(color)}
           numOf={(color) => store.colorNum(color)}
           onPress={(color) => store.toggleColorItem(color)}
         >
-          {colorItems.length > 1 ? (
+          {showColorItems.length > 1 ? (
             <>
               <Text style={styles.multiple}>{t('severalColors')}</Text>
               <Switch

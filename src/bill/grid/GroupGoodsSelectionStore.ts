@@ -47,9 +47,9 @@ export class GroupGoodsSelectionStore extends CellGridStore {
       realPrice: observable,
       isMultiple: observable,
       salesNumAndRep: observableRef,
-      colorItems: computed,
+      showColorItems: computed,
       selectedColors: computed,
-      sizeItems: computed,
+      showSizeItems: computed,
       giftColorSizeItems: computed,
       toggleColorItem: action,
       setMultiple: action,
@@ -61,19 +61,23 @@ export class GroupGoodsSelectionStore extends CellGridStore {
   // --- Rows
 
   /** The colours that have a cell to fill. */
-  get colorItems() {
-    return this.colors.filter((color) => this.sizes.some((size) => this.isOffered(color, size)));
+  get showColorItems() {
+    return this.colors.filter((color) =>
+      this.sizes.some((size) => !this.checkIsFilterItem(this.cellOf(color, size).key)),
+    );
   }
 
   get selectedColors() {
-    return this.colorItems.filter((color) => this.isSelected(color));
+    return this.showColorItems.filter((color) => this.isSelected(color));
   }
 
   /** The sizes that have a cell to fill in one of the chosen colours. */
-  get sizeItems() {
-    const { selectedColors, colorItems } = this;
-    const colors = selectedColors.length ? selectedColors : colorItems;
-    return this.sizes.filter((size) => colors.some((color) => this.isOffered(color, size)));
+  get showSizeItems() {
+    const { selectedColors, showColorItems } = this;
+    const colors = selectedColors.length ? selectedColors : showColorItems;
+    return this.sizes.filter((size) =>
+      colors.some((color) => !this.checkIsFilterItem(this.cellOf(color, size).key)),
+    );
   }
 
   get giftColorSizeItems(): Cell[] {
@@ -82,6 +86,11 @@ export class GroupGoodsSelectionStore extends CellGridStore {
       const size = this.sizes.find(({ ID }) => ID === goodsItem.sizeID);
       return color && size ? this.cellOf(color, size) : [];
     });
+  }
+
+  /** Whether the cell can't be filled. */
+  checkIsFilterItem(key: string) {
+    return this.filteredKeys.has(key);
   }
 
   /** There is nothing to choose in a style of one colour. */
@@ -189,14 +198,6 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     return this.change(this.selectedCells(size), (num) => plus(num, 1), true);
   }
 
-  updateGift(cell: Cell, num: number) {
-    return this.change([cell], () => num, true);
-  }
-
-  stepGift(cell: Cell, step: number) {
-    return this.change([cell], (num) => plus(num, step), true);
-  }
-
   deleteGift({ key }: Cell) {
     this.giftItem.details.delete(key);
   }
@@ -229,14 +230,11 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     });
   }
 
-  private isOffered(color: ColorSizeItem, size: ColorSizeItem) {
-    return !this.filteredKeys.has(this.cellOf(color, size).key);
-  }
-
   private selectedCells(size?: ColorSizeItem): Cell[] {
-    const sizes = size ? [size] : this.sizeItems;
-    return this.selectedColors.flatMap((color) =>
-      sizes.filter((one) => this.isOffered(color, one)).map((one) => this.cellOf(color, one)),
+    const sizes = size ? [size] : this.showSizeItems;
+    const cells = this.selectedColors.flatMap((color) =>
+      sizes.map((one) => this.cellOf(color, one)),
     );
+    return cells.filter(({ key }) => !this.checkIsFilterItem(key));
   }
 }

@@ -20,10 +20,10 @@ const showError = (error: Error) => Toast.show(error.message);
 export const SizeRows = observer(function SizeRows({ store }: { store: GroupGoodsSelectionStore }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const fields = useRef(new Map<number, TextInput | null>());
-  const { billStore, sizeItems, selectedColors } = store;
+  const { billStore, showSizeItems, selectedColors } = store;
   const isDisabled = !selectedColors.length;
 
-  const focusSize = (index: number) => () => fields.current.get(sizeItems[index]?.ID)?.focus();
+  const focusSize = (index: number) => () => fields.current.get(showSizeItems[index]?.ID)?.focus();
 
   const title =
     selectedColors.length > 1
@@ -34,7 +34,7 @@ export const SizeRows = observer(function SizeRows({ store }: { store: GroupGood
     <View style={styles.sizes}>
       <View style={styles.header}>
         <Text style={styles.title}>{isDisabled ? t('chooseColorFirst') : title}</Text>
-        {sizeItems.length > 1 ? (
+        {showSizeItems.length > 1 ? (
           <NumberField
             title={t('allSizes')}
             placeholder={t('allSizes')}
@@ -46,7 +46,7 @@ export const SizeRows = observer(function SizeRows({ store }: { store: GroupGood
           />
         ) : null}
       </View>
-      {sizeItems.map((size, index) => (
+      {showSizeItems.map((size, index) => (
         <SizeRow
           key={size.ID}
           ref={(field) => {

@@ -46,9 +46,9 @@ const setCustomer = (value: BillCustomer | null) =>
 /** The customer bought one piece of each colour in the first size at the price of that day. */
 async function sellBefore() {
   const grid = await openGrid();
-  for (const color of grid.colorItems) grid.toggleColorItem(color);
+  for (const color of grid.showColorItems) grid.toggleColorItem(color);
   grid.updateRealPrice(PAID_PRICE);
-  await grid.updateDetailItems(1, grid.sizeItems[0]);
+  await grid.updateDetailItems(1, grid.showSizeItems[0]);
   await grid.commit();
   setCustomer(customer);
   store.setPayAccounts();
@@ -89,8 +89,8 @@ beforeEach(async () => {
 
 test('a quantity lands on every chosen colour, and the sums follow', async () => {
   const grid = await openGrid();
-  const [red, blue, green] = grid.colorItems;
-  const [small, medium] = grid.sizeItems;
+  const [red, blue, green] = grid.showColorItems;
+  const [small, medium] = grid.showSizeItems;
   await grid.updateDetailItems(2, small);
   expect(grid.totalNum).toBe(0);
 
@@ -116,8 +116,8 @@ test('a quantity lands on every chosen colour, and the sums follow', async () =>
 test('a return price reaches only what comes back, and goes with it', async () => {
   setCustomer(customer);
   const grid = await openGrid();
-  const [red, blue] = grid.colorItems;
-  const [small] = grid.sizeItems;
+  const [red, blue] = grid.showColorItems;
+  const [small] = grid.showSizeItems;
   grid.toggleColorItem(red);
   const returned = grid.updateDetailItems(-1, small);
   grid.toggleColorItem(red);
@@ -157,8 +157,8 @@ test('what the customer paid last becomes the price, unless one was typed meanwh
 
 test('the cap counts only lines that the bill doesn’t have', async () => {
   const grid = await openGrid();
-  const [red, blue, green] = grid.colorItems;
-  const [small, medium] = grid.sizeItems;
+  const [red, blue, green] = grid.showColorItems;
+  const [small, medium] = grid.showSizeItems;
   grid.toggleColorItem(red);
   await grid.updateDetailItems(1, small);
   await grid.commit();
@@ -184,8 +184,8 @@ test('the stock is looked at cell by cell, with what the bill has', async () => 
   const { spuID } = shirt;
   await setParameters({ invinout_checknum: '1' });
   const grid = await openGrid();
-  const [red] = grid.colorItems;
-  const [small] = grid.sizeItems;
+  const [red] = grid.showColorItems;
+  const [small] = grid.showSizeItems;
   const stock = total('stock', stores.commonStore.shopId, spuID, red.ID, small.ID);
   grid.toggleColorItem(red);
   await grid.updateDetailItems(stock, small);
@@ -204,8 +204,8 @@ test('the stock is looked at cell by cell, with what the bill has', async () => 
 
 test('a return to the wholesaler never turns into a purchase', async () => {
   const grid = await openGrid({ onlyNegative: true });
-  const [red, blue] = grid.colorItems;
-  const [small] = grid.sizeItems;
+  const [red, blue] = grid.showColorItems;
+  const [small] = grid.showSizeItems;
   grid.toggleColorItem(red);
   await grid.updateDetailItems(3, small);
   grid.toggleColorItem(blue);
@@ -222,18 +222,18 @@ test('colours and sizes that are left out get no pieces', async () => {
   const grid = await openGrid({
     filterSpuItems: [cell(blue.ID, small.ID), ...all.sizes.map(({ ID }) => cell(red.ID, ID))],
   });
-  expect(grid.colorItems).not.toContainEqual(red);
+  expect(grid.showColorItems).not.toContainEqual(red);
   grid.toggleColorItem(blue);
-  expect(grid.sizeItems).toEqual(others);
-  grid.toggleColorItem(grid.colorItems[1]);
+  expect(grid.showSizeItems).toEqual(others);
+  grid.toggleColorItem(grid.showColorItems[1]);
   await grid.updateDetailItems(1, small);
   expect(grid.totalNum).toBe(1);
 });
 
 test('a style that lost a size keeps the rest of what was entered', async () => {
   const grid = await openGrid();
-  const [red] = grid.colorItems;
-  const [small, medium] = grid.sizeItems;
+  const [red] = grid.showColorItems;
+  const [small, medium] = grid.showSizeItems;
   grid.toggleColorItem(red);
   await grid.updateDetailItems(2);
   await grid.addGifts(small);
@@ -245,9 +245,9 @@ test('a style that lost a size keeps the rest of what was entered', async () => 
     return Object.assign(style, { sizeIDs: sizeIDs.join(), price1: 120 });
   });
   await grid.updateSPUItem({ spuIds: [shirt.spuID] });
-  expect(grid.sizeItems).not.toContainEqual(small);
+  expect(grid.showSizeItems).not.toContainEqual(small);
   expect(grid.selectedColors).toEqual([red]);
-  expect(grid.colorNum(red)).toBe(grid.sizeItems.length * 2);
+  expect(grid.colorNum(red)).toBe(grid.showSizeItems.length * 2);
   expect(grid.giftColorSizeItems.map(({ size }) => size)).toEqual([medium]);
   expect(grid.item.price).toBe(120);
 });
