@@ -73,6 +73,7 @@ export class SideMenu {
   async onItemWalletClick() {
     if (this.isWalletOpening) return;
     this.isWalletOpening = true;
+    this.close();
     Toast.loading();
     try {
       if (PermissionSvc.hasPermission(Features.wallet.main)) await this.openWallet();
@@ -97,13 +98,13 @@ export class SideMenu {
   onItemCustomerClick() {
     const { unreadCustomerServiceMessageCount } = stores.commonStore;
     const query = `mn=${unreadCustomerServiceMessageCount}&platform=${device.os}`;
+    this.close();
     navigationRef.navigate('WebScreen', {
       url: `${AppConfig.commonWebDocUrl}helpCenter?${query}`,
     });
   }
 
   private async openWallet() {
-    navigationRef.dispatch(DrawerActions.closeDrawer());
     try {
       const data = await ask('vx-mdm-merchant-getWalletParams');
       const params = { token: data.mockToken, permission: walletRights(), ...data };
@@ -141,9 +142,13 @@ export class SideMenu {
     }
   }
 
-  /** The drawer closes by itself when a screen beside it opens. */
+  private close() {
+    this.navigation.dispatch(DrawerActions.closeDrawer());
+  }
+
   private navigate(name: string, params: object) {
     if (!this.opensAside()) {
+      this.close();
       this.navigation.navigate(name, params);
       return;
     }

@@ -7,7 +7,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { createRetainedGlobalSearchReload } from './createRetainedGlobalSearchReload';
 import { GlobalSearchAllScreen } from './GlobalSearchAllScreen';
-import { GlobalSearchContext } from './GlobalSearchContext';
+import { GlobalSearchContext, useGlobalSearchStore } from './GlobalSearchContext';
 import { GlobalSearchStore } from './GlobalSearchStore';
 import { GlobalSearchTabBar } from './GlobalSearchTabBar';
 import { GlobalSearchType } from './GlobalSearchType';
@@ -94,25 +94,32 @@ export const GlobalSearchScreen = observer(function GlobalSearchScreen({
     <GlobalSearchContext value={store}>
       <View style={styles.page}>
         <SearchHeader isSearching={isSearching} onSearch={searchFor} />
-        {store.searchToken ? (
-          <TabView
-            navigationState={{ index: store.tabIndex, routes: store.routes }}
-            initialLayout={{ width }}
-            lazy
-            keyboardDismissMode="none"
-            onIndexChange={showTab}
-            renderTabBar={GlobalSearchTabBar}
-            renderScene={({ route, jumpTo }) => {
-              const Page = pages[Number(route.key) as GlobalSearchType];
-              return <Page jumpTo={jumpTo} />;
-            }}
-          />
-        ) : (
-          <SearchHistory onPick={searchFor} />
-        )}
+        <TabView
+          navigationState={{ index: store.tabIndex, routes: store.routes }}
+          initialLayout={{ width }}
+          lazy
+          keyboardDismissMode="none"
+          onIndexChange={showTab}
+          renderTabBar={GlobalSearchTabBar}
+          renderScene={({ route, jumpTo }) => (
+            <Scene kind={Number(route.key)} jumpTo={jumpTo} onPick={searchFor} />
+          )}
+        />
       </View>
     </GlobalSearchContext>
   );
+});
+
+interface SceneProps {
+  kind: GlobalSearchType;
+  jumpTo: (key: string) => void;
+  onPick: (text: string) => void;
+}
+
+const Scene = observer(function Scene({ kind, jumpTo, onPick }: SceneProps) {
+  const { hasToken } = useGlobalSearchStore();
+  const Page = pages[kind];
+  return hasToken ? <Page jumpTo={jumpTo} /> : <SearchHistory onPick={onPick} />;
 });
 
 function getStyles({ colors }: Theme) {

@@ -5,18 +5,13 @@ import {
   type PictureVariants,
 } from '../../components/picture/getUrlFromAllByHeight';
 import { captureSession } from '../../core/captureSession';
-import { t } from '../../core/i18n';
-import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
-import { CustomerQuery } from '../../db/CustomerQuery';
 import type { GoodsItem } from '../../db/GoodsItem';
-import { GoodsSvc } from '../../db/GoodsSvc';
-import { ProviderQuery } from '../../db/ProviderQuery';
 import type { Customer } from '../../db/tables/Customer';
 import type { Provider } from '../../db/tables/Provider';
-import { type SettingsConfigItem, settingsConfigs } from '../../settings/settingsConfigs';
-import { type FunctionItem, functionTitle } from './functions/FunctionItem';
-import { getFunctionItems } from './functions/getFunctionItems';
+import type { SettingsConfigItem } from '../../settings/settingsConfigs';
+import { findCustomers, findFunctions, findGoods, findProviders, findSettings } from './finders';
+import type { FunctionItem } from './functions/FunctionItem';
 import { GlobalSearchType } from './GlobalSearchType';
 import { getRoutes, maySearch } from './getRoutes';
 
@@ -34,10 +29,8 @@ function byId<Row>(rows: Row[], idOf: (row: Row) => number) {
   return new Map(rows.map((row) => [String(idOf(row)), row]));
 }
 
-const isGranted = ({ permissionCode }: { permissionCode?: string }) =>
-  !permissionCode || PermissionSvc.hasPermission(permissionCode);
-
-const holds = (title: string, term: string) => title.toLowerCase().includes(term.toLowerCase());
+/** Shows what was found. */
+type Apply = () => void;
 
 /** What was searched for, and what was found of each kind. */
 export class GlobalSearchStore {
@@ -59,7 +52,7 @@ export class GlobalSearchStore {
   private runs: Partial<Record<GlobalSearchType, number>> = {};
 
   constructor() {
-    makeAutoObservable<GlobalSearchStore, 'answered' | 'runs' | 'beginRun'>(this, {
+    makeAutoObservable<GlobalSearchStore, 'answered' | 'runs'>(this, {
       goodsItems: observableRef,
       customerItems: observableRef,
       providerItems: observableRef,
@@ -68,8 +61,8 @@ export class GlobalSearchStore {
       realImagesMap: observableRef,
       answered: false,
       runs: false,
-      beginRun: false,
       isAnswered: false,
+      answeredToken: false,
     });
   }
 
@@ -81,15 +74,25 @@ export class GlobalSearchStore {
     return GLOBAL_SEARCH_STORAGE_KEY + stores.commonStore.userId;
   }
 
+  get hasToken() {
+    return this.searchToken !== '';
+  }
+
   get hasResult() {
     const { goodsItems, customerItems, providerItems, functionItems, settingItems } = this;
     const rows = functionItems.length + settingItems.length;
     return goodsItems.size + customerItems.size + providerItems.size + rows > 0;
   }
 
+  /** What the results of this kind were searched with. */
+  answeredToken(kind: GlobalSearchType) {
+    return this.answered.get(kind) ?? '';
+  }
+
   /** Whether the results of this kind are there for what stands in the search field. */
-  isAnswered(kind: GlobalSearchType) {
-    return this.answered.get(kind) === this.searchToken;
+  isAnswered(kind: GlobalSearchType): boolean {
+    if (kind !== ALL) return this.answered.get(kind) === this.searchToken;
+    return this.routes.every(({ key }) => Number(key) === ALL || this.isAnswered(Number(key)));
   }
 
   updateSearchToken(text: string) {
@@ -111,22 +114,31 @@ export class GlobalSearchStore {
     return searchHistory.add(this.historyStorageKey, this.searchToken);
   }
 
-  async search() {
-    const { searchType, searchToken } = this;
-    const loaders = {
-      [GOODS]: () => this.loadGoods(),
-      [CUSTOMER]: () => this.loadCustomers(),
-      [PROVIDER]: () => this.loaProviders(),
-      [SETTINGS]: () => this.loadSettings(),
-      [FUNCTIONS]: () => this.loadFunctions(),
-    };
-    const kinds =
-      searchType === ALL ? [GOODS, CUSTOMER, PROVIDER, SETTINGS, FUNCTIONS] : [searchType];
-    await Promise.all(kinds.map((kind) => loaders[kind as keyof typeof loaders]()));
-    if (searchToken !== this.searchToken) return;
-    runInAction(() => {
-      for (const kind of [searchType, ...kinds]) this.answered.set(kind, searchToken);
-    });
+  search() {
+    const { searchType } = this;
+    return this.load(
+      searchType === ALL ? [GOODS, CUSTOMER, PROVIDER, SETTINGS, FUNCTIONS] : [searchType],
+    );
+  }
+
+  loadGoods() {
+    return this.load([GOODS]);
+  }
+
+  loadCustomers() {
+    return this.load([CUSTOMER]);
+  }
+
+  loaProviders() {
+    return this.load([PROVIDER]);
+  }
+
+  loadSettings() {
+    return this.load([SETTINGS]);
+  }
+
+  loadFunctions() {
+    return this.load([FUNCTIONS]);
   }
 
   /** Empties the pages that aren't searched now and still answer another term. */
@@ -138,73 +150,6 @@ export class GlobalSearchStore {
     if (isOld(PROVIDER)) this.providerItems = new Map();
     if (isOld(FUNCTIONS)) this.functionItems = [];
     if (isOld(SETTINGS)) this.settingItems = [];
-  }
-
-  async loadGoods() {
-    const run = this.beginRun(GOODS);
-    if (!run) return;
-    const { term, limit, isCurrent } = run;
-    const [scanned, styles] = term
-      ? await Promise.all([
-          GoodsSvc.fetchGoodsItemWithBarcode(term),
-          GoodsSvc.fetchSPUGoodsItemsWithParams({ limit, filterStr: term, offset: 0 }),
-        ])
-      : [undefined, []];
-    if (!isCurrent()) return;
-    const found = scanned ? [scanned, ...styles] : styles;
-    runInAction(() => {
-      this.goodsItems = byId(found.slice(0, limit), (item) => item.tenantSpuId);
-    });
-    this.loadRealImageUrl();
-  }
-
-  async loadCustomers() {
-    const run = this.beginRun(CUSTOMER);
-    if (!run) return;
-    const { term, limit, isCurrent } = run;
-    const customers = term ? await CustomerQuery.getCustomerItems(term, limit) : [];
-    if (!isCurrent()) return;
-    runInAction(() => {
-      this.customerItems = byId(customers, ({ id }) => id);
-    });
-  }
-
-  async loaProviders() {
-    const run = this.beginRun(PROVIDER);
-    if (!run) return;
-    const { term, limit, isCurrent } = run;
-    const providers = term ? await ProviderQuery.getProviderItems(term, limit) : [];
-    if (!isCurrent()) return;
-    runInAction(() => {
-      this.providerItems = byId(providers, ({ id }) => id);
-    });
-  }
-
-  async loadSettings() {
-    const run = this.beginRun(SETTINGS);
-    if (!run) return;
-    const { term, limit } = run;
-    const isBoss = stores.userStore.isBoss();
-    const isOffered = (item: SettingsConfigItem) =>
-      !item.hideFc?.() && (!item.needBoss || isBoss) && isGranted(item);
-    this.settingItems = term
-      ? settingsConfigs
-          .filter((item) => isOffered(item) && holds(t(item.title), term))
-          .slice(0, limit)
-      : [];
-  }
-
-  async loadFunctions() {
-    const run = this.beginRun(FUNCTIONS);
-    if (!run) return;
-    const { term, limit } = run;
-    this.functionItems = term
-      ? getFunctionItems()
-          .filter(
-            (item) => !item.customHide?.() && isGranted(item) && holds(functionTitle(item), term),
-          )
-          .slice(0, limit)
-      : [];
   }
 
   async loadRealImageUrl() {
@@ -235,18 +180,62 @@ export class GlobalSearchStore {
     });
   }
 
-  /** One search among things of a kind; nothing when the user may not see these. */
-  private beginRun(kind: GlobalSearchType) {
+  /** Shows everything at once, so that nothing moves under the finger; a failure costs only its kind. */
+  private async load(kinds: GlobalSearchType[]) {
+    const results = await Promise.allSettled(kinds.map((kind) => this.find(kind)));
+    runInAction(() => {
+      for (const result of results) if (result.status === 'fulfilled') result.value?.();
+    });
+    const failed = results.find((result) => result.status === 'rejected');
+    if (failed) throw failed.reason;
+  }
+
+  private async find(kind: GlobalSearchType): Promise<Apply | undefined> {
     if (!maySearch[kind]()) return undefined;
-    const { searchToken: term, searchType } = this;
-    const number = (this.runs[kind] ?? 0) + 1;
-    this.runs[kind] = number;
+    const { searchToken } = this;
+    const limit = this.searchType === kind ? FULL_LIMIT : OVERVIEW_LIMIT;
+    const run = (this.runs[kind] ?? 0) + 1;
+    this.runs[kind] = run;
     const isSameSession = captureSession();
-    return {
-      term,
-      limit: searchType === kind ? FULL_LIMIT : OVERVIEW_LIMIT,
-      /** Whether its answer still counts: nothing else was typed or begun meanwhile. */
-      isCurrent: () => number === this.runs[kind] && term === this.searchToken && isSameSession(),
+    const apply = await this.findKind(kind, searchToken, limit);
+    return () => {
+      // Something else was typed or begun meanwhile.
+      const isOld = run !== this.runs[kind] || searchToken !== this.searchToken;
+      if (isOld || !isSameSession()) return;
+      apply();
+      this.answered.set(kind, searchToken);
+    };
+  }
+
+  private async findKind(kind: GlobalSearchType, term: string, limit: number): Promise<Apply> {
+    if (kind === GOODS) {
+      const goods = await findGoods(term, limit);
+      return () => {
+        this.goodsItems = byId(goods, ({ tenantSpuId }) => tenantSpuId);
+        this.loadRealImageUrl();
+      };
+    }
+    if (kind === CUSTOMER) {
+      const customers = await findCustomers(term, limit);
+      return () => {
+        this.customerItems = byId(customers, ({ id }) => id);
+      };
+    }
+    if (kind === PROVIDER) {
+      const providers = await findProviders(term, limit);
+      return () => {
+        this.providerItems = byId(providers, ({ id }) => id);
+      };
+    }
+    if (kind === SETTINGS) {
+      const settings = await findSettings(term, limit);
+      return () => {
+        this.settingItems = settings;
+      };
+    }
+    const functions = await findFunctions(term, limit);
+    return () => {
+      this.functionItems = functions;
     };
   }
 }

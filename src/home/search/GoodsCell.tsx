@@ -14,6 +14,7 @@ import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { navigationRef } from '../../navigation/navigationRef';
 import { useGlobalSearchStore } from './GlobalSearchContext';
+import { GlobalSearchType } from './GlobalSearchType';
 
 /** The usual sale price and the purchase price, as far as the user may see them. */
 function pricesOf(item: GoodsItem) {
@@ -32,6 +33,7 @@ export const GoodsCell = observer(function GoodsCell({ item }: { item: GoodsItem
   const store = useGlobalSearchStore();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { tenantSpuId, name, code, marketDate } = item;
+  const keyword = store.answeredToken(GlobalSearchType.GOODS);
   const pictures = store.realImagesMap.get(String(tenantSpuId));
 
   function open() {
@@ -48,18 +50,8 @@ export const GoodsCell = observer(function GoodsCell({ item }: { item: GoodsItem
     <DebouncedTouchable role="button" style={styles.card} onPress={open}>
       <KZImageView style={styles.picture} source={pictures} />
       <View style={styles.facts}>
-        <HighlightText
-          style={styles.name}
-          numberOfLines={1}
-          text={name}
-          keyword={store.searchToken}
-        />
-        <HighlightText
-          style={styles.code}
-          numberOfLines={1}
-          text={code}
-          keyword={store.searchToken}
-        />
+        <HighlightText style={styles.name} numberOfLines={1} text={name} keyword={keyword} />
+        <HighlightText style={styles.code} numberOfLines={1} text={code} keyword={keyword} />
         <View style={styles.prices}>
           {pricesOf(item).map(({ name: type, price, isSale }) => (
             <Text key={type} style={styles.price} numberOfLines={1}>
@@ -96,7 +88,7 @@ function getStyles({ colors }: Theme) {
     name: { fontSize: 15, lineHeight: 20, color: colors.qk_primaryInfoColor },
     code: { marginTop: 4, fontSize: 13, color: colors.qk_tertiaryInfoColor },
     prices: { flexDirection: 'row', marginTop: 'auto', marginBottom: 4 },
-    price: { flex: 1, fontSize: 13, color: colors.qk_primaryInfoColor },
+    price: { flex: 1, maxWidth: 200, fontSize: 13, color: colors.qk_primaryInfoColor },
     salePrice: { color: colors.qk_primaryColor },
     date: { fontSize: 10, color: colors.qk_tertiaryInfoColor },
   });

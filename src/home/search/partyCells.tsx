@@ -9,6 +9,7 @@ import type { Customer } from '../../db/tables/Customer';
 import type { Provider } from '../../db/tables/Provider';
 import { navigationRef } from '../../navigation/navigationRef';
 import { useGlobalSearchStore } from './GlobalSearchContext';
+import { GlobalSearchType } from './GlobalSearchType';
 
 const HIDDEN = '***';
 const joined = (...texts: (string | null)[]) => texts.filter(Boolean).join(' · ');
@@ -36,7 +37,7 @@ export const CustomerCell = observer(function CustomerCell({ item }: { item: Cus
     <PersonRow
       name={userName}
       description={joined(mobile && !seesPhone ? HIDDEN : mobile, rem)}
-      keyword={store.searchToken}
+      keyword={store.answeredToken(GlobalSearchType.CUSTOMER)}
       onPress={open}
     />
   );
@@ -59,7 +60,7 @@ export const ProviderCell = observer(function ProviderCell({ item }: { item: Pro
     <PersonRow
       name={name}
       description={joined(telephone, remark)}
-      keyword={store.searchToken}
+      keyword={store.answeredToken(GlobalSearchType.PROVIDER)}
       onPress={open}
     />
   );

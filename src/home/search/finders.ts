@@ -1,0 +1,47 @@
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { CustomerQuery } from '../../db/CustomerQuery';
+import type { GoodsItem } from '../../db/GoodsItem';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import { ProviderQuery } from '../../db/ProviderQuery';
+import { type SettingsConfigItem, settingsConfigs } from '../../settings/settingsConfigs';
+import { type FunctionItem, functionTitle } from './functions/FunctionItem';
+import { getFunctionItems } from './functions/getFunctionItems';
+
+/** Without a term nothing is found. */
+const finder =
+  <Item>(find: (term: string, limit: number) => Item[] | Promise<Item[]>) =>
+  async (term: string, limit: number) =>
+    term ? find(term, limit) : [];
+
+const isGranted = ({ permissionCode }: { permissionCode?: string }) =>
+  !permissionCode || PermissionSvc.hasPermission(permissionCode);
+
+const holds = (title: string, term: string) => title.toLowerCase().includes(term.toLowerCase());
+
+/** The goods with this barcode come first; the list may name their style again. */
+export const findGoods = finder<GoodsItem>(async (term, limit) => {
+  const [scanned, styles] = await Promise.all([
+    GoodsSvc.fetchGoodsItemWithBarcode(term),
+    GoodsSvc.fetchSPUGoodsItemsWithParams({ limit, filterStr: term, offset: 0 }),
+  ]);
+  return (scanned ? [scanned, ...styles] : styles).slice(0, limit);
+});
+
+export const findCustomers = finder((term, limit) => CustomerQuery.getCustomerItems(term, limit));
+
+export const findProviders = finder((term, limit) => ProviderQuery.getProviderItems(term, limit));
+
+export const findSettings = finder<SettingsConfigItem>((term, limit) =>
+  settingsConfigs
+    .filter(({ hideFc, needBoss }) => !hideFc?.() && (!needBoss || stores.userStore.isBoss()))
+    .filter((item) => isGranted(item) && holds(t(item.title), term))
+    .slice(0, limit),
+);
+
+export const findFunctions = finder<FunctionItem>((term, limit) =>
+  getFunctionItems()
+    .filter((item) => !item.customHide?.() && isGranted(item) && holds(functionTitle(item), term))
+    .slice(0, limit),
+);
