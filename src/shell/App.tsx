@@ -10,6 +10,7 @@ import { ThemeProvider } from '../components/theme/ThemeKit';
 import { Navigator } from '../navigation/Navigator';
 import { OverlayHost } from '../platform/overlay';
 import { push } from '../platform/push';
+import { ErrorBoundary } from './ErrorBoundary';
 import { handleNotificationClick } from './handleNotificationClick';
 
 /** Everything on the screen, inside the providers that all of it needs. */
@@ -24,9 +25,11 @@ export function App() {
       <KeyboardProvider statusBarTranslucent>
         <ThemeProvider>
           <SafeAreaProvider>
-            <Navigator />
-            <OverlayHost />
-            <FlashNoticeHost />
+            <ErrorBoundary>
+              <Navigator />
+              <OverlayHost />
+              <FlashNoticeHost />
+            </ErrorBoundary>
           </SafeAreaProvider>
         </ThemeProvider>
       </KeyboardProvider>

@@ -41,6 +41,7 @@ export default {
     'The picture server can’t be reached, so pictures may be missing. Load it again under Settings > Maintenance',
   noPermissionForThis: 'You don’t have the right to do this',
   saveSuccess: 'Saved',
+  drawingFailed: 'Something went wrong. Please reload.\n%{message}',
   killAppReIn: 'Close the application and open it again',
   syncData: 'Synchronising',
   syncFinish: 'Synchronised',
