@@ -1,0 +1,141 @@
+import { CommonActions } from '@react-navigation/native';
+import { runInAction } from 'mobx';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { ask, openTestShop } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { Toast } from '../../components/popup/Toast';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { Features } from '../../core/Features';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { navigationAsideRef, navigationRef } from '../../navigation/navigationRef';
+import type { LoginRecord } from '../../net/LoginRecord';
+import { RequestSvc } from '../../net/RequestSvc';
+import { StaffStore } from '../../staff/StaffStore';
+import { menuTargets } from './menuTargets';
+import { SideMenu } from './SideMenu';
+
+const navigation = {
+  navigate: vi.fn(),
+  dispatch: vi.fn(),
+  isFocused: () => true,
+  getState: () => undefined,
+};
+
+let boss: LoginRecord;
+
+beforeAll(async () => {
+  await openTestShop();
+  stores.staffStore = new StaffStore();
+  boss = stores.userStore.user as LoginRecord;
+});
+
+beforeEach(() => {
+  vi.restoreAllMocks();
+  vi.spyOn(Toast, 'show').mockReturnValue();
+  vi.spyOn(Toast, 'loading').mockReturnValue();
+  vi.spyOn(Toast, 'dismiss').mockImplementation((callback) => callback?.());
+  vi.spyOn(navigationRef, 'navigate').mockReturnValue();
+  navigation.navigate.mockClear();
+  become(boss);
+});
+
+const become = (user: LoginRecord, ...features: string[]) =>
+  runInAction(() => {
+    stores.userStore.user = user;
+    stores.commonStore.features = features.map((id) => ({ id }));
+  });
+
+const clerk = () => ({ ...boss, userId: 103, roleCodes: 'clerk' });
+
+test('a screen opens for whoever may see it', () => {
+  const menu = new SideMenu(navigation);
+  menu.open(menuTargets.accounts);
+  expect(navigation.navigate).toHaveBeenCalledExactlyOnceWith('MyAccountScreen', {
+    shopId: 11,
+    accountsUseType: 'detail',
+  });
+  become(clerk());
+  menu.open(menuTargets.accounts);
+  expect(navigation.navigate).toHaveBeenCalledOnce();
+  expect(Toast.show).toHaveBeenCalledExactlyOnceWith('您没有查看资金账户的权限', 1.5);
+});
+
+test('in a wide window with a container at its side the screen opens there', () => {
+  vi.spyOn(ScreenScale, 'isLandscape').mockReturnValue(true);
+  const dispatch = vi.spyOn(navigationRef, 'dispatch').mockReturnValue();
+  const menu = new SideMenu(navigation);
+  menu.open(menuTargets.setting);
+  expect(navigation.navigate).toHaveBeenCalledWith('SettingScreen', {});
+  navigationAsideRef.current = {} as typeof navigationAsideRef.current;
+  menu.open(menuTargets.setting);
+  navigationAsideRef.current = null;
+  const routes = [{ name: 'PlaceholdScreen' }, { name: 'SettingScreen', params: {} }];
+  expect(dispatch).toHaveBeenCalledExactlyOnceWith(CommonActions.reset({ index: 1, routes }));
+});
+
+test('the top of the menu leads to the user’s own record', async () => {
+  new SideMenu(navigation).topViewTap();
+  await vi.waitFor(() => expect(navigation.navigate).toHaveBeenCalledOnce());
+  const [[name, params]] = navigation.navigate.mock.calls;
+  expect([name, params.item.userName]).toEqual(['StaffDetailScreen', '李木子']);
+});
+
+const queryOf = ([, params]: Json[]) =>
+  Object.fromEntries(new URLSearchParams(params.url.split('?')[1]));
+
+test('the wallet opens once for two taps, with the rights of the user', async () => {
+  become(clerk(), Features.wallet.main, Features.wallet.withdraw);
+  const menu = new SideMenu(navigation);
+  await Promise.all([menu.onItemWalletClick(), menu.onItemWalletClick()]);
+  const [call, ...others] = vi.mocked(navigationRef.navigate).mock.calls;
+  expect(others).toEqual([]);
+  expect(call[1]).toMatchObject({ title: '钱包', url: expect.stringContaining('#/walletHome?') });
+  const query = queryOf(call);
+  expect(query).toMatchObject({
+    merchantId: '1',
+    viceScanParam: '""',
+    qkExtParams: '{"unitId":1}',
+  });
+  expect(query).not.toHaveProperty('storeId');
+  expect(query.token).not.toBe('');
+  expect(JSON.parse(query.permission)).toEqual({
+    transactionRecord: false,
+    withdraw: true,
+    bankCard: false,
+    transactionFlow: false,
+    code: false,
+    detail: false,
+  });
+});
+
+test.each<[string, Json, string]>([
+  ['is nobody', { payFlowQry: 1, staffIds: '102' }, 'WebScreen'],
+  ['may look up nothing', { payFlowQry: 0, staffIds: '102,103' }, 'WebScreen'],
+  [
+    'was chosen',
+    { payFlowQry: 1, payFlowQryPreMinutes: 20, staffIds: '102,103' },
+    'OnlinePayFlowScreen',
+  ],
+])('without the wallet a clerk who %s gets %j: %s', async (_who, config, screen) => {
+  ask('vx-rofa-payNotifyConfig-save', config);
+  become(clerk());
+  await new SideMenu(navigation).onItemWalletClick();
+  const [[name, params]] = navigation.navigate.mock.calls;
+  expect(name).toBe(screen);
+  if (name === 'WebScreen') expect(params.url).toContain('#/collectionSubCode?token=');
+  else expect(params).toEqual({ payFlowQryPreMinutes: 20 });
+});
+
+test('a failure is told, and the wallet can be tried again', async () => {
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  const request = vi.spyOn(RequestSvc, 'startRequest');
+  const menu = new SideMenu(navigation);
+  request.mockRejectedValueOnce(new Error('网络未连接'));
+  await menu.onItemWalletClick();
+  expect(alert).toHaveBeenCalledExactlyOnceWith('网络未连接');
+  become(clerk());
+  request.mockRejectedValueOnce(new Error('网络未连接'));
+  await menu.onItemWalletClick();
+  expect(Toast.show).toHaveBeenCalledExactlyOnceWith('您没有查看钱包的权限', 1.5);
+});

@@ -1,0 +1,132 @@
+import { StackActions } from '@react-navigation/native';
+import { runInAction } from 'mobx';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { openTestShop } from '../../../bill/testShop';
+import { AppAlert } from '../../../components/popup/AppAlert';
+import { Toast } from '../../../components/popup/Toast';
+import type { ScanAdaptor } from '../../../components/scan/ScanAdaptor';
+import { ScanSvc } from '../../../components/scan/ScanSvc';
+import { LocalEventKeys, LocalSettings } from '../../../core/LocalSettings';
+import { stores } from '../../../core/stores';
+import { RequestSvc } from '../../../net/RequestSvc';
+import { ShareSvc } from '../../../platform/ShareSvc';
+import { getFunctionItems } from './getFunctionItems';
+
+const navigation = { navigate: vi.fn(), push: vi.fn(), dispatch: vi.fn() };
+
+const open = (title: string) =>
+  getFunctionItems()
+    .find((item) => item.title === title)
+    ?.customNavigate?.(navigation);
+
+beforeAll(openTestShop);
+
+beforeEach(() => {
+  vi.restoreAllMocks();
+  vi.clearAllMocks();
+  vi.spyOn(Toast, 'show').mockReturnValue();
+  vi.spyOn(Toast, 'loading').mockReturnValue();
+  vi.spyOn(Toast, 'dismiss').mockImplementation((callback) => callback?.());
+  vi.spyOn(AppAlert, 'alert').mockReturnValue();
+});
+
+/** Presses a button of the alert that was shown last. */
+const press = (button: number) =>
+  vi.mocked(AppAlert.alert).mock.lastCall?.[2]?.[button].onPress?.();
+
+test('full reductions are switched on at the first visit, then open at once', async () => {
+  const save = vi.spyOn(RequestSvc, 'saveSystemParam');
+  runInAction(() => {
+    stores.commonStore.enableFullReduction = false;
+  });
+  save.mockRejectedValueOnce(new Error('保存失败'));
+  await open('fullReductionRecords');
+  expect(AppAlert.alert).toHaveBeenCalledExactlyOnceWith('保存失败');
+  expect(stores.commonStore.enableFullReduction).toBe(false);
+
+  await open('fullReductionRecords');
+  expect(stores.commonStore.enableFullReduction).toBe(true);
+  press(0);
+  expect(navigation.push.mock.calls).toEqual([
+    ['WebScreen', { url: expect.stringContaining('/helpCenter/doc/') }],
+  ]);
+  expect(navigation.navigate).not.toHaveBeenCalled();
+  press(1);
+  await open('fullReductionRecords');
+  expect(navigation.navigate.mock.calls).toEqual([
+    ['FullReductionRecordScreen'],
+    ['FullReductionRecordScreen'],
+  ]);
+  expect(save).toHaveBeenCalledTimes(2);
+});
+
+test('a shop without points is led to their settings', () => {
+  for (const useScore of [true, false]) {
+    runInAction(() => {
+      stores.commonStore.useScore = useScore;
+    });
+    open('multiplePoints');
+  }
+  press(1);
+  expect(navigation.navigate.mock.calls).toEqual([['MultiIntegralScreen'], ['ScoreIndexScreen']]);
+});
+
+test.each([
+  ['张 三', 'staffName=%E5%BC%A0%20%E4%B8%89'],
+  ['', undefined],
+])('the text message page is opened in the name of "%s"', async (userName, expected) => {
+  const { user } = stores.userStore;
+  runInAction(() => {
+    if (user) stores.userStore.user = { ...user, userName };
+  });
+  await open('smsMarketing');
+  const [[name, { url }]] = navigation.navigate.mock.calls;
+  expect([name, url]).toEqual(['WebScreen', expect.stringContaining('/sms/#/send/sendSMS?')]);
+  const pairs = url.split('sendSMS?')[1].split('&');
+  expect(pairs.find((pair: string) => pair.startsWith('staffName'))).toBe(expected);
+  expect(pairs).toContain('skipAppCode=textSms');
+});
+
+test('the platforms are opened with a session of their own, or the failure is told', async () => {
+  await open('Platform binding');
+  expect(navigation.navigate.mock.calls[0][1].url).toMatch(/\/mop\/home\?sessionId=.{9,}&type=qk$/);
+  vi.spyOn(RequestSvc, 'startRequest').mockRejectedValueOnce(new Error('网络未连接'));
+  await open('Platform binding');
+  expect(navigation.navigate).toHaveBeenCalledOnce();
+  expect(AppAlert.alert).toHaveBeenCalledExactlyOnceWith('网络未连接');
+});
+
+test('the ways of adding clothes are shown until the user has had enough of them', async () => {
+  open('addNewGoods');
+  await LocalSettings.setLocalSettingByKey(LocalEventKeys.hideAddGoodsMethodGuide, '1');
+  open('addNewGoods');
+  expect(navigation.navigate.mock.calls).toEqual([
+    ['AddGoodsGuideModal'],
+    ['GoodsEditScreen', { type: 'add' }],
+  ]);
+});
+
+test('a scanned bill of a supplier takes the place of the scanner', () => {
+  const scan = vi.spyOn(ScanSvc.shared(), 'scan').mockResolvedValue();
+  open('scanStorage');
+  const adaptor = scan.mock.lastCall?.[0] as unknown as ScanAdaptor;
+  for (const code of ['https://a.test/x?sn=S1&epid=5&billid=88', '6901234567890']) {
+    expect(adaptor.parse(code)).toBe(false);
+  }
+  expect(navigation.dispatch.mock.calls.map(([action]) => action.payload.params)).toEqual([
+    { param: { sn: 'S1', epid: '5', billid: '88' } },
+    { param: { url: '6901234567890' } },
+  ]);
+  expect(navigation.dispatch.mock.lastCall?.[0].type).toBe(StackActions.replace('x').type);
+});
+
+test.each([
+  ['without the application', false, false, ['打开失败，请先安装微信']],
+  ['when it doesn’t open', true, false, ['打开失败，请检查微信后重试']],
+  ['when it opens', true, true, []],
+])('the mall %s', (_case, isInstalled, isOpened, told) => {
+  vi.spyOn(ShareSvc, 'isInstall').mockImplementation((_platform, done) => done(isInstalled));
+  vi.spyOn(ShareSvc, 'launchMiniProgram').mockImplementation((_program, done) => done(isOpened));
+  open('mallMiniProgram');
+  expect(vi.mocked(Toast.show).mock.calls.flat()).toEqual(told);
+});
