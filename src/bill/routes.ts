@@ -10,6 +10,11 @@ export default defineRoutes({
   FavorPreviewView: { isModal: true, load: () => import('./sale/screen/FavorPreviewView') },
   BillPendingScreen: { load: () => import('./pending/BillPendingScreen') },
   BillPayingScreen: { load: () => import('./paying/BillPayingScreen') },
+  BillSuccessScreen: {
+    // A swipe back would lead to the payment of the saved bill.
+    navigationOptions: { gestureEnabled: false },
+    load: () => import('./success/BillSuccessScreen'),
+  },
   CouponsSelectScreen: { load: () => import('./paying/coupons/CouponsSelectScreen') },
   SalesBilledCashDetailScreen: {
     load: () => import('./paying/cashback/SalesBilledCashDetailScreen'),

@@ -1,6 +1,7 @@
 import { defineRoutes } from '../navigation/routeRegistry';
 
 export default defineRoutes({
+  RechargeV2Screen: {},
   CustomerSelection: { load: () => import('./picker/CustomerSelectionScreen') },
 
   CustomerDetailScreen: {},

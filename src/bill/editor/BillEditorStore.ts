@@ -59,7 +59,7 @@ export abstract class BillEditorStore extends BillLinesStore {
   realtimeStorageCacheStr = '';
 
   private draftTimer?: ReturnType<typeof setInterval>;
-  private isLocked = false;
+  private holder?: object;
 
   constructor() {
     super();
@@ -89,14 +89,17 @@ export abstract class BillEditorStore extends BillLinesStore {
     return user ? ['Quillo', user.deviceNo, uniqueTime()].join(' ') : '';
   }
 
-  /** An editor screen works on the bill: once it is loaded, drafts are written. */
-  lock() {
-    this.isLocked = true;
+  /** An editor screen works on the bill: from its loading on drafts are written. */
+  lock(holder: object) {
+    this.holder = holder;
   }
 
-  unlock() {
-    this.isLocked = false;
+  /** Answers whether the bill was still this screen's: another one may have taken it over. */
+  unlock(holder: object) {
+    if (this.holder !== holder) return false;
+    this.holder = undefined;
     this.stopTimer();
+    return true;
   }
 
   /**
@@ -125,12 +128,13 @@ export abstract class BillEditorStore extends BillLinesStore {
     if (!isCurrent()) return;
     this.setStaffs(staffs);
     if (content) await this.loadContent(content, isDraft || type === 'edit', isCurrent);
-    if (this.isLocked && isCurrent()) this.startTimer();
+    if (this.holder && isCurrent()) this.startTimer();
   }
 
   reset() {
     const { enableMultiplePrice, defaultPriceType, enableKPIAverage } = stores.commonStore;
-    this.removeUpdateObs();
+    // The editor stays open for the next bill.
+    if (!this.holder) this.removeUpdateObs();
     this.goodsPriceType = enableMultiplePrice === '1' ? Number(defaultPriceType) : 1;
     this.hashkey = this.getHashkey();
     this.originData = null;
@@ -167,10 +171,9 @@ export abstract class BillEditorStore extends BillLinesStore {
   async cacheFormData(data: Json = this.formData()) {
     try {
       const text = JSON.stringify(data);
-      if (text !== this.realtimeStorageCacheStr) {
-        this.realtimeStorageCacheStr = text;
-        await billDraft.saveForm(this.realtimeCacheKey, JSON.parse(text));
-      }
+      if (text === this.realtimeStorageCacheStr) return;
+      this.realtimeStorageCacheStr = text;
+      await billDraft.saveForm(this.realtimeCacheKey, JSON.parse(text));
       if (this.originData) await billDraft.saveOrigin(this.realtimeCacheKey, this.originData);
     } catch (error) {
       logDraftError(error);

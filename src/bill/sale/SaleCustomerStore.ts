@@ -127,12 +127,13 @@ export abstract class SaleCustomerStore extends SalePayStore {
     await this.setCustomer(await customerProviderLookup.fetchCustomerItem(data.val), confirm);
   }
 
-  /** Chooses the holder of a membership card; nothing happens when nobody holds it. */
+  /** Chooses the holder of a membership card; answers false when nobody holds it. */
   async setCustomerWithCardID(cardNo: string, confirm?: Confirm, check?: Check) {
     const { data } = await VipCardApi.fetchCustomer({ jsonParam: { cardNo } });
-    if (!data?.id) return;
+    if (!data?.id) return false;
     const local = await customerProviderLookup.fetchCustomerItem(data.id);
     await this.setCustomer(local.id ? local : data, confirm, check);
+    return true;
   }
 
   get showCoups() {

@@ -1,4 +1,12 @@
-import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import {
+  action,
+  computed,
+  computedStruct,
+  makeObservable,
+  observable,
+  observableRef,
+  runInAction,
+} from 'mobx';
 import { minus, plus, times } from '../../core/DecimalMath';
 import type { Json } from '../../core/Json';
 import { NumberUtl } from '../../core/NumberUtl';
@@ -54,6 +62,7 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
       coupMoney: observable,
       serFullchekResult: observableRef,
       actMoney: computed,
+      tldStyleIds: computedStruct,
       saleSections: computed,
       saleSpuSections: computed,
       updatePrice: action,
@@ -96,6 +105,13 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
 
   get actMoney() {
     return this.toPrice(plus(0, ...this.reachedActs.map((act) => act.actMoney ?? 0)));
+  }
+
+  /** The styles that a time-limited discount prices, as text. */
+  get tldStyleIds() {
+    return new Set(
+      Array.from(this.tldDetails.values(), ({ goodsItem }) => String(goodsItem.spuID)),
+    );
   }
 
   get tldPrefMoney() {

@@ -3,11 +3,14 @@ import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { SPUItem } from '../editor/SPUItem';
 import { coversGoods } from './activity';
 
-/** The head of a promotion's lines, with how far the bill reaches it. */
+/**
+ * The head of a promotion's lines, with how far the bill reaches it. Without a promotion it sets the
+ * other lines apart.
+ */
 export interface ActHeader {
   key: string;
   isActHeader: true;
-  item: { act: Json; matchAct?: Json; actDisable: boolean };
+  item: { act?: Json; matchAct?: Json; actDisable: boolean };
 }
 
 export interface SaleRow<Item> {
@@ -52,8 +55,13 @@ export function saleSections<Item>(
     const actDisable = Boolean(act && isDisabled(act));
     groups.get(act)?.push({ key, item, matchAct: act, actDisable, isGift });
   }
+  const isGrouped = groups.get(undefined)?.length !== rows.length;
   return [...groups].flatMap(([act, own]): (ActHeader | SaleRow<Item>)[] => {
-    if (!act || !own.length) return own;
+    if (!own.length) return own;
+    if (!act) {
+      const gap = { key: 'act-none', isActHeader: true as const, item: { actDisable: false } };
+      return isGrouped ? [gap, ...own] : own;
+    }
     const matchAct = matchActs.find(({ id }) => id === act.id);
     const item = { act, matchAct, actDisable: isDisabled(act) };
     return [{ key: `act-${act.id}`, isActHeader: true, item }, ...own];

@@ -1,12 +1,9 @@
 import dayjs, { type OpUnitType } from 'dayjs';
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { DateValue } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
-import { useLayout } from '../theme/DuoMeasuredLayout';
-import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { DateTimePickerView, type DateTimePickerViewProps } from './DateTimeWheel';
+import { PickerSheet } from './PickerSheet';
 
 export type Precision = 'day' | 'hour' | 'minute' | 'second';
 
@@ -50,9 +47,6 @@ export function DatetimePickerView({
   title,
   ...wheelProps
 }: DatetimePickerViewProps) {
-  const styles = withPropsStyles(useTheme(), getStyles);
-  const { width } = useLayout();
-  const { bottom } = useSafeAreaInsets();
   const [step, setStep] = useState<'date' | 'time'>('date');
   // What no wheel shows is zero: a time to the hour has no minutes.
   const [selected, setSelected] = useState(() =>
@@ -69,67 +63,18 @@ export function DatetimePickerView({
   const isDateStep = step === 'date';
   const isLastStep = !isDateStep || precision === 'day';
   return (
-    <View style={styles.column}>
-      <View style={[styles.sheet, { width, paddingBottom: bottom }]}>
-        <View style={styles.header}>
-          <Pressable
-            role="button"
-            style={styles.button}
-            onPress={() => (isDateStep ? onDismiss() : setStep('date'))}
-          >
-            <Text style={styles.buttonText}>{t(isDateStep ? 'cancel' : 'back')}</Text>
-          </Pressable>
-          <Text style={styles.title} numberOfLines={1}>
-            {isDateStep ? title || t('selectDate') : t('selectTime')}
-          </Text>
-          <Pressable
-            role="button"
-            style={styles.button}
-            onPress={() => (isLastStep ? onOk(selected) : setStep('time'))}
-          >
-            <Text style={styles.buttonText}>{t(isLastStep ? 'confirm' : 'nextStep')}</Text>
-          </Pressable>
-        </View>
-        <View style={styles.body}>
-          {isDateStep ? (
-            <DateTimePickerView
-              {...wheelProps}
-              mode="date"
-              value={selected}
-              onChange={handleChange}
-            />
-          ) : (
-            <TimePickerView value={selected} onChange={handleChange} precision={precision} />
-          )}
-        </View>
-      </View>
-    </View>
+    <PickerSheet
+      title={isDateStep ? title || t('selectDate') : t('selectTime')}
+      leftText={t(isDateStep ? 'cancel' : 'back')}
+      rightText={t(isLastStep ? 'confirm' : 'nextStep')}
+      onLeft={() => (isDateStep ? onDismiss() : setStep('date'))}
+      onRight={() => (isLastStep ? onOk(selected) : setStep('time'))}
+    >
+      {isDateStep ? (
+        <DateTimePickerView {...wheelProps} mode="date" value={selected} onChange={handleChange} />
+      ) : (
+        <TimePickerView value={selected} onChange={handleChange} precision={precision} />
+      )}
+    </PickerSheet>
   );
-}
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    column: { minHeight: 300, justifyContent: 'flex-end' },
-    sheet: {
-      borderTopLeftRadius: 14,
-      borderTopRightRadius: 14,
-      overflow: 'hidden',
-      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
-    },
-    header: {
-      flexDirection: 'row',
-      height: 44,
-      backgroundColor: colors.qk_tertiarySeparatorColor,
-    },
-    button: { width: 125, alignItems: 'center' },
-    buttonText: { fontSize: 18, lineHeight: 44, color: colors.qk_popBlue },
-    title: {
-      flex: 1,
-      fontSize: 14,
-      lineHeight: 44,
-      textAlign: 'center',
-      color: colors.qk_primaryInfoColor,
-    },
-    body: { paddingVertical: 12 },
-  });
 }

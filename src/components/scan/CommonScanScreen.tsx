@@ -16,10 +16,10 @@ import { plainField } from '../form/plainField';
 import { IconFont } from '../icons/IconFont';
 import { requestCameraPermission } from '../picture/devicePermissions';
 import { Toast } from '../popup/Toast';
-import type { ScanAdaptor } from './ScanAdaptor';
+import type { ScanTask } from './ScanAdaptor';
 
 interface Props {
-  route: { params: { adaptor: ScanAdaptor } };
+  route: { params: { adaptor: ScanTask } };
   navigation: { goBack(): void };
 }
 
@@ -118,7 +118,7 @@ export function CommonScanScreen({ route, navigation }: Props) {
   );
 }
 
-function codeTypes({ codeType, enableBothCode }: ScanAdaptor): BarcodeType[] {
+function codeTypes({ codeType, enableBothCode }: ScanTask): BarcodeType[] {
   if (codeType === 'all' || enableBothCode) return [...barcodes, 'qr'];
   return codeType === 'qrcode' ? ['qr'] : barcodes;
 }

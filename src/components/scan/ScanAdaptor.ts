@@ -1,10 +1,13 @@
 import type { ReactNode } from 'react';
 
-type ResultCallback = (code: string) => boolean | Promise<boolean>;
+type ResultCallback<Result> = (result: Result) => boolean | Promise<boolean>;
 
-/** What a scan looks for, and what happens with each code. */
-export class ScanAdaptor {
-  resultCb?: ResultCallback;
+/**
+ * What a scan looks for, and what happens with each code. Whoever makes something else of the code
+ * than its text overrides `parse`.
+ */
+export class ScanAdaptor<Result = string> {
+  resultCb?: ResultCallback<Result>;
   /** Accepts bar codes and QR codes alike. */
   enableBothCode = false;
   cameraOnly = false;
@@ -16,12 +19,12 @@ export class ScanAdaptor {
   constructor(public codeType: 'barcode' | 'qrcode' | 'all' = 'all') {}
 
   /** The callback answers true to go on scanning, and false when the scan is over. */
-  setResultCb(callback: ResultCallback) {
+  setResultCb(callback: ResultCallback<Result>) {
     this.resultCb = callback;
   }
 
   parse(code: string): boolean | Promise<boolean> {
-    return this.resultCb?.(code) ?? false;
+    return this.resultCb?.(code as Result) ?? false;
   }
 
   /** Runs before the camera opens; throwing cancels the scan. */
@@ -29,3 +32,6 @@ export class ScanAdaptor {
 }
 
 export class DefaultScanAdaptor extends ScanAdaptor {}
+
+/** What the scanner needs to know, whatever becomes of the codes. */
+export type ScanTask = Omit<ScanAdaptor, 'resultCb' | 'setResultCb'>;

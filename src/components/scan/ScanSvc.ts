@@ -1,5 +1,5 @@
 import { navigationRef } from '../../navigation/navigationRef';
-import type { ScanAdaptor } from './ScanAdaptor';
+import type { ScanTask } from './ScanAdaptor';
 
 /** Reads codes with the camera. */
 export class ScanSvc {
@@ -10,7 +10,7 @@ export class ScanSvc {
     return ScanSvc.instance;
   }
 
-  async scan(adaptor: ScanAdaptor): Promise<void> {
+  async scan(adaptor: ScanTask): Promise<void> {
     await adaptor.initSetup();
     navigationRef.navigate('CommonScanScreen', { adaptor });
   }

@@ -1,0 +1,55 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, View } from 'react-native';
+import { Switch } from '../../components/form/Switch';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+
+interface Props {
+  act: Json;
+  /** How far the bill reaches the promotion. */
+  matchAct?: Json;
+  actDisable: boolean;
+  onStateChanged: (isOn: boolean) => void;
+}
+
+/** The head of the goods that fall under a promotion, with the switch that takes it off the bill. */
+export const ActSectionHeader = observer(function ActSectionHeader(props: Props) {
+  const { act, matchAct, actDisable, onStateChanged } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { curMoneySymbol } = stores.commonStore;
+  const isReached = !actDisable && matchAct?.reachedAct;
+  const money = `${curMoneySymbol}${matchAct?.actMoney ?? 0}`;
+  return (
+    <View style={styles.row}>
+      <Text style={[styles.name, actDisable && styles.off]} numberOfLines={1}>
+        {act.actName}
+      </Text>
+      <Text style={[styles.state, isReached && styles.reached]}>
+        {isReached ? t('promotionSaves', { money }) : t(actDisable ? 'promotionOff' : 'notReached')}
+      </Text>
+      <Switch value={!actDisable} accessibilityLabel={act.actName} onValueChange={onStateChanged} />
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    row: {
+      minHeight: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 8,
+      marginTop: 8,
+      paddingHorizontal: 12,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    name: { flex: 1, fontSize: 14, fontWeight: '600', color: colors.qk_redColor },
+    off: { color: colors.qk_tertiaryInfoColor },
+    state: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    reached: { color: colors.qk_redColor },
+  });
+}

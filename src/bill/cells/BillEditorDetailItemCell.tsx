@@ -1,0 +1,86 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { SwipeRow } from '../../components/list/SwipeRow';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { KZImageView } from '../../components/picture/KZImageView';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import type { BillDetailItem } from '../editor/BillDetailItem';
+import { LineFigures } from './LineFigures';
+import { type LineMark, LineMarks } from './LineMarks';
+
+interface Props {
+  item: BillDetailItem;
+  marks: readonly LineMark[];
+  backgroundColor?: string;
+  /** There is room for columns. */
+  isWide?: boolean;
+  onPress: () => void;
+  onDelete: () => void;
+}
+
+/** A line of a bill: one colour and size with its price and quantity. */
+export const BillEditorDetailItemCell = observer(function BillEditorDetailItemCell(props: Props) {
+  const { item, marks, backgroundColor, isWide, onPress, onDelete } = props;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { docId, name, code, colorName, sizeName } = item.goodsItem;
+  const [picture] = docId.split(',');
+  const remove = { text: t('delete'), backgroundColor: colors.qk_redColor, onPress: onDelete };
+  return (
+    <SwipeRow rightActions={[remove]}>
+      <TouchableOpacity
+        style={[styles.row, backgroundColor ? { backgroundColor } : null]}
+        activeOpacity={0.7}
+        accessibilityRole="button"
+        testID="bill-line"
+        onPress={onPress}
+      >
+        <KZImageView
+          style={styles.picture}
+          source={getUrlFromAllByHeight.docURL(picture)}
+          userInteractionEnabled={false}
+        />
+        <View style={styles.goods}>
+          <View style={styles.titleLine}>
+            <Text style={styles.name} numberOfLines={1}>
+              {name}
+            </Text>
+            <LineMarks marks={marks} />
+          </View>
+          <Text style={styles.variant} numberOfLines={1}>
+            {[code, colorName, sizeName].filter(Boolean).join(' · ')}
+          </Text>
+          {item.rem ? (
+            <Text style={styles.rem} numberOfLines={1}>
+              {item.rem}
+            </Text>
+          ) : null}
+        </View>
+        <LineFigures item={item} isWide={isWide} />
+      </TouchableOpacity>
+    </SwipeRow>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    row: {
+      minHeight: 66,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 10,
+      paddingHorizontal: 12,
+      paddingVertical: 8,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    picture: { width: 46, height: 46, borderRadius: 6 },
+    goods: { flex: 1, gap: 3 },
+    titleLine: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+    name: { flexShrink: 1, fontSize: 15, fontWeight: '500', color: colors.qk_primaryInfoColor },
+    variant: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    rem: { fontSize: 12, color: colors.qk_orangeColor },
+  });
+}

@@ -1,0 +1,77 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, View } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { times } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import type { BillDetailItem } from '../editor/BillDetailItem';
+
+interface Props {
+  item: BillDetailItem;
+  isWide?: boolean;
+}
+
+/** What a line costs: unit price, quantity and amount, side by side where there is room. */
+export const LineFigures = observer(function LineFigures({ item, isWide }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { num, price, roundRealPrice, roundMoney, showDiscount, isGift } = item;
+  const { curMoneySymbol, priceScale, billShowDiscount } = stores.commonStore;
+  const realPrice = isGift ? 0 : roundRealPrice;
+  const money = isGift ? 0 : roundMoney;
+  const isReturn = num < 0;
+  const isCheaper = !isGift && realPrice < price;
+  const discount =
+    isCheaper && billShowDiscount ? t('discountRate', { n: times(showDiscount, 10) }) : '';
+  const amount = (
+    <Text style={[styles.amount, isWide && styles.wideAmount, isReturn && styles.returned]}>
+      {`${money < 0 ? '-' : ''}${curMoneySymbol}${Math.abs(money).toFixed(priceScale)}`}
+    </Text>
+  );
+  if (isWide) {
+    return (
+      <>
+        <View style={styles.priceColumn}>
+          <Text style={styles.price}>{realPrice.toFixed(priceScale)}</Text>
+          {isCheaper ? (
+            <Text style={styles.formerPrice}>{`${discount} ${price.toFixed(priceScale)}`}</Text>
+          ) : null}
+        </View>
+        <Text style={[styles.num, isReturn && styles.returned]}>{`× ${num}`}</Text>
+        {amount}
+      </>
+    );
+  }
+  return (
+    <View style={styles.figures}>
+      {amount}
+      <Text style={styles.price}>
+        {discount ? <Text style={styles.discount}>{`${discount} `}</Text> : null}
+        {`${realPrice} × `}
+        <Text style={[styles.count, isReturn && styles.returned]}>{num}</Text>
+      </Text>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  const tabular = { fontVariant: ['tabular-nums' as const] };
+  return StyleSheet.create({
+    figures: { alignItems: 'flex-end', gap: 3 },
+    amount: { ...tabular, fontSize: 16, fontWeight: '600', color: colors.qk_primaryInfoColor },
+    price: { ...tabular, fontSize: 13, color: colors.qk_secondaryInfoColor },
+    discount: { color: colors.qk_orangeColor },
+    count: { fontSize: 15, fontWeight: '600', color: colors.qk_primaryInfoColor },
+    returned: { color: colors.qk_blueColor },
+    priceColumn: { width: 110, alignItems: 'flex-end' },
+    formerPrice: { ...tabular, fontSize: 12, color: colors.qk_tertiaryInfoColor },
+    num: {
+      ...tabular,
+      width: 64,
+      textAlign: 'right',
+      fontSize: 16,
+      fontWeight: '600',
+      color: colors.qk_primaryInfoColor,
+    },
+    wideAmount: { width: 110, textAlign: 'right' },
+  });
+}

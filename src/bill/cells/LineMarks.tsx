@@ -1,0 +1,47 @@
+import { StyleSheet, Text } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+
+type Tone = 'red' | 'orange' | 'green' | 'blue';
+
+const TONES = {
+  giftMark: 'orange',
+  mainReturn: 'blue',
+  specialPrice: 'green',
+  boughtBefore: 'blue',
+  timeLimitMark: 'red',
+  fullReductionMark: 'red',
+  countLimitMark: 'red',
+  buyXFreeYMark: 'red',
+  commonActMark: 'red',
+} satisfies Record<string, Tone>;
+
+/** What is special about a line, by the key of its text. */
+export type LineMark = keyof typeof TONES;
+
+export function LineMarks({ marks }: { marks: readonly LineMark[] }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return marks.map((mark) => (
+    <Text key={mark} style={[styles.mark, styles[TONES[mark]]]}>
+      {t(mark)}
+    </Text>
+  ));
+}
+
+function getStyles({ colors }: Theme) {
+  const tone = (color: string) => ({ color, borderColor: `${color}80` });
+  return StyleSheet.create({
+    mark: {
+      paddingHorizontal: 4,
+      borderRadius: 3,
+      borderWidth: StyleSheet.hairlineWidth * 2,
+      overflow: 'hidden',
+      fontSize: 11,
+      lineHeight: 15,
+    },
+    red: tone(colors.qk_redColor),
+    orange: tone(colors.qk_orangeColor),
+    green: tone(colors.qk_greenColor),
+    blue: tone(colors.qk_blueColor),
+  });
+}

@@ -1,0 +1,86 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { SwipeRow } from '../../components/list/SwipeRow';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { KZImageView } from '../../components/picture/KZImageView';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import type { SPUItem } from '../editor/SPUItem';
+import { type LineMark, LineMarks } from './LineMarks';
+
+interface Props {
+  item: SPUItem;
+  marks: readonly LineMark[];
+  showPrice: boolean;
+  backgroundColor?: string;
+  onPress: () => void;
+  onDelete: () => void;
+}
+
+/** The head of a style, above its colours and sizes. */
+export const SPUEditorHeader = observer(function SPUEditorHeader(props: Props) {
+  const { item, marks, showPrice, backgroundColor, onPress, onDelete } = props;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { docId, name, code } = item.goodsItem;
+  const { curMoneySymbol, priceScale } = stores.commonStore;
+  const [picture] = docId.split(',');
+  const remove = { text: t('delete'), backgroundColor: colors.qk_redColor, onPress: onDelete };
+  return (
+    <SwipeRow rightActions={[remove]}>
+      <TouchableOpacity
+        style={[styles.row, backgroundColor ? { backgroundColor } : null]}
+        activeOpacity={0.7}
+        accessibilityRole="button"
+        onPress={onPress}
+      >
+        <KZImageView
+          style={styles.picture}
+          source={getUrlFromAllByHeight.docURL(picture)}
+          userInteractionEnabled={false}
+        />
+        <View style={styles.goods}>
+          <View style={styles.titleLine}>
+            <Text style={styles.name} numberOfLines={1}>
+              {name}
+            </Text>
+            <LineMarks marks={marks} />
+          </View>
+          <Text style={styles.code} numberOfLines={1}>
+            {code}
+          </Text>
+        </View>
+        <View style={styles.figures}>
+          {showPrice ? (
+            <Text style={styles.amount}>
+              {curMoneySymbol + item.totalMoney.toFixed(priceScale)}
+            </Text>
+          ) : null}
+          <Text style={styles.code}>{item.totalNum + item.unitName}</Text>
+        </View>
+      </TouchableOpacity>
+    </SwipeRow>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    row: {
+      minHeight: 62,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 10,
+      paddingHorizontal: 12,
+      paddingVertical: 8,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    picture: { width: 46, height: 46, borderRadius: 6 },
+    goods: { flex: 1, gap: 3 },
+    titleLine: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+    name: { flexShrink: 1, fontSize: 15, fontWeight: '500', color: colors.qk_primaryInfoColor },
+    code: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    figures: { alignItems: 'flex-end', gap: 3 },
+    amount: { fontSize: 16, fontWeight: '600', color: colors.qk_primaryInfoColor },
+  });
+}

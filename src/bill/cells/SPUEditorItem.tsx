@@ -1,0 +1,72 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { SwipeRow } from '../../components/list/SwipeRow';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import type { BillDetailItem } from '../editor/BillDetailItem';
+import { LineFigures } from './LineFigures';
+import { LineMarks } from './LineMarks';
+
+interface Props {
+  item: BillDetailItem;
+  /** The customer bought the same before. */
+  showRepFlag?: boolean;
+  showPrice: boolean;
+  backgroundColor?: string;
+  isWide?: boolean;
+  onPress?: () => void;
+  onDelete: () => void;
+}
+
+/** One colour and size below its style. */
+export const SPUEditorItem = observer(function SPUEditorItem(props: Props) {
+  const { item, showRepFlag, showPrice, backgroundColor, isWide, onPress, onDelete } = props;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { colorName, sizeName } = item.goodsItem;
+  const remove = { text: t('delete'), backgroundColor: colors.qk_redColor, onPress: onDelete };
+  return (
+    <SwipeRow rightActions={[remove]}>
+      <TouchableOpacity
+        style={[styles.row, backgroundColor ? { backgroundColor } : null]}
+        activeOpacity={0.7}
+        accessibilityRole="button"
+        disabled={!onPress}
+        testID="bill-line"
+        onPress={onPress}
+      >
+        <View style={styles.variant}>
+          <Text style={styles.name} numberOfLines={1}>
+            {[colorName, sizeName].filter(Boolean).join(' · ')}
+          </Text>
+          {showRepFlag ? <LineMarks marks={['boughtBefore']} /> : null}
+        </View>
+        {showPrice ? (
+          <LineFigures item={item} isWide={isWide} />
+        ) : (
+          <Text style={styles.num}>{`× ${item.num}`}</Text>
+        )}
+      </TouchableOpacity>
+    </SwipeRow>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    row: {
+      minHeight: 48,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 10,
+      paddingLeft: 68,
+      paddingRight: 12,
+      paddingVertical: 6,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primarySeparatorColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    variant: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
+    name: { flexShrink: 1, fontSize: 14, color: colors.qk_secondaryInfoColor },
+    num: { fontSize: 15, fontWeight: '600', color: colors.qk_primaryInfoColor },
+  });
+}

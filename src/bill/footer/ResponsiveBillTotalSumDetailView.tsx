@@ -1,0 +1,82 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ModalContainer } from '../../components/popup/ModalContainer';
+import { useOverlay } from '../../components/popup/useOverlay';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+
+interface SumItem {
+  title: string;
+  value: number | string;
+}
+
+interface Props {
+  visiable: boolean;
+  items: readonly SumItem[];
+  onDismiss: () => void;
+}
+
+/** The sums of a bill in detail, on a panel that rises from the bottom. */
+export function ResponsiveBillTotalSumDetailView({ visiable, items, onDismiss }: Props) {
+  useOverlay(
+    visiable ? (
+      <ModalContainer
+        animationIn="slideInUp"
+        containerStyle={{ justifyContent: 'flex-end' }}
+        onModalDidHidden={onDismiss}
+      >
+        <Sheet items={items} />
+      </ModalContainer>
+    ) : undefined,
+  );
+  return null;
+}
+
+function Sheet({ items }: Pick<Props, 'items'>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <View style={[styles.sheet, { paddingBottom: bottom + 16 }]}>
+      <Text style={styles.title}>{t('billSums')}</Text>
+      {items.map((item) => (
+        <SumItemView key={item.title} {...item} />
+      ))}
+    </View>
+  );
+}
+
+export function SumItemView({ title, value }: SumItem) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.row}>
+      <Text style={styles.rowTitle}>{title}</Text>
+      <Text style={styles.value}>{value}</Text>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    sheet: {
+      paddingHorizontal: 20,
+      borderTopLeftRadius: 14,
+      borderTopRightRadius: 14,
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+    },
+    title: {
+      lineHeight: 48,
+      textAlign: 'center',
+      fontSize: 16,
+      fontWeight: '600',
+      color: colors.qk_primaryInfoColor,
+    },
+    row: {
+      height: 34,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+    },
+    rowTitle: { fontSize: 14, color: colors.qk_secondaryInfoColor },
+    value: { fontSize: 16, fontVariant: ['tabular-nums'], color: colors.qk_primaryInfoColor },
+  });
+}

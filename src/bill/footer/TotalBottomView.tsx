@@ -1,0 +1,62 @@
+import { StyleSheet, Text, TouchableOpacity } from 'react-native';
+import { IconFont } from '../../components/icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { BillFooterBar } from '../goodsPicker/kit/BillFooterBar';
+
+interface Props {
+  buttonTitle: string;
+  totalNum: number;
+  /** Left out where the user may not see money. */
+  totalSum?: number;
+  onPress: () => void;
+  /** Opens the sums in detail. */
+  onTitleInfoClick?: () => void;
+}
+
+/** The foot of a bill: how much is on it, and the main button. */
+export function TotalBottomView(props: Props) {
+  const { buttonTitle, totalNum, totalSum, onPress, onTitleInfoClick } = props;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { curMoneySymbol, priceScale } = stores.commonStore;
+  return (
+    <BillFooterBar confirmTitle={buttonTitle} hideSpacer onConfirm={onPress}>
+      <TouchableOpacity
+        style={styles.sums}
+        accessibilityRole="button"
+        disabled={!onTitleInfoClick}
+        onPress={onTitleInfoClick}
+      >
+        <Text style={styles.num}>{t('total') + totalNum + t('numUnit')}</Text>
+        {totalSum === undefined ? null : (
+          <Text style={styles.money}>{curMoneySymbol + totalSum.toFixed(priceScale)}</Text>
+        )}
+        {onTitleInfoClick ? (
+          <IconFont name="ic_arrow_10_up" size={10} color={colors.qk_tertiaryInfoColor} />
+        ) : null}
+      </TouchableOpacity>
+    </BillFooterBar>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    sums: {
+      flex: 1,
+      alignSelf: 'stretch',
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 8,
+      paddingHorizontal: 12,
+    },
+    num: { fontSize: 14, color: colors.qk_secondaryInfoColor },
+    money: {
+      fontSize: 18,
+      fontWeight: '700',
+      fontVariant: ['tabular-nums'],
+      color: colors.qk_primaryColor,
+    },
+  });
+}

@@ -1,0 +1,184 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { SearchBar } from '../../components/filter/SearchBar';
+import { UseGuideView } from '../../components/guide/UseGuideView';
+import { EmptyView } from '../../components/list/EmptyView';
+import { List } from '../../components/list/List';
+import { RefreshState } from '../../components/list/RefreshState';
+import { SwipeRow } from '../../components/list/SwipeRow';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { userAlert } from '../../components/popup/userAlert';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { BillType } from '../BillType';
+import { BillPendingStore } from './BillPendingStore';
+import { type PendingBill, PendingBillSvc } from './PendingBillSvc';
+
+interface Params {
+  /** `BillType.SALE` or `BillType.PURCHASE`. */
+  billType: BillType;
+  custId?: number;
+}
+
+const GOODS_TABLES = ['dres_style', 'dres_style_detail', 'sc_dict'];
+
+const showError = (error: unknown) => AppAlert.alert((error as Error).message);
+
+const historyOf = (billType: BillType) =>
+  billType === BillType.SALE ? stores.saleBillHistoryStore : stores.purchaseHistoryStore;
+
+/** The bills that were put aside. A tap takes one up again. */
+export const BillPendingScreen = observer(function BillPendingScreen(props: ScreenProps<Params>) {
+  const { navigation, route } = props;
+  const { billType, custId } = route.params;
+  const isSale = billType === BillType.SALE;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new BillPendingStore(billType, custId));
+  const load = () => store.loadPendingBill().catch(showError);
+
+  // A bill that was taken up may be paid or put aside anew when the user returns.
+  useFocusEffect(
+    useCallback(() => {
+      // Whoever takes a bill up needs its goods on the device.
+      const sync = (num = 0) => DbSyncSvc.execTasks(GOODS_TABLES, num > 0).catch(() => undefined);
+      store.loadPendingBill().then(sync, showError);
+    }, [store]),
+  );
+
+  useEffect(() => {
+    const history = historyOf(billType);
+    if (history) history.pendingStore = store;
+    return () => {
+      if (history?.pendingStore === store) history.pendingStore = undefined;
+    };
+  }, [store, billType]);
+
+  async function takeUp({ id }: PendingBill) {
+    try {
+      const data = await withLoading(() => PendingBillSvc.load(id));
+      const editor = isSale ? 'SaleBillEditor' : 'PurchaseBillEditor';
+      navigation.navigate(editor, { type: 'pending', data });
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  async function remove(bill: PendingBill) {
+    try {
+      await userAlert({ message: t('deletePendingBill', { billNo: bill.billNo }) });
+      await withLoading(() => store.remove(bill));
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('suspendBill')}
+        statusBarStyle="dark-content"
+      />
+      <UseGuideView
+        title={t('swipe_left_del_', { val: t('单据') })}
+        storageKey="BillPendingScreen"
+      />
+      <View style={styles.gap} />
+      <SearchBar
+        hint={t(isSale ? 'searchByCustName' : 'searchBySupp')}
+        value={store.searchToken}
+        onChangeText={(text) => store.setSearchToken(text)}
+        onSubmitSearch={load}
+      />
+      <View style={styles.list}>
+        <List
+          data={store.showDataSource}
+          keyExtractor={({ id }: PendingBill) => String(id)}
+          refreshState={store.refreshState}
+          onHeaderRefresh={load}
+          ListEmptyComponent={
+            store.refreshState === RefreshState.HeaderRefreshing ? undefined : EmptyView
+          }
+          renderItem={({ item }: { item: PendingBill }) => (
+            <PendingRow bill={item} onPress={() => takeUp(item)} onDelete={() => remove(item)} />
+          )}
+        />
+      </View>
+    </View>
+  );
+});
+
+interface RowProps {
+  bill: PendingBill;
+  onPress: () => void;
+  onDelete: () => void;
+}
+
+const PendingRow = observer(function PendingRow({ bill, onPress, onDelete }: RowProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { billNo, createdDate, totalNum, totalMoney, rem, compName, vxCaption } = bill;
+  const { curMoneySymbol, priceScale } = stores.commonStore;
+  const customer = vxCaption?.compId || compName || t('withoutCustomer');
+  const remove = { text: t('delete'), backgroundColor: colors.qk_redColor, onPress: onDelete };
+  return (
+    <SwipeRow rightActions={[remove]}>
+      <TouchableOpacity style={styles.row} accessibilityRole="button" onPress={onPress}>
+        <View style={styles.main}>
+          <Text style={styles.name} numberOfLines={1}>
+            {customer}
+          </Text>
+          <Text style={styles.text} numberOfLines={1}>
+            {`${billNo} · ${createdDate.slice(0, 16)}`}
+          </Text>
+          {rem ? (
+            <Text style={styles.text} numberOfLines={1}>
+              {rem}
+            </Text>
+          ) : null}
+        </View>
+        <View style={styles.sums}>
+          <Text style={styles.money}>
+            {curMoneySymbol + Number(totalMoney).toFixed(priceScale)}
+          </Text>
+          <Text style={styles.text}>{totalNum + t('numUnit')}</Text>
+        </View>
+      </TouchableOpacity>
+    </SwipeRow>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    gap: { height: 10 },
+    list: { flex: 1 },
+    row: {
+      minHeight: 68,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      paddingHorizontal: 16,
+      paddingVertical: 10,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    main: { flex: 1, gap: 4 },
+    name: { fontSize: 16, fontWeight: '600', color: colors.qk_primaryInfoColor },
+    text: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    sums: { alignItems: 'flex-end', gap: 4 },
+    money: {
+      fontSize: 16,
+      fontWeight: '600',
+      fontVariant: ['tabular-nums'],
+      color: colors.qk_primaryInfoColor,
+    },
+  });
+}

@@ -1,0 +1,59 @@
+import { useContext } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { PopupContext } from '../../../components/popup/ModalContainer';
+import { PopupHost } from '../../../components/popup/PopupHost';
+import { FontType } from '../../../components/theme/FontType';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { isChineseLocale, t } from '../../../core/i18n';
+
+/** Points to the sums at the foot of a bill, which open when they are pressed. */
+export const BillTotalSumDetailGuideView = {
+  show() {
+    if (ScreenScale.isLandscape() || !isChineseLocale()) return;
+    PopupHost.show(<Guide />, {
+      containerStyle: { justifyContent: 'flex-end' },
+    });
+  },
+};
+
+const BAR_HEIGHT = 50;
+
+function Guide() {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const popup = useContext(PopupContext);
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <Pressable
+      role="button"
+      style={{ marginBottom: bottom + BAR_HEIGHT }}
+      onPress={() => popup.close()}
+    >
+      <Text style={styles.bubble}>{t('pressSumsForDetails')}</Text>
+      <View style={styles.arrow} />
+    </Pressable>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    bubble: {
+      paddingHorizontal: 20,
+      paddingVertical: 14,
+      borderRadius: 12,
+      overflow: 'hidden',
+      fontSize: ScreenScale.font(FontType.inputTitle),
+      color: colors.qk_primaryInfoColor,
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+    },
+    arrow: {
+      width: 16,
+      height: 16,
+      marginTop: -8,
+      marginLeft: 40,
+      transform: [{ rotate: '45deg' }],
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+    },
+  });
+}

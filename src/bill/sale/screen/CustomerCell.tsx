@@ -1,0 +1,149 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { IconFont } from '../../../components/icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { Generals } from '../../../core/Generals';
+import { t } from '../../../core/i18n';
+import { PermissionSvc } from '../../../core/PermissionSvc';
+import { RoleParamKeys } from '../../../core/RoleParamKeys';
+import { stores } from '../../../core/stores';
+import type { BillCustomer } from '../../editor/BillCustomer';
+import { chooseCustomer, onScanVipCard } from './chooseCustomer';
+import { rechargeCustomer } from './rechargeCustomer';
+import type { SaleEditor } from './SaleEditor';
+
+/** Who buys, with his money and points. */
+export const CustomerCell = observer(function CustomerCell({ editor }: { editor: SaleEditor }) {
+  const { store, navigation } = editor;
+  const { customer } = store;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const isFixed = stores.commonStore.roleParams[RoleParamKeys.MODIFY_SELECT_CUSTOMER] === '1';
+
+  function open() {
+    store.trackSaleFeatureOpen('customer', 'list');
+    navigation.navigate('CustomerSelection', {
+      type: 'customer',
+      itemSelectedHandler: (chosen?: BillCustomer) => {
+        chooseCustomer(store, chosen);
+      },
+    });
+  }
+
+  return (
+    <View style={styles.row}>
+      <TouchableOpacity
+        style={styles.main}
+        accessibilityRole="button"
+        disabled={isFixed}
+        onPress={open}
+      >
+        <IconFont
+          name="ic_user"
+          size={20}
+          color={customer ? colors.qk_primaryColor : colors.qk_tertiaryInfoColor}
+        />
+        {customer ? (
+          <View style={styles.customer}>
+            <Text style={styles.name} numberOfLines={1}>
+              {customer.name}
+            </Text>
+            <Figures customer={customer} />
+          </View>
+        ) : (
+          <Text style={styles.placeholder}>{t('chooseCustomer')}</Text>
+        )}
+      </TouchableOpacity>
+      {customer ? (
+        <>
+          <TouchableOpacity
+            style={styles.recharge}
+            accessibilityRole="button"
+            onPress={() => rechargeCustomer(editor)}
+          >
+            <Text style={styles.rechargeText}>{t('recharge')}</Text>
+          </TouchableOpacity>
+          {isFixed ? null : (
+            <TouchableOpacity
+              style={styles.icon}
+              accessibilityRole="button"
+              accessibilityLabel={t('withoutCustomer')}
+              onPress={() => chooseCustomer(store)}
+            >
+              <IconFont name="ic_close" size={16} color={colors.qk_tertiaryInfoColor} />
+            </TouchableOpacity>
+          )}
+        </>
+      ) : (
+        <TouchableOpacity
+          style={styles.icon}
+          accessibilityRole="button"
+          accessibilityLabel={t('scanMemberCode')}
+          onPress={() => onScanVipCard(store)}
+        >
+          <IconFont name="ic_vip_card" size={22} color={colors.qk_primaryColor} />
+        </TouchableOpacity>
+      )}
+    </View>
+  );
+});
+
+const Figures = observer(function Figures({ customer }: { customer: BillCustomer }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { curMoneySymbol, priceScale, useScore } = stores.commonStore;
+  const balance = Number(customer.balance) || 0;
+  const money = curMoneySymbol + Math.abs(balance).toFixed(priceScale);
+  return (
+    <View style={styles.figures}>
+      {PermissionSvc.hasGeneralPermission(Generals.customerBalance) ? (
+        <Text style={[styles.badge, balance < 0 ? styles.debt : styles.balance]}>
+          {`${t(balance < 0 ? 'owe' : 'spareMoney')} ${money}`}
+        </Text>
+      ) : null}
+      {useScore ? (
+        <Text style={[styles.badge, styles.score]}>{`${t('score')} ${customer.score ?? 0}`}</Text>
+      ) : null}
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  const badge = (color: string) => ({ color, backgroundColor: `${color}22` });
+  return StyleSheet.create({
+    row: {
+      minHeight: 60,
+      flexDirection: 'row',
+      alignItems: 'center',
+      paddingRight: 4,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primarySeparatorColor,
+    },
+    main: {
+      flex: 1,
+      alignSelf: 'stretch',
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 10,
+      paddingLeft: 12,
+      paddingVertical: 8,
+    },
+    customer: { flex: 1, gap: 4 },
+    name: { fontSize: 16, fontWeight: '600', color: colors.qk_primaryColor },
+    placeholder: { fontSize: 16, color: colors.qk_tertiaryInfoColor },
+    figures: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
+    badge: {
+      paddingHorizontal: 6,
+      borderRadius: 4,
+      overflow: 'hidden',
+      fontSize: 12,
+      lineHeight: 18,
+      fontVariant: ['tabular-nums'],
+    },
+    balance: badge(colors.qk_greenColor),
+    debt: badge(colors.qk_redColor),
+    score: badge(colors.qk_blueColor),
+    recharge: { height: 44, justifyContent: 'center', paddingHorizontal: 10 },
+    rechargeText: { fontSize: 14, color: colors.qk_primaryColor },
+    icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  });
+}

@@ -1,0 +1,131 @@
+import { observer } from 'mobx-react-lite';
+import { Pressable, ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { minus } from '../../../core/DecimalMath';
+import { t } from '../../../core/i18n';
+import { stores } from '../../../core/stores';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import type { SaleEditorStore } from '../SaleEditorStore';
+import { SaleBillV2Footer } from './SaleBillV2Footer';
+
+interface Params {
+  store: SaleEditorStore;
+  onPay: () => void;
+}
+
+interface Saving {
+  title: string;
+  money: number;
+  parts?: { title: string; money: number }[];
+}
+
+/** What the customer saves, by where it comes from. */
+function savingsOf({
+  reachedActs,
+  actMoney,
+  coupMoney,
+  usedCoups,
+  serFullchekResult,
+}: SaleEditorStore) {
+  const total = Number(serFullchekResult?.benefits?.total) || 0;
+  const parts = reachedActs.map(({ actName, actMoney: money = 0 }) => ({ title: actName, money }));
+  const savings: Saving[] = [
+    { title: t('promotionSavings'), money: actMoney, parts },
+    { title: usedCoups.length ? t('coupons') : t('withoutCoupons'), money: coupMoney },
+    { title: t('lineSavings'), money: Math.max(0, minus(total, actMoney, coupMoney)) },
+  ];
+  return { total, savings };
+}
+
+/** Lays open above the editor what the bill saves. */
+export const FavorPreviewView = observer(function FavorPreviewView(props: ScreenProps<Params>) {
+  const { navigation, route } = props;
+  const { store, onPay } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const { total, savings } = savingsOf(store);
+  const close = () => navigation.goBack();
+  return (
+    <View style={styles.page}>
+      <Pressable style={styles.rest} accessible={false} onPress={close} />
+      <View style={[styles.sheet, { paddingBottom: bottom }]}>
+        <View style={styles.header}>
+          <Text style={styles.title}>{t('favorDetails')}</Text>
+          <TouchableOpacity style={styles.close} accessibilityRole="button" onPress={close}>
+            <Text style={styles.closeText}>{t('close')}</Text>
+          </TouchableOpacity>
+        </View>
+        <ScrollView style={styles.rows}>
+          {savings.map(({ title, money, parts = [] }) => (
+            <View key={title}>
+              <Row title={title} money={money} />
+              {parts.map((part) => (
+                <Row key={part.title} {...part} isPart />
+              ))}
+            </View>
+          ))}
+          <Row title={t('totalFavor')} money={total} />
+        </ScrollView>
+        <SaleBillV2Footer
+          store={store}
+          inFavor
+          onPay={() => {
+            close();
+            onPay();
+          }}
+        />
+      </View>
+    </View>
+  );
+});
+
+function Row({ title, money, isPart }: { title: string; money: number; isPart?: boolean }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { curMoneySymbol, priceScale } = stores.commonStore;
+  const text = curMoneySymbol + Number(money).toFixed(priceScale);
+  return (
+    <View style={[styles.row, isPart && styles.part]}>
+      <Text style={isPart ? styles.partText : styles.text} numberOfLines={1}>
+        {title}
+      </Text>
+      <Text style={isPart ? styles.partText : styles.money}>{text}</Text>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: '#00000033' },
+    rest: { flex: 1 },
+    sheet: {
+      maxHeight: '80%',
+      borderTopLeftRadius: 14,
+      borderTopRightRadius: 14,
+      overflow: 'hidden',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    header: { height: 44, alignItems: 'center', justifyContent: 'center' },
+    title: { fontSize: 16, fontWeight: '600', color: colors.qk_primaryInfoColor },
+    close: {
+      position: 'absolute',
+      right: 0,
+      height: 44,
+      paddingHorizontal: 16,
+      justifyContent: 'center',
+    },
+    closeText: { fontSize: 14, color: colors.qk_tertiaryInfoColor },
+    rows: { flexGrow: 0, paddingHorizontal: 16, paddingBottom: 12 },
+    row: {
+      height: 34,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      gap: 12,
+    },
+    part: { height: 24, paddingLeft: 12 },
+    text: { flexShrink: 1, fontSize: 15, color: colors.qk_primaryInfoColor },
+    partText: { flexShrink: 1, fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    money: { fontSize: 15, fontWeight: '600', color: colors.qk_primaryColor },
+  });
+}

@@ -1,0 +1,177 @@
+import { type NavigationProp, type ParamListBase, useNavigation } from '@react-navigation/native';
+import { LinearGradient } from 'expo-linear-gradient';
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
+import { IconFont } from '../../../components/icons/IconFont';
+import { DropdownMenu } from '../../../components/popup/DropdownMenu';
+import { PromptInputDialog } from '../../../components/popup/PromptInputDialog';
+import { Toast } from '../../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+import { stores } from '../../../core/stores';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import type { SaleEditorStore } from '../SaleEditorStore';
+import { billDiscount } from './billDiscount';
+import { changePriceType } from './choosePriceType';
+import { onSelectCoupons } from './onSelectCoupons';
+import { usablePriceTypes } from './priceTypeRight';
+
+interface Props {
+  store: SaleEditorStore;
+  onPay: () => void;
+  /** Stands below the details of the savings, which then can't be opened again. */
+  inFavor?: boolean;
+}
+
+/** The foot of a sale: prices, discount and coupons, what is due, and the way to its payment. */
+export const SaleBillV2Footer = observer(function SaleBillV2Footer(props: Props) {
+  const { store, onPay, inFavor = false } = props;
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  return (
+    <View>
+      <Tools store={store} />
+      <View style={styles.sumBar}>
+        <Sums store={store} onPay={onPay} inFavor={inFavor} />
+        <DebouncedTouchable accessibilityRole="button" onPress={onPay}>
+          <LinearGradient {...theme.colors.gradientColor} style={styles.pay}>
+            <Text style={styles.payTitle}>{t('goPaying')}</Text>
+          </LinearGradient>
+        </DebouncedTouchable>
+      </View>
+    </View>
+  );
+});
+
+const Tools = observer(function Tools({ store }: Pick<Props, 'store'>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const navigation = useNavigation() as ScreenProps['navigation'];
+  const percent = billDiscount.percent(store);
+
+  function enterDiscount() {
+    PromptInputDialog.show({
+      title: t('billDiscount'),
+      subTitle: t('discountExample'),
+      defaultText: String(percent),
+      keyboardType: 'numeric',
+      noDismissWhenCheckFail: true,
+      onConfirm(text) {
+        const refusal = billDiscount.check(store, text);
+        if (refusal) Toast.show(refusal);
+        else billDiscount.change(store, text);
+        return !refusal;
+      },
+    });
+  }
+
+  return (
+    <View style={styles.tools}>
+      <DropdownMenu
+        items={usablePriceTypes().map(({ codeValue, codeName }) => ({
+          key: codeValue,
+          title: codeName,
+        }))}
+        onSelectItem={({ key }) => changePriceType(store, key)}
+      >
+        <ToolTitle title={store.billPriceType.name} />
+      </DropdownMenu>
+      <TouchableOpacity accessibilityRole="button" onPress={enterDiscount}>
+        <ToolTitle title={`${t('discount')}${percent}%`} />
+      </TouchableOpacity>
+      {store.showCoups ? (
+        <TouchableOpacity
+          style={styles.coupons}
+          accessibilityRole="button"
+          onPress={() => onSelectCoupons({ store, navigation })}
+        >
+          <ToolTitle title={store.coupsItemTitle} />
+        </TouchableOpacity>
+      ) : null}
+    </View>
+  );
+});
+
+function ToolTitle({ title }: { title: string }) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.tool}>
+      <Text style={styles.toolTitle} numberOfLines={1}>
+        {title}
+      </Text>
+      <IconFont name="ic_arrow_10_up" size={10} color={colors.qk_primaryColor} />
+    </View>
+  );
+}
+
+const Sums = observer(function Sums({ store, onPay, inFavor }: Props) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const navigation = useNavigation<NavigationProp<ParamListBase>>();
+  const { curMoneySymbol, priceScale } = stores.commonStore;
+  const { totalNum, isReturn, billPageTotalMoney, serFullchekResult } = store;
+  return (
+    <View style={styles.sums}>
+      <View style={styles.sumLine}>
+        <Text style={styles.sum}>{t('total') + totalNum + t('numUnit')}</Text>
+        <Text style={styles.sum} numberOfLines={1} adjustsFontSizeToFit>
+          {t(isReturn ? '应退' : '应收')}
+          <Text style={styles.due} testID="due">
+            {` ${curMoneySymbol}${billPageTotalMoney.toFixed(priceScale)}`}
+          </Text>
+        </Text>
+      </View>
+      <TouchableOpacity
+        style={styles.sumLine}
+        hitSlop={{ top: 10, left: 20, right: 20, bottom: 10 }}
+        accessibilityRole="button"
+        disabled={inFavor}
+        onPress={() => navigation.navigate('FavorPreviewView', { store, onPay })}
+      >
+        <Text style={styles.favor}>
+          {`${t('favor')} ${curMoneySymbol}${serFullchekResult?.benefits?.total ?? 0}`}
+        </Text>
+        {inFavor ? null : (
+          <>
+            <Text style={styles.detail}>{t('detail')}</Text>
+            <IconFont name="ic_arrow_10_up" size={10} color={colors.qk_tertiaryInfoColor} />
+          </>
+        )}
+      </TouchableOpacity>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    tools: {
+      height: 44,
+      flexDirection: 'row',
+      gap: 15,
+      paddingHorizontal: 12,
+      backgroundColor: `${colors.qk_primaryColor}33`,
+    },
+    coupons: { flexShrink: 1 },
+    tool: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+    toolTitle: { flexShrink: 1, fontSize: 14, color: colors.qk_primaryColor },
+    sumBar: {
+      height: 56,
+      flexDirection: 'row',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    sums: { flex: 1, justifyContent: 'space-evenly', paddingHorizontal: 12 },
+    sumLine: { flexDirection: 'row', alignItems: 'baseline', gap: 10 },
+    sum: { flexShrink: 1, fontSize: 13, color: colors.qk_secondaryInfoColor },
+    due: {
+      fontSize: 18,
+      fontWeight: '700',
+      fontVariant: ['tabular-nums'],
+      color: colors.qk_primaryColor,
+    },
+    favor: { fontSize: 12, color: colors.qk_tertiaryInfoColor },
+    detail: { fontSize: 12, color: colors.qk_tertiaryInfoColor },
+    pay: { width: 120, height: 56, alignItems: 'center', justifyContent: 'center' },
+    payTitle: { fontSize: 18, fontWeight: '600', color: colors.qk_depthBgInfoColor },
+  });
+}

@@ -1,0 +1,329 @@
+import { CommonActions } from '@react-navigation/native';
+import { compareShallow, makeObservable, observable, reaction, runInAction } from 'mobx';
+import { AppAlert } from '../../../components/popup/AppAlert';
+import { PopupHost } from '../../../components/popup/PopupHost';
+import { Toast } from '../../../components/popup/Toast';
+import { withLoading } from '../../../components/popup/withLoading';
+import { AppLogger } from '../../../core/AppLogger';
+import { BusinessParamKeys } from '../../../core/BusinessParamKeys';
+import { captureSession } from '../../../core/captureSession';
+import { EventBus } from '../../../core/EventBus';
+import { EventTypes } from '../../../core/EventTypes';
+import { t } from '../../../core/i18n';
+import { LocalEventKeys, LocalSettings } from '../../../core/LocalSettings';
+import { stores } from '../../../core/stores';
+import { customerProviderLookup } from '../../../customer/customerProviderLookup';
+import { DbSvcV3 } from '../../../db/DbSvcV3';
+import { SmartScannerAddGoodsSvc } from '../../../devices/SmartScannerAddGoodsSvc';
+import { resolveDuoBillEditorHeaderBack } from '../../../duo/DuoBillEditorHeaderBack';
+import { isDuoNavigatorCapableAtLaunch } from '../../../duo/isDuoNavigatorCapableAtLaunch';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { backPress } from '../../../platform/backPress';
+import { StaffSelectStore } from '../../../staff/picker/StaffSelectStore';
+import { BillType } from '../../BillType';
+import { prefetchForOnlinePay } from '../../payment/prefetchForOnlinePay';
+import { addScannedGoods } from './addScannedGoods';
+import { afterPause } from './afterPause';
+import { onCheckCustomerEnableHandler } from './chooseCustomer';
+import { mayUsePriceType, priceTypeTitle } from './priceTypeRight';
+import type { SaleEditor, SaleEditorParams } from './SaleEditor';
+import { showTotalSumGuide } from './showTotalSumGuide';
+import { startSaleTracking } from './startSaleTracking';
+import { watchSuspendedBills } from './watchSuspendedBills';
+
+const showError = (error: unknown) => AppAlert.alert((error as Error).message);
+
+/** The sale editor from its opening to its closing. The bill itself lies in the long-lived store. */
+export class SaleEditorSession implements SaleEditor {
+  readonly store = stores.saleEditorStore;
+  readonly staffStore = new StaffSelectStore();
+  readonly routeKey: string;
+  params: SaleEditorParams;
+  /** The bill is loaded. */
+  isReady = false;
+
+  private readonly scannerSvc = new SmartScannerAddGoodsSvc();
+  private readonly isSameSession = captureSession();
+  private isInitializing = false;
+  private cleanups: (() => void)[] = [];
+  private isClosed = false;
+
+  constructor(
+    readonly navigation: ScreenProps['navigation'],
+    private readonly route: ScreenProps<SaleEditorParams | undefined>['route'],
+  ) {
+    this.routeKey = route.key;
+    this.params = route.params ?? {};
+    makeObservable(this, { isReady: observable });
+  }
+
+  // --- From opening to closing
+
+  async open() {
+    const { store, navigation } = this;
+    if (!(await this.takeOver())) {
+      navigation.goBack();
+      return;
+    }
+    if (this.isClosed) return;
+    store.lock(this);
+    runInAction(() => {
+      store.isOrder = Boolean(this.params.isOrder);
+    });
+    prefetchForOnlinePay();
+    this.cleanups.push(this.watchCalculation());
+    store.addUpdateObs();
+
+    const { defaultPriceType, businessParams } = stores.commonStore;
+    if (!mayUsePriceType(defaultPriceType)) {
+      const message = t('noRightForBill', { name: priceTypeTitle(defaultPriceType) });
+      const buttons = [{ text: t('confirm'), onPress: () => navigation.goBack() }];
+      AppAlert.alert(t('reminder'), message, buttons);
+      return;
+    }
+    this.scannerSvc.waitFor(this.setup());
+    EventBus.on(EventTypes.BILL_AGAIN, this.billAgainHandler);
+    if (navigation.isFocused()) this.onEditorFocus();
+    this.cleanups.push(
+      backPress.subscribe(this.handleBackPress),
+      () => EventBus.off(EventTypes.BILL_AGAIN, this.billAgainHandler),
+      navigation.addListener('focus', this.onEditorFocus),
+      navigation.addListener('blur', this.removeSmartScanObs),
+    );
+    if (businessParams[BusinessParamKeys.rofa_sales_pend_bill_notify] === '1') {
+      this.cleanups.push(watchSuspendedBills(this));
+    }
+  }
+
+  close() {
+    this.isClosed = true;
+    this.removeSmartScanObs();
+    for (const cleanup of this.cleanups) cleanup();
+    if (!this.store.unlock(this)) return;
+    // Who was logged out in the middle of a bill finds it again. Otherwise it was left on purpose.
+    if (this.isReady && this.isSameSession()) this.store.forceCleanCache();
+    this.store.reset();
+  }
+
+  /** `navigate` has returned to this editor, perhaps with another bill or customer. */
+  async reopen(params: SaleEditorParams = {}) {
+    if (!params.data && !params.custId) return;
+    if (this.hasContent && !(await this.mayDropBill())) return;
+    const { store } = this;
+    this.params = params;
+    await store.forceCleanCache();
+    runInAction(() => {
+      this.isReady = false;
+      store.isOrder = Boolean(params.isOrder);
+    });
+    store.reset();
+    this.scannerSvc.waitFor(this.setup());
+  }
+
+  /** There is one bill: an editor beneath, whose bill isn't finished, gives way only on wish. */
+  private async takeOver() {
+    const { navigation, store, routeKey } = this;
+    const isOther = ({ name, key }: { name: string; key: string }) =>
+      name === this.route.name && key !== routeKey;
+    if (!navigation.getState().routes.some(isOther)) return true;
+    if (this.hasContent && !(await this.mayDropBill())) return false;
+    store.lock(this);
+    await store.forceCleanCache();
+    store.reset();
+    navigation.dispatch((state) => {
+      const routes = state.routes.filter((route) => !isOther(route));
+      return CommonActions.reset({ ...state, routes, index: routes.length - 1 });
+    });
+    return true;
+  }
+
+  private mayDropBill() {
+    return new Promise<boolean>((resolve) => {
+      const buttons = [
+        { text: t('cancel'), onPress: () => resolve(false) },
+        { text: t('continue'), onPress: () => resolve(true) },
+      ];
+      const onSuppressed = () => resolve(false);
+      AppAlert.alert(t('alertNoticeTitle'), t('backEvenNotSave'), buttons, { onSuppressed });
+    });
+  }
+
+  private get hasContent() {
+    const { SPUDetails, giftSPUDetails, unconfirmedSPUDetails, customer, shop } = this.store;
+    const count = SPUDetails.size + giftSPUDetails.size + unconfirmedSPUDetails.size;
+    return Boolean(count || customer || shop);
+  }
+
+  // --- Loading the bill
+
+  /** Prepares the bill with the shop's defaults and the promotions of today, then loads it. */
+  async setup() {
+    const { store, params } = this;
+    store.setDefaultPriceType();
+    store.resetDate();
+    await withLoading(async () => {
+      store.setDefaultDiscount();
+      await store.loadEnableActs();
+      await store.loadCountLimitActs();
+      await store.loadBuyXFreeYActs();
+      await store.loadCommonActs();
+      if (params.type !== 'edit' && !params.isOrder) await store.loadTimeLimitDiscountActs();
+      await store.loadFavorPlatforms();
+    }).catch(showError);
+    if (!this.isClosed) await this.initialData();
+  }
+
+  private async initialData() {
+    const { store, params } = this;
+    const { data, type = 'add', custId, saleTrackingMode, saleTrackingEntry } = params;
+    this.isInitializing = true;
+    let isPicking = false;
+    try {
+      // Right after the start the shop's goods may not be at hand yet.
+      await DbSvcV3.getInstance().init();
+      if (data) await store.loadEditor(data, type);
+      else {
+        isPicking = await this.loadDraft();
+        if (custId && !this.hasContent) {
+          const customer = await customerProviderLookup.fetchCustomerItem(custId);
+          await store.setCustomer(customer, undefined, onCheckCustomerEnableHandler);
+        }
+      }
+      startSaleTracking(store, { mode: saleTrackingMode, entry: saleTrackingEntry });
+    } catch (error) {
+      showError(error);
+    } finally {
+      this.isInitializing = false;
+    }
+    if (this.isClosed) return;
+    runInAction(() => {
+      this.isReady = true;
+    });
+    this.cleanups.push(showTotalSumGuide(store, type === 'pending'));
+    if (isPicking) this.openGoodsPicker();
+    else this.goSelectGoods();
+  }
+
+  /** Goes on with what the application was working on when it was killed, if anything. */
+  private async loadDraft() {
+    const { store } = this;
+    const { formCacheData, originData, stashData } = await store.loadCacheData();
+    const { unconfirmedSPUDetails, unconfimedGiftSPUDetails } = stashData;
+    const isPicking = Boolean(unconfirmedSPUDetails || unconfimedGiftSPUDetails);
+    if (formCacheData) await store.loadDraft(formCacheData, originData);
+    else await store.loadEditor(null);
+    store.loadEditorWithStash(unconfirmedSPUDetails, unconfimedGiftSPUDetails);
+    if (formCacheData || isPicking) Toast.show(t('draftRestored'));
+    return isPicking;
+  }
+
+  /** Another bill follows the one that was saved. */
+  billAgainHandler = async () => {
+    const { store } = this;
+    store.setDefaultPriceType();
+    store.setDefaultDiscount();
+    store.resetDate();
+    store.startTimer();
+    startSaleTracking(store);
+    try {
+      await Promise.all([
+        store.loadEnableActs(),
+        store.loadCountLimitActs(),
+        store.loadBuyXFreeYActs(),
+        store.loadCommonActs(),
+        store.loadFavorPlatforms(),
+        !store.isOrder && store.loadTimeLimitDiscountActs(),
+      ]);
+      // Goods may be on the bill already, at prices without promotions.
+      if (store.details.size) store.updatePrice();
+    } catch (error) {
+      showError(error);
+    }
+  };
+
+  // --- What the server works out
+
+  private watchCalculation() {
+    const { store } = this;
+    const calculation = afterPause(() => {
+      store.loadSerCalcuSum().catch((error: Error) => AppLogger.logDefault(error.message));
+      store.loadGoodsRepFlags();
+    });
+    const stop = reaction(
+      () => {
+        const { totalMoney, totalNum, proDate, matchActs, usedCoups, customer } = store;
+        return [totalMoney, totalNum, proDate, matchActs, usedCoups, customer?.id];
+      },
+      calculation.ask,
+      { equals: compareShallow },
+    );
+    return () => {
+      stop();
+      calculation.cancel();
+    };
+  }
+
+  // --- Scanners
+
+  onEditorFocus = () => this.addSamrtScanObs();
+
+  addSamrtScanObs() {
+    this.scannerSvc.start(async (goodsItem) => {
+      // The bill for which the code was read has gone.
+      if (this.isClosed) throw new Error();
+      await addScannedGoods(this.store, goodsItem, 'add', 'scanner');
+    });
+  }
+
+  removeSmartScanObs = () => this.scannerSvc.stop();
+
+  // --- Ways out and on
+
+  /** The device's back button, which other screens need for themselves while they are in front. */
+  handleBackPress = (event?: unknown) => {
+    const { navigation, route, store } = this;
+    const duoBack = resolveDuoBillEditorHeaderBack(event, navigation, route, store);
+    if (!duoBack && !navigation.isFocused()) return false;
+    if (this.isInitializing) {
+      duoBack?.cancel();
+      AppLogger.logDefault(`Sale->handleBackPress ${this.isInitializing}`);
+      return true;
+    }
+    const leave = duoBack ?? (() => navigation.goBack());
+    if (!this.hasContent) {
+      leave();
+      return true;
+    }
+    PopupHost.hide().then(() => {
+      if (duoBack && !duoBack.isCurrent()) return;
+      AppAlert.alert(
+        t('alertNoticeTitle'),
+        t('backEvenNotSave'),
+        [
+          { text: t('cancel'), onPress: () => duoBack?.cancel() },
+          { text: t('back'), onPress: leave },
+        ],
+        duoBack && { dedupeScope: this.routeKey, onSuppressed: () => duoBack.cancel() },
+      );
+    });
+    return true;
+  };
+
+  /** Leads on to the goods where the user wants every new sale to start with them. */
+  goSelectGoods(force = false) {
+    const { type = 'add', data } = this.params;
+    if (isDuoNavigatorCapableAtLaunch && force) return this.openGoodsPicker();
+    const startsWithGoods =
+      LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.SALE_JUMP_PAGE) === 'goods';
+    if (startsWithGoods && type === 'add' && !data && this.navigation.isFocused()) {
+      this.openGoodsPicker();
+    }
+  }
+
+  openGoodsPicker = () => {
+    this.navigation.navigate('GoodsAddScreenV2', {
+      billType: BillType.SALE,
+      saleTrackingSource: 'browse',
+    });
+  };
+}

@@ -1,0 +1,53 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { FontType } from '../../../components/theme/FontType';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
+
+interface Props {
+  /** The key "separator" stands for a line. */
+  options?: readonly { key: string; title?: string }[];
+  /** Keeps the chosen key. */
+  store: { scanType: string };
+  onValueChanged: (key: string) => void;
+}
+
+const { keyContent, white } = ScreenScale.colors;
+
+/** Says in the scanner what happens with the goods that it reads. */
+export const ScanExtItem = observer(function ScanExtItem(props: Props) {
+  const { options = [], store, onValueChanged } = props;
+  return (
+    <View style={styles.bar}>
+      {options.map(({ key, title }, index) => {
+        // biome-ignore lint/suspicious/noArrayIndexKey: separators have nothing else
+        if (key === 'separator') return <View key={index} style={styles.separator} />;
+        const isChosen = key === store.scanType;
+        return (
+          <TouchableOpacity
+            key={key}
+            style={styles.option}
+            accessibilityRole="radio"
+            accessibilityState={{ checked: isChosen }}
+            onPress={() => onValueChanged(key)}
+          >
+            <Text style={[styles.title, isChosen && styles.chosen]}>{title}</Text>
+          </TouchableOpacity>
+        );
+      })}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  bar: {
+    height: 44,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: '#000',
+  },
+  separator: { width: 1, height: 15, backgroundColor: white },
+  option: { height: 44, paddingHorizontal: 24, justifyContent: 'center' },
+  title: { fontSize: ScreenScale.font(FontType.title), color: white },
+  chosen: { color: keyContent, textDecorationLine: 'underline' },
+});

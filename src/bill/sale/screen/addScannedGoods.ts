@@ -1,0 +1,30 @@
+import { t } from '../../../core/i18n';
+import { stores } from '../../../core/stores';
+import type { GoodsItem } from '../../../db/GoodsItem';
+import type { ScanType } from '../../editor/BillLinesStore';
+import type { SaleEditorStore } from '../SaleEditorStore';
+import { trackSaleGoodsCommitted } from '../saleGoodsSource';
+
+/** Puts one scanned piece on the bill. Rejects where the bill is full or the stock is used up. */
+export async function addScannedGoods(
+  store: SaleEditorStore,
+  goodsItem: GoodsItem,
+  kind: ScanType,
+  source: 'scanner' | 'camera_scan',
+) {
+  const { maxCountOfBillCommitDetails, invinoutChecknum } = stores.commonStore;
+  if (!store.enableAddOrStash(goodsItem.key, kind)) {
+    throw new Error(t('tooManyLines', { n: maxCountOfBillCommitDetails }));
+  }
+  const num = kind === 'reduction' ? -1 : 1;
+  const isGift = kind === 'gift';
+  if (invinoutChecknum === '1' && !store.isOrder) {
+    await store.asyncAddDetailItem(goodsItem, num, isGift);
+  } else {
+    await store.addDetailItem(goodsItem, num, isGift);
+  }
+  const lines = isGift ? store.giftDetails : store.details;
+  const item = lines.get(store.detailsKey(goodsItem, num));
+  trackSaleGoodsCommitted(store, [{ item, isGift }], source);
+  store.checkActStatus();
+}

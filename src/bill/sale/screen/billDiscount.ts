@@ -1,0 +1,24 @@
+import { divide, times } from '../../../core/DecimalMath';
+import { t } from '../../../core/i18n';
+import { NumberUtl } from '../../../core/NumberUtl';
+import type { SaleEditorStore } from '../SaleEditorStore';
+
+/** The discount of the whole bill as users type it: "80" leaves 80%. */
+export const billDiscount = {
+  percent: (store: SaleEditorStore) => times(store.discount, 100),
+
+  /** Says why the discount can't be given, if it can't. */
+  check({ minDiscount }: SaleEditorStore, text: string) {
+    if (!text.trim()) return t('discountCantBeNull');
+    if (!NumberUtl.isNumber(text) || Number(text) < 0) return t('pleaseInputNumber');
+    const isTooLow = minDiscount > 0 && divide(text, 100) < minDiscount;
+    return isTooLow ? t('discountLimit', { n: times(minDiscount, 100) }) : undefined;
+  },
+
+  change(store: SaleEditorStore, text: string) {
+    const former = store.discount;
+    store.updateDiscount(text);
+    if (store.discount === former) return;
+    store.trackSaleFeatureApply('bill_discount', Number(text) === 100 ? 'cancel' : 'manual');
+  },
+};

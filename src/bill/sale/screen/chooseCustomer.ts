@@ -1,0 +1,85 @@
+import { AppAlert } from '../../../components/popup/AppAlert';
+import { userAlert } from '../../../components/popup/userAlert';
+import { withLoading } from '../../../components/popup/withLoading';
+import { DefaultScanAdaptor } from '../../../components/scan/ScanAdaptor';
+import { ScanSvc } from '../../../components/scan/ScanSvc';
+import { Features } from '../../../core/Features';
+import { t } from '../../../core/i18n';
+import { PermissionSvc } from '../../../core/PermissionSvc';
+import { stores } from '../../../core/stores';
+import { navigationRef } from '../../../navigation/navigationRef';
+import type { BillCustomer } from '../../editor/BillCustomer';
+import type { SaleEditorStore } from '../SaleEditorStore';
+import { mayUsePriceType, priceTypeTitle } from './priceTypeRight';
+
+const PRICE_TYPES = 5;
+
+/** Customers buy at prices of their own, which not every user may give. */
+export async function onCheckCustomerEnableHandler(customer?: Pick<BillCustomer, 'priceType'>) {
+  const type = Number(customer?.priceType) || 0;
+  const hasOwnType = type >= 1 && type <= PRICE_TYPES;
+  if (stores.commonStore.enableMultiplePrice !== '1' || !hasOwnType) return true;
+  if (mayUsePriceType(type)) return true;
+  AppAlert.alert(t('reminder'), t('noRightForCustomerPrice', { name: priceTypeTitle(type) }));
+  return false;
+}
+
+const askForNewPrices = () =>
+  new Promise<boolean>((resolve) => {
+    const buttons = [
+      { text: t('hold'), onPress: () => resolve(false) },
+      { text: t('reloadPrice'), onPress: () => resolve(true) },
+    ];
+    const onSuppressed = () => resolve(false);
+    AppAlert.alert(t('hint'), t('reloadPriceWhenSel'), buttons, { onSuppressed });
+  });
+
+/** Reports a change of the customer. */
+async function change(store: SaleEditorStore, how: string, run: () => Promise<unknown>) {
+  const former = store.customer?.id;
+  await withLoading(run);
+  const next = store.customer?.id;
+  if (next !== former) store.trackSaleFeatureApply('customer', next ? how : 'clear');
+}
+
+/** Puts a customer on the bill, or takes him off. Prices and money that don't load leave him there. */
+export function chooseCustomer(store: SaleEditorStore, customer?: BillCustomer) {
+  return change(store, 'list', () =>
+    store.setCustomer(customer, askForNewPrices, onCheckCustomerEnableHandler),
+  ).catch(() => undefined);
+}
+
+/** The customer shows his membership card. */
+export async function dealVipCode(store: SaleEditorStore, code: string) {
+  let isKnown = true;
+  const find = async () => {
+    isKnown = await store.setCustomerWithCardID(
+      code,
+      askForNewPrices,
+      onCheckCustomerEnableHandler,
+    );
+  };
+  try {
+    await change(store, 'scan', find);
+    if (isKnown) return;
+    if (!PermissionSvc.hasPermission(Features.customer.add)) {
+      AppAlert.alert(t('cardWithoutCustomer'));
+      return;
+    }
+    await userAlert({ message: t('createCustomerForCard'), confirmBtnTxt: t('create') });
+    await change(store, 'scan', () => store.createCustomer(code, askForNewPrices));
+  } catch (error) {
+    AppAlert.alert((error as Error).message);
+  }
+}
+
+export function onScanVipCard(store: SaleEditorStore) {
+  store.trackSaleFeatureOpen('customer', 'scan');
+  const adaptor = new DefaultScanAdaptor('qrcode');
+  adaptor.setResultCb((code) => {
+    navigationRef.pop();
+    dealVipCode(store, code);
+    return false;
+  });
+  return ScanSvc.shared().scan(adaptor);
+}

@@ -1,0 +1,32 @@
+import { ActionSheet } from '../../../components/popup/ActionSheet';
+import { Toast } from '../../../components/popup/Toast';
+import { t } from '../../../core/i18n';
+import { stores } from '../../../core/stores';
+import type { SaleEditorStore } from '../SaleEditorStore';
+import { usablePriceTypes } from './priceTypeRight';
+
+/** Sells the whole bill at another of the shop's prices. What the customer paid last still counts. */
+export async function changePriceType(store: SaleEditorStore, code: number | string) {
+  const former = store.goodsPriceType;
+  await store.updatePriceTypeWithCode(code);
+  if (store.goodsPriceType !== former) store.trackSaleFeatureApply('price_type', 'manual');
+  if (stores.commonStore.enableLastPrice !== '1') return;
+  const lines = [...store.detailItems, ...store.unConfirmDetailsItems];
+  if (lines.some(({ goodsItem }) => Number(goodsItem.lastPrice))) Toast.show(t('holdLastPriceTip'));
+  await store.loadDetailItemsLastPrice().catch(() => undefined);
+  store.updatePrice();
+}
+
+export async function choosePriceType(store: SaleEditorStore) {
+  store.trackSaleFeatureOpen('price_type', 'manual');
+  const { priceTypeStore } = stores;
+  const choose = () => {
+    const types = usablePriceTypes();
+    const options = types.map(({ codeName }) => codeName);
+    ActionSheet.showActionSheetWithOptions({ options, cancelText: t('cancel') }, (index) =>
+      changePriceType(store, types[index].codeValue),
+    );
+  };
+  if (priceTypeStore.priceItems) choose();
+  else await priceTypeStore.getPriceItems(choose);
+}

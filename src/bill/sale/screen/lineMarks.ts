@@ -1,0 +1,34 @@
+import type { Json } from '../../../core/Json';
+import type { LineMark } from '../../cells/LineMarks';
+import type { BillDetailItem } from '../../editor/BillDetailItem';
+import type { SaleEditorStore } from '../SaleEditorStore';
+
+interface Row {
+  isGift: boolean;
+  /** The promotion that the goods fall under. */
+  matchAct?: Json;
+  actDisable: boolean;
+}
+
+const COUNT_LIMIT = 10;
+const BUY_X_FREE_Y = 15;
+
+/** What is to be seen beside the goods of a row. `line` is one of its lines. */
+export function lineMarks(store: SaleEditorStore, line: BillDetailItem, row: Row): LineMark[] {
+  const { goodsItem, num } = line;
+  const { isGift, actDisable } = row;
+  const act = actDisable ? undefined : row.matchAct;
+  const hasFullReduction =
+    store.enableFullReduction && store.currFRAction && store.isActionGoods(goodsItem);
+  const marks: [LineMark, unknown][] = [
+    ['giftMark', isGift],
+    ['mainReturn', num < 0],
+    ['specialPrice', goodsItem.isSpecialPrice],
+    ['timeLimitMark', !isGift && store.tldStyleIds.has(String(goodsItem.tenantSpuId))],
+    ['countLimitMark', act?.actType === COUNT_LIMIT],
+    ['buyXFreeYMark', act?.actType === BUY_X_FREE_Y],
+    ['commonActMark', act && store.enableCommonActs.includes(act)],
+    ['fullReductionMark', !isGift && num > 0 && hasFullReduction],
+  ];
+  return marks.filter(([, isShown]) => isShown).map(([mark]) => mark);
+}

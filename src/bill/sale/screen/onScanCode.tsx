@@ -1,0 +1,36 @@
+import { runInAction } from 'mobx';
+import { ScanSvc } from '../../../components/scan/ScanSvc';
+import { Features } from '../../../core/Features';
+import { t } from '../../../core/i18n';
+import { PermissionSvc } from '../../../core/PermissionSvc';
+import { ScanBillAdaptor } from '../../../devices/ScanBillAdaptor';
+import type { ScanType } from '../../editor/BillLinesStore';
+import type { SaleEditorStore } from '../SaleEditorStore';
+import { addScannedGoods } from './addScannedGoods';
+import { ScanExtItem } from './ScanExtItem';
+
+/** Sells, takes back or gives away what the camera reads, piece after piece. */
+export function onScanCode(store: SaleEditorStore) {
+  store.trackSaleFeatureOpen('goods_add', 'camera_scan');
+  const adaptor = new ScanBillAdaptor();
+  adaptor.renderExtToolBar = () => (
+    <ScanExtItem
+      options={store.scanSwitchOptions}
+      store={store}
+      onValueChanged={(type) =>
+        runInAction(() => {
+          store.scanType = type as ScanType;
+        })
+      }
+    />
+  );
+  adaptor.setResultCb(async (goodsItem) => {
+    const { scanType } = store;
+    if (scanType === 'gift' && !PermissionSvc.hasPermission(Features.sale.addGift)) {
+      throw new Error(t('noAddGiftPre'));
+    }
+    await addScannedGoods(store, goodsItem, scanType, 'camera_scan');
+    return true;
+  });
+  return ScanSvc.shared().scan(adaptor);
+}

@@ -1,0 +1,29 @@
+import { runInAction } from 'mobx';
+import type { Json } from '../../../core/Json';
+import type { SaleEditor } from './SaleEditor';
+
+const keysOf = (coupons: readonly Json[]) =>
+  coupons
+    .map(({ mineId, coupId }) => String(mineId ?? coupId ?? ''))
+    .sort()
+    .join();
+
+/** Lets the customer's coupons be chosen for the bill. */
+export function onSelectCoupons({ store, navigation }: Pick<SaleEditor, 'store' | 'navigation'>) {
+  if (!store.customer) return;
+  store.trackSaleFeatureOpen('coupon', 'select');
+  const { optiCoup, usableCoups } = store.customer;
+  navigation.navigate('CouponsSelectScreen', {
+    store,
+    coups: { optiCoup, usableCoups, usedCoup: store.usedCoups },
+    onSelectedHandler(coupons: Json[]) {
+      const former = keysOf(store.usedCoups);
+      runInAction(() => {
+        store.usedCoups = coupons;
+      });
+      if (keysOf(coupons) === former) return;
+      store.setSaleCouponSource(coupons.length ? 'manual' : 'none');
+      store.trackSaleFeatureApply('coupon', coupons.length ? 'select' : 'cancel');
+    },
+  });
+}

@@ -1,0 +1,34 @@
+import { StackActions } from '@react-navigation/native';
+import { AppAlert } from '../../../components/popup/AppAlert';
+import { userAlert } from '../../../components/popup/userAlert';
+import { times } from '../../../core/DecimalMath';
+import { t } from '../../../core/i18n';
+import { stores } from '../../../core/stores';
+import { jumpToRechargeV2 } from '../../../customer/jumpToRechargeV2';
+import type { SaleEditor } from './SaleEditor';
+
+/** Closes what lies above the editor. */
+function returnToEditor({ navigation, routeKey }: SaleEditor) {
+  const { routes, key } = navigation.getState();
+  const above = routes.length - 1 - routes.findIndex((route) => route.key === routeKey);
+  if (above > 0)
+    navigation.dispatch({ ...StackActions.pop(above), source: undefined, target: key });
+}
+
+/** Money paid in may bring the customer a better discount, which the bill can take over. */
+export function rechargeCustomer(editor: SaleEditor) {
+  const { store } = editor;
+  if (!store.customer) return;
+  jumpToRechargeV2(store.customer.id, async () => {
+    try {
+      await store.loadCustExtInfo();
+      const discount = Number(store.customer?.discount) || 1;
+      if (stores.commonStore.discountMode !== '1' || discount === store.discount) return;
+      await userAlert({ message: t('billDiscountChangedConfirm') });
+      store.updateDiscount(times(discount, 100));
+      returnToEditor(editor);
+    } catch (error) {
+      AppAlert.alert((error as Error).message);
+    }
+  });
+}

@@ -1,0 +1,20 @@
+import { AppStorage } from '../../../core/AppStorage';
+import type { SaleEditorStore } from '../SaleEditorStore';
+import { BillTotalSumDetailGuideView } from './BillTotalSumDetailGuideView';
+
+const SHOWN = { key: 'SaleTotalSumGuideViewVisibleKey' };
+const TAKEN_UP_MS = 400;
+
+/** Points once to the sums of an order. The answer calls it off. */
+export function showTotalSumGuide(store: SaleEditorStore, isTakenUp: boolean) {
+  const timer = setTimeout(
+    () =>
+      AppStorage.load(SHOWN).catch(() => {
+        if (!store.isOrder) return;
+        BillTotalSumDetailGuideView.show();
+        AppStorage.save({ ...SHOWN, data: false });
+      }),
+    isTakenUp ? TAKEN_UP_MS : 0,
+  );
+  return () => clearTimeout(timer);
+}

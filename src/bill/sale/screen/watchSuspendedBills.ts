@@ -1,0 +1,45 @@
+import { reaction } from 'mobx';
+import { userAlert } from '../../../components/popup/userAlert';
+import { t } from '../../../core/i18n';
+import { stores } from '../../../core/stores';
+import { RequestSvc } from '../../../net/RequestSvc';
+import { BillType } from '../../BillType';
+import { afterPause } from './afterPause';
+import type { SaleEditor } from './SaleEditor';
+
+/** Reminds the user of bills that were put aside for the customer of a new one. */
+export function watchSuspendedBills({
+  store,
+  navigation,
+}: Pick<SaleEditor, 'store' | 'navigation'>) {
+  async function remind(custId: number) {
+    const isOpen = () =>
+      store.type === 'add' &&
+      !store.isOrder &&
+      !store.SPUDetails.size &&
+      store.customer?.id === custId &&
+      navigation.isFocused();
+    if (!isOpen()) return;
+    const { data } = await RequestSvc.startRequest({
+      apiKey: 'vx-trade-pendBill-findPendSimpleBill',
+      pageSize: 0,
+      jsonParam: { compId: custId, shopId: stores.commonStore.shopId, flag: 1 },
+    });
+    const num = data?.rows?.length ?? 0;
+    if (!num || !isOpen()) return;
+    const message = t('suspendedBillsOfCustomer', { name: store.customer?.name, num });
+    await userAlert({ message, confirmBtnTxt: t('goToUnhook') });
+    // Goods may have been scanned while the question was open.
+    if (isOpen()) navigation.replace('BillPendingScreen', { billType: BillType.SALE, custId });
+  }
+
+  const reminder = afterPause(() => {
+    const { customer } = store;
+    if (customer?.id) remind(customer.id).catch(() => undefined);
+  });
+  const stop = reaction(() => store.customer?.id, reminder.ask);
+  return () => {
+    stop();
+    reminder.cancel();
+  };
+}

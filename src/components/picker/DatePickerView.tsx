@@ -1,0 +1,60 @@
+import dayjs from 'dayjs';
+import { useState } from 'react';
+import { t } from '../../core/i18n';
+import { TabsView } from '../filter/TabsView';
+import { DateTimePickerView } from './DateTimeWheel';
+import { LunarDatePickerView } from './LunarDatePickerView';
+import { type LunarDate, lunarCalendar } from './lunarCalendar';
+import { PickerSheet } from './PickerSheet';
+
+export interface DatePickerViewProps {
+  value?: Date;
+  minDate?: Date;
+  maxDate?: Date;
+  title?: string;
+  /** Offers the lunar calendar too. */
+  containLunar?: boolean;
+}
+
+interface Props extends DatePickerViewProps {
+  /** A date that was chosen in the lunar calendar comes with its lunar reading. */
+  onOk: (date: Date, lunar?: LunarDate) => void;
+  onDismiss: () => void;
+}
+
+/** The panel in which a day is chosen. */
+export function DatePickerView(props: Props) {
+  const { value = new Date(), containLunar, title, onOk, onDismiss, ...limits } = props;
+  const [date, setDate] = useState(() => dayjs(value).startOf('day').toDate());
+  const [isLunar, setIsLunar] = useState(false);
+  const calendars = [
+    { key: 'solar', item: { title: t('solarCalendar') } },
+    { key: 'lunar', item: { title: t('lunarCalendar') } },
+  ];
+  return (
+    <PickerSheet
+      title={title || t('selectDate')}
+      leftText={t('cancel')}
+      rightText={t('confirm')}
+      onLeft={onDismiss}
+      onRight={() => onOk(date, isLunar ? lunarCalendar.fromSolar(date) : undefined)}
+    >
+      {containLunar ? (
+        <TabsView
+          items={calendars}
+          activeItemIndex={isLunar ? 1 : 0}
+          onTabItemClick={(index) => setIsLunar(index === 1)}
+        />
+      ) : null}
+      {isLunar ? (
+        <LunarDatePickerView
+          value={date}
+          maxDate={limits.maxDate}
+          onChange={(lunar) => setDate(lunarCalendar.toSolar(lunar))}
+        />
+      ) : (
+        <DateTimePickerView {...limits} mode="date" value={date} onChange={setDate} />
+      )}
+    </PickerSheet>
+  );
+}

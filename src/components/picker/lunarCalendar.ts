@@ -1,0 +1,36 @@
+import solarLunar, { type SolarLunarResult } from 'solarlunar';
+
+/** Year, month and day. The leap month that follows the sixth one is -6. */
+export type LunarDate = [year: number, month: number, day: number];
+
+/** The tables reach from 1900 to 2100; whoever is older starts from today. */
+const known = (day: SolarLunarResult | -1) =>
+  day === -1 ? (solarLunar.solar2lunar() as SolarLunarResult) : day;
+
+export const lunarCalendar = {
+  fromSolar(date: Date): LunarDate {
+    const { lYear, lMonth, lDay, isLeap } = known(
+      solarLunar.solar2lunar(date.getFullYear(), date.getMonth() + 1, date.getDate()),
+    );
+    return [lYear, isLeap ? -lMonth : lMonth, lDay];
+  },
+
+  toSolar([year, month, day]: LunarDate) {
+    const { cYear, cMonth, cDay } = known(
+      solarLunar.lunar2solar(year, Math.abs(month), day, month < 0),
+    );
+    return new Date(cYear, cMonth - 1, cDay);
+  },
+
+  monthsOf(year: number) {
+    const months = Array.from({ length: 12 }, (_, index) => index + 1);
+    const leap = solarLunar.leapMonth(year);
+    return months.flatMap((month) => (month === leap ? [month, -month] : month));
+  },
+
+  daysOf: (year: number, month: number) =>
+    month < 0 ? solarLunar.leapDays(year) : solarLunar.monthDays(year, month),
+
+  monthName: (month: number) => (month < 0 ? '闰' : '') + solarLunar.toChinaMonth(Math.abs(month)),
+  dayName: (day: number) => solarLunar.toChinaDay(day),
+};

@@ -1,0 +1,60 @@
+import { AppAlert } from '../components/popup/AppAlert';
+import { Toast } from '../components/popup/Toast';
+import { t } from '../core/i18n';
+import type { GoodsItem } from '../db/GoodsItem';
+import { isCancel } from '../net/isCancel';
+import { OperationSounds } from './OperationSounds';
+import { SmartScannerSvc } from './SmartScannerSvc';
+import { scannedGoods } from './scannedGoods';
+
+/** Rejects with the reason why the goods can't be added; without a message nothing is shown. */
+type Add = (goodsItem: GoodsItem) => Promise<void>;
+
+const REFUSAL_MS = 2000;
+
+/** Hands the goods of scanned codes to one bill editor and tells the user what came of it. */
+export class SmartScannerAddGoodsSvc {
+  private key?: symbol;
+  /** One code at a time, in their order: what is on the bill counts when the next is checked. */
+  private last = Promise.resolve();
+  private refusedAt = Number.NEGATIVE_INFINITY;
+
+  start(handler: Add) {
+    this.stop();
+    this.key = SmartScannerSvc.addObserver((code) => {
+      this.last = this.last.then(() => this.add(code, handler));
+    });
+  }
+
+  /** Codes that come before the bill is ready are added then. */
+  waitFor(bill: Promise<void>) {
+    this.last = this.last.then(() => bill).catch(() => undefined);
+  }
+
+  /** Codes that were scanned before still go onto the bill. */
+  stop() {
+    if (this.key) SmartScannerSvc.removeObserver(this.key);
+    this.key = undefined;
+  }
+
+  private async add(code: string, handler: Add) {
+    try {
+      const goodsItem = await scannedGoods.find(code);
+      if (!goodsItem) {
+        OperationSounds.playAddMatFailureSound();
+        Toast.dismiss();
+        AppAlert.alert(t('failOfScanCode'), scannedGoods.notFound(code));
+        return;
+      }
+      await handler(goodsItem);
+      // A refusal stays to be read while the next goods go onto the bill.
+      if (performance.now() - this.refusedAt > REFUSAL_MS) scannedGoods.confirm(goodsItem);
+      OperationSounds.playAddMatSuccessSound();
+    } catch (error) {
+      const { message } = error as Error;
+      if (!message || isCancel(error)) return;
+      this.refusedAt = performance.now();
+      Toast.show(message);
+    }
+  }
+}
