@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { IconFont } from '../../components/icons/IconFont';
 import type { IconName } from '../../components/icons/IconFontSet';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -38,13 +37,13 @@ export function GuideDialog(props: Props) {
         <TouchableOpacity role="button" style={styles.button} onPress={onCancel}>
           <Text style={styles.cancel}>{cancelText}</Text>
         </TouchableOpacity>
-        <DebouncedTouchable
-          accessibilityRole="button"
+        <TouchableOpacity
+          role="button"
           style={[styles.button, styles.confirmButton]}
           onPress={onConfirm}
         >
           <Text style={styles.confirm}>{confirmText}</Text>
-        </DebouncedTouchable>
+        </TouchableOpacity>
       </View>
     </View>
   );
@@ -69,7 +68,7 @@ function getStyles({ colors }: Theme) {
       textAlign: 'center',
       color: colors.qk_primaryInfoColor,
     },
-    buttons: { flexDirection: 'row', gap: 12, marginTop: 24 },
+    buttons: { width: '100%', flexDirection: 'row', gap: 12, marginTop: 24 },
     button: {
       flex: 1,
       height: 44,
