@@ -10,8 +10,11 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { track } from '../../core/track';
+import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import type { SideTabBarProps } from '../../navigation/createSideTabNavigator';
 import { TabBar } from '../search/TabBar';
+import { DuoTabStrip } from './DuoTabStrip';
+import { getDuoHomeTabBarLayout } from './duoTabBarLayout';
 import { AICenterButton, MessageCenterButton, ScanButton, SearchButton } from './headerButtons';
 import { scanFromHome } from './scanFromHome';
 
@@ -25,6 +28,14 @@ export const HomeTabBar = observer(function HomeTabBar({ state, navigation }: Si
   const { width } = useLayout();
   const isWide = width >= TABLET_WIDTH;
   const images = AssetImages.img();
+  const display = useDuoDisplay();
+  const { isDuo } = display;
+  const bar = getDuoHomeTabBarLayout(display);
+  const tabs = {
+    items: state.routes.map(({ name }) => ({ key: name, title: t(name) })),
+    activeKey: state.routes[state.index].name,
+    jumpTo: (name: string) => navigation.navigate(name),
+  };
 
   const opens = (path1: string, name: string) => () => {
     track('UA_HOME_TOP_BAR', { path1 });
@@ -34,35 +45,40 @@ export const HomeTabBar = observer(function HomeTabBar({ state, navigation }: Si
   return (
     <View>
       <StatusBar barStyle="light-content" />
-      <View style={[styles.header, { paddingTop: top }]}>
+      <View
+        style={[
+          styles.header,
+          { height: bar.containerHeight, paddingTop: isDuo ? bar.paddingTop : top },
+        ]}
+      >
         {!isDark && <LinearGradient {...colors.gradientColor} style={StyleSheet.absoluteFill} />}
-        <View style={styles.row}>
-          <TouchableOpacity
-            role="button"
-            aria-label={t('shopMenu')}
-            hitSlop={8}
-            onPress={() => navigation.dispatch(DrawerActions.openDrawer())}
-          >
-            <ReportingImage
-              source={stores.shopManageStore.detail.logoUrl}
-              defaultSource={isDark ? images.SPU_DEFAULT_DARK_90 : images.SPU_DEFAULT_90}
-              style={styles.logo}
-            />
-          </TouchableOpacity>
-          <SearchButton style={styles.search} onPress={opens('搜索', 'GlobalSearchScreen')} />
-          <AICenterButton onPress={opens('AI中心', 'AICenterScreen')} />
-          <ScanButton onPress={scanFromHome} />
-          <MessageCenterButton onPress={opens('消息中心', 'MessageCenterScreen')} />
+        {bar.showHeaderActions && (
+          <View style={styles.row}>
+            <TouchableOpacity
+              role="button"
+              aria-label={t('shopMenu')}
+              hitSlop={8}
+              onPress={() => navigation.dispatch(DrawerActions.openDrawer())}
+            >
+              <ReportingImage
+                source={stores.shopManageStore.detail.logoUrl}
+                defaultSource={isDark ? images.SPU_DEFAULT_DARK_90 : images.SPU_DEFAULT_90}
+                style={styles.logo}
+              />
+            </TouchableOpacity>
+            <SearchButton style={styles.search} onPress={opens('搜索', 'GlobalSearchScreen')} />
+            <AICenterButton onPress={opens('AI中心', 'AICenterScreen')} />
+            <ScanButton onPress={scanFromHome} />
+            <MessageCenterButton onPress={opens('消息中心', 'MessageCenterScreen')} />
+          </View>
+        )}
+        {isDuo && <DuoTabStrip {...tabs} height={bar.tabsHeight} />}
+      </View>
+      {!isDuo && (
+        <View style={styles.strip}>
+          <TabBar {...tabs} style={isWide && styles.wideTabs} />
         </View>
-      </View>
-      <View style={styles.strip}>
-        <TabBar
-          items={state.routes.map(({ name }) => ({ key: name, title: t(name) }))}
-          activeKey={state.routes[state.index].name}
-          jumpTo={(name) => navigation.navigate(name)}
-          style={isWide && styles.wideTabs}
-        />
-      </View>
+      )}
     </View>
   );
 });
