@@ -20,7 +20,10 @@ export default defineConfig({
   ssr: { resolve: { conditions, externalConditions: ['node', 'import', 'default'] } },
   test: {
     include: ['src/**/*.test.{ts,tsx}', 'server/**/*.test.ts', 'scripts/**/*.test.ts'],
+    globalSetup: './vitest.globalSetup.ts',
     setupFiles: ['./vitest.setup.ts'],
+    // The first file that needs a demonstration shop makes it, also on a busy machine.
+    hookTimeout: 60_000,
     server: {
       deps: {
         inline: [/react-native/, /@react-navigation/, /expo/, /@quidone/, /react-native-web/],

@@ -1,16 +1,16 @@
 import type { AxiosAdapter } from 'axios';
 import { call } from './call';
-import { closeDb, openDb } from './db';
-import { demoLogins, prepareShop, type SeedOptions } from './seed';
+import { closeDb } from './db';
+import { openDemoShop } from './demoShop';
+import { demoLogins, type SeedOptions } from './seed';
 import type { Form } from './session';
 import { testControl } from './testControl';
 
 const SMALL: SeedOptions = { styles: 24, customers: 12, sales: 0 };
 
-/** Opens a demonstration shop in memory. A test file has one at a time. */
+/** Opens a small demonstration shop. A test file has one at a time. */
 export function openTestShop(options: Partial<SeedOptions> = {}) {
-  openDb(':memory:');
-  prepareShop({ ...SMALL, ...options });
+  openDemoShop({ ...SMALL, ...options });
   testControl.start(true);
 }
 

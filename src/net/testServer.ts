@@ -1,12 +1,10 @@
 import { call } from '../../server/call';
-import { openDb } from '../../server/db';
-import { prepareShop } from '../../server/seed';
+import { openDemoShop } from '../../server/demoShop';
 import { NetClient } from './NetClient';
 
 /** Tests put the local server behind the client: no port, and a fresh demonstration shop. */
 export function startTestServer() {
-  openDb(':memory:');
-  prepareShop();
+  openDemoShop();
   connectTestServer();
 }
 

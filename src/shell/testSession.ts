@@ -1,7 +1,7 @@
 import { vi } from 'vitest';
 import { call } from '../../server/call';
-import { openDb } from '../../server/db';
-import { type demoLogins, prepareShop } from '../../server/seed';
+import { openDemoShop } from '../../server/demoShop';
+import type { demoLogins } from '../../server/seed';
 
 export type Fate = 'arrives' | 'lost' | 'answerLost' | 'refused';
 
@@ -48,8 +48,7 @@ export async function startApp() {
 
 /** A demonstration shop; loading the code for the first time takes a while. */
 export async function openTestSession() {
-  openDb(':memory:');
-  prepareShop({ styles: 5, customers: 5, sales: 0 });
+  openDemoShop({ styles: 5, customers: 5, sales: 0 });
   await startApp();
   await import('./businessStores');
 }
