@@ -3,20 +3,17 @@ import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { closeDb, openDb } from './db';
+import { copyDemoShop } from './demoShop';
 import { startServer } from './main';
-import { demoLogins, prepareShop } from './seed';
+import { demoLogins } from './seed';
 import type { Form } from './session';
 import { testControl } from './testControl';
 
 const folder = mkdtempSync(join(tmpdir(), 'quillo-server-'));
-const dbFile = join(folder, 'shop.db');
+const dbFile = copyDemoShop(folder, { styles: 12, customers: 5, sales: 0 });
 const staticDir = join(folder, 'dist');
 
 beforeAll(() => {
-  openDb(dbFile);
-  prepareShop({ styles: 12, customers: 5, sales: 0 });
-  closeDb();
   mkdirSync(staticDir);
   writeFileSync(join(staticDir, 'index.html'), '<p>shop</p>');
   writeFileSync(join(staticDir, 'app.js'), `"${'x'.repeat(5000)}"`);
@@ -35,10 +32,11 @@ const caller =
     return (await response.json()) as Form;
   };
 
-async function logIn(url: string) {
-  const [{ account, password }] = demoLogins;
+const [{ account, password }] = demoLogins;
+
+async function logIn(url: string, mobile = account, force = false) {
   const post = caller(url);
-  const { data } = await post('vx-mdm-rofa-loginByPassword', { mobile: account, password });
+  const { data } = await post('vx-mdm-rofa-loginByPassword', { mobile, password, force });
   const { sessionId } = data;
   return (apiKey: string, jsonParam?: unknown) => post(apiKey, jsonParam, { sessionId });
 }
@@ -93,7 +91,34 @@ test('a server killed in the middle of its work keeps all that it answered, and 
   await kill(again.child);
 }, 30_000);
 
-test('one address gives the application, its data, its pictures and messages', async () => {
+test('a device hears what changes in its shop, and of another login without its secret', async () => {
+  const server = await startServer({ port: 0, dbFile });
+  const url = `http://localhost:${server.port}`;
+  const { body } = await fetch(`${url}/push?cid=phone`);
+  const reader = body?.pipeThrough(new TextDecoderStream()).getReader();
+  let heard = '';
+  const hear = async (text: string) => {
+    while (!heard.includes(text)) heard += (await reader?.read())?.value;
+  };
+  const oneDevice = '13800000007';
+  const old = await logIn(url, oneDevice);
+  await old('vx-mdm-user-registerMessageCid', { cid: 'phone' });
+  const boss = await logIn(url);
+  await boss('vx-config-save-dict', { typeId: 606, codeName: '新品牌' });
+  await hear('"KZMessageSyncTableData","body":{"val":"sc_dict"}');
+
+  const next = await logIn(url, oneDevice, true);
+  const { sessionId } = (await next('vx-mdm-session-valid')).data.sessionBean;
+  await hear('KZMessageLoginInOtherDevice');
+  expect(heard).toContain('newLoginTime');
+  expect(heard).not.toContain(sessionId);
+  heard = '';
+  await boss('vx-config-save-dict', { typeId: 606, codeName: '另一品牌' });
+  await server.close();
+  expect((await reader?.read())?.done).toBe(true);
+});
+
+test('one address gives the application, its data and its pictures', async () => {
   const server = await startServer({ port: 0, dbFile, staticDir, testControl: true });
   const url = `http://localhost:${server.port}`;
   const ask = await logIn(url);

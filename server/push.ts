@@ -1,10 +1,10 @@
 import type { ServerResponse } from 'node:http';
-import type { Session } from './session';
+import { findSession } from './sessions';
 
 interface Listener {
   cid: string;
-  userId: number;
-  unitId: number;
+  /** The login that the device goes with; empty until it has told it. */
+  sessionId: string;
   stream: ServerResponse;
 }
 
@@ -14,11 +14,14 @@ interface Message {
   body?: object;
 }
 
+/** Everybody in a unit, one of its people, or the one device that a login belongs to. */
+type Receiver = { unitId: number; userId?: number } | { sessionId: string };
+
 const listeners = new Set<Listener>();
 
 /** Keeps the connection open as an event stream of messages for one device. */
 export function listen(cid: string, stream: ServerResponse) {
-  const listener = { cid, userId: 0, unitId: 0, stream };
+  const listener = { cid, sessionId: '', stream };
   stream.writeHead(200, {
     'Content-Type': 'text/event-stream',
     'Cache-Control': 'no-cache',
@@ -30,21 +33,23 @@ export function listen(cid: string, stream: ServerResponse) {
   stream.on('close', () => listeners.delete(listener));
 }
 
-/** From now on messages for this person reach the device. */
-export function registerDevice(
-  cid: string,
-  { userId, unitId }: Pick<Session, 'userId' | 'unitId'>,
-) {
+/** From now on messages for this login reach the device. */
+export function registerDevice(cid: string, sessionId: string) {
   for (const listener of listeners) {
-    if (listener.cid === cid) Object.assign(listener, { userId, unitId });
+    if (listener.cid === cid) listener.sessionId = sessionId;
   }
 }
 
-/** Sends a message to the devices of a unit's people, or only to those of one of them. */
-export function push(message: Message, to: { unitId: number; userId?: number }) {
-  for (const { userId, unitId, stream } of listeners) {
-    if (unitId !== to.unitId || (to.userId && to.userId !== userId)) continue;
-    stream.write(`data: ${JSON.stringify(message)}\n\n`);
+function isMeant(sessionId: string, to: Receiver) {
+  if ('sessionId' in to) return sessionId === to.sessionId;
+  // Whoever has logged out or changed the shop meanwhile hears nothing of the former one.
+  const session = findSession(sessionId, '');
+  return session?.unitId === to.unitId && (!to.userId || session.userId === to.userId);
+}
+
+export function push(message: Message, to: Receiver) {
+  for (const { sessionId, stream } of listeners) {
+    if (isMeant(sessionId, to)) stream.write(`data: ${JSON.stringify(message)}\n\n`);
   }
 }
 

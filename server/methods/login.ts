@@ -1,7 +1,7 @@
 import { row, rows, run } from '../db';
 import { exchangeKey } from '../gateway';
 import { hashPassword, isPassword } from '../passwords';
-import { registerDevice } from '../push';
+import { push, registerDevice } from '../push';
 import { find, get, insert, type Rec, records, timeText, update } from '../record';
 import { resetUnit } from '../resetUnit';
 import { type Form, type Handler, refuse, type Session } from '../session';
@@ -85,8 +85,13 @@ function surplusSessions(staff: Rec, { sessionLimit }: Login, { force }: Form) {
 
 function logIn(login: Login, form: Form) {
   const staff = workplace(login, form);
-  for (const { id } of surplusSessions(staff, login, form)) endSession(id);
   const loginTime = timeText();
+  for (const { id } of surplusSessions(staff, login, form)) {
+    endSession(id);
+    // The device needs no more than the time: the new session's id would open it to the old device.
+    const body = { text: '您的账号已在其他设备登录', data: { newLoginTime: loginTime } };
+    push({ type: 'KZMessageLoginInOtherDevice', body }, { sessionId: id });
+  }
   const { unitId: unit, shopId } = staff;
   const sessionId = openSession(staff.id, { unitId: unit, shopId, loginTime });
   return loginRecord(staff, shopId, sessionId, loginTime);
@@ -200,7 +205,7 @@ export default {
     hasPassword: Boolean(ownLogin(session).password),
   }),
   'vx-mdm-user-registerMessageCid': ({ cid }, session) => {
-    registerDevice(String(cid), session);
+    registerDevice(String(cid), session.id);
     return { val: 1 };
   },
   'vx-config-sysDictTree': () => ({ options: INDUSTRIES }),
