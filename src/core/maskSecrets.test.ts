@@ -15,3 +15,10 @@ test.each([
   expect(result).not.toContain('1234');
   if (masked) expect(result).toBe(masked);
 });
+
+test('a picture in a line doesn’t hold up the application', () => {
+  const line = `{"picture":"${'aB3x'.repeat(15_000)}"}`;
+  const start = performance.now();
+  expect(maskSecrets(line)).toBe(line);
+  expect(performance.now() - start).toBeLessThan(500);
+});

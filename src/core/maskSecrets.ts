@@ -1,5 +1,5 @@
 const SECRET =
-  /(\w*(?:session_?id|token|password|pwd|security_?code|verify_?code)\w*\\*["']?\s*[:=]\s*)(?:"(?:[^"\\]|\\.)*"|\\+"[^"]*"|[^\s,;&"'{}[\]]+)/gi;
+  /((?:session_?id|token|password|pwd|security_?code|verify_?code)\w*\\*["']?\s*[:=]\s*)(?:"(?:[^"\\]|\\.)*"|\\+"[^"]*"|[^\s,;&"'{}[\]]+)/gi;
 
 /** Log lines leave the device, also as traces of a crash report. */
 export function maskSecrets(text: string) {

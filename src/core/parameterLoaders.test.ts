@@ -6,6 +6,7 @@ import { setupLogger } from './AppLogger';
 import { CommonStore } from './CommonStore';
 import { loadFuncParams, loadTenantParams } from './parameterLoaders';
 import { stores } from './stores';
+import { loadpPrinterPrefixMap } from './systemLoaders';
 
 beforeEach(() => {
   vi.restoreAllMocks();
@@ -63,4 +64,19 @@ test('a fresh answer follows the kept one, but never into another shop', async (
   arrive({ code: 0, data: { enable_chain: '0' } });
   await new Promise((resolve) => setTimeout(resolve));
   expect(stores.commonStore.tenantParams.enable_chain).toBe('1');
+});
+
+test('a system without names for its printers leaves the settings after them as they are, also offline', async () => {
+  const request = vi.spyOn(RequestSvc, 'loadSystemParam');
+  request.mockReturnValueOnce(
+    answer({ rofa_cloud_device_net_config_models: 'S1', rofa_attendance_version: 'v2' }),
+  );
+  await loadpPrinterPrefixMap();
+  const expected = { cloudDeviceNetConfigModelsRaw: 'S1', attendanceVersion: 'h5' };
+  expect(stores.commonStore).toMatchObject(expected);
+
+  stores.commonStore.reset();
+  request.mockReturnValueOnce(new Promise(() => undefined));
+  await loadpPrinterPrefixMap();
+  expect(stores.commonStore).toMatchObject(expected);
 });

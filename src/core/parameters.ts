@@ -218,7 +218,7 @@ const STANDARDS: { [Owner in ParameterOwner]: Record<string, string> } = {
     sales_is_record_pre_owner: '0',
     enable_counselor_floating_window: '1',
     rofa_need_beginner_task: '0',
-    user_language: 'zh-Hans-CN',
+    user_language: 'zh-cn',
   },
 };
 

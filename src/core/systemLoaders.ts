@@ -30,7 +30,13 @@ type Values = Record<string, string>;
 function loadSystemValues(cacheName: string, codes: string[], apply: (values: Values) => void) {
   const fetch = () => RequestSvc.loadSystemParam(codes.join());
   const key = sessionKey(cacheName, stores.userStore.user);
-  const applyAnswer = ({ data }: ServerResponse<Values>) => runInAction(() => apply(data ?? {}));
+  const applyAnswer = ({ data }: ServerResponse<Values>) => {
+    try {
+      runInAction(() => apply(data ?? {}));
+    } catch (error) {
+      kzlog(`${cacheName}: ${(error as Error).message}`);
+    }
+  };
   return lazyLoadRequest(fetch, key, applyAnswer).catch(() => false);
 }
 

@@ -72,10 +72,13 @@ test('a session without its user is none', async () => {
   expect(await checkSession()).toEqual(record);
 });
 
-test('who has no session left can log out, who has no network can not', async () => {
+test('who has no session left can log out, in whatever language the server refuses it', async () => {
   const logout = vi.spyOn(authApi, 'logout');
-  logout.mockRejectedValue(new KZError(NetErrorType.BusinessError, '会话已失效，请重新登录'));
+  const check = vi.spyOn(authApi, 'checkSession').mockResolvedValue({ data: { val: false } });
+  logout.mockRejectedValue(new KZError(NetErrorType.BusinessError, 'Your session has expired'));
   await userLogout();
+  check.mockResolvedValue({ data: { val: true, sessionBean: record } });
+  await expect(userLogout()).rejects.toThrow('expired');
   logout.mockRejectedValue(new KZError(NetErrorType.NotInternet, '网络未连接'));
   await expect(userLogout()).rejects.toThrow('网络未连接');
 });

@@ -107,16 +107,14 @@ export async function updateLoginPwd(oldPassword: string, newPassword: string) {
   await authApi.updatePwd({ oldPassword, newPassword });
 }
 
-function isSessionGone({ type, message }: KZError) {
-  return type === NetErrorType.BusinessError && /会话已失效|缺少sessionId/.test(message);
-}
-
 /** Whose session the server no longer knows is logged out as well. */
 export async function userLogout() {
   try {
     await authApi.logout();
   } catch (error) {
-    if (!isSessionGone(error as KZError)) throw error;
+    if ((error as KZError).type !== NetErrorType.BusinessError) throw error;
+    const { data } = await authApi.checkSession();
+    if (data?.val) throw error;
   }
 }
 
