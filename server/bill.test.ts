@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { SaleForm, SaleFormLine } from '../src/bill/saleForm';
 import { topUpPage } from './onlinePay';
+import { dateText } from './record';
 import type { Form } from './session';
 import { sentCode } from './smsCodes';
 import { closeTestShop, logIn, openTestShop } from './testShop';
@@ -49,7 +50,7 @@ function bill(num: number, paid: number, more: Form = {}): SaleForm {
       hashKey: `test ${key}`,
       shopId: 11,
       compId: customer,
-      proDate: '2026-12-22',
+      proDate: dateText(),
       totalNum: num,
       totalMoney: num * 100,
       ...main,
@@ -127,7 +128,7 @@ function checkPlan(isRolledBack: boolean) {
   const { val } = boss.ask('vx-rofa-saveCheckPlan', { shopId: 11, checkType: '5' });
   const commitNum = state().stock + 7;
   boss.ask('vx-rofa-saveCheckBill', { planId: val, billDetails: [{ ...shirt, commitNum }] });
-  boss.ask('vx-rofa-dealCheckPlan', { id: val }, { bizDate: '2026-12-22' });
+  boss.ask('vx-rofa-dealCheckPlan', { id: val }, { bizDate: dateText() });
   if (isRolledBack) boss.ask('vx-rofa-rollBackCheckPlan', { id: val });
 }
 
