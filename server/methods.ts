@@ -16,6 +16,7 @@ import print from './methods/print';
 import sale from './methods/sale';
 import settle from './methods/settle';
 import shops from './methods/shops';
+import sms from './methods/sms';
 import staff from './methods/staff';
 import stock from './methods/stock';
 import sync from './methods/sync';
@@ -41,6 +42,7 @@ const areas = {
   sale,
   settle,
   shops,
+  sms,
   staff,
   stock,
   sync,

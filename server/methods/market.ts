@@ -5,7 +5,6 @@ import { type Handler, refuse } from '../session';
 // shop hears that uses none of them.
 export default {
   'vx-amkt-openAmkt': () => ({ val: 1 }),
-  'vx-amkt-getToken': () => ({ val: '' }),
   'vx-amkt-findAllQuickMpAppItem': () => ({ rows: [] }),
   'vx-amkt-getShopCardId': () => ({ val: 0 }),
   'vx-amkt-loadShopMktInfo': (_form, { origin }) => ({
@@ -18,11 +17,9 @@ export default {
   'vx-amkt-loadVipShopUrl': (_form, { origin }) => ({ val: `${origin}/web/vip` }),
   'vx-amkt-ifOpenBirthMsg': () => ({ val: true }),
   'vx-amkt-getIsAloneDeploy': () => ({ val: 0 }),
-  'vx-amkt-shopSms-billRemind': () => ({ remindFlag: 0, smsBalance: 0 }),
   'vx-vas-act-actOpenFlag': () => ({}),
   'vx-vas-manage-getMerchant': () => ({}),
   'vx-rofa-needGenAIDesc': () => ({ val: false }),
-  'vx-config-loadElectronQRCode': () => ({ ebUserShopId: 0 }),
   'vx-ss-mall-trustLoginMall': () => refuse('店铺未开通商城', -2001),
   'vx-rofa-chain-shop-isChainShop': () => ({ val: false }),
   'vx-rofa-common-pushDingTalkNotify': () => ({ val: 1 }),

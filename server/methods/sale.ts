@@ -2,7 +2,7 @@ import type { SaleForm } from '../../src/bill/saleForm';
 import { type Bill, type BillKind, cancelBill, saveBill } from '../bill';
 import { rows, value } from '../db';
 import { coupMoneyOf, fullReductionOf, returnUsedCoupons, voidGivenCoupons } from '../promotions';
-import { flag, get, type ListOptions, list, listRecords, roundMoney } from '../record';
+import { find, flag, get, type ListOptions, list, listRecords, roundMoney } from '../record';
 import { billRow, fullBill, fullPending } from '../saleBill';
 import type { Form, Handler, Session } from '../session';
 
@@ -60,6 +60,18 @@ const loadBill: Handler = ({ id, finIoId, isPend }, session) =>
   Number(isPend) === 1
     ? fullPending(get('pend', id, session), session)
     : fullBill(get('sale', Number(id) > 0 ? id : finIoId, session) as Bill, session);
+
+const SALE_ORDER = 1200;
+
+/** The bill on the customer's phone; once he has taken one there, later ones come by themselves. */
+const ticket: Handler = ({ billId, bizType }, session) => {
+  const bill = get(Number(bizType) === SALE_ORDER ? 'order' : 'sale', billId, session);
+  const customer = find('sc_user_cust', bill.compId, session);
+  return {
+    ebUserShopId: customer?.ebUserShopId ?? '',
+    qrCode: `${session.origin}/web/eTicket?pk=${bill.id}`,
+  };
+};
 
 const cancelSale: Handler = (form, session) => {
   const bill = cancelBill('sale', form.id, session);
@@ -194,6 +206,7 @@ const calculate: Handler = (given, session) => {
 export default {
   'vx-rofa-saveBill': saveBill('sale'),
   'vx-rofa-getBillFull': loadBill,
+  'vx-config-loadElectronQRCode': ticket,
   'vx-rofa-sales-bill-list': billList('sale'),
   'vx-rofa-sales-bill-accountPaySum': paySums,
   'vx-rofa-cancellationBill': cancelSale,

@@ -2,20 +2,24 @@ import { defineRoutes } from '../navigation/routeRegistry';
 
 export default defineRoutes({
   AddGoodsByImageScreen: {},
-  SaleBillEditor: {
-    // A swipe back would drop the bill without a question.
-    navigationOptions: { gestureEnabled: false },
-    load: () => import('./sale/screen/SaleBillEditor'),
-  },
-  FavorPreviewView: { isModal: true, load: () => import('./sale/screen/FavorPreviewView') },
-  BillPendingScreen: { load: () => import('./pending/BillPendingScreen') },
+  BillDetailEditor: { load: () => import('./grid/BillDetailEditor') },
   BillPayingScreen: { load: () => import('./paying/BillPayingScreen') },
+  BillPendingScreen: { load: () => import('./pending/BillPendingScreen') },
   BillSuccessScreen: {
     // A swipe back would lead to the payment of the saved bill.
     navigationOptions: { gestureEnabled: false },
     load: () => import('./success/BillSuccessScreen'),
   },
   CouponsSelectScreen: { load: () => import('./paying/coupons/CouponsSelectScreen') },
+  DiffPriceGroupGoodsSelScreen: { load: () => import('./grid/DiffPriceGroupGoodsSelScreen') },
+  FavorPreviewView: { isModal: true, load: () => import('./sale/screen/FavorPreviewView') },
+  GoodsAddScreenV2: { load: () => import('./goodsPicker/GoodsAddScreenV2') },
+  GroupGoodsSelectionScreen: { load: () => import('./grid/GroupGoodsSelectionScreen') },
+  SaleBillEditor: {
+    // A swipe back would drop the bill without a question.
+    navigationOptions: { gestureEnabled: false },
+    load: () => import('./sale/screen/SaleBillEditor'),
+  },
   SalesBilledCashDetailScreen: {
     load: () => import('./paying/cashback/SalesBilledCashDetailScreen'),
   },
@@ -25,8 +29,4 @@ export default defineRoutes({
   },
   VerifyBillListScreen: { load: () => import('./paying/writeOff/VerifyBillListScreen') },
   VerifyCouponsScreen: { load: () => import('./paying/vouchers/VerifyCouponsScreen') },
-  BillDetailEditor: { load: () => import('./grid/BillDetailEditor') },
-  DiffPriceGroupGoodsSelScreen: { load: () => import('./grid/DiffPriceGroupGoodsSelScreen') },
-  GoodsAddScreenV2: { load: () => import('./goodsPicker/GoodsAddScreenV2') },
-  GroupGoodsSelectionScreen: { load: () => import('./grid/GroupGoodsSelectionScreen') },
 });

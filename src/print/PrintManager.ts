@@ -1,3 +1,4 @@
+import type { BillType } from '../bill/BillType';
 import { stores } from '../core/stores';
 import { LocalRequireSettingSvc, SettingKeys } from '../settings/LocalRequireSettingSvc';
 import { Print3TemplateManager } from './Print3TemplateManager';
@@ -20,5 +21,10 @@ export class PrintManager {
     );
     if (typeof ofDevice === 'boolean') return ofDevice;
     return Number.parseInt(businessParams.print_printMode ?? '0', 10) > 1;
+  }
+
+  /** Whether bills of this kind are printed as soon as they are saved. */
+  async autoPrint(_billType: BillType): Promise<boolean> {
+    return false;
   }
 }

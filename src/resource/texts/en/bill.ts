@@ -37,6 +37,7 @@ export default {
   codeSentTo: 'A code was sent to %{mobile}',
   confirmAgain: 'Confirm again',
   confirmFinishPayment: 'Finish the payment and save the bill?',
+  confirmOnCredit: 'Sell on credit',
   confirmPayingOut: 'Pay',
   confirmPayment: 'Take payment',
   confirmRefund: 'Pay back',
@@ -136,8 +137,7 @@ export default {
   saleGaveCoupons: 'Coupons given: %{num}',
   saleGivesCoupons: 'Coupons for this sale: %{num}',
   salePayment: 'Payment',
-  savedButNotPaid:
-    "Bill %{billNo} is saved, but %{money} weren't paid online. Collect them from the bill's details, or cancel the bill.",
+  savedButNotPaid: "Bill %{billNo} is saved, but %{money} weren't paid online. Should the customer pay in another way, cancel the bill in its details and make a new one.",
   savedButNotPaidTitle: 'Saved, not paid',
   savedButPaymentUnknown:
     "Bill %{billNo} is saved, but nobody can say whether %{money} were paid online. Check the bill's details once the network is back.",

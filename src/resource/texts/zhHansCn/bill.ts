@@ -36,6 +36,7 @@ export default {
   codeSentTo: '验证码已发送至 %{mobile}',
   confirmAgain: '再次确认',
   confirmFinishPayment: '确认完成收款并保存单据？',
+  confirmOnCredit: '确认欠款',
   confirmPayingOut: '确认付款',
   confirmPayment: '确认收款',
   confirmRefund: '确认退款',
@@ -134,8 +135,7 @@ export default {
   saleGaveCoupons: '本单已赠送%{num}张优惠券',
   saleGivesCoupons: '本单将赠送%{num}张优惠券',
   salePayment: '收款',
-  savedButNotPaid:
-    '单据%{billNo}已保存，扫码收款%{money}未到账。可在销售单详情中继续收款或作废单据。',
+  savedButNotPaid: '单据%{billNo}已保存，扫码收款%{money}未到账。顾客改用其他方式付款时，请先在销售单详情中作废此单，再重新开单。',
   savedButNotPaidTitle: '已保存，未收款',
   savedButPaymentUnknown:
     '单据%{billNo}已保存，但无法确认扫码收款%{money}是否到账。请恢复网络后在销售单详情中核对。',

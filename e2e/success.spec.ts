@@ -1,0 +1,139 @@
+import type { Page } from '@playwright/test';
+import { call } from '../server/call';
+import { saveParam } from '../server/params';
+import { insert, records } from '../server/record';
+import { demoLogins } from '../server/seed';
+import { testControl } from '../server/testControl';
+import { login } from './login';
+import { expect, test } from './shop';
+
+const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+const emptyBill = (page: Page) =>
+  expect(page.getByText('扫描条码或选择货品').filter({ visible: true })).toBeVisible();
+const filledBill = (page: Page) =>
+  expect(page.getByTestId('due').filter({ visible: true })).not.toHaveText(' ¥0.00');
+const shown = (page: Page, billNo: string) =>
+  page.getByText(billNo, { exact: true }).filter({ visible: true }).last();
+const sales = () => records('sale', { flag: 1 }, boss);
+
+async function scanShirt(page: Page) {
+  const [{ barcode }] = records('dres_style_detail', {}, boss);
+  await page.keyboard.type(String(barcode));
+  await page.keyboard.press('Enter');
+  await filledBill(page);
+}
+
+async function chooseCustomer(page: Page, mobile: string) {
+  await button(page, '选择客户').click();
+  await page.getByPlaceholder('搜索姓名、手机号').fill(mobile);
+  await page.getByText(mobile).click();
+}
+
+async function pay(page: Page) {
+  // Two presses within a second count as one, and a test is faster than that.
+  await expect(async () => {
+    await button(page, '去收款').click({ timeout: 500 });
+    await expect(button(page, /^确认收款/)).toBeVisible({ timeout: 500 });
+  }).toPass();
+  await button(page, /^确认收款/).click();
+  await expect(button(page, '再开一单')).toBeVisible();
+}
+
+test('from a paid sale one tap leads to an empty bill, and no way leads back to its payment', async ({
+  page,
+}) => {
+  await login(page);
+  await button(page, '新增 销售').click();
+  await emptyBill(page);
+  const before = sales().length;
+
+  await scanShirt(page);
+  await pay(page);
+  await expect(shown(page, sales().at(-1)?.billNo)).toBeVisible();
+  await button(page, '打印').click();
+  await expect(page.getByText('尚未设置打印机')).toBeVisible();
+  await button(page, '确定').click();
+  await button(page, '再开一单').click();
+  await emptyBill(page);
+
+  // The browser's Back is the device's back button.
+  await scanShirt(page);
+  await pay(page);
+  await page.goBack();
+  await emptyBill(page);
+
+  await scanShirt(page);
+  await pay(page);
+  await button(page, '完成').click();
+  await expect(button(page, '新增 销售')).toBeVisible();
+  expect(sales()).toHaveLength(before + 3);
+});
+
+test('a suspended bill is taken up, paid and done; offers and tickets hold nobody up', async ({
+  page,
+}) => {
+  const [{ userName, mobile }] = records('sc_user_cust', {}, boss);
+  saveParam('unit', 1, 'rofa_sales_pend_bill_notify', '1', boss);
+  saveParam('shop', 11, 'electronic_receipts_enabled', '1', boss);
+  insert('smsAccount', { balance: 0, gift: 100 }, boss);
+  await login(page);
+  await button(page, '新增 销售').click();
+  await emptyBill(page);
+  await chooseCustomer(page, mobile);
+  await scanShirt(page);
+  await button(page, '挂单').click();
+  await button(page, '确定').click();
+  await emptyBill(page);
+
+  await chooseCustomer(page, mobile);
+  await button(page, '去解挂').click();
+  await page.getByText(userName).filter({ visible: true }).first().click();
+  await filledBill(page);
+  await pay(page);
+  await button(page, '立即领取').click();
+  await expect.poll(() => records('smsAccount', {}, boss)[0]).toMatchObject({ balance: 100 });
+  await button(page, '再开一单').click();
+  await emptyBill(page);
+
+  await chooseCustomer(page, mobile);
+  await scanShirt(page);
+  await pay(page);
+  await expect(page.getByText('请客户扫码领取电子小票')).toBeVisible();
+  await button(page, '关闭').click();
+  await button(page, '再开一单').click();
+
+  // The market answers too late: the next bill is begun already, and nothing opens above it.
+  testControl.set('vx-amkt-shopSms-billRemind', { delayMs: 1500 });
+  await chooseCustomer(page, mobile);
+  await scanShirt(page);
+  await pay(page);
+  await button(page, '再开一单').click();
+  await scanShirt(page);
+  await page.waitForTimeout(2000);
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
+test('a changed sale is saved once, and the next bill is a new one', async ({ page }) => {
+  const [{ id, billNo }] = sales().slice(-1);
+  const [{ account: mobile, password }] = demoLogins;
+  const { data } = call({ apiKey: 'vx-mdm-rofa-loginByPassword', mobile, password, unitId: 1 });
+  const query = { gallery: 'editSale', billId: String(id), user: JSON.stringify(data) };
+  const before = sales().length;
+  await page.goto(`/?${new URLSearchParams(query)}`);
+  await button(page, '修改销售单').click({ timeout: 30_000 });
+  await filledBill(page);
+  await pay(page);
+  await expect(shown(page, billNo)).toBeVisible();
+  await button(page, '返回').click();
+  await emptyBill(page);
+  expect(sales()).toHaveLength(before);
+
+  await scanShirt(page);
+  await pay(page);
+  expect(sales()).toHaveLength(before + 1);
+  await button(page, '完成').click();
+  await expect(button(page, '修改销售单')).toBeVisible();
+});

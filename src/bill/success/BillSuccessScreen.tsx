@@ -1,0 +1,286 @@
+import { observer } from 'mobx-react-lite';
+import { type ComponentProps, useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { FontType } from '../../components/theme/FontType';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { AppConfig } from '../../core/AppConfig';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { DuoBillSceneSuccessActions } from '../../duo/DuoBillSceneBridges';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { navigationRef } from '../../navigation/navigationRef';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { backPress } from '../../platform/backPress';
+import { SharePlatform, ShareSvc } from '../../platform/ShareSvc';
+import { BillPrintSvc } from '../../print/BillPrintSvc';
+import { BillType } from '../BillType';
+import type { BillInfoItem } from './BillSuccessStore';
+import { BillSuccessView } from './BillSuccessView';
+import { followUpSave } from './followUpSave';
+import { finishBilling, startNextBill } from './leaveSavedBill';
+import { OpenOnlinePayNoticeView } from './OpenOnlinePayNoticeView';
+import { printSavedBill } from './printSavedBill';
+import type { SuccessPage, SuccessParams } from './SuccessPage';
+import { shareSavedSale } from './shareSavedSale';
+import { successStoreOf } from './successStoreOf';
+import { trackSavedSale } from './trackSavedSale';
+
+/** Shows what was saved and leads on, with one tap, to the next bill. */
+export const BillSuccessScreen = observer(function BillSuccessScreen({
+  navigation,
+  route,
+}: ScreenProps<SuccessParams>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const [page] = useState<SuccessPage>(() => {
+    const { type, subtype, data } = route.params;
+    return { navigation, route, store: successStoreOf(type, subtype, data) };
+  });
+  const { store } = page;
+  const { title, isReturn, enableBillAgain } = store;
+  const { totalItems, keyItems, items } = store.dataSource;
+
+  useEffect(() => {
+    followUpSave(page);
+    // The page beneath is the payment of this bill: nobody may come back to it.
+    return backPress.subscribe(() => {
+      if (!navigation.isFocused()) return false;
+      startNextBill(page);
+      return true;
+    });
+  }, [navigation, page]);
+
+  function billAgain() {
+    trackSavedSale(page, 'apply', 'bill_again', 'button');
+    startNextBill(page);
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('billIsSaved')}
+        onLeftClickHandler={() => startNextBill(page)}
+      />
+      <DuoBillSceneSuccessActions
+        navigation={navigation}
+        route={route}
+        store={store}
+        getStore={() => store}
+      >
+        {({ guard }) => (
+          <>
+            <ScrollView contentContainerStyle={styles.content}>
+              <OnlinePayNotice type={route.params.type} />
+              <BillSuccessView title={title} isReturn={isReturn} />
+              {totalItems.length ? (
+                <View style={styles.totals}>
+                  {totalItems.map((item) => (
+                    <Text key={item.title} style={styles.totalTitle}>
+                      {`${item.title}  `}
+                      <Text style={styles.totalValue}>{item.value}</Text>
+                    </Text>
+                  ))}
+                </View>
+              ) : null}
+              <View style={styles.rows}>
+                {[...keyItems, ...items].map((item) => (
+                  <InfoRow key={item.title} {...item} />
+                ))}
+              </View>
+              <Tools page={page} guard={guard} />
+            </ScrollView>
+            <View style={[styles.bar, { paddingBottom: 14 + bottom }]}>
+              <DebouncedTouchable
+                style={styles.done}
+                accessibilityRole="button"
+                onPress={guard(() => finishBilling(page))}
+              >
+                <Text style={styles.doneText}>{t('done')}</Text>
+              </DebouncedTouchable>
+              {enableBillAgain ? (
+                <ConfirmButton
+                  style={styles.again}
+                  text={t('billAgain')}
+                  onPress={guard(billAgain)}
+                />
+              ) : null}
+            </View>
+          </>
+        )}
+      </DuoBillSceneSuccessActions>
+    </View>
+  );
+});
+
+function InfoRow({ title, value }: BillInfoItem) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.row}>
+      <Text style={styles.rowTitle}>{title}</Text>
+      <Text style={styles.rowValue} selectable>
+        {value}
+      </Text>
+    </View>
+  );
+}
+
+const OnlinePayNotice = observer(function OnlinePayNotice({ type }: Pick<SuccessParams, 'type'>) {
+  if (type !== BillType.SALE || stores.accountsStore.onlinePayAccount) return null;
+  const url = `${AppConfig.commonWebDocUrl}helpCenter/doc/onlinePay`;
+  return (
+    <OpenOnlinePayNoticeView tapHandler={() => navigationRef.navigate('WebScreen', { url })} />
+  );
+});
+
+interface ToolsProps {
+  page: SuccessPage;
+  guard: <Handler>(handler: Handler) => Handler;
+}
+
+/** What can still be done with the saved document. */
+function Tools({ page, guard }: ToolsProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { showPrint, enablePrintTag } = page.store;
+  const { type, subtype, data } = page.route.params;
+  const [canShare, setCanShare] = useState(false);
+  useEffect(() => {
+    if (type === BillType.SALE) ShareSvc.isInstall(SharePlatform.wechat, setCanShare);
+  }, [type]);
+
+  function printTags() {
+    BillPrintSvc.printTag({ billType: type, printType: 'tag', id: data.val, billSubType: subtype });
+  }
+
+  return (
+    <View style={styles.tools}>
+      {showPrint ? (
+        <Tool icon="danju-dayin" title={t('print')} onPress={guard(() => printSavedBill(page))} />
+      ) : null}
+      {enablePrintTag ? (
+        <Tool icon="danju-dayin2" title={t('printTag')} onPress={guard(printTags)} />
+      ) : null}
+      {canShare ? (
+        <Tool icon="ic_share" title={t('share')} onPress={guard(() => shareSavedSale(page))} />
+      ) : null}
+    </View>
+  );
+}
+
+interface ToolProps {
+  icon: ComponentProps<typeof IconFont>['name'];
+  title: string;
+  onPress: () => void;
+}
+
+function Tool({ icon, title, onPress }: ToolProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <DebouncedTouchable style={styles.tool} accessibilityRole="button" onPress={onPress}>
+      <IconFont name={icon} size={20} color={colors.qk_secondaryInfoColor} />
+      <Text style={styles.toolText}>{title}</Text>
+    </DebouncedTouchable>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  const margin = ScreenScale.marginScale();
+  const button = { height: 52, borderRadius: 26 };
+  // Goes on below the card at the top as if it were one with it.
+  const panel = {
+    marginHorizontal: 14,
+    borderLeftWidth: 1,
+    borderRightWidth: 1,
+    borderColor: colors.qk_primaryBorderColor,
+    backgroundColor: colors.qk_secondaryBackgroundColor,
+  };
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    content: { width: '100%', maxWidth: 640, alignSelf: 'center', paddingBottom: 14 },
+    totals: {
+      ...panel,
+      minHeight: 44 * ScreenScale.heightScale(),
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignContent: 'center',
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderBottomWidth: 1,
+      borderBottomColor: colors.qk_primarySeparatorColor,
+    },
+    totalTitle: {
+      marginHorizontal: 20,
+      fontSize: ScreenScale.font(FontType.subTitle),
+      color: colors.qk_primaryInfoColor,
+    },
+    totalValue: {
+      fontSize: ScreenScale.font(FontType.mediumTitle),
+      color: colors.qk_primaryColor,
+    },
+    rows: {
+      ...panel,
+      paddingVertical: 10 * ScreenScale.heightScale(),
+      borderBottomWidth: 1,
+      borderBottomLeftRadius: 15,
+      borderBottomRightRadius: 15,
+    },
+    row: {
+      minHeight: 36,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      gap: 16,
+      paddingLeft: 22 * margin,
+      paddingRight: 17 * margin,
+    },
+    rowTitle: {
+      fontSize: ScreenScale.font(FontType.subTitle),
+      color: colors.qk_tertiaryInfoColor,
+    },
+    rowValue: {
+      flexShrink: 1,
+      textAlign: 'right',
+      fontSize: ScreenScale.font(FontType.subTitle),
+      color: colors.qk_primaryInfoColor,
+    },
+    tools: { flexDirection: 'row', justifyContent: 'center', gap: 12, marginTop: 16 },
+    tool: {
+      height: 44,
+      minWidth: 120,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: 8,
+      paddingHorizontal: 20,
+      borderRadius: 22,
+      borderWidth: 1,
+      borderColor: colors.qk_secondaryButtonBorderColor,
+    },
+    toolText: { fontSize: 15, color: colors.qk_primaryInfoColor },
+    bar: {
+      width: '100%',
+      maxWidth: 640,
+      alignSelf: 'center',
+      flexShrink: 0,
+      flexDirection: 'row',
+      gap: 12,
+      padding: 14,
+    },
+    done: {
+      ...button,
+      flex: 1,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderWidth: 1,
+      borderColor: colors.qk_secondaryButtonBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    doneText: { fontSize: 16, color: colors.qk_primaryInfoColor },
+    again: { ...button, flex: 2 },
+  });
+}

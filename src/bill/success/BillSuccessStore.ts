@@ -1,0 +1,33 @@
+import type { Json } from '../../core/Json';
+import type { BillResult } from '../editor/BillResult';
+
+export interface BillInfoItem {
+  title: string;
+  value: string;
+}
+
+export interface BillSuccessDataSource {
+  totalItems: BillInfoItem[];
+  keyItems: BillInfoItem[];
+  items: BillInfoItem[];
+}
+
+/** What a success page says about the saved document and offers next. It never changes. */
+export class BillSuccessStore {
+  title = '';
+  isReturn = false;
+  isOrder = false;
+  showPrint = true;
+  /** Offers labels for the goods of the document. */
+  enablePrintTag = false;
+  /** The editor in which the next document of this kind is made. */
+  billingScreen = '';
+  enableBillAgain = true;
+  dataSource: BillSuccessDataSource = { totalItems: [], keyItems: [], items: [] };
+
+  constructor(readonly data: BillResult) {}
+
+  /** Runs before the page goes back to `billingScreen`. */
+  willGobackToBillingHandler?(routeParams: object): void;
+  loadElectronQRCode?(): Promise<Json>;
+}

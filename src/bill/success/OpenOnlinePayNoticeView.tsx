@@ -1,0 +1,34 @@
+import { StyleSheet, Text, TouchableOpacity } from 'react-native';
+import { FontType } from '../../components/theme/FontType';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+
+interface Props {
+  tapHandler?: () => void;
+}
+
+/** Tells a shop without online collection that there is such a thing. */
+export function OpenOnlinePayNoticeView({ tapHandler }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <TouchableOpacity style={styles.bar} accessibilityRole="link" onPress={tapHandler}>
+      <Text style={styles.text}>{t('openScanMoreConvenient')}</Text>
+      <Text style={styles.text}>{`${t('toUnderstand')} >`}</Text>
+    </TouchableOpacity>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    bar: {
+      height: 35 * ScreenScale.heightScale(),
+      paddingHorizontal: 16 * ScreenScale.marginScale(),
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      backgroundColor: colors.qk_noticeBackgroundColor,
+    },
+    text: { fontSize: ScreenScale.font(FontType.smallTitle), color: colors.qk_primaryColor },
+  });
+}

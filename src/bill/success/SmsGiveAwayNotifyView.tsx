@@ -1,0 +1,59 @@
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { PopupHost } from '../../components/popup/PopupHost';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+
+interface Props {
+  /** After what customers get a message. */
+  whenId: string;
+  /** How many messages the shop has left. */
+  smsBalance: string;
+  onDone: () => void;
+}
+
+/** Reminds the shop of the messages that its customers get, or soon won't. */
+export function SmsGiveAwayNotifyView({ whenId, smsBalance, onDone }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.box}>
+      <Text style={styles.title}>{t('smsReminderTitle')}</Text>
+      <View style={styles.content}>
+        <Text style={styles.text}>{t('smsReminderText', { when: whenId, num: smsBalance })}</Text>
+      </View>
+      <TouchableOpacity style={styles.footer} accessibilityRole="button" onPress={onDone}>
+        <Text style={styles.confirm}>{t('iKnow')}</Text>
+      </TouchableOpacity>
+    </View>
+  );
+}
+
+SmsGiveAwayNotifyView.show = (props: Props) =>
+  PopupHost.show(<SmsGiveAwayNotifyView {...props} />, { maskClosable: false });
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    box: {
+      width: 300,
+      minHeight: 100,
+      borderRadius: 8,
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+    },
+    title: {
+      marginVertical: 20,
+      textAlign: 'center',
+      fontSize: 16,
+      fontWeight: '500',
+      color: colors.qk_primaryInfoColor,
+    },
+    content: { height: 80, marginHorizontal: 20, marginBottom: 20, paddingHorizontal: 10 },
+    text: { fontSize: 14, lineHeight: 22, color: colors.qk_secondaryInfoColor },
+    footer: {
+      height: 50,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderTopWidth: 2 * StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_popBorderColor,
+    },
+    confirm: { fontSize: 16, color: colors.qk_primaryColor },
+  });
+}

@@ -1,0 +1,72 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { StyleSheet, Text, TouchableOpacity } from 'react-native';
+import { IconFont } from '../../components/icons/IconFont';
+import { PopupHost } from '../../components/popup/PopupHost';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+
+const MESSAGE_ICON_SIZE = 72;
+
+interface Props {
+  onReceive: () => void;
+}
+
+/** Offers the shop free text messages to its customers. */
+export function SmsGiveAwayView({ onReceive }: Props) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <LinearGradient {...colors.gradientColor} style={styles.box}>
+      <TouchableOpacity
+        style={styles.close}
+        hitSlop={10}
+        accessibilityRole="button"
+        accessibilityLabel={t('close')}
+        onPress={() => PopupHost.hide()}
+      >
+        <IconFont name="ic_close2" size={24} color="#ffffff" />
+      </TouchableOpacity>
+      <IconFont name="ic_message" size={MESSAGE_ICON_SIZE} color="#ffffff" />
+      <Text style={styles.title}>{t('smsGiftTitle')}</Text>
+      <Text style={styles.text}>{t('smsGiftText')}</Text>
+      <TouchableOpacity
+        style={styles.receive}
+        hitSlop={10}
+        accessibilityRole="button"
+        onPress={onReceive}
+      >
+        <Text style={styles.receiveText}>{t('receiveSms')}</Text>
+      </TouchableOpacity>
+    </LinearGradient>
+  );
+}
+
+SmsGiveAwayView.show = (props: Props, onModalDidHidden: () => void) =>
+  PopupHost.show(<SmsGiveAwayView {...props} />, { maskClosable: false, onModalDidHidden });
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    box: {
+      width: 295,
+      height: 400,
+      borderRadius: 16,
+      paddingTop: 72,
+      paddingHorizontal: 28,
+      alignItems: 'center',
+    },
+    close: { position: 'absolute', top: 12, right: 12 },
+    title: { marginTop: 28, fontSize: 22, fontWeight: '600', color: '#ffffff' },
+    text: { marginTop: 12, fontSize: 15, lineHeight: 22, textAlign: 'center', color: '#ffffff' },
+    receive: {
+      position: 'absolute',
+      bottom: 32,
+      width: 200,
+      height: 48,
+      borderRadius: 24,
+      alignItems: 'center',
+      justifyContent: 'center',
+      backgroundColor: '#ffffff',
+    },
+    receiveText: { fontSize: 17, fontWeight: '600', color: colors.qk_primaryColor },
+  });
+}

@@ -1,0 +1,49 @@
+import { AppAlert } from '../../components/popup/AppAlert';
+import { stores } from '../../core/stores';
+import { PrintManager } from '../../print/PrintManager';
+import { BillType } from '../BillType';
+import { ElectronicTcketModal } from './ElectronicTcketModal';
+import { offerSms } from './offerSms';
+import { printKind, printSavedBill } from './printSavedBill';
+import type { SuccessPage } from './SuccessPage';
+
+function wantsTicket({ route, navigation }: SuccessPage) {
+  const { type, data } = route.params;
+  const hasCustomer = Number(data.customerID) > 0;
+  const { enableElectronTicket } = stores.commonStore;
+  return enableElectronTicket && type === BillType.SALE && hasCustomer && navigation.isFocused();
+}
+
+/** Whether the customer was shown how to get the ticket on his phone, which then needs no paper. */
+async function showTicket({ store, navigation }: SuccessPage) {
+  const ticket = await store.loadElectronQRCode?.();
+  if (ticket?.ebUserShopId || !navigation.isFocused()) return false;
+  ElectronicTcketModal.show({ billId: store.data.val, ...ticket });
+  return true;
+}
+
+async function autoPrint(page: SuccessPage) {
+  const isWanted = await PrintManager.shared()
+    .autoPrint(printKind(page))
+    .catch(() => false);
+  if (isWanted) printSavedBill(page, 'auto');
+}
+
+/**
+ * What follows a save by itself: offers to the shop, the customer's electronic ticket, else paper.
+ * It holds nobody up: who has gone on to the next bill gets the paper, but no pop-up over his goods.
+ */
+export async function followUpSave(page: SuccessPage) {
+  const { type, data } = page.route.params;
+  if (type === BillType.CHECK) return;
+  const isOffered = type === BillType.SALE && data.customerItem?.mobile && (await offerSms(page));
+  try {
+    if (!isOffered && wantsTicket(page) && (await showTicket(page))) return;
+  } catch (error) {
+    if (page.navigation.isFocused()) {
+      AppAlert.alert((error as Error).message);
+      return;
+    }
+  }
+  await autoPrint(page);
+}

@@ -1,0 +1,38 @@
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { clearDuoBillDraftCompletion } from '../../duo/DuoBillDraftCompletion';
+import { resetDuoSceneForNewBill, tryFinishDuoSceneSuccess } from '../../duo/DuoBillSceneBridges';
+import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
+import { finishScanOrderCompletion } from '../../duo/ScanOrderCompletion';
+import { NavigationUtl } from '../../navigation/NavigationUtl';
+import { BillSubType } from '../BillSubType';
+import { BillType } from '../BillType';
+import type { SuccessPage } from './SuccessPage';
+
+/** Back to the editor, where the next bill of this kind begins. */
+export function startNextBill({ store, navigation, route }: SuccessPage) {
+  const { type, subtype, duoBillEditorRouteKey } = route.params;
+  if (type === BillType.TIMES_CARD) {
+    const isUse = subtype === BillSubType.TIMES_CARD_USE;
+    NavigationUtl.goBackTo(isUse ? 'UseTimesCardScreen' : 'TimesCardOpenScreen', navigation);
+  } else {
+    if (isDuoNavigatorCapableAtLaunch) {
+      clearDuoBillDraftCompletion(navigation, duoBillEditorRouteKey);
+    }
+    store.willGobackToBillingHandler?.(route.params);
+    resetDuoSceneForNewBill(navigation, route);
+    NavigationUtl.goBackTo(store.billingScreen, navigation);
+  }
+  EventBus.emit(EventTypes.BILL_AGAIN, true);
+}
+
+/** Back to where the user came from before he made the bill. */
+export function finishBilling({ navigation, route }: SuccessPage) {
+  const { scanOrderCompletion, successBackScreen } = route.params;
+  EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER_DETAILS);
+  EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER);
+  EventBus.emit(EventTypes.SYNC_PUR_ORDER_DELIVER);
+  if (finishScanOrderCompletion(navigation, scanOrderCompletion)) return;
+  if (tryFinishDuoSceneSuccess(navigation, route)) return;
+  NavigationUtl.goBackTo(successBackScreen ?? 'PurchaseOrderDetailsScreen', navigation);
+}

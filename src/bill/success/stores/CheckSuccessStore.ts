@@ -1,0 +1,19 @@
+import { DateUtl } from '../../../core/DateUtl';
+import { t } from '../../../core/i18n';
+import { BillSuccessStore } from '../BillSuccessStore';
+import { billInfo } from '../billInfo';
+
+export class CheckSuccessStore extends BillSuccessStore {
+  override title = t('check') + t('success');
+  override showPrint = false;
+  override billingScreen = 'CheckBillEditor';
+  override dataSource = {
+    totalItems: [],
+    keyItems: [billInfo(t('billno'), this.data.billNo)],
+    items: [
+      billInfo(t('checkNum'), this.data.totalNum),
+      billInfo(t('checkResult'), this.data.billStatus),
+      billInfo(t('date'), DateUtl.dateStrV2(this.data.date)),
+    ],
+  };
+}

@@ -1,0 +1,19 @@
+import { t } from '../../../core/i18n';
+import { BillSuccessStore } from '../BillSuccessStore';
+import { billInfo } from '../billInfo';
+import { releasePayment } from '../releasePayment';
+
+export class RechargeSuccessStore extends BillSuccessStore {
+  override title = t('rechargeSuccess');
+  override billingScreen = 'CustomerPayScreen';
+  override dataSource = {
+    totalItems: [],
+    keyItems: [
+      billInfo(t('billno'), this.data.billNo),
+      billInfo(t('customer'), this.data.customer),
+    ],
+    items: [billInfo(t('payway'), this.data.payway), billInfo(t('businessTime'), this.data.date)],
+  };
+
+  override willGobackToBillingHandler = releasePayment;
+}

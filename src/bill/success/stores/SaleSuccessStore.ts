@@ -1,0 +1,41 @@
+import { t } from '../../../core/i18n';
+import { RequestSvc } from '../../../net/RequestSvc';
+import { BillSuccessStore } from '../BillSuccessStore';
+import { billInfo } from '../billInfo';
+import { moneyInfo } from '../moneyInfo';
+
+/** The server's codes of the bills that have an electronic ticket. */
+const TicketOf = { sale: 1112, order: 1200 };
+
+function titleOf({ isOrder, isReturn }: BillSuccessStore) {
+  if (isOrder) return t('saleOrderSaved');
+  return isReturn ? t('saleReturnSaved') : t('saleSaved');
+}
+
+export class SaleSuccessStore extends BillSuccessStore {
+  override isReturn = this.data.isReturn;
+  override isOrder = this.data.isOrder;
+  override enableBillAgain = this.data.enableBillAgain;
+  override title = titleOf(this);
+  override billingScreen = 'SaleBillEditor';
+  override dataSource = {
+    totalItems: [
+      billInfo(t('quantity'), this.data.totalNum),
+      moneyInfo(t(this.isReturn ? '应退' : '应收'), this.data.totalMoney),
+      moneyInfo(t(this.isReturn ? '实退' : '实收'), this.data.totalSum),
+    ],
+    keyItems: [
+      billInfo(t('billno'), this.data.billNo),
+      billInfo(t('customer'), this.data.customer || t('withoutCustomer')),
+    ],
+    items: [billInfo(t('payway'), this.data.payway), billInfo(t('businessTime'), this.data.date)],
+  };
+
+  override async loadElectronQRCode() {
+    const { data } = await RequestSvc.loadElectronQRCode({
+      billId: this.data.val,
+      bizType: this.isOrder ? TicketOf.order : TicketOf.sale,
+    });
+    return data;
+  }
+}
