@@ -62,11 +62,12 @@ export function AmountField(props: Props) {
     if (hasChanged) latest.current.onEnd?.();
   }
 
+  const shown = typed ?? (Number(value) ? String(value) : '');
   return (
     <TextInput
-      style={[styles.input, style]}
+      style={[styles.input, style, !shown && styles.empty]}
       accessibilityLabel={title}
-      value={typed ?? (Number(value) ? String(value) : '')}
+      value={shown}
       placeholder={placeholder}
       placeholderTextColor={colors.qk_quatemaryInfoColor}
       selectionColor={colors.qk_primaryColor}
@@ -89,5 +90,6 @@ function getStyles({ colors }: Theme) {
       textAlign: 'right',
       color: colors.qk_primaryInfoColor,
     },
+    empty: { fontSize: 15, fontWeight: 'normal' },
   });
 }

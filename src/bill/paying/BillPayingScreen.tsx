@@ -6,6 +6,7 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { EmptyView } from '../../components/list/EmptyView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -130,13 +131,17 @@ const PayBar = observer(function PayBar({ page, onPay }: PageProps & { onPay: ()
   const { bottom } = useSafeAreaInsets();
   const { payingStore, bill, stage } = page;
   const isUnclear = stage === 'unclear';
-  const money = `${stores.commonStore.curMoneySymbol}${bill.totalSum}`;
+  // Stored money and vouchers pay too.
+  const paid = plus(bill.totalMoney, bill.balance);
+  const isOnCredit = !paid && bill.totalMoney > 0 && !bill.isReturn;
+  const title = isOnCredit ? t('confirmOnCredit') : payingStore.confirmButtonTitle;
+  const money = `${stores.commonStore.curMoneySymbol}${isOnCredit ? bill.totalMoney : paid}`;
   return (
     <View style={[styles.bar, { paddingBottom: bottom + 10 }]}>
       {isUnclear ? <Text style={styles.unclear}>{t('saveUnclearMessage')}</Text> : null}
       <ConfirmButton
         style={styles.confirm}
-        text={isUnclear ? t('confirmAgain') : `${payingStore.confirmButtonTitle} ${money}`}
+        text={isUnclear ? t('confirmAgain') : `${title} ${money}`}
         onPress={onPay}
       />
     </View>

@@ -26,7 +26,7 @@ import type { PayingStore } from './PayingStore';
 import { PurchasePayingStore } from './PurchasePayingStore';
 import { SalePayingStore } from './SalePayingStore';
 import { isUnclear } from './settle/saveBill';
-import { type SettledBill, settleBill } from './settle/settleBill';
+import { type PaidOff, type SettledBill, settleBill } from './settle/settleBill';
 import { spendableMoney } from './stored/spendableMoney';
 
 export interface PaidBill {
@@ -52,6 +52,18 @@ function payingStoreOf(store: PayableBill, type: BillType): PayingStore {
   if (type === BillType.ORDER || !isSaleBill(store)) return new OrderPayingStore(store);
   return new SalePayingStore(store);
 }
+
+const askToSaveAgain = () =>
+  new Promise<boolean>((resolve) => {
+    const later = () => resolve(false);
+    const buttons = [
+      { text: t('cancel'), onPress: later },
+      { text: t('confirmAgain'), onPress: () => resolve(true) },
+    ];
+    AppAlert.alert(t('saveUnclearTitle'), t('saveUnclearMessage'), buttons, {
+      onSuppressed: later,
+    });
+  });
 
 /** The payment of one bill, from the opening of its page to the saved bill. */
 export class BillPayingScreenStore {
@@ -441,7 +453,7 @@ export class BillPayingScreenStore {
     return false;
   }
 
-  private async save() {
+  private async save(): Promise<PaidOff | undefined> {
     const { bill, paid, payingStore } = this;
     try {
       // The bill must say whether it gives coupons, also when it is paid faster than that is known.
@@ -460,11 +472,13 @@ export class BillPayingScreenStore {
         },
       });
     } catch (error) {
-      const isOpen = isUnclear(error as KZError);
-      this.setStage(isOpen ? 'unclear' : 'ready');
-      if (isOpen) AppAlert.alert(t('saveUnclearTitle'), t('saveUnclearMessage'));
-      else AppAlert.alert((error as Error).message);
-      return undefined;
+      if (!isUnclear(error as KZError)) {
+        this.setStage('ready');
+        AppAlert.alert((error as Error).message);
+        return undefined;
+      }
+      this.setStage('unclear');
+      return (await askToSaveAgain()) ? this.save() : undefined;
     }
   }
 }

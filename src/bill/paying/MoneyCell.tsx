@@ -1,5 +1,7 @@
 import { useRef } from 'react';
 import { StyleSheet, Text, type TextInput, TouchableOpacity, View } from 'react-native';
+import { FontType } from '../../components/theme/FontType';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { device } from '../../platform/device';
 import { interactions } from '../../platform/interactions';
@@ -35,7 +37,7 @@ export function MoneyCell({ title, value, onChange }: Props) {
       <NumberField
         ref={field}
         title={title}
-        style={styles.field}
+        style={[styles.field, !value && styles.none]}
         value={value}
         placeholder="0"
         emptyToZero
@@ -46,16 +48,26 @@ export function MoneyCell({ title, value, onChange }: Props) {
 }
 
 function getStyles({ colors }: Theme) {
+  const margin = ScreenScale.marginScale();
   return StyleSheet.create({
     row: {
-      minHeight: 48,
+      minHeight: 48 * ScreenScale.heightScale(),
       flexDirection: 'row',
       alignItems: 'center',
-      paddingRight: 19,
+      paddingRight: 19 * margin,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    title: { flex: 1, minHeight: 48, justifyContent: 'center', paddingLeft: 25 },
-    text: { fontSize: 15, color: colors.qk_primaryInfoColor },
-    field: { width: 110, textAlign: 'right', fontSize: 18 },
+    title: { flex: 1, alignSelf: 'stretch', justifyContent: 'center', paddingLeft: 25 * margin },
+    text: {
+      fontSize: ScreenScale.font(FontType.inputTitle),
+      color: colors.qk_primaryInfoColor,
+    },
+    field: {
+      width: 110,
+      textAlign: 'right',
+      fontSize: 18,
+      borderBottomColor: colors.qk_secondaryButtonBorderColor,
+    },
+    none: { color: colors.qk_quatemaryInfoColor },
   });
 }

@@ -13,7 +13,7 @@ import { BillType } from '../BillType';
 import { OnlinePayModel } from '../payment/OnlinePayModel';
 import { OnlinePaySvc } from '../payment/OnlinePaySvc';
 import { dealGoodsPreview } from './dealGoodsPreview';
-import type { SettledBill } from './settle/settleBill';
+import type { PaidOff, SettledBill } from './settle/settleBill';
 
 /** What the page after the payment needs to know of the way there. */
 export interface SuccessParams {
@@ -57,7 +57,7 @@ const askOnce = ({ data }: SettledBill, billType: BillType) =>
   );
 
 /** Goes on from a saved bill: to its success page, or back to an empty editor without the money. */
-export async function leaveSettledBill(settled: SettledBill & { isPaid: boolean }, screen: Screen) {
+export async function leaveSettledBill(settled: PaidOff, screen: Screen) {
   const { navigation, route } = screen;
   const { type, subtype } = route.params;
   const isPaid = settled.isPaid || (await withLoading(() => askOnce(settled, type)));
@@ -69,7 +69,7 @@ export async function leaveSettledBill(settled: SettledBill & { isPaid: boolean 
   const money = `${stores.commonStore.curMoneySymbol}${settled.onlineMoney}`;
   const { billNo } = settled.data;
   const message = isPaid === false ? 'savedButNotPaid' : 'savedButPaymentUnknown';
-  AppAlert.alert(t('savedButNotPaidTitle'), t(message, { billNo, money }), [{ text: t('iKnow') }]);
+  AppAlert.alert(t('savedButNotPaidTitle'), t(message, { billNo, money }), [{ text: t('iKonw') }]);
   navigation.goBack();
   EventBus.emit(EventTypes.BILL_AGAIN, true);
 }

@@ -44,7 +44,7 @@ export class ScanPayWait {
       try {
         await store.pay(code.trim());
       } catch (error) {
-        this.ask((error as Error).message, [{ text: t('iKnow') }]);
+        this.ask((error as Error).message, [{ text: t('iKonw') }]);
       }
     },
     CODE_INTERVAL_MS,

@@ -187,7 +187,7 @@ export const ScanPayWaitDialog = {
       ScanPayGuard.assertScanPayAvailable();
     } catch (error) {
       const { message } = error as Error;
-      AppAlert.alert(t('hint'), message, [{ text: t('iKnow'), onPress: onFail }], {
+      AppAlert.alert(t('hint'), message, [{ text: t('iKonw'), onPress: onFail }], {
         dedupeScope: 'scan-pay-saved',
         onSuppressed: onFail,
       });

@@ -19,6 +19,11 @@ export interface SettledBill {
   onlineMoney: number;
 }
 
+export interface PaidOff extends SettledBill {
+  /** The online money has come, or none was to come. */
+  isPaid: boolean;
+}
+
 interface Settlement {
   store: PayableBill;
   billType: BillType;
@@ -57,9 +62,7 @@ function refreshPaidSale({ val, customerID }: BillResult) {
  * and the online payment. Gives nothing when the user gave up before the save, which alone can fail:
  * afterwards `isPaid` tells whether the online money came too.
  */
-export async function settleBill(
-  settlement: Settlement,
-): Promise<(SettledBill & { isPaid: boolean }) | undefined> {
+export async function settleBill(settlement: Settlement): Promise<PaidOff | undefined> {
   const { store, billType, billSubType, owners, onSaved } = settlement;
   const response = await saveBill(store);
   if (!response) return undefined;

@@ -1,0 +1,255 @@
+import type { Page } from '@playwright/test';
+import { type Counted, post, total } from '../server/ledger';
+import { saveParam } from '../server/params';
+import { dateText, insert, type Rec, records } from '../server/record';
+import { sentCode } from '../server/smsCodes';
+import { testControl } from '../server/testControl';
+import { login } from './login';
+import { expect, test } from './shop';
+
+const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+const SAVE = 'vx-rofa-saveBill';
+const LAUNCH = 'vx-rofa-salesbill-launchMisOnlinePay';
+const ACCOUNTS = ['现金', '微信', '支付宝', '扫码收款'];
+const OF_CUSTOMER = ['stored', 'gift', 'balance', 'score'] as const;
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+const field = (page: Page, name: string) =>
+  page.getByRole('textbox', { name, exact: true }).filter({ visible: true });
+const toggle = (page: Page, name: string) =>
+  page.getByRole('switch', { name }).filter({ visible: true });
+
+const accountId = (name: string) => records('account', { name, shopId: 11 }, boss)[0].id;
+const customer = () => records('sc_user_cust', {}, boss)[0];
+
+/** Two sizes of a shirt for 69.00 each: the bill comes to 138.00. */
+const shirts = () => records('dres_style_detail', {}, boss).slice(0, 2);
+
+let endowments = 0;
+
+/** Gives the customer exactly so much. */
+function endow(funds: Partial<Record<Counted, number>>) {
+  endowments += 1;
+  const a = customer().id;
+  const flows = Object.entries(funds) as [Counted, number][];
+  post(
+    -endowments,
+    dateText(),
+    flows.map(([what, num]) => ({ what, a, num: num - total(what, a) })),
+  );
+}
+
+/** What the server has booked so far. */
+function books(): Record<string, number> {
+  const stock = ({ tenantSpuId, colorId, sizeId }: Rec) =>
+    total('stock', 11, tenantSpuId, colorId, sizeId);
+  return Object.fromEntries([
+    ['bills', records('sale', { flag: 1 }, boss).length],
+    ['stock', shirts().reduce((sum, shirt) => sum + stock(shirt), 0)],
+    ...ACCOUNTS.map((name) => [name, total('account', accountId(name))]),
+    ...OF_CUSTOMER.map((what) => [what, total(what, customer().id)]),
+  ]);
+}
+
+/** What changed; what stayed isn't named. */
+function changes(before: Record<string, number>) {
+  const changed = Object.entries(books()).map(([name, num]) => [
+    name,
+    Math.round((num - before[name]) * 100) / 100,
+  ]);
+  return Object.fromEntries(changed.filter(([, num]) => num));
+}
+
+async function scanShirts(page: Page) {
+  await expect(page.getByText('扫描条码或选择货品')).toBeVisible();
+  // All at once: a busy machine would type too slowly for a scanner.
+  await page.evaluate(
+    (codes) => {
+      for (const key of codes.flatMap((code) => [...code, 'Enter'])) {
+        window.dispatchEvent(new KeyboardEvent('keydown', { key }));
+      }
+    },
+    shirts().map(({ barcode }) => String(barcode)),
+  );
+  await expect(page.getByTestId('due').filter({ visible: true })).toContainText('138.00');
+}
+
+async function goPaying(page: Page) {
+  await button(page, '去收款').click();
+  await expect(page.getByTestId('totalSum')).toHaveText('¥138');
+}
+
+const confirm = (page: Page) => button(page, /^确认收款/).click();
+
+const nextBill = (page: Page) => button(page, '再开一单').click();
+
+async function chooseCustomer(page: Page) {
+  const { userName, mobile } = customer();
+  await button(page, '选择客户').click();
+  await page.getByPlaceholder('搜索姓名、手机号、备注').fill(mobile);
+  await page.getByText(userName, { exact: true }).click();
+}
+
+test.beforeEach(({ server }) => {
+  expect(server.port).toBeGreaterThan(0);
+  // Nobody has a discount of his own.
+  saveParam('shop', 11, 'sales_discount_mode', '3', boss);
+  saveParam('unit', 1, 'sales_discount_mode', '3', boss);
+});
+
+test('cash with change, three accounts, and a save whose answer is lost', async ({ page }) => {
+  await login(page);
+  await button(page, '新增 销售').click();
+
+  let before = books();
+  await scanShirts(page);
+  await goPaying(page);
+  await button(page, '找零').click();
+  await field(page, '实收现金').fill('200');
+  await expect(page.getByTestId('change')).toHaveText('¥62');
+  await button(page, '完成收款').click();
+  await button(page, '确定').click();
+  await nextBill(page);
+  expect(changes(before)).toEqual({ bills: 1, stock: -2, 现金: 138 });
+
+  before = books();
+  await scanShirts(page);
+  await goPaying(page);
+  await field(page, '现金').fill('50');
+  await field(page, '微信').fill('40');
+  await expect(page.getByTestId('openBalance')).toHaveText('还差 ¥48');
+  await field(page, '支付宝').fill('48');
+  await expect(page.getByTestId('openBalance')).toBeHidden();
+  await confirm(page);
+  await nextBill(page);
+  expect(changes(before)).toEqual({ bills: 1, stock: -2, 现金: 50, 微信: 40, 支付宝: 48 });
+
+  before = books();
+  await scanShirts(page);
+  await goPaying(page);
+  await page.getByText('微信', { exact: true }).filter({ visible: true }).click();
+  testControl.set(SAVE, { drop: 'after' });
+  await confirm(page);
+  await expect(page.getByText('保存结果未知')).toBeVisible();
+  testControl.set(SAVE);
+  await button(page, '再次确认').last().click();
+  await nextBill(page);
+  expect(changes(before)).toEqual({ bills: 1, stock: -2, 微信: 138 });
+});
+
+test('debts, stored money with its code, points and coupons', async ({ page }) => {
+  const { id, mobile } = customer();
+  endow({ stored: 0, gift: 0, balance: 0, score: 0 });
+  await login(page);
+  await button(page, '新增 销售').click();
+
+  let before = books();
+  await chooseCustomer(page);
+  await scanShirts(page);
+  await goPaying(page);
+  await button(page, '不收款').click();
+  await expect(page.getByTestId('openBalance')).toHaveText('还差 ¥138');
+  saveParam('unit', 1, 'sales_bill_allow_balance', '0', boss);
+  await button(page, '确认欠款 ¥138').click();
+  await expect(page.getByText('不允许欠款，请收齐款项')).toBeVisible();
+  await button(page, '确定').click();
+  expect(changes(before)).toEqual({});
+  saveParam('unit', 1, 'sales_bill_allow_balance', '1', boss);
+  // A second press right after the first is taken for an accident.
+  await page.waitForTimeout(1000);
+  await button(page, '确认欠款 ¥138').click();
+  await nextBill(page);
+  expect(changes(before)).toEqual({ bills: 1, stock: -2, balance: -138, score: 138 });
+
+  endow({ stored: 100, balance: 0, score: 5000 });
+  saveParam('shop', 11, 'sales_pay_stored_value_need_verify', '1', boss);
+  await page.reload();
+  await button(page, '新增 销售').click();
+  before = books();
+  await chooseCustomer(page);
+  await scanShirts(page);
+  await goPaying(page);
+  await page.getByText('储值支付', { exact: true }).filter({ visible: true }).click();
+  await confirm(page);
+  await expect(page.getByText('储值支付:¥100')).toBeVisible();
+  const code = Number(sentCode(mobile, 'pay'));
+  const wrong = String((code + 1) % 10_000).padStart(4, '0');
+  await field(page, '储值支付验证码').fill(wrong);
+  await expect(page.getByText('验证码错误')).toBeVisible();
+  await field(page, '储值支付验证码').fill(String(sentCode(mobile, 'pay')));
+  await nextBill(page);
+  expect(changes(before)).toEqual({ bills: 1, stock: -2, stored: -100, 现金: 38, score: 138 });
+
+  endow({ score: 5000 });
+  before = books();
+  await chooseCustomer(page);
+  await scanShirts(page);
+  await goPaying(page);
+  await toggle(page, '积分抵扣').click();
+  await expect(page.getByTestId('totalSum')).toHaveText('¥88');
+  await confirm(page);
+  await nextBill(page);
+  expect(changes(before)).toEqual({ bills: 1, stock: -2, 现金: 88, score: 88 - 5000 });
+
+  const coupon = insert('coupon', { execDto: { execType: 2, execNum: 15 }, spuRange: 1 }, boss);
+  insert('custCoupon', { custId: id, coupId: coupon.id, effectiveDate: '2020-01-01' }, boss);
+  before = books();
+  await chooseCustomer(page);
+  await scanShirts(page);
+  await button(page, '选择优惠券').click();
+  await page.getByRole('checkbox', { name: /减15元/ }).click();
+  await button(page, '确定').click();
+  await expect(page.getByTestId('due').filter({ visible: true })).toContainText('123.00');
+  await button(page, '去收款').click();
+  await confirm(page);
+  await nextBill(page);
+  expect(changes(before)).toEqual({ bills: 1, stock: -2, 现金: 123, score: 123 });
+});
+
+test('an online payment that succeeds, one that is given up, and one whose answer is lost', async ({
+  page,
+}) => {
+  await login(page);
+  await button(page, '新增 销售').click();
+
+  async function saveForScan() {
+    await scanShirts(page);
+    await goPaying(page);
+    await page.getByText('扫码收款', { exact: true }).filter({ visible: true }).click();
+    await confirm(page);
+    await expect(page.getByText('请用扫码枪扫描顾客的付款码')).toBeVisible();
+  }
+
+  async function typeCode(code: string) {
+    await button(page, '输入付款码').click();
+    await page.getByPlaceholder('付款码数字').fill(code);
+    await button(page, '确定').click();
+  }
+
+  let before = books();
+  await saveForScan();
+  expect(changes(before)).toEqual({ bills: 1, stock: -2 });
+  await typeCode('134567890123456781');
+  await nextBill(page);
+  expect(changes(before)).toEqual({ bills: 1, stock: -2, 扫码收款: 138 });
+
+  // Nobody pays with a code that ends in 9.
+  before = books();
+  await saveForScan();
+  await typeCode('134567890123456789');
+  await expect(page.getByText('等待顾客付款')).toBeVisible();
+  await button(page, '返回').last().click();
+  await expect(page.getByText('支付未完成，确认返回？')).toBeVisible();
+  await button(page, '返回').last().click();
+  await expect(page.getByText(/已保存，扫码收款¥138未到账/)).toBeVisible();
+  await button(page, '我知道了').click();
+  expect(changes(before)).toEqual({ bills: 1, stock: -2 });
+
+  before = books();
+  await saveForScan();
+  testControl.set(LAUNCH, { drop: 'after' });
+  await typeCode('134567890123456781');
+  await nextBill(page);
+  expect(changes(before)).toEqual({ bills: 1, stock: -2, 扫码收款: 138 });
+});
