@@ -1,0 +1,63 @@
+import { execFileSync } from 'node:child_process';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { chromium } from '@playwright/test';
+import { login } from '../e2e/login';
+import { startServer } from '../server/main';
+
+const PROCESSOR_SLOWDOWN = 4; // a shop's phone
+const CODES = [...'ABCDEFGHKLMN'].map((letter) => `${letter}1100`);
+
+const folder = mkdtempSync(join(tmpdir(), 'quillo-'));
+const dbFile = join(folder, 'large.db');
+// 5,000 styles have 100,000 colours and sizes.
+execFileSync(
+  'npx',
+  ['tsx', 'server/seed.ts', '--styles', '5000', '--customers', '3000', '--sales', '0'],
+  { env: { ...process.env, DB: dbFile }, stdio: 'inherit' },
+);
+const server = await startServer({
+  port: 0,
+  dbFile,
+  staticDir: process.env.QUILLO_DIST ?? 'dist',
+});
+
+const browser = await chromium.launch({ executablePath: process.env.CHROMIUM || undefined });
+const page = await browser.newPage({
+  baseURL: `http://localhost:${server.port}`,
+  viewport: { width: 390, height: 844 },
+  locale: 'zh-CN',
+});
+// The login waits for the data of a small shop only.
+await login(page).catch(() => undefined);
+await page.getByText('同步完成').waitFor({ timeout: 120_000 });
+await page.getByRole('search').click();
+const field = page.getByPlaceholder('搜索货品、客户、功能');
+
+async function timeToResult(code: string) {
+  await field.fill('');
+  await page.waitForTimeout(500);
+  return page.evaluate(async (text) => {
+    const start = performance.now();
+    document.execCommand('insertText', false, text);
+    while (!document.querySelector('#root')?.textContent?.includes(text)) {
+      await new Promise(requestAnimationFrame);
+    }
+    return performance.now() - start;
+  }, code);
+}
+
+await timeToResult('A1101');
+const slowed = await page.context().newCDPSession(page);
+await slowed.send('Emulation.setCPUThrottlingRate', { rate: PROCESSOR_SLOWDOWN });
+const times: number[] = [];
+for (const code of CODES) times.push(await timeToResult(code));
+times.sort((a, b) => a - b);
+console.log(
+  `results after the last letter   ${times[CODES.length / 2].toFixed(0)} ms   limit 100 ms`,
+);
+
+await browser.close();
+await server.close();
+rmSync(folder, { recursive: true });

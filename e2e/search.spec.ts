@@ -1,0 +1,98 @@
+import type { Page } from '@playwright/test';
+import { records } from '../server/record';
+import { demoLogins } from '../server/seed';
+import { login } from './login';
+import { expect, test } from './shop';
+
+const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+
+const shown = (page: Page, text: string | RegExp) =>
+  page.getByText(text, { exact: true }).filter({ visible: true });
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+const field = (page: Page) => page.getByPlaceholder('搜索货品、客户、功能');
+const tab = (page: Page, name: string) =>
+  page.getByRole('tab', { name, exact: true }).filter({ visible: true });
+
+/** The page that stands for a screen of a later version. */
+const unavailable = (page: Page, name: string) => page.getByText(`暂不支持“${name}”`);
+
+async function openSearch(page: Page) {
+  await page.getByRole('search').click();
+  await expect(field(page)).toBeFocused();
+}
+
+for (const viewport of [
+  { width: 390, height: 844 },
+  { width: 1280, height: 800 },
+]) {
+  test.describe(`at ${viewport.width} x ${viewport.height}`, () => {
+    test.use({ viewport });
+
+    test('goods, people and functions are found while typing', async ({ page }) => {
+      await login(page);
+      await openSearch(page);
+      const [style] = records('dres_style', {}, boss);
+      const detail = records('dres_style_detail', { tenantSpuId: style.id }, boss).at(-1);
+      for (const text of [style.code, style.codepy, String(detail?.barcode)]) {
+        await field(page).fill(text);
+        await expect(shown(page, style.name).first()).toBeVisible();
+      }
+
+      await field(page).fill('');
+      await field(page).pressSequentially('lhy', { delay: 80 });
+      await expect(shown(page, '刘海燕').first()).toBeVisible();
+      await expect(shown(page, style.name)).toHaveCount(0);
+      await tab(page, '客户').click();
+      await expect(shown(page, '刘海燕').first()).toBeVisible();
+
+      await field(page).fill('新增');
+      await expect(shown(page, '暂无数据')).toBeVisible();
+      await tab(page, '全部').click();
+      await button(page, '功能 查看更多').click();
+      await expect(button(page, '新增供应商')).toBeVisible();
+      await button(page, '新增供应商').click();
+      await expect(unavailable(page, '客户资料')).toBeVisible();
+      await button(page, '返回').click();
+      await expect(field(page)).toHaveValue('新增');
+
+      // What led somewhere is offered again.
+      await button(page, '清空').click();
+      await button(page, '新增').click();
+      await expect(button(page, '新增供应商')).toBeVisible();
+      await button(page, '返回').click();
+      await expect(page.getByRole('search')).toBeVisible();
+    });
+
+    test('the shop’s menu opens its screens and logs out', async ({ page }) => {
+      await login(page);
+      await button(page, '店铺菜单').click();
+      await button(page, '收支').click();
+      await expect(unavailable(page, '收支')).toBeVisible();
+      await button(page, '返回').click();
+      await button(page, '店铺菜单').click();
+      await button(page, '钱包').click();
+      await expect(unavailable(page, '网页')).toBeVisible();
+      await button(page, '返回').click();
+      await button(page, '店铺菜单').click();
+      await button(page, '退出登录').click();
+      await page.getByRole('button', { name: '确定', exact: true }).click();
+      await expect(page.getByRole('heading', { name: '密码登录' })).toBeVisible();
+    });
+  });
+}
+
+test('a clerk finds and opens only what he may see', async ({ page }) => {
+  await login(page, demoLogins[2]);
+  await openSearch(page);
+  await expect(page.getByRole('tab').filter({ visible: true })).toHaveText([
+    '全部',
+    '货品',
+    '客户',
+    '功能',
+  ]);
+  await button(page, '返回').click();
+  await button(page, '店铺菜单').click();
+  await button(page, '职位').click();
+  await expect(page.getByText('您没有查看职位的权限')).toBeVisible();
+});
