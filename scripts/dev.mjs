@@ -5,22 +5,20 @@ import { installPackages } from './install.mjs';
 installPackages();
 
 const serverPort = process.env.PORT ?? '4000';
+
+// Node itself, since npx would leave the command behind when it is ended.
+const start = (args, env) =>
+  spawn(process.execPath, args, { stdio: 'inherit', env: { ...process.env, ...env } });
+
 const children = [
-  spawn('npx', ['tsx', 'watch', 'server/main.ts'], {
-    stdio: 'inherit',
-    env: { ...process.env, PORT: serverPort },
-  }),
-  spawn('npx', ['expo', 'start', '--web', '--port', '8081'], {
-    stdio: 'inherit',
-    env: {
-      ...process.env,
-      EXPO_PUBLIC_SERVER_URL: `http://localhost:${serverPort}`,
-      EXPO_PUBLIC_GALLERY: '1',
-    },
+  start(['node_modules/tsx/dist/cli.mjs', 'watch', 'server/main.ts'], { PORT: serverPort }),
+  start(['node_modules/expo/bin/cli', 'start', '--web', '--port', '8081'], {
+    EXPO_PUBLIC_SERVER_URL: `http://localhost:${serverPort}`,
+    EXPO_PUBLIC_GALLERY: '1',
   }),
 ];
 const end = () => {
   for (const child of children) child.kill();
 };
-process.on('SIGINT', end);
+for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, end);
 for (const child of children) child.on('exit', end);

@@ -1,8 +1,24 @@
 import { execFileSync } from 'node:child_process';
-import { existsSync, readdirSync, statSync } from 'node:fs';
+import {
+  existsSync,
+  readdirSync,
+  readFileSync,
+  statSync,
+  utimesSync,
+  writeFileSync,
+} from 'node:fs';
 import { join } from 'node:path';
+import { run } from './run.mjs';
 
-const SOURCES = ['src', 'app.json', 'babel.config.js', 'metro.config.js', 'package-lock.json'];
+const GATEWAY_KEY = '.data/gateway.pem';
+const SOURCES = [
+  'src',
+  'app.json',
+  'babel.config.js',
+  'metro.config.js',
+  'package-lock.json',
+  GATEWAY_KEY,
+];
 
 function newestChange(path) {
   const stat = statSync(path);
@@ -10,31 +26,33 @@ function newestChange(path) {
   return Math.max(stat.mtimeMs, ...readdirSync(path).map((name) => newestChange(join(path, name))));
 }
 
-const GATEWAY_KEY = '.data/gateway.pem';
-
 /** Some answers of the server come encrypted, and this machine's server has a key of its own. */
 const localGatewayKey = () =>
   execFileSync(process.execPath, ['--import', 'tsx', 'server/gatewayKey.ts'], { encoding: 'utf8' });
 
-/** Builds the application for a platform, and for the browser only when a source is newer than the last build. */
-export function exportApp(platform = 'web', outDir = 'dist', settings = {}) {
-  const built = join(outDir, 'metadata.json');
-  const page = join(outDir, 'index.html');
-  const last = [page, built].find(existsSync);
-  const sources = [...SOURCES, GATEWAY_KEY];
-  const isFresh = () => statSync(last).mtimeMs > Math.max(...sources.map(newestChange));
-  if (last && existsSync(GATEWAY_KEY) && isFresh()) return;
+/** Builds the application for a platform, unless the last build has the same sources and settings. */
+export function exportApp(platform = 'web', outDir = 'dist', given = {}) {
+  const env = { ...process.env, ...given, CI: '1', EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' };
+  const settings = JSON.stringify(
+    Object.entries(env)
+      .filter(([name]) => name.startsWith('EXPO_PUBLIC_'))
+      .sort(),
+  );
+  const record = join(outDir, 'settings.json');
+  const isFresh =
+    existsSync(record) &&
+    existsSync(GATEWAY_KEY) &&
+    readFileSync(record, 'utf8') === settings &&
+    statSync(record).mtimeMs > Math.max(...SOURCES.map(newestChange));
+  if (isFresh) return;
   console.log(`Building the application for ${platform} …`);
-  execFileSync('npx', ['expo', 'export', '-p', platform, '--output-dir', outDir], {
+  const key = localGatewayKey();
+  const start = new Date();
+  run('npx', ['expo', 'export', '-p', platform, '--output-dir', outDir], {
     stdio: ['ignore', 'ignore', 'inherit'],
-    env: {
-      EXPO_PUBLIC_GATEWAY_KEY: localGatewayKey(),
-      ...process.env,
-      ...settings,
-      CI: '1',
-      EXPO_OFFLINE: '1',
-      EXPO_NO_TELEMETRY: '1',
-    },
-    shell: process.platform === 'win32',
+    env: { EXPO_PUBLIC_GATEWAY_KEY: key, ...env },
   });
+  writeFileSync(record, settings);
+  // What was changed during the build may not be in it.
+  utimesSync(record, start, start);
 }

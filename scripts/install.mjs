@@ -1,6 +1,7 @@
 // Installs what this machine lacks. It runs before any package is there, so it uses Node alone.
-import { execFileSync, spawnSync } from 'node:child_process';
+import { spawnSync } from 'node:child_process';
 import { existsSync, readFileSync } from 'node:fs';
+import { run } from './run.mjs';
 
 const readJson = (file) => (existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : undefined);
 
@@ -15,10 +16,7 @@ function packagesAreInstalled() {
 export function installPackages() {
   if (packagesAreInstalled()) return;
   console.log('Installing packages, this takes a minute …');
-  execFileSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
-    stdio: 'inherit',
-    shell: process.platform === 'win32',
-  });
+  run('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error']);
 }
 
 const answers = (command, ...args) => spawnSync(command, args, { encoding: 'utf8' });
@@ -38,12 +36,12 @@ export function installBrowser() {
   if (canUseApt) {
     console.log(`Installing ${missing.join(' and ')} …`);
     const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
-    execFileSync('apt-get', ['update', '-qq'], { stdio: 'inherit', env });
-    execFileSync('apt-get', ['install', '-y', '-qq', ...missing], {
+    run('apt-get', ['update', '-qq'], { env });
+    run('apt-get', ['install', '-y', '-qq', ...missing], {
       stdio: ['ignore', 'ignore', 'inherit'],
       env,
     });
   } else if (!findChromium()) {
-    execFileSync('npx', ['playwright', 'install', 'chromium'], { stdio: 'inherit' });
+    run('npx', ['playwright', 'install', 'chromium']);
   }
 }

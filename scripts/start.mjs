@@ -14,23 +14,26 @@ installPackages();
 exportApp();
 
 const { tsImport } = await import('tsx/esm/api');
-const { startServer } = await tsImport('../server/main.ts', import.meta.url);
-const { demoLogins } = await tsImport('../server/seed.ts', import.meta.url);
+const { startServer, demoLogins } = await tsImport('../server/main.ts', import.meta.url);
 
 try {
-  const { port } = await startServer({
+  const server = await startServer({
     port: Number(values.port),
     dbFile,
     staticDir: 'dist',
     reset: values.reset,
   });
-  console.log(`\n  Quillo:  http://localhost:${port}\n`);
+  console.log(`\n  Quillo:  http://localhost:${server.port}\n`);
   for (const { who, account, password } of demoLogins) {
     console.log(`  ${who.padEnd(10)} ${account}  password ${password}`);
   }
   console.log('\n  Ctrl+C ends it; what was saved stays.');
+  for (const signal of ['SIGINT', 'SIGTERM']) {
+    process.once(signal, () => server.close().then(() => process.exit()));
+  }
 } catch (error) {
-  if (error.code !== 'EADDRINUSE') throw error;
-  console.error(`Port ${values.port} is in use. Choose another one: npm start -- --port 4001`);
+  const isTaken = error.code === 'EADDRINUSE';
+  const advice = `Port ${values.port} is in use. Choose another one: npm start -- --port 4001`;
+  console.error(isTaken ? advice : error.message);
   process.exit(1);
 }

@@ -1,19 +1,12 @@
-import { spawnSync } from 'node:child_process';
 import { exportApp } from './exportWeb.mjs';
 import { findChromium, installBrowser, installPackages } from './install.mjs';
+import { run } from './run.mjs';
 
 installPackages();
 installBrowser();
 
-function run(...command) {
-  const { status } = spawnSync('npx', command, {
-    stdio: 'inherit',
-    env: { ...process.env, CHROMIUM: findChromium() ?? '' },
-    shell: process.platform === 'win32',
-  });
-  if (status !== 0) process.exit(status ?? 1);
-}
-
-run('vitest', 'run');
+run('npx', ['vitest', 'run']);
 exportApp('web', 'dist-test', { EXPO_PUBLIC_GALLERY: '1' });
-run('playwright', 'test', '-c', 'e2e');
+run('npx', ['playwright', 'test', '-c', 'e2e'], {
+  env: { ...process.env, CHROMIUM: findChromium() ?? '' },
+});

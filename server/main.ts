@@ -14,6 +14,8 @@ import type { Form } from './session';
 import { sendStatic } from './staticFiles';
 import { testControl } from './testControl';
 
+export { demoLogins };
+
 const MAX_BYTES = 64 * 1024 * 1024;
 
 const OPEN_TO_ALL = {
