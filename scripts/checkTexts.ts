@@ -4,6 +4,7 @@ import { basename, join } from 'node:path';
 
 const TEXTS = 'src/resource/texts';
 const KEY = /(?<![\w$])t\(\s*(?:'((?:[^'\\]|\\.)*)'|"((?:[^"\\]|\\.)*)")\s*[,)]/g;
+const ONE_OF_TWO = /(?<![\w$])t\([^(){}]*\?\s*'([^']+)'\s*:\s*'([^']+)'/g;
 
 type Texts = Record<string, string>;
 
@@ -15,8 +16,9 @@ const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
 
 const usedIn = new Map<string, string>();
 for (const path of sources) {
-  for (const [, single, double] of readFileSync(path, 'utf8').matchAll(KEY)) {
-    usedIn.set((single ?? double).replace(/\\(.)/g, '$1'), path);
+  const source = readFileSync(path, 'utf8');
+  for (const [, ...keys] of [...source.matchAll(KEY), ...source.matchAll(ONE_OF_TWO)]) {
+    for (const key of keys) if (key) usedIn.set(key.replace(/\\(.)/g, '$1'), path);
   }
 }
 
