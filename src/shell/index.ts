@@ -3,10 +3,12 @@ import '../core/EventBus';
 import { registerRootComponent } from 'expo';
 import { AppRegistry } from 'react-native';
 import { installErrorHandler } from '../core/installErrorHandler';
+import { LocalSettings } from '../core/LocalSettings';
 import { setupScrollViewScrollToTopHook } from '../core/setupScrollViewScrollToTopHook';
 import { App } from './App';
 
 installErrorHandler();
+LocalSettings.refreshSetting();
 setupScrollViewScrollToTopHook();
 
 // The gallery of shared components is built in for development and tests only.
