@@ -253,3 +253,37 @@ test('an online payment that succeeds, one that is given up, and one whose answe
   await nextBill(page);
   expect(changes(before)).toEqual({ bills: 1, stock: -2, 扫码收款: 138 });
 });
+
+test('scan pay that closes behind a covered page, and accounts that nobody can tell at first', async ({
+  page,
+}) => {
+  insert('grouponCoupon', { code: '8801', title: '团购券', dealMarketPrice: 88, count: 1 }, boss);
+  await login(page);
+  await button(page, '新增 销售').click();
+  const before = books();
+  await scanShirts(page);
+
+  const parameters = 'vx-config-param-getParamVals';
+  testControl.set(parameters, { drop: 'before' });
+  await button(page, '去收款').click();
+  await expect(page.getByText('暂时无法获取收款账户，请检查网络后重试')).toBeVisible();
+  await expect(button(page, /^确认收款/)).toBeHidden();
+  testControl.set(parameters);
+  await button(page, '重新加载').click();
+
+  await page.getByText('扫码收款', { exact: true }).filter({ visible: true }).click();
+  await expect(field(page, '扫码收款')).toHaveValue('138');
+  await button(page, /^团购券核销/).click();
+  saveParam('tenant', 9001, 'rofa_close_scan_pay', '1', boss);
+  await field(page, '券码').fill('8801');
+  await button(page, '查询').click();
+  await expect(page.getByText('¥88')).toBeVisible();
+  await button(page, '确定').click();
+  await expect(page.getByText('扫码收款暂不可用，请使用其他账户收款')).toBeVisible();
+  await button(page, '知道了').click();
+  await expect(field(page, '扫码收款')).not.toBeEditable();
+  await expect(field(page, '现金')).toHaveValue('50');
+  await confirm(page);
+  await nextBill(page);
+  expect(changes(before)).toEqual({ bills: 1, stock: -2, 现金: 50 });
+});

@@ -142,10 +142,11 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   setPayAccounts() {
     const { availableAccounts } = stores.accountsStore;
     if (!availableAccounts.length) return;
-    this.payAccounts = payItemsOf(availableAccounts, {
-      takesOnlinePay: this.takesOnlinePay,
-      savedPayways: this.savedPayways,
-    });
+    const typed = new Map(this.payAccounts.map(({ account, value }) => [account.id, value]));
+    const { takesOnlinePay, savedPayways } = this;
+    this.payAccounts = payItemsOf(availableAccounts, { takesOnlinePay, savedPayways }).map(
+      ({ account, value }) => ({ account, value: typed.get(account.id) ?? value }),
+    );
     this.sumMoneyToDefaultAccount();
   }
 
@@ -154,10 +155,9 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
    * cashier types on the accounts stays.
    */
   sumMoneyToDefaultAccount() {
-    if (this.type === 'edit') return;
-    this.disposer?.();
+    if (this.type === 'edit' || this.disposer) return;
     this.disposer = reaction(
-      () => [this.restMoney, this.isReturn, this.payAccounts],
+      () => [this.restMoney, this.isReturn],
       () => this.placeRestMoney(),
       { fireImmediately: true, equals: compareShallow },
     );
@@ -423,7 +423,10 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     const onlineFirst =
       !this.isReturn && !scanPayClosed && systemParam.rofa_online_pay_first === '1';
     const online = this.payAccounts.find(({ account }) => ScanPayGuard.isScanPayAccount(account));
-    const target = (onlineFirst && online) || this.getDefaultPayAccount();
+    // Whoever pays everything to one account does so after a discount too.
+    const filled = this.payAccounts.filter(({ value }) => Number(value) !== 0);
+    const chosen = filled.length === 1 && !this.isClosed(filled[0].account) && filled[0];
+    const target = chosen || (onlineFirst && online) || this.getDefaultPayAccount();
     runInAction(() => {
       for (const item of this.payAccounts) item.value = item === target ? this.restMoney : 0;
     });

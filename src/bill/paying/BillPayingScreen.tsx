@@ -1,9 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { KeyboardToolsBarStore } from '../../components/form/KeyboardToolsBarStore';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { EmptyView } from '../../components/list/EmptyView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { plus } from '../../core/DecimalMath';
@@ -11,6 +14,7 @@ import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { keyboard } from '../../platform/keyboard';
 import { BillPayingScreenStore, type PaidBill } from './BillPayingScreenStore';
 import { leaveSettledBill, type SuccessParams } from './leaveSettledBill';
 import { PayingAccounts } from './PayingAccounts';
@@ -23,6 +27,12 @@ interface Params extends PaidBill, SuccessParams {
 }
 
 const TWO_COLUMNS_FROM = 900;
+const TOOLBAR_HEIGHT = 44;
+
+const scrolling = {
+  keyboardShouldPersistTaps: 'handled',
+  bottomOffset: KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET,
+} as const;
 
 /** Settles a bill: how it is paid, and the save. */
 export const BillPayingScreen = observer(function BillPayingScreen(props: ScreenProps<Params>) {
@@ -41,8 +51,13 @@ export const BillPayingScreen = observer(function BillPayingScreen(props: Screen
       if (wasCovered) page.refresh();
       wasCovered = false;
     });
+    // The bill is read while it is saved: leaving would take its payment away.
+    const stopLeaving = navigation.addListener('beforeRemove', (event) => {
+      if (page.isBusy) event.preventDefault();
+    });
     page.refresh();
     return () => {
+      stopLeaving();
       stopBlur();
       stopFocus();
       page.close();
@@ -77,25 +92,25 @@ export const BillPayingScreen = observer(function BillPayingScreen(props: Screen
         <View style={[styles.content, isWide && styles.columns]}>
           {isWide ? (
             <>
-              <ScrollView style={styles.accounts} keyboardShouldPersistTaps="handled">
+              <KeyboardAwareScrollView {...scrolling} style={styles.accounts}>
                 <Locked page={page}>
                   <PayingAccounts page={page} onPay={pay} />
                 </Locked>
-              </ScrollView>
+              </KeyboardAwareScrollView>
               <View style={styles.side}>
-                <ScrollView keyboardShouldPersistTaps="handled">
+                <KeyboardAwareScrollView {...scrolling}>
                   <PayingSummary page={page} />
                   <View style={styles.gap} />
                   <Locked page={page}>
                     <PayingDeductions page={page} navigation={navigation} />
                   </Locked>
-                </ScrollView>
+                </KeyboardAwareScrollView>
                 <PayBar page={page} onPay={pay} />
               </View>
             </>
           ) : (
             <>
-              <ScrollView keyboardShouldPersistTaps="handled">
+              <KeyboardAwareScrollView {...scrolling}>
                 <PayingSummary page={page} />
                 <View style={styles.gap} />
                 <Locked page={page}>
@@ -104,7 +119,7 @@ export const BillPayingScreen = observer(function BillPayingScreen(props: Screen
                   <PayingDeductions page={page} navigation={navigation} />
                 </Locked>
                 <View style={styles.gap} />
-              </ScrollView>
+              </KeyboardAwareScrollView>
               <PayBar page={page} onPay={pay} />
             </>
           )}
@@ -130,6 +145,7 @@ const PayBar = observer(function PayBar({ page, onPay }: PageProps & { onPay: ()
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const { payingStore, bill, stage } = page;
+  const hasToolbar = KeyboardToolsBarStore.shared().text && keyboard.isOnScreen();
   const isUnclear = stage === 'unclear';
   // Stored money and vouchers pay too.
   const paid = plus(bill.totalMoney, bill.balance);
@@ -137,7 +153,7 @@ const PayBar = observer(function PayBar({ page, onPay }: PageProps & { onPay: ()
   const title = isOnCredit ? t('confirmOnCredit') : payingStore.confirmButtonTitle;
   const money = `${stores.commonStore.curMoneySymbol}${isOnCredit ? bill.totalMoney : paid}`;
   return (
-    <View style={[styles.bar, { paddingBottom: bottom + 10 }]}>
+    <View style={[styles.bar, { paddingBottom: 10 + (hasToolbar ? TOOLBAR_HEIGHT : bottom) }]}>
       {isUnclear ? <Text style={styles.unclear}>{t('saveUnclearMessage')}</Text> : null}
       <ConfirmButton
         style={styles.confirm}

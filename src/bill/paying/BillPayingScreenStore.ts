@@ -74,8 +74,10 @@ export class BillPayingScreenStore {
   readonly bill: PayableBill;
   readonly payingStore: PayingStore;
 
+  /** The bill is being saved, or its online payment awaited. */
+  isBusy = false;
+
   private isMounted = true;
-  private isBusy = false;
   private cashbackTimer?: ReturnType<typeof setTimeout>;
   private stopWatch?: () => void;
 
@@ -85,20 +87,20 @@ export class BillPayingScreenStore {
   ) {
     this.bill = paid.store;
     this.payingStore = payingStoreOf(paid.store, paid.type);
-    makeAutoObservable<
+    makeAutoObservable<this, 'paid' | 'isFocused' | 'isMounted' | 'cashbackTimer' | 'stopWatch'>(
       this,
-      'paid' | 'isFocused' | 'isMounted' | 'isBusy' | 'cashbackTimer' | 'stopWatch'
-    >(this, {
-      settled: false,
-      bill: false,
-      payingStore: false,
-      paid: false,
-      isFocused: false,
-      isMounted: false,
-      isBusy: false,
-      cashbackTimer: false,
-      stopWatch: false,
-    });
+      {
+        settled: false,
+        bill: false,
+        payingStore: false,
+        paid: false,
+        isFocused: false,
+        isMounted: false,
+        isBusy: false,
+        cashbackTimer: false,
+        stopWatch: false,
+      },
+    );
   }
 
   get usesScanPay() {

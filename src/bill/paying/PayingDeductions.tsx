@@ -6,6 +6,7 @@ import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
@@ -74,7 +75,7 @@ const Vouchers = observer(function Vouchers({ page, bill, navigation }: SaleProp
   function open() {
     navigation.navigate('VerifyCouponsScreen', {
       used: bill.platformCoupons,
-      onSelected: page.setPlatformCoupons,
+      onSelected: (vouchers: Json[]) => page.setPlatformCoupons(vouchers),
     });
   }
 

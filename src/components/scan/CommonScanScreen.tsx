@@ -1,7 +1,6 @@
 import { type BarcodeType, CameraView } from 'expo-camera';
 import { useEffect, useRef, useState } from 'react';
 import {
-  AppState,
   KeyboardAvoidingView,
   StyleSheet,
   Text,
@@ -17,6 +16,7 @@ import { IconFont } from '../icons/IconFont';
 import { requestCameraPermission } from '../picture/devicePermissions';
 import { Toast } from '../popup/Toast';
 import type { ScanTask } from './ScanAdaptor';
+import { useIsForeground } from './useIsForeground';
 
 interface Props {
   route: { params: { adaptor: ScanTask } };
@@ -121,18 +121,6 @@ export function CommonScanScreen({ route, navigation }: Props) {
 function codeTypes({ codeType, enableBothCode }: ScanTask): BarcodeType[] {
   if (codeType === 'all' || enableBothCode) return [...barcodes, 'qr'];
   return codeType === 'qrcode' ? ['qr'] : barcodes;
-}
-
-/** A camera runs only while the application is in front. */
-export function useIsForeground(): boolean {
-  const [isForeground, setIsForeground] = useState(true);
-  useEffect(() => {
-    const subscription = AppState.addEventListener('change', (state) =>
-      setIsForeground(state === 'active'),
-    );
-    return () => subscription.remove();
-  }, []);
-  return isForeground;
 }
 
 const styles = StyleSheet.create({

@@ -64,6 +64,7 @@ export const CouponsSelectScreen = observer(function CouponsSelectScreen(
           />
         )}
         ItemSeparatorComponent={Gap}
+        renderSectionFooter={Gap}
       />
       <View style={[styles.bar, { paddingBottom: bottom }]}>
         <Text style={styles.count}>

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { IconFont } from '../../../components/icons/IconFont';
 import { requestCameraPermission } from '../../../components/picture/devicePermissions';
-import { useIsForeground } from '../../../components/scan/CommonScanScreen';
+import { useIsForeground } from '../../../components/scan/useIsForeground';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { t } from '../../../core/i18n';
 

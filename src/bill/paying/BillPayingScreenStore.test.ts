@@ -1,0 +1,211 @@
+import { runInAction } from 'mobx';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { post, total } from '../../../server/ledger';
+import { insert } from '../../../server/record';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { stores } from '../../core/stores';
+import { CustomerQuery } from '../../db/CustomerQuery';
+import { GoodsItem } from '../../db/GoodsItem';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import { BillType } from '../BillType';
+import type { BillCustomer } from '../editor/BillCustomer';
+import { BillModel } from '../editor/BillModel';
+import { ScanPayGuard } from '../payment/ScanPayGuard';
+import type { SaleEditorStore } from '../sale/SaleEditorStore';
+import { ask, openTestShop, setParameters } from '../testShop';
+import { BillPayingScreenStore } from './BillPayingScreenStore';
+import { switchScoreDeduction } from './points/deductScore';
+import { VerifyBillListStore } from './writeOff/VerifyBillListStore';
+
+let store: SaleEditorStore;
+let shirt: GoodsItem;
+let customer: BillCustomer;
+let page: BillPayingScreenStore;
+
+const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+const account = (name: string) => {
+  const found = store.payAccounts.find((item) => item.account.name === name);
+  if (!found) throw new Error(`No account ${name}`);
+  return found;
+};
+const turn = () => new Promise((resolve) => setTimeout(resolve));
+
+let endowments = 0;
+
+function endow(funds: Partial<Record<'stored' | 'balance' | 'score' | 'gift', number>>) {
+  endowments += 1;
+  const flows = Object.entries(funds) as [keyof typeof funds, number][];
+  post(
+    -endowments,
+    store.date,
+    flows.map(([what, num]) => ({ what, a: customer.id, num: num - total(what, customer.id) })),
+  );
+}
+
+/** Opens the payment of a shirt for 100.00. */
+async function open() {
+  page?.close();
+  store.reset();
+  await store.setCustomer(customer);
+  await store.addDetailItem(shirt);
+  page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
+  await page.refresh();
+}
+
+async function pay() {
+  const paid = await page.onPayingConfirm();
+  if (!paid) throw new Error(alert.mock.lastCall?.slice(0, 2).join(': '));
+  return paid.data.val as number;
+}
+
+beforeAll(async () => {
+  store = await openTestShop();
+  await stores.commonStore.loadScoreGenerateRules();
+  const goods = await GoodsSvc.fetchGoodsItems(undefined, undefined, 5, 0);
+  shirt = GoodsItem.copy(goods[0], { price1: 100 });
+  const [buyer] = await CustomerQuery.getCustomerItems();
+  customer = { id: buyer.id, name: buyer.userName };
+  await setParameters({ sales_discount_mode: '3', stored_pay_first: '0' });
+});
+
+beforeEach(() => {
+  alert.mockClear();
+  endow({ stored: 0, balance: 0, score: 0, gift: 0 });
+});
+
+test('nothing can be paid until the accounts are known', async () => {
+  const refresh = vi.spyOn(ScanPayGuard, 'refreshScanPayStatus').mockResolvedValueOnce(false);
+  await open();
+  expect(page.stage).toBe('closed');
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  refresh.mockRestore();
+  await page.refresh();
+  expect(account('现金').value).toBe(100);
+});
+
+test('a tap moves the amount, a discount stays there, and what is typed isn’t overwritten', async () => {
+  endow({ stored: 30 });
+  await open();
+  page.payItemOnPress(account('微信'));
+  page.changeFavorMoney('10');
+  expect(account('微信').value).toBe(90);
+  runInAction(() => {
+    account('微信').value = 50;
+    account('现金').value = 40;
+  });
+  page.payItemOnPress(account('支付宝'));
+  page.changeOtherCost('0');
+  expect([account('微信').value, account('现金').value]).toEqual([50, 40]);
+  page.changeOtherCost('abc');
+  page.changeOtherCost('12.345');
+  expect([store.otherCost, account('现金').value]).toEqual([12.35, 102.35]);
+
+  const [stored] = store.customPayModels;
+  page.clear();
+  await turn();
+  page.fillStoredMoney(stored);
+  expect([stored.value, account('现金').value]).toEqual([30, 72.35]);
+});
+
+test.each([
+  ['points pay in whole steps', { mode: '0', scoreGrades: [] }, 250, 2, 200],
+  [
+    'the best grade that the points reach',
+    {
+      mode: '1',
+      scoreGrades: [
+        { money: 5, score: 100 },
+        { money: 20, score: 900 },
+        { money: 10, score: 200 },
+      ],
+    },
+    500,
+    10,
+    200,
+  ],
+  ['less than a step leaves the switch off', { mode: '0', scoreGrades: [] }, 99, 0, 0],
+])('%s', async (_reason, rule, score, money, spent) => {
+  endow({ score });
+  await setParameters({ sale_bill_score_mode: JSON.stringify(rule) });
+  await open();
+  switchScoreDeduction(store, true);
+  const { enableScoreDeduction, scoreDeductionMoney, scoreDeductionScore } = store;
+  expect([enableScoreDeduction, scoreDeductionMoney, scoreDeductionScore]).toEqual([
+    money > 0,
+    money,
+    spent,
+  ]);
+});
+
+test('a bill that was paid with points keeps none of them when it is paid later after all', async () => {
+  endow({ score: 250 });
+  await setParameters({ sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}' });
+  await open();
+  switchScoreDeduction(store, true);
+  page.scoreChanged();
+  const id = await pay();
+  const detail = ask('vx-rofa-getBillFull', { id, isPend: 0 });
+  const bill = new BillModel(detail.main);
+  runInAction(() => bill.applyDetail(detail));
+  await store.loadEditor(bill, 'edit');
+  page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
+  await page.refresh();
+  page.clear();
+  await turn();
+  await pay();
+  expect([total('score', customer.id), total('balance', customer.id)]).toEqual([350, -100]);
+});
+
+test('an old debt is repaid with a sale also where the shop gives no credit', async () => {
+  endow({ balance: -80 });
+  await setParameters({ sales_bill_allow_balance: '0' });
+  await open();
+  runInAction(() => store.setAllReturn(true));
+  await pay();
+  expect(total('balance', customer.id)).toBe(0);
+  await setParameters({ sales_bill_allow_balance: '1' });
+});
+
+test('earlier bills are chosen, marked when the list opens again, and settled once', async () => {
+  await open();
+  page.clear();
+  await turn();
+  const debt = String(await pay());
+  const openList = async (billIds = '') => {
+    const list = new VerifyBillListStore({ compId: customer.id, billIds });
+    await list.open();
+    return list;
+  };
+  await open();
+  const list = await openList();
+  list.toggleAll();
+  expect(list.selectedBill.size).toBe(list.total);
+  for (const [id, bill] of list.datas) if (id !== debt) list.toggle(bill);
+  const { balance, billIds } = await list.finish();
+  expect([balance, billIds]).toEqual([-100, debt]);
+  expect((await openList(billIds)).balance).toBe(-100);
+
+  page.setVerifiedBills(balance, billIds);
+  await turn();
+  expect(store.totalMoney).toBe(200);
+  page.payItemOnPress(account('现金'));
+  await pay();
+  expect(total('balance', customer.id)).toBe(0);
+  expect((await openList()).datas.has(debt)).toBe(false);
+});
+
+test('vouchers pay what they are worth, and only once', async () => {
+  const { unitId, shopId, userId } = stores.commonStore;
+  const session = { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
+  const voucher = { code: '8801', title: '代金券', dealMarketPrice: 40, count: 2 };
+  insert('grouponCoupon', voucher, session);
+  await open();
+  const find = () => ask('vx-qtr-groupon-findCoupons', { code: '8801' })?.rows;
+  const [coupon] = find();
+  page.setPlatformCoupons([{ coupon, useCount: 2 }]);
+  expect(account('现金').value).toBe(20);
+  const id = await pay();
+  expect([total('balance', customer.id), find()]).toEqual([0, []]);
+  ask('vx-rofa-cancellationBill', { id });
+  expect(find()).toEqual([coupon]);
+});

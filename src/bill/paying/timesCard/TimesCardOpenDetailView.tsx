@@ -1,0 +1,115 @@
+import { observer } from 'mobx-react-lite';
+import { Fragment } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
+import { FormEditorCell } from '../../../components/form/FormEditorCell';
+import { SeparatorLine } from '../../../components/list/SeparatorLine';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { DateUtl } from '../../../core/DateUtl';
+import { t } from '../../../core/i18n';
+import type { Json } from '../../../core/Json';
+import { stores } from '../../../core/stores';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { BillSubType } from '../../BillSubType';
+import { BillType } from '../../BillType';
+import { OnlinePayModel } from '../../payment/OnlinePayModel';
+import { ScanPayWaitDialog } from '../scanPay/ScanPayWaitDialog';
+
+const ONLINE = 2;
+const VOID = -1;
+
+interface Props {
+  store: {
+    /** The bill with which a times card was sold: `main`, `details` and `payways`. */
+    orderData: Json;
+    /** How it was paid, in words. */
+    payway: string;
+  };
+  /** The online payment that was missing has come. */
+  onPaid?: () => void;
+}
+
+/** The bill with which a customer bought a times card. */
+export const TimesCardOpenDetailView = observer(function TimesCardOpenDetailView(props: Props) {
+  const { store, onPaid } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const { main, details = [], payways = [] } = store.orderData;
+  const { vxCaption = {} } = main;
+  const unpaid = payways.find(
+    ({ tallyType, payFlag }: Json) => Number(tallyType) === ONLINE && Number(payFlag) === 0,
+  );
+  const rows: [title: string, value: string | number | undefined][] = [
+    ['billNo', main.flag === VOID ? `${main.billNo} (${t('voided')})` : main.billNo],
+    ['customer', vxCaption.compId],
+    ['phoneNumber', main.mobile],
+    ['timesCard', details[0]?.vxCaption?.timesCardId],
+    ['totalTimes', main.totalTimes],
+    ['money', `${stores.commonStore.curMoneySymbol}${main.totalMoney}`],
+    ['payway', store.payway],
+    ['date', DateUtl.dateStr(main.proDate)],
+    ['operator', vxCaption.ownerId],
+  ];
+
+  function collect() {
+    const { id: billId } = main;
+    const online = { billId, containOnlinePay: true, value: unpaid.money };
+    const kind = { billType: BillType.TIMES_CARD, billSubType: BillSubType.TIMES_CARD_OPEN };
+    const model = Object.assign(new OnlinePayModel(), online, kind);
+    ScanPayWaitDialog.show({ model, onSuccess: () => onPaid?.() });
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('timesCardBill')} />
+      <ScrollView>
+        {rows.map(([title, value]) => (
+          <Fragment key={title}>
+            <FormEditorCell title={t(title)} value={value} readOnly />
+            <SeparatorLine />
+          </Fragment>
+        ))}
+        {main.rem ? (
+          <View style={styles.remark}>
+            <Text style={styles.remarkTitle}>{t('remark')}</Text>
+            <Text style={styles.remarkText}>{main.rem}</Text>
+          </View>
+        ) : null}
+      </ScrollView>
+      {unpaid && main.flag !== VOID ? (
+        <View style={[styles.footer, { marginBottom: bottom }]}>
+          <DebouncedTouchable style={styles.action} accessibilityRole="button" onPress={collect}>
+            <Text style={styles.actionText}>{t('collectMoney')}</Text>
+          </DebouncedTouchable>
+        </View>
+      ) : null}
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    remark: {
+      gap: 8,
+      paddingVertical: 14,
+      paddingHorizontal: 25,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    remarkTitle: { fontSize: 15, color: colors.qk_primaryInfoColor },
+    remarkText: { fontSize: 14, lineHeight: 20, color: colors.qk_tertiaryInfoColor },
+    footer: {
+      height: 49,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'flex-end',
+      paddingRight: 20,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    action: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
+    actionText: { fontSize: 16, color: colors.qk_primaryColor },
+  });
+}
