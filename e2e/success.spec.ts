@@ -17,7 +17,7 @@ const filledBill = (page: Page) =>
   expect(page.getByTestId('due').filter({ visible: true })).not.toHaveText(' ¥0.00');
 const shown = (page: Page, billNo: string) =>
   page.getByText(billNo, { exact: true }).filter({ visible: true }).last();
-const sales = () => records('sale', { flag: 1 }, boss);
+const sales = () => records('sale', { flag: 1, shopId: boss.shopId }, boss);
 
 async function scanShirt(page: Page) {
   const [{ barcode }] = records('dres_style_detail', {}, boss);
@@ -35,8 +35,10 @@ async function chooseCustomer(page: Page, mobile: string) {
 async function pay(page: Page) {
   // Two presses within a second count as one, and a test is faster than that.
   await expect(async () => {
-    await button(page, '去收款').click({ timeout: 500 });
-    await expect(button(page, /^确认收款/)).toBeVisible({ timeout: 500 });
+    await button(page, '去收款')
+      .click({ timeout: 500 })
+      .catch(() => undefined);
+    await expect(button(page, /^确认收款/)).toBeVisible({ timeout: 1000 });
   }).toPass();
   await button(page, /^确认收款/).click();
   await expect(button(page, '再开一单')).toBeVisible();

@@ -6,7 +6,6 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { t } from '../../core/i18n';
 
 interface Props {
-  billId?: number;
   /** What the customer scans with his phone. */
   qrCode?: string;
 }

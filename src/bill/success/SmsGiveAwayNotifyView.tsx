@@ -36,6 +36,7 @@ function getStyles({ colors }: Theme) {
       width: 300,
       minHeight: 100,
       borderRadius: 8,
+      overflow: 'hidden',
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
     title: {

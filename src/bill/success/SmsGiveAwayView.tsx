@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { StyleSheet, Text, TouchableOpacity } from 'react-native';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { IconFont } from '../../components/icons/IconFont';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -16,7 +16,8 @@ export function SmsGiveAwayView({ onReceive }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <LinearGradient {...colors.gradientColor} style={styles.box}>
+    <View style={styles.box}>
+      <LinearGradient {...colors.gradientColor} style={StyleSheet.absoluteFill} />
       <TouchableOpacity
         style={styles.close}
         hitSlop={10}
@@ -37,7 +38,7 @@ export function SmsGiveAwayView({ onReceive }: Props) {
       >
         <Text style={styles.receiveText}>{t('receiveSms')}</Text>
       </TouchableOpacity>
-    </LinearGradient>
+    </View>
   );
 }
 
@@ -50,6 +51,7 @@ function getStyles({ colors }: Theme) {
       width: 295,
       height: 400,
       borderRadius: 16,
+      overflow: 'hidden',
       paddingTop: 72,
       paddingHorizontal: 28,
       alignItems: 'center',

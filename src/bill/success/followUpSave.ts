@@ -18,7 +18,7 @@ function wantsTicket({ route, navigation }: SuccessPage) {
 async function showTicket({ store, navigation }: SuccessPage) {
   const ticket = await store.loadElectronQRCode?.();
   if (ticket?.ebUserShopId || !navigation.isFocused()) return false;
-  ElectronicTcketModal.show({ billId: store.data.val, ...ticket });
+  ElectronicTcketModal.show({ qrCode: ticket?.qrCode });
   return true;
 }
 

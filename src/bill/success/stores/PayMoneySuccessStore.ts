@@ -1,8 +1,9 @@
+import { runInAction } from 'mobx';
 import { DateUtl } from '../../../core/DateUtl';
 import { t } from '../../../core/i18n';
 import { BillSuccessStore } from '../BillSuccessStore';
 import { billInfo } from '../billInfo';
-import { releasePayment } from '../releasePayment';
+import { type PayStore, releasePayment } from '../releasePayment';
 
 export class PayMoneySuccessStore extends BillSuccessStore {
   override title = t('payMoneySuccess');
@@ -19,5 +20,12 @@ export class PayMoneySuccessStore extends BillSuccessStore {
     ],
   };
 
-  override willGobackToBillingHandler = releasePayment;
+  override willGobackToBillingHandler = (routeParams: { payStore?: PayStore }) => {
+    const { payStore } = routeParams;
+    if (!payStore || !releasePayment(routeParams)) return;
+    runInAction(() => {
+      payStore.didLoadRows = () => undefined;
+      payStore.setupRows?.();
+    });
+  };
 }

@@ -1,0 +1,82 @@
+import { runInAction } from 'mobx';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { call } from '../../../server/call';
+import { records, update } from '../../../server/record';
+import { demoLogins } from '../../../server/seed';
+import { CommonStore } from '../../core/CommonStore';
+import { stores } from '../../core/stores';
+import type { LoginRecord } from '../../net/LoginRecord';
+import { startTestServer } from '../../net/testServer';
+import { UserStore } from '../../net/UserStore';
+import { BillPrintSvc } from '../../print/BillPrintSvc';
+import { PrintManager } from '../../print/PrintManager';
+import { BillResult } from '../editor/BillResult';
+import { ElectronicTcketModal } from './ElectronicTcketModal';
+import { followUpSave } from './followUpSave';
+import type { SuccessPage, SuccessParams } from './SuccessPage';
+import { successStoreOf } from './successStoreOf';
+
+// Its source is only for the bundler.
+vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
+
+const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+
+const print = vi.spyOn(BillPrintSvc, 'printBill').mockReturnValue(undefined);
+const showTicket = vi
+  .spyOn(ElectronicTcketModal, 'show')
+  .mockReturnValue({ close: async () => {} });
+const isAutomatic = vi.spyOn(PrintManager.shared(), 'autoPrint').mockResolvedValue(true);
+
+beforeEach(async () => {
+  startTestServer();
+  stores.commonStore = new CommonStore();
+  stores.userStore = new UserStore();
+  const [{ account: mobile, password }] = demoLogins;
+  const { data } = call({ apiKey: 'vx-mdm-rofa-loginByPassword', mobile, password });
+  await stores.userStore.saveUser(data as LoginRecord);
+  runInAction(() => {
+    stores.commonStore.enableElectronTicket = true;
+  });
+});
+
+afterEach(() => vi.clearAllMocks());
+
+/** The page after the newest sale that a customer made. */
+function pageOf({ isFocused = true, ...fields }: Partial<SuccessParams> & { isFocused?: boolean }) {
+  const sale = records('sale', {}, boss).findLast(({ compId }) => compId);
+  const [customerItem] = records('sc_user_cust', { id: sale?.compId }, boss);
+  const data = Object.assign(new BillResult(), {
+    ...{ val: sale?.id, customerID: sale?.compId, customerItem },
+    ...fields.data,
+  });
+  const params: SuccessParams = { type: 'sale', ...fields, data };
+  const page = {
+    navigation: { isFocused: () => isFocused },
+    route: { key: '1', name: 'BillSuccessScreen', params },
+    store: successStoreOf(params.type, undefined, data),
+  };
+  return { page: page as unknown as SuccessPage, customerItem };
+}
+
+const nobody = { customerID: 0, customerItem: undefined } as BillResult;
+
+test.each([
+  ['a customer without a ticket account is shown one instead of paper', {}, '', true],
+  ['who buys without a name gets paper', { data: nobody }, 'sale', false],
+  ['an order prints as such', { data: nobody, isOrder: true }, 'order', false],
+  ['a stock check is never printed', { type: 'check' }, '', false],
+  ['who has gone on sees nothing, and the paper comes', { isFocused: false }, 'sale', false],
+] as const)('%s', async (_case, fields, printed, hasTicket) => {
+  await followUpSave(pageOf(fields).page);
+  expect(print.mock.calls.map(([job]) => job.billType)).toEqual(printed ? [printed] : []);
+  expect(showTicket).toHaveBeenCalledTimes(hasTicket ? 1 : 0);
+  if (printed) expect(isAutomatic).toHaveBeenCalledWith(printed);
+});
+
+test('a customer who has taken a ticket before gets paper as well', async () => {
+  const { page, customerItem } = pageOf({});
+  update('sc_user_cust', customerItem.id, { ebUserShopId: 'u1' }, boss);
+  await followUpSave(page);
+  expect(showTicket).not.toHaveBeenCalled();
+  expect(print).toHaveBeenCalledOnce();
+});

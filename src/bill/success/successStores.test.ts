@@ -1,0 +1,84 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { CommonStore } from '../../core/CommonStore';
+import { stores } from '../../core/stores';
+import type { LoginRecord } from '../../net/LoginRecord';
+import { UserStore } from '../../net/UserStore';
+import { BillSubType } from '../BillSubType';
+import { BillResult } from '../editor/BillResult';
+import { miniProgramCard } from './miniProgramCard';
+import { type SavedBillType, successStoreOf } from './successStoreOf';
+
+beforeAll(() => {
+  stores.commonStore = new CommonStore();
+  stores.userStore = new UserStore();
+  stores.userStore.user = { uniCode: 'D1', unitId: 7 } as LoginRecord;
+});
+
+const saved = (fields: object) => Object.assign(new BillResult(), fields);
+
+test.each<[string, SavedBillType, object, string]>([
+  [
+    'a sale',
+    'sale',
+    { billNo: 'XS1', totalNum: 2, totalMoney: 138, totalSum: 100, payway: '现金 100' },
+    '销售成功|数量 2|应收 ¥138|实收 ¥100|单据编号 XS1|客户 无客户|支付方式 现金 100|营业日期 ',
+  ],
+  [
+    'what the user may not see stays hidden',
+    'purchase',
+    { isReturn: true, totalMoney: '***', totalSum: '***', payway: '***', customer: '***' },
+    '进货退货成功|数量 0|应收 ***|实收 ***|单据编号 |供应商 ***|支付方式 ***|营业日期 ',
+  ],
+  [
+    'a transfer without prices',
+    'transfers',
+    { billNo: 1024, totalNum: 3, transfersOutName: '一店', transfersInName: '二店' },
+    '调拨成功|单号 1024|调出店铺 一店|调入店铺 二店|调拨数量 3',
+  ],
+  [
+    'a transfer with prices',
+    'transfers',
+    { totalNum: 3, totalSum: 90 },
+    '调拨成功|单号 |调出店铺 |调入店铺 |调拨数量 3|调拨金额 90',
+  ],
+  [
+    'a times card whose particulars are missing',
+    'time_card',
+    { billNo: 'CK1', customer: '何芳', date: '2026-12-22 10:00:00' },
+    '消费成功|单据编号 CK1|客户 何芳|次卡 |消费次数 |营业日期 2026-12-22',
+  ],
+])('%s', (_case, type, fields, shown) => {
+  const { title, dataSource } = successStoreOf(type, BillSubType.TIMES_CARD_USE, saved(fields));
+  const rows = [...dataSource.totalItems, ...dataSource.keyItems, ...dataSource.items];
+  expect([title, ...rows.map((row) => `${row.title} ${row.value}`)].join('|')).toBe(shown);
+});
+
+test('the next payment to a supplier starts afresh', () => {
+  const payStore = { id: 5 as number | null, didLoadRows: vi.fn(), setupRows: vi.fn() };
+  const { didLoadRows } = payStore;
+  const store = successStoreOf('pay', undefined, saved({}));
+  store.willGobackToBillingHandler?.({});
+  store.willGobackToBillingHandler?.({ payStore });
+  store.willGobackToBillingHandler?.({ payStore });
+  expect(payStore.id).toBeNull();
+  expect(payStore.setupRows).toHaveBeenCalledOnce();
+  payStore.didLoadRows();
+  expect(didLoadRows).not.toHaveBeenCalled();
+});
+
+test.each([
+  [{ updatedDate: '2026-12-22 09:30:00', vxCaption: { compId: '何芳' } }, '客户:何芳 2026-12-22'],
+  [{ proDate: '2026-12-20', vxCaption: {} }, '2026-12-20'],
+  [{ vxCaption: {} }, ''],
+])('a sale is shared with who bought and when, if known', (fields, end) => {
+  const main = {
+    id: 9,
+    billNo: 'XS9',
+    ...fields,
+    vxCaption: { shopId: '一店', ...fields.vxCaption },
+  };
+  expect(miniProgramCard(main, 'gh')).toMatchObject({
+    title: `一店的销售单 单号:XS9 ${end}`,
+    path: 'pages/eTicketDetail/landscapeModel?sn=D1&epid=7&pk=9&type=1',
+  });
+});
