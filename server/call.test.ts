@@ -37,6 +37,14 @@ test('changed rows come once, in pages, and a synchronisation that broke off goe
   expect(dict.rows).toMatchObject([{ codeName: '新品牌', flag: 1, codeValue: expect.any(Number) }]);
 });
 
+test('a name is taken when it is the same, not when a part of it is', () => {
+  const { ask, post } = logIn();
+  const save = (codeName: string) => ({ typeId: 606, codeName });
+  ask('vx-config-save-dict', save('红房子'));
+  ask('vx-config-save-dict', save('红房子,童装'));
+  expect(post('vx-config-save-dict', save('红房子')).msg).toContain('已存在');
+});
+
 test('an account for one device ends its old session only when it is told to', () => {
   const old = logIn(ONE_DEVICE);
   expect(() => logIn(ONE_DEVICE)).toThrow('其他设备');

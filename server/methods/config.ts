@@ -61,9 +61,11 @@ function prepareDict(form: Form, session: Session) {
       update('sc_dict', entry.id, { props: JSON.stringify({ ...others, isDef: '0' }) }, session);
     }
   }
-  const sameName = records('sc_dict', { typeId, codeName: form.codeName }, session).find(
-    ({ id, parentCode }) =>
-      id !== Number(form.id) && Number(parentCode ?? 0) === Number(form.parentCode ?? 0),
+  const sameName = records('sc_dict', { typeId }, session).find(
+    ({ id, codeName, parentCode }) =>
+      codeName === form.codeName &&
+      id !== Number(form.id) &&
+      Number(parentCode ?? 0) === Number(form.parentCode ?? 0),
   );
   if (form.codeName && sameName) refuse(`“${form.codeName}”已存在`);
   return {
