@@ -3,6 +3,7 @@ import { DictType } from '../../src/db/DictType';
 import { once } from '../once';
 import { ownerOf, param, saveParam, tenantOf } from '../params';
 import { find, flag, list, listRecords, records, save, update } from '../record';
+import { exportRegions } from '../regions';
 import { functionsOf, may } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
 
@@ -112,7 +113,7 @@ export default {
     docCenterUrls: [`${origin}/`],
   }),
   'vx-config-loadVipRulesColor': () => ({ rows: RANK_COLORS }),
-  'vx-config-region-export': () => ({ rows: [], ext: {} }),
+  'vx-config-region-export': exportRegions,
   'vx-rofa-bot-status': () => ({ flag: '0' }),
   'vx-rofa-svip-available': () => ({ available: 1 }),
   'vx-rofa-chain-shop-useChainScore': () => ({ val: false }),

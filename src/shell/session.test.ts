@@ -6,6 +6,7 @@ import { demoLogins } from '../../server/seed';
 import { Features } from '../core/Features';
 import { Generals } from '../core/Generals';
 import type { Stores } from '../core/stores';
+import { STORAGE_REGION_KEY } from '../core/systemLoaders';
 import { type Fate, logIn, openTestSession, server, settle, startApp } from './testSession';
 
 const [boss, manager, clerk] = demoLogins;
@@ -49,6 +50,9 @@ test('a start goes on in the session of the last one, also when only its check a
       expect(names).toContain('零售价');
     });
   }
+  const { AppStorage } = await import('../core/AppStorage');
+  const provinces = await AppStorage.load({ key: STORAGE_REGION_KEY });
+  expect(provinces.map(({ label }: { label: string }) => label)).toContain('浙江省');
 });
 
 test('the first start in a shop fails without its parameters', async () => {
