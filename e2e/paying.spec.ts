@@ -92,6 +92,8 @@ async function chooseCustomer(page: Page) {
 }
 
 test.beforeEach(({ server }) => {
+  // Each test makes several sales.
+  test.slow();
   expect(server.port).toBeGreaterThan(0);
   // Nobody has a discount of his own.
   saveParam('shop', 11, 'sales_discount_mode', '3', boss);
@@ -100,6 +102,13 @@ test.beforeEach(({ server }) => {
 
 test('cash with change, three accounts, and a save whose answer is lost', async ({ page }) => {
   await login(page);
+  const soldToday = async () => {
+    const card = page.getByText('总额', { exact: true }).filter({ visible: true }).locator('..');
+    return Number((await card.innerText()).replace(/[^\d.]/g, ''));
+  };
+  await expect.poll(soldToday).toBeGreaterThanOrEqual(0);
+  await page.waitForLoadState('networkidle');
+  const soldBefore = await soldToday();
   await button(page, '新增 销售').click();
 
   let before = books();
@@ -136,6 +145,8 @@ test('cash with change, three accounts, and a save whose answer is lost', async 
   await button(page, '再次确认').last().click();
   await nextBill(page);
   expect(changes(before)).toEqual({ bills: 1, stock: -2, 微信: 138 });
+  await button(page, '返回').click();
+  await expect.poll(soldToday).toBe(soldBefore + 3 * 138);
 });
 
 test('debts, stored money with its code, points and coupons', async ({ page }) => {

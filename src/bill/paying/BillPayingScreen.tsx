@@ -5,7 +5,6 @@ import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
-import { KeyboardToolsBarStore } from '../../components/form/KeyboardToolsBarStore';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { EmptyView } from '../../components/list/EmptyView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -14,7 +13,6 @@ import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { keyboard } from '../../platform/keyboard';
 import { BillPayingScreenStore, type PaidBill } from './BillPayingScreenStore';
 import { leaveSettledBill, type SuccessParams } from './leaveSettledBill';
 import { PayingAccounts } from './PayingAccounts';
@@ -27,7 +25,6 @@ interface Params extends PaidBill, SuccessParams {
 }
 
 const TWO_COLUMNS_FROM = 900;
-const TOOLBAR_HEIGHT = 44;
 
 const scrolling = {
   keyboardShouldPersistTaps: 'handled',
@@ -145,7 +142,6 @@ const PayBar = observer(function PayBar({ page, onPay }: PageProps & { onPay: ()
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const { payingStore, bill, stage } = page;
-  const hasToolbar = KeyboardToolsBarStore.shared().text && keyboard.isOnScreen();
   const isUnclear = stage === 'unclear';
   // Stored money and vouchers pay too.
   const paid = plus(bill.totalMoney, bill.balance);
@@ -153,7 +149,7 @@ const PayBar = observer(function PayBar({ page, onPay }: PageProps & { onPay: ()
   const title = isOnCredit ? t('confirmOnCredit') : payingStore.confirmButtonTitle;
   const money = `${stores.commonStore.curMoneySymbol}${isOnCredit ? bill.totalMoney : paid}`;
   return (
-    <View style={[styles.bar, { paddingBottom: 10 + (hasToolbar ? TOOLBAR_HEIGHT : bottom) }]}>
+    <View style={[styles.bar, { paddingBottom: bottom + 10 }]}>
       {isUnclear ? <Text style={styles.unclear}>{t('saveUnclearMessage')}</Text> : null}
       <ConfirmButton
         style={styles.confirm}

@@ -1,10 +1,10 @@
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { Fragment } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { Switch } from '../../components/form/Switch';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
@@ -15,6 +15,7 @@ import { OnlinePayNoticeView } from './accounts/OnlinePayNoticeView';
 import { ScanControlledPayingItemCell } from './accounts/ScanControlledPayingItemCell';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
 import { isSaleBill } from './PayableBill';
+import { payingRowStyles } from './payingRowStyles';
 import { StoredValueOrGiftPayment } from './stored/StoredValueOrGiftPayment';
 
 const CASH = 12;
@@ -76,7 +77,7 @@ export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: 
 /** The customer can pay back all that he owes together with this bill. */
 const Repayment = observer(function Repayment({ page }: Pick<Props, 'page'>) {
   const { bill } = page;
-  const styles = withPropsStyles(useTheme(), getStyles);
+  const styles = withPropsStyles(useTheme(), payingRowStyles);
   if (!isSaleBill(bill) || !bill.customPayModelsMap.has(BillCustomPayModelType.allReturn)) {
     return null;
   }
@@ -85,29 +86,16 @@ const Repayment = observer(function Repayment({ page }: Pick<Props, 'page'>) {
   );
   return (
     <View style={styles.row}>
-      <Text style={styles.text}>
+      <Text style={styles.plainTitle}>
         {`${t('repayment')} ${money} ${stores.commonStore.curMoneyUnit}`}
       </Text>
-      <Switch
-        accessibilityLabel={t('repayment')}
-        value={bill.isAllReturn}
-        onValueChange={(isOn) => runInAction(() => bill.setAllReturn(isOn))}
-      />
+      <View style={styles.switchArea}>
+        <Switch
+          accessibilityLabel={t('repayment')}
+          value={bill.isAllReturn}
+          onValueChange={(isOn) => runInAction(() => bill.setAllReturn(isOn))}
+        />
+      </View>
     </View>
   );
 });
-
-function getStyles({ colors }: Theme) {
-  return StyleSheet.create({
-    row: {
-      height: 44,
-      flexDirection: 'row',
-      alignItems: 'center',
-      justifyContent: 'space-between',
-      paddingLeft: 25,
-      paddingRight: 19,
-      backgroundColor: colors.qk_secondaryBackgroundColor,
-    },
-    text: { fontSize: 15, color: colors.qk_primaryInfoColor },
-  });
-}

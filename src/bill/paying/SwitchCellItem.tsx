@@ -3,6 +3,7 @@ import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCe
 import { Switch } from '../../components/form/Switch';
 import { IconFont } from '../../components/icons/IconFont';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { AppConfig } from '../../core/AppConfig';
 import { t } from '../../core/i18n';
@@ -31,6 +32,7 @@ export function SwitchCellItem(props: Props) {
 
   return (
     <ListViewTextArrowCell
+      style={styles.row}
       title={title}
       subTitle={
         hintMessage || docId ? (
@@ -54,4 +56,7 @@ export function SwitchCellItem(props: Props) {
   );
 }
 
-const styles = StyleSheet.create({ tip: { marginLeft: 6 } });
+const styles = StyleSheet.create({
+  row: { paddingRight: 19 * ScreenScale.marginScale() },
+  tip: { marginLeft: 6 },
+});

@@ -22,6 +22,12 @@ export function payingRowStyles({ colors }: Theme) {
       alignItems: 'center',
       paddingLeft: 25 * margin,
     },
+    /** Of a row without an icon. */
+    plainTitle: {
+      paddingLeft: 25 * margin,
+      fontSize: ScreenScale.font(FontType.inputTitle),
+      color: colors.qk_primaryInfoColor,
+    },
     title: {
       flexShrink: 1,
       marginLeft: 15 * margin,

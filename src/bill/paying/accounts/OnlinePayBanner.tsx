@@ -9,6 +9,7 @@ const PICTURE = 'onlinePayOpenGuide.png';
 export function OnlinePayBanner() {
   return (
     <TouchableOpacity
+      style={styles.banner}
       accessibilityRole="link"
       accessibilityLabel={t('aboutOnlinePay')}
       onPress={() =>
@@ -28,5 +29,6 @@ export function OnlinePayBanner() {
 }
 
 const styles = StyleSheet.create({
-  picture: { width: '100%', aspectRatio: 350 / 70, marginTop: 10 },
+  banner: { aspectRatio: 350 / 70, marginTop: 10, marginHorizontal: 12 },
+  picture: { width: '100%', height: '100%' },
 });

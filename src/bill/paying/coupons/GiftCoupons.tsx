@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { t } from '../../../core/i18n';
 import type { SalePayingStore } from '../SalePayingStore';
@@ -35,7 +36,7 @@ function getStyles({ colors }: Theme) {
       gap: 8,
       marginTop: 10,
       paddingVertical: 14,
-      paddingHorizontal: 25,
+      paddingHorizontal: 25 * ScreenScale.marginScale(),
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     title: { fontSize: 15, color: colors.qk_primaryInfoColor },
