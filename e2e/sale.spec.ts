@@ -15,13 +15,13 @@ const due = (page: Page) => page.getByTestId('due').filter({ visible: true });
 const field = (page: Page, name: string) =>
   page.getByRole('textbox', { name }).filter({ visible: true });
 
-/** A scanner types its code faster than anybody could. */
-async function scan(page: Page, ...codes: string[]) {
-  for (const code of codes) {
-    await page.keyboard.type(code);
-    await page.keyboard.press('Enter');
-  }
-}
+/** A scanner types its codes faster than anybody could. */
+const scan = (page: Page, ...codes: string[]) =>
+  page.evaluate((all) => {
+    for (const key of all.flatMap((code) => [...code, 'Enter'])) {
+      document.body.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+    }
+  }, codes);
 
 /** One colour and size of each of several styles, at their usual price and in stock. */
 function stockedGoods() {
@@ -68,9 +68,10 @@ test('ten quick scans are on the bill or refused; the bill is changed, put aside
   // The first codes come while the bill still loads.
   testControl.set('vx-qtr-groupon-platforms', { delayMs: 1500 });
   await openSale(page);
+  const refusal = page.getByText('库存不足').waitFor();
   await scan(page, ...codes.slice(0, 5), '404404404', codes[0], '7000000000011');
   await scan(page, ...codes.slice(5));
-  await expect(page.getByText('库存不足')).toBeVisible();
+  await refusal;
   await expect(page.getByText('没有找到该条码的货品\n(404404404)')).toBeVisible();
   await button(page, '确定').click();
   await expect(lines(page)).toHaveCount(7);

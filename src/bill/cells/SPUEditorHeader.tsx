@@ -73,6 +73,8 @@ function getStyles({ colors }: Theme) {
       gap: 10,
       paddingHorizontal: 12,
       paddingVertical: 8,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primaryBorderColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     picture: { width: 46, height: 46, borderRadius: 6 },

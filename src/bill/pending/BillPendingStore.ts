@@ -38,7 +38,7 @@ export class BillPendingStore {
       if (load === this.newestLoad) {
         runInAction(() => {
           this.showDataSource = bills;
-          this.refreshState = RefreshState.NoMoreData;
+          this.refreshState = RefreshState.Idle;
         });
       }
     }

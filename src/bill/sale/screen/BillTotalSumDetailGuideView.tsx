@@ -13,6 +13,8 @@ export const BillTotalSumDetailGuideView = {
   show() {
     if (ScreenScale.isLandscape() || !isChineseLocale()) return;
     PopupHost.show(<Guide />, {
+      // A browser draws a shadow of the dimming around what fades in without a background.
+      animation: false,
       containerStyle: { justifyContent: 'flex-end' },
     });
   },
@@ -48,12 +50,12 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
     arrow: {
-      width: 16,
-      height: 16,
-      marginTop: -8,
+      width: 0,
       marginLeft: 40,
-      transform: [{ rotate: '45deg' }],
-      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+      borderWidth: 8,
+      borderBottomWidth: 0,
+      borderColor: 'transparent',
+      borderTopColor: colors.qk_popupPrimaryBackgroundColor,
     },
   });
 }

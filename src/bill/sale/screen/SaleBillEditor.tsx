@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { FlatList, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
@@ -40,7 +40,8 @@ export const SaleBillEditor = observer(function SaleBillEditor(
   const { store } = editor;
   const isWide = useLayout().width >= WIDE;
 
-  useEffect(() => {
+  // Whoever sees the editor may scan: by then it must be listening.
+  useLayoutEffect(() => {
     editor.open();
     return () => editor.close();
   }, [editor]);
@@ -73,26 +74,8 @@ export const SaleBillEditor = observer(function SaleBillEditor(
             </ScrollView>
           ) : null}
         </View>
-        {store.containNegativeFavor ? (
-          <Text style={styles.warning}>{t('activityPriceWarning')}</Text>
-        ) : null}
-        {store.isOrder ? (
-          <TotalBottomView
-            buttonTitle={t('goPaying')}
-            totalNum={store.totalNum}
-            totalSum={store.salesMoney}
-            onPress={() => checkAvailableThenPay(editor)}
-            onTitleInfoClick={() => store.setIsTotalSumDetailViewVisible(true)}
-          />
-        ) : (
-          <SaleBillV2Footer store={store} onPay={() => onBottomButtonClick(editor)} />
-        )}
+        <Foot editor={editor} />
       </DuoContentSafeAreaView>
-      <ResponsiveBillTotalSumDetailView
-        visiable={store.isTotalSumDetailViewVisible}
-        items={store.totalSumDetailItems}
-        onDismiss={() => store.setIsTotalSumDetailViewVisible(false)}
-      />
       <CustomKeyboardToolbar />
     </View>
   );
@@ -144,6 +127,43 @@ const Header = observer(function Header({ editor }: Props) {
         </View>
       }
     />
+  );
+});
+
+const Foot = observer(function Foot({ editor }: Props) {
+  const { store } = editor;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <>
+      {store.containNegativeFavor ? (
+        <Text style={styles.warning}>{t('activityPriceWarning')}</Text>
+      ) : null}
+      {store.isOrder ? (
+        <OrderFoot editor={editor} />
+      ) : (
+        <SaleBillV2Footer store={store} onPay={() => onBottomButtonClick(editor)} />
+      )}
+    </>
+  );
+});
+
+const OrderFoot = observer(function OrderFoot({ editor }: Props) {
+  const { store } = editor;
+  return (
+    <>
+      <TotalBottomView
+        buttonTitle={t('goPaying')}
+        totalNum={store.totalNum}
+        totalSum={store.salesMoney}
+        onPress={() => checkAvailableThenPay(editor)}
+        onTitleInfoClick={() => store.setIsTotalSumDetailViewVisible(true)}
+      />
+      <ResponsiveBillTotalSumDetailView
+        visiable={store.isTotalSumDetailViewVisible}
+        items={store.totalSumDetailItems}
+        onDismiss={() => store.setIsTotalSumDetailViewVisible(false)}
+      />
+    </>
   );
 });
 

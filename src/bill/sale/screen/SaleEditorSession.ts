@@ -69,6 +69,7 @@ export class SaleEditorSession implements SaleEditor {
     store.lock(this);
     runInAction(() => {
       store.isOrder = Boolean(this.params.isOrder);
+      store.mode = stores.commonStore.goodsSelectionMode === '1' ? 'SPU' : 'SKU';
     });
     prefetchForOnlinePay();
     this.cleanups.push(this.watchCalculation());
@@ -220,6 +221,8 @@ export class SaleEditorSession implements SaleEditor {
   /** Another bill follows the one that was saved. */
   billAgainHandler = async () => {
     const { store } = this;
+    // Something else was saved above a sale that isn't finished.
+    if (this.hasContent) return;
     store.setDefaultPriceType();
     store.setDefaultDiscount();
     store.resetDate();

@@ -1,0 +1,267 @@
+// @vitest-environment jsdom
+import { runInAction } from 'mobx';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { insert, update } from '../../../../server/record';
+import { AppAlert } from '../../../components/popup/AppAlert';
+import { EventBus } from '../../../core/EventBus';
+import { EventTypes } from '../../../core/EventTypes';
+import { stores } from '../../../core/stores';
+import { CustomerQuery } from '../../../db/CustomerQuery';
+import type { GoodsItem } from '../../../db/GoodsItem';
+import { GoodsSvc } from '../../../db/GoodsSvc';
+import { SmartScannerSvc } from '../../../devices/SmartScannerSvc';
+import { sounds } from '../../../platform/sounds';
+import { openTestShop, setParameters } from '../../testShop';
+import type { SaleEditorStore } from '../SaleEditorStore';
+import { changeBusinessDate } from './changeBusinessDate';
+import { chooseCustomer, dealVipCode } from './chooseCustomer';
+import { onBottomButtonClick } from './onBottomButtonClick';
+import type { SaleEditorParams } from './SaleEditor';
+import { SaleEditorSession } from './SaleEditorSession';
+import { commitSuspendBill } from './suspendBill';
+import { switchPromotion } from './switchPromotion';
+
+let store: SaleEditorStore;
+let goods: GoodsItem[];
+let customer: { id: number; name: string };
+
+/** What the user was told and asked; `answer` presses a button of the last question. */
+const alert = vi.spyOn(AppAlert, 'alert').mockImplementation(() => undefined);
+const told = () => alert.mock.calls.map(([title, message]) => message ?? title);
+
+async function answer(text: string) {
+  await vi.waitFor(() => expect(alert).toHaveBeenCalled());
+  const buttons = alert.mock.calls.at(-1)?.[2];
+  alert.mockClear();
+  buttons?.find((button) => button.text === text)?.onPress?.();
+}
+
+/** A stack of screens whose topmost one is in front. */
+function openStack() {
+  let routes: { key: string; name: string }[] = [];
+  const opened: [name: string, params: object][] = [];
+  let count = 0;
+  return {
+    opened,
+    names: () => routes.map(({ key }) => key),
+    async open(params?: SaleEditorParams) {
+      count += 1;
+      const route = { key: `editor${count}`, name: 'SaleBillEditor', params };
+      routes = [...routes, route];
+      const navigation = {
+        isFocused: () => routes.at(-1)?.key === route.key,
+        getState: () => ({ routes }),
+        addListener: () => () => undefined,
+        navigate: (name: string, to: object) => opened.push([name, to]),
+        replace: (name: string, to: object) => opened.push([name, to]),
+        goBack() {
+          routes = routes.filter(({ key }) => key !== route.key);
+        },
+        dispatch(change: (state: object) => { payload: { routes: typeof routes } }) {
+          routes = change({ routes }).payload.routes;
+        },
+      };
+      const editor = new SaleEditorSession(navigation as never, route as never);
+      editors.push(editor);
+      const opening = editor.open();
+      await Promise.race([opening, vi.waitFor(() => expect(alert).toHaveBeenCalled())]);
+      return editor;
+    },
+  };
+}
+
+vi.spyOn(sounds, 'play').mockResolvedValue();
+
+let editors: SaleEditorSession[] = [];
+let stack: ReturnType<typeof openStack>;
+
+const ready = (editor: SaleEditorSession) =>
+  vi.waitFor(() => expect(editor.isReady).toBe(true), 5000);
+const codes = () => store.detailItems.map(({ goodsItem }) => goodsItem.code).sort();
+
+beforeAll(async () => {
+  store = await openTestShop();
+  const all = await GoodsSvc.fetchGoodsItems(undefined, undefined, 40, 0, true);
+  goods = [...new Map(all.filter((item) => !item.special).map((item) => [item.spuID, item]))]
+    .map(([, item]) => item)
+    .slice(0, 3);
+  const [buyer] = await CustomerQuery.getCustomerItems();
+  customer = { id: buyer.id, name: buyer.userName };
+}, 30_000);
+
+beforeEach(() => {
+  alert.mockClear();
+  stack = openStack();
+});
+
+afterEach(() => {
+  for (const editor of editors) editor.close();
+  editors = [];
+});
+
+test('codes wait for the bill, and the editor in front gets them', async () => {
+  const first = await stack.open();
+  SmartScannerSvc.dispatch(`${goods[0].barcode}\r\n`);
+  expect(store.details.size).toBe(0);
+  await vi.waitFor(() => expect(codes()).toEqual([goods[0].code]));
+  first.removeSmartScanObs();
+  SmartScannerSvc.dispatch(String(goods[1].barcode));
+  first.addSamrtScanObs();
+  SmartScannerSvc.dispatch(String(goods[2].barcode));
+  await vi.waitFor(() => expect(codes()).toEqual([goods[0].code, goods[2].code].sort()));
+});
+
+test('a second editor asks before it takes the place of a sale that isn’t finished', async () => {
+  await ready(await stack.open());
+  await store.addDetailItem(goods[0]);
+  const second = await stack.open({ custId: customer.id });
+  await answer('取消');
+  await vi.waitFor(() => expect(stack.names()).toEqual(['editor1']));
+  second.close();
+  expect(codes()).toEqual([goods[0].code]);
+
+  const third = await stack.open({ custId: customer.id });
+  await answer('继续');
+  await ready(third);
+  expect(stack.names()).toEqual(['editor3']);
+  editors[0].close();
+  expect(store.details.size).toBe(0);
+  expect(store.customer?.id).toBe(customer.id);
+
+  const refused = third.reopen({ custId: customer.id + 1 });
+  await answer('取消');
+  await refused;
+  expect(store.customer?.id).toBe(customer.id);
+});
+
+test('without the right to the shop’s price nobody sells', async () => {
+  vi.spyOn(stores.userStore, 'isBoss').mockReturnValueOnce(false);
+  const load = vi.spyOn(store, 'loadEnableActs');
+  const editor = await stack.open();
+  expect(told()).toEqual(['没有零售价权限，无法开单']);
+  expect(load).not.toHaveBeenCalled();
+  await answer('确定');
+  expect(stack.names()).toEqual([]);
+  expect(editor.isReady).toBe(false);
+});
+
+const session = () => {
+  const { unitId, shopId, userId } = stores.commonStore;
+  return { id: '', unitId, shopId, userId, isBoss: true, origin: '' };
+};
+
+/** Starts an activity on the first goods; the answer ends it. */
+function startActivity(fields: object, spuFields?: object) {
+  const dates = { startDate: '2020-01-01 00:00:00', endDate: '2099-12-31 23:59:59' };
+  const spuList = [{ spuId: goods[0].spuID, ...spuFields }];
+  const all = { shopIds: '-1', ...dates, spuRange: 3, spuList, ...fields };
+  const { id } = insert('activity', all, session());
+  return () => update('activity', id, { flag: -1 }, session());
+}
+
+const startDiscount = () => startActivity({ actType: 9 }, { execVal: { execType: 1, execNum: 8 } });
+
+const shares = () => store.detailItems.map(({ showDiscount }) => showDiscount);
+
+test('goods get the promotions that arrive after them', async () => {
+  const end = startDiscount();
+  await ready(await stack.open());
+  const scanFirst = () =>
+    vi.spyOn(store, 'loadEnableActs').mockImplementationOnce(async () => {
+      await store.addDetailItem(goods[0]);
+      expect(shares()).toEqual([1]);
+    });
+  await store.addDetailItem(goods[1]);
+  scanFirst();
+  await commitSuspendBill(store);
+  expect(shares()).toEqual([0.8]);
+
+  // Something else was saved above this sale.
+  EventBus.emit(EventTypes.BILL_AGAIN, true);
+  expect(shares()).toEqual([0.8]);
+  store.reset();
+  scanFirst();
+  EventBus.emit(EventTypes.BILL_AGAIN, true);
+  await vi.waitFor(() => expect(shares()).toEqual([0.8]));
+  end();
+});
+
+test('time-limited discounts hold for today', async () => {
+  const end = startDiscount();
+  await ready(await stack.open());
+  await store.addDetailItem(goods[0]);
+  await changeBusinessDate(store, new Date(2026, 0, 2));
+  expect(shares()).toEqual([1]);
+  expect(told()).toEqual(['营业日期已变更，限时折扣不再生效，请核对价格']);
+  await changeBusinessDate(store, new Date());
+  expect(shares()).toEqual([0.8]);
+  end();
+});
+
+test('a promotion that is switched off gives way to the discount, on its own goods only', async () => {
+  const end = startActivity({
+    actType: 8,
+    ruleType: 2,
+    execVal: { execType: 22, execOther: [{ num: 1, value: 1 }] },
+  });
+  await setParameters({ sales_use_lastsaleprice: '1' });
+  await ready(await stack.open());
+  await store.addDetailItem(goods[0]);
+  await store.addDetailItem(goods[1]);
+  store.updateDiscount(80);
+  const other = store.detailItems.find(({ goodsItem }) => goodsItem.spuID === goods[1].spuID);
+  runInAction(() => Object.assign(other as object, { realPrice: other?.price }));
+  expect(shares()).toEqual([1, 1]);
+  vi.spyOn(store, 'loadDetailItemsLastPrice').mockRejectedValueOnce(new Error('offline'));
+  const act = store.enableActs.find(({ spuList }) => spuList[0].spuId === goods[0].spuID);
+  await switchPromotion(store, act, false);
+  expect(shares().sort()).toEqual([0.8, 1]);
+  await switchPromotion(store, act, true);
+  expect(shares()).toEqual([1, 1]);
+  await setParameters({ sales_use_lastsaleprice: '0' });
+  end();
+});
+
+test('who has suspended bills is reminded of them, unless goods came meanwhile', async () => {
+  const editor = await stack.open();
+  await ready(editor);
+  await chooseCustomer(store, customer);
+  await store.addDetailItem(goods[0]);
+  await commitSuspendBill(store);
+  for (const scans of [true, false]) {
+    await chooseCustomer(store, customer);
+    await vi.waitFor(() => expect(told()).toEqual([`${customer.name}有1条挂单待解挂`]), 3000);
+    if (scans) await store.addDetailItem(goods[1]);
+    await answer('去解挂');
+    await new Promise((resolve) => setTimeout(resolve));
+    const params = { billType: 'sale', custId: customer.id };
+    expect(stack.opened).toEqual(scans ? [] : [['BillPendingScreen', params]]);
+    store.reset();
+  }
+});
+
+test('an empty bill and goods that the customer never bought aren’t paid without a word', async () => {
+  await setParameters({ sales_check_backnum: '1' });
+  const editor = await stack.open();
+  await ready(editor);
+  await onBottomButtonClick(editor);
+  expect(told()).toEqual(['请先添加货品']);
+  alert.mockClear();
+
+  await chooseCustomer(store, customer);
+  await store.addDetailItem(goods[2], -1);
+  await onBottomButtonClick(editor);
+  expect(told()[0]).toContain(`款号:${goods[2].code}`);
+  expect(stack.opened).toEqual([]);
+  await answer('继续');
+  expect(stack.opened[0]).toMatchObject(['BillPayingScreen', { store, type: 'sale' }]);
+  await setParameters({ sales_check_backnum: '0' });
+});
+
+test('a member’s code that nobody holds can bring a new customer', async () => {
+  await ready(await stack.open());
+  const dealt = dealVipCode(store, '7700123');
+  await answer('新建');
+  await dealt;
+  expect(store.customer?.name).toBe('会员0123');
+});

@@ -1,0 +1,72 @@
+// @vitest-environment jsdom
+import { beforeEach, expect, test, vi } from 'vitest';
+import { AppAlert } from '../components/popup/AppAlert';
+import { Toast } from '../components/popup/Toast';
+import { setupLogger } from '../core/AppLogger';
+import { CommonStore } from '../core/CommonStore';
+import { stores } from '../core/stores';
+import { GoodsItem } from '../db/GoodsItem';
+import { GoodsSvc } from '../db/GoodsSvc';
+import { sounds } from '../platform/sounds';
+import { OperationSounds } from './OperationSounds';
+import { SmartScannerAddGoodsSvc } from './SmartScannerAddGoodsSvc';
+import { SmartScannerSvc } from './SmartScannerSvc';
+
+setupLogger();
+stores.commonStore = new CommonStore();
+
+const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+const toast = vi.spyOn(Toast, 'show').mockReturnValue();
+const sound = vi.spyOn(sounds, 'play').mockResolvedValue();
+vi.spyOn(GoodsSvc, 'fetchGoodsItemWithBarcode').mockImplementation(async (code) =>
+  code === 'unknown' ? undefined : new GoodsItem({ code, name: '衬衫', unitName: '件' }),
+);
+
+beforeEach(() => vi.clearAllMocks());
+
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+test('codes are added one after the other, and each gets its answer', async () => {
+  const added: string[] = [];
+  const service = new SmartScannerAddGoodsSvc();
+  service.start(async ({ code }) => {
+    if (code === 'A1') await wait(30);
+    if (code === 'soldOut') throw new Error('库存不足');
+    added.push(code);
+  });
+  for (const code of ['A1', 'unknown', 'soldOut', 'A|2\r\n']) SmartScannerSvc.dispatch(code);
+  await vi.waitFor(() => expect(added).toEqual(['A1', 'A2']));
+  expect(alert).toHaveBeenCalledExactlyOnceWith(
+    '未识别到编码，请重试',
+    expect.stringContaining('unknown'),
+  );
+  // What was refused stays to be read.
+  expect(toast.mock.calls.map(([text]) => text)).toEqual(['[A1,衬衫],,成功添加一件', '库存不足']);
+  await vi.waitFor(() => expect(sound).toHaveBeenCalledTimes(3));
+  service.stop();
+});
+
+test('only who asked last gets a code, and nobody after all have gone', async () => {
+  const got: string[] = [];
+  const behind = SmartScannerSvc.addObserver((code) => got.push(`behind ${code}`));
+  const service = new SmartScannerAddGoodsSvc();
+  const add = async ({ code }: GoodsItem) => void got.push(code);
+  service.start(add);
+  service.start(add);
+  SmartScannerSvc.dispatch('1');
+  service.stop();
+  service.stop();
+  SmartScannerSvc.dispatch('2');
+  SmartScannerSvc.removeObserver(behind);
+  SmartScannerSvc.dispatch('3');
+  await vi.waitFor(() => expect(got).toEqual(['behind 2', '1']));
+});
+
+test('sounds can be switched off on the device', async () => {
+  await OperationSounds.setAllowSound(false);
+  await OperationSounds.playSuccessSound();
+  expect(sound).not.toHaveBeenCalled();
+  await OperationSounds.setAllowSound(true);
+  await OperationSounds.playSuccessSound();
+  expect(sound).toHaveBeenCalledExactlyOnceWith('opreation_success.mp3');
+});
