@@ -180,6 +180,27 @@ test.each<[string, () => void, Record<string, number>]>([
     { stock: -1, cash: 80, gift: 20, score: 80 },
   ],
   [
+    'change beside a voucher',
+    () => {
+      const [coupon] = boss.ask('vx-qtr-groupon-findCoupons', { code: '880050' }).rows;
+      const billGroupon = { deductionMoney: 50, coupons: [{ coupon, useCount: 1 }] };
+      sell(1, 60, { billGroupon, main: { compId: 0 } });
+    },
+    { stock: -1, cash: 50 },
+  ],
+  [
+    'cash back as gift money',
+    () => {
+      const form = bill(4, 400, { giveBilledCash: 1 });
+      const { billedCashAmount } = boss.ask('vx-act-billedCashPlan-apply', form);
+      expect(billedCashAmount).toBe(20);
+      const { val, ver } = boss.ask('vx-rofa-saveBill', form);
+      const { main, ...rest } = bill(5, 500, { giveBilledCash: 1 });
+      boss.ask('vx-rofa-saveBill', { ...rest, main: { ...main, id: val, ver } });
+    },
+    { stock: -5, cash: 500, gift: 20, score: 500 },
+  ],
+  [
     'points pay a part',
     () => {
       sell(10, 1000);
@@ -217,6 +238,19 @@ test.each<[string, () => void, Record<string, number>]>([
     { stock: -2, cash: 200, score: 200 },
   ],
   [
+    'a bill that was put aside without an answer is finished with its sale',
+    () => {
+      const form = bill(2, 200);
+      const { val } = boss.ask('vx-rofa-saveBill', { ...form, isPend: 1 });
+      expect(boss.ask('vx-rofa-saveBill', { ...form, isPend: 1, rem: 'more' }).val).toBe(val);
+      boss.ask('vx-rofa-saveBill', form);
+      expect(boss.post('vx-rofa-saveBill', { ...form, isPend: 1 }).msg).toContain('已保存');
+      const { rows } = boss.ask('vx-trade-pendBill-findPendSimpleBill', { id: val });
+      expect(rows).toEqual([]);
+    },
+    { stock: -2, cash: 200, score: 200 },
+  ],
+  [
     'an order takes money, its delivery the goods',
     () => {
       const { val } = boss.ask('vx-rofa-saveSaleOrder', bill(2, 200));
@@ -237,7 +271,9 @@ test.each<[string, () => void, Record<string, number>]>([
   [
     'paying a supplier',
     () =>
-      boss.ask('vx-mdm-payForGiveMoney', { compId: supplier, accountId: cash, payMoney: '200' }),
+      boss.ask('vx-mdm-payForGiveMoney', {
+        ...{ compId: supplier, accountId: cash, payMoney: '200', hashKey: `test ${key}` },
+      }),
     { cash: -200, owed: 200 },
   ],
   [
@@ -276,7 +312,8 @@ test.each<[string, () => void, Record<string, number>]>([
     'a cancelled sale',
     () => {
       recharge(100, 0);
-      const { val } = sell(2, 50, { payways: [stored(STORED, 100)] });
+      const paid = { payways: [stored(STORED, 100)], giveBilledCash: 1 };
+      const { val } = sell(4, 300, paid);
       boss.ask('vx-rofa-cancellationBill', { id: val });
     },
     { cash: 100, balance: 100 },
@@ -303,6 +340,25 @@ test.each<[string, () => SaleForm, string]>([
     '积分不足',
   ],
   ['a second return of the same pieces', () => giveBackTwice(), '可退数量'],
+  [
+    'a suspended bill that another till has finished',
+    () => {
+      const { val: pendId } = boss.ask('vx-rofa-saveBill', bill(1, 0, { isPend: 1 }));
+      sell(1, 100, { pendId });
+      return bill(1, 100, { pendId });
+    },
+    '已完成',
+  ],
+  [
+    'another payment of a debt that a later bill has settled',
+    () => {
+      const { val } = sell(1, 50);
+      const fin = { balance: 0, verifyBillIds: String(val), verifyMoney: -50 };
+      sell(1, 150, { fin, main: { totalMoney: 150 } });
+      return bill(1, 100, { main: { id: val } });
+    },
+    '已被核销',
+  ],
   [
     'goods that nobody knows',
     () =>

@@ -1,22 +1,26 @@
 import { AccountsTypes } from '../src/bill/AccountsTypes';
 import { BillCustomPayModelType } from '../src/bill/BillCustomPayModelType';
 import { BillRecordType } from '../src/bill/BillRecordType';
-import { RoundMode } from '../src/bill/RoundMode';
+import { roundAmount } from '../src/bill/editor/roundAmount';
+import { RechargeBillSrcType } from '../src/bill/RechargeBillSrcType';
+import type { RoundMode } from '../src/bill/RoundMode';
 import { PayMode } from '../src/bill/StoredPayRules';
 import type { SaleForm, SaleFormLine, SaleFormPayWay } from '../src/bill/saleForm';
+import { RETURN_IS_LATE } from '../src/bill/saveRefusals';
 import { caption } from './captions';
+import { cashBackOf } from './cashBack';
 import { row, rows, run, value } from './db';
 import { describeGroupon, grouponMoney, moveVouchers } from './groupon';
-import { type Flow, post, total } from './ledger';
-import { once } from './once';
-import { shopParam } from './params';
+import { type Counted, type Flow, post, total } from './ledger';
+import { once, refuseIfSent } from './once';
+import { priceScale, shopParam, toPrice } from './params';
 import { earnedScore } from './points';
 import {
   coupMoneyOf,
   fullReductionOf,
   giveCoupons,
+  returnUsedCoupons,
   spendCoupons,
-  takeBackCoupons,
 } from './promotions';
 import {
   belongsToShop,
@@ -25,6 +29,7 @@ import {
   get,
   insert,
   type Rec,
+  records,
   roundMoney,
   settingOf,
   update,
@@ -197,16 +202,6 @@ function checkOrigins(lines: SaleFormLine[], editedBill: number) {
 
 // --- Money ------------------------------------------------------------------------------------
 
-/** Rounds by the size of the amount without its sign. */
-export function roundTotal(money: number, mode: number) {
-  const size = Math.abs(money);
-  const sign = Math.sign(money);
-  if (mode === RoundMode.Round) return sign * Math.floor(size + 0.5);
-  if (mode === RoundMode.Ceil) return sign * Math.ceil(size);
-  if (mode === RoundMode.Floor) return sign * Math.floor(size);
-  return money;
-}
-
 function linesMoney(lines: SaleFormLine[]) {
   for (const { num, realPrice, money, spuCode = '' } of lines) {
     // A shop may round every line to a whole unit of money.
@@ -281,24 +276,25 @@ function dueOf(kind: BillKind, form: SaleForm, editedBill: number, session: Sess
     if (amount(main.totalMoney) < goods - CENT) refuse('退款金额超过可退金额');
     return { due: amount(main.totalMoney), verified: 0, actMoney: 0, coupMoney: 0, scoreMoney: 0 };
   }
-  const mode = Number(shopParam('sales_roundoff_mode', session) ?? RoundMode.None);
+  const mode = Number(shopParam('sales_roundoff_mode', session)) as RoundMode;
+  const total = roundAmount(goods, mode, priceScale(session));
   if (kind !== 'sale') {
     const sign = goods < 0 ? -1 : 1;
-    const money = kind === 'order' ? roundTotal(goods, mode) : goods;
+    const money = kind === 'order' ? total : goods;
     const due = sign * (Math.abs(money) + other - favor);
-    return { due, verified: 0, actMoney: 0, coupMoney: 0, scoreMoney: 0 };
+    return { due: toPrice(due, session), verified: 0, actMoney: 0, coupMoney: 0, scoreMoney: 0 };
   }
   const actMoney = fullReductionOf(form, session);
   const coupMoney = coupMoneyOf(form, session);
   const scoreMoney = specialMoney(form, '66666', session);
   const verified = openDebt(fin?.verifyBillIds, Number(main.compId), editedBill, session);
-  const money = roundTotal(goods, mode) - actMoney - coupMoney - verified;
+  const money = roundMoney(total - actMoney - coupMoney - verified);
   const due = money < 0 ? money - other - scoreMoney + favor : money + other - scoreMoney - favor;
-  return { due, verified, actMoney, coupMoney, scoreMoney };
+  return { due: toPrice(due, session), verified, actMoney, coupMoney, scoreMoney };
 }
 
 /** With one purse for both kinds of money, principal goes first. */
-function splitStored(payways: SaleFormPayWay[], compId: number, session: Session) {
+export function splitStored(payways: SaleFormPayWay[], compId: number, session: Session) {
   const of = (type: number) =>
     sum(payways.filter((p) => Number(p.typeId) === type).map(({ money }) => amount(money)));
   const stored = of(BillCustomPayModelType.balancePay);
@@ -358,7 +354,7 @@ function flowsOf(bill: Bill, lines: Line[], session: Session): Flow[] {
     }
   }
   const paid = form.payways.filter((way) => !isStored(way) && Number(way.payFlag) === 1);
-  const change = party && !compId && due >= 0 ? Math.max(0, accountMoney(paid) - due) : 0;
+  const change = party && !compId && due >= 0 ? Math.max(0, billBalance(bill)) : 0;
   for (const { accountId, money: part } of withoutChange(paid, change)) {
     if (accountId) flows.push({ what: 'account', a: Number(accountId), num: money * amount(part) });
   }
@@ -438,7 +434,7 @@ function checkReturnDays(form: SaleForm, session: Session) {
           sizeId,
           Number(form.main.compId) || 0,
         );
-    if (soldOn && soldOn < latest) refuse(`已超过${days}天的退货期限，是否继续？`, -5001);
+    if (soldOn && soldOn < latest) refuse(`已超过${days}天的退货期限，是否继续？`, RETURN_IS_LATE);
   }
 }
 
@@ -508,6 +504,7 @@ export function storeBill(kind: BillKind, form: SaleForm, session: Session): Bil
   if (old) {
     checkVersion(old, main.ver);
     if (value(RETURNED, old.id)) refuse('单据已有退货或发货，不能修改');
+    if (old.verifiedBy) refuse('单据已被核销，不能修改');
   }
   if (Number(main.compId) > 0 && party) get(party, main.compId, session);
   checkOrigins(details, old?.id ?? 0);
@@ -518,7 +515,7 @@ export function storeBill(kind: BillKind, form: SaleForm, session: Session): Bil
     if (old) {
       // The customer's money and coupons count as if the edited bill had never been.
       post(old.id, old.proDate, []);
-      takeBackCoupons(old.id, session);
+      returnUsedCoupons(old.id, session);
       moveVouchers(old.form, 1, session);
     }
     const bill = workOut(kind, form, old?.id ?? 0, session);
@@ -535,11 +532,37 @@ export function storeBill(kind: BillKind, form: SaleForm, session: Session): Bil
     if (kind === 'sale') {
       spendCoupons(saved, session);
       moveVouchers(saved.form, -1, session);
-      giveCoupons(saved, session);
+      // What an edited bill gave, the shop corrects by hand.
+      if (!old) {
+        giveCoupons(saved, session);
+        giveCashBack(saved, details, session);
+      }
     }
     return saved;
   });
 }
+
+/** The cash comes back as gift money, on a recharge of its own. */
+function giveCashBack(sale: Bill, details: SaleFormLine[], session: Session) {
+  const { id, compId, shopId, ownerId, proDate, due, giftPaid, form } = sale;
+  if (Number(form.giveBilledCash) !== 1 || !compId) return;
+  const giftsMoney = cashBackOf({ details, due, giftPaid }, session)?.money;
+  if (!giftsMoney) return;
+  const main = { compId, shopId, ownerId, proDate, giftsMoney, relBillId: id };
+  const source = { srcType: RechargeBillSrcType.billedCash, rechargeMoney: 0, totalMoney: 0 };
+  const recharge = { main: { ...main, ...source }, details: [], payways: [], fin: { balance: 0 } };
+  storeBill('recharge', recharge as unknown as SaleForm, session);
+}
+
+/** The recharge with which a sale gave cash back. */
+export const cashBackBill = (saleId: number): Bill | undefined => {
+  const found = row<{ data: string }>(
+    `SELECT data FROM rec WHERE kind = 'recharge' AND flag = 1
+     AND json_extract(data, '$.relBillId') = ?`,
+    saleId,
+  );
+  return found && JSON.parse(found.data);
+};
 
 /** Debts need a customer, and a shop that allows them. */
 function checkPaid(bill: Bill, session: Session) {
@@ -564,10 +587,22 @@ function markVerified(bill: Bill, session: Session) {
   }
 }
 
-/** A suspended bill keeps its form and moves nothing. */
+/**
+ * The suspended bill that a form goes on with: the one it names, or one that was put aside under the
+ * same key without the caller hearing of it.
+ */
+function pendedBill({ pendId, main }: SaleForm, session: Session) {
+  const named = find('pend', pendId ?? main.id, session);
+  if (named && named.flag !== 1) refuse(`挂单${named.billNo}已完成或已删除`);
+  if (named || !main.hashKey) return named;
+  return records('pend', { hashKey: main.hashKey, flag: 1 }, session)[0];
+}
+
+/** A suspended bill keeps its newest form and moves nothing. */
 function suspend(kind: BillKind, form: SaleForm, session: Session) {
+  refuseIfSent(form, session);
   const { main, details = [] } = form;
-  const known = find('pend', form.pendId ?? main.id, session);
+  const known = pendedBill(form, session);
   const { id: _id, ver: _ver, ...head } = main;
   const fields = {
     ...head,
@@ -583,15 +618,26 @@ function suspend(kind: BillKind, form: SaleForm, session: Session) {
   return known ? update('pend', known.id, fields, session) : insert('pend', fields, session);
 }
 
-/** The balances that a success page shows. */
-export function balancesOf(compId: number, session: Session) {
-  const stored = total('stored', compId);
-  const balance = total('balance', compId);
+/** What a customer has; while a bill is edited, as if it had never been. */
+export function balancesOf(compId: number, session: Session, editedBill = 0) {
+  const of = (what: Counted) => {
+    const moved =
+      editedBill &&
+      value(
+        'SELECT sum(num) FROM flow WHERE bill = ? AND what = ? AND a = ?',
+        editedBill,
+        what,
+        compId,
+      );
+    return roundMoney(total(what, compId) - (moved || 0));
+  };
+  const stored = of('stored');
+  const balance = of('balance');
   return {
     balance: keepsDebtApart(session) ? balance : roundMoney(stored + balance),
     storedBalance: stored,
-    giftBalance: total('gift', compId),
-    score: total('score', compId),
+    giftBalance: of('gift'),
+    score: of('score'),
   };
 }
 
@@ -602,15 +648,10 @@ function checkConsent({ compId, storedPaid, giftPaid }: Bill, code: unknown, ses
   checkCode(get('sc_user_cust', compId, session).mobile, code, 'pay');
 }
 
-export const saveBill = (kind: BillKind): Handler =>
-  once((given, session) => {
+export function saveBill(kind: BillKind): Handler {
+  const complete = once((given, session) => {
     const form = given as SaleForm;
-    if (!form.main) refuse('单据内容不完整');
-    if (Number(form.isPend) === 1) {
-      const { id, billNo, ver, createdDate } = suspend(kind, form, session);
-      return { val: id, billNo, ver, createdDate };
-    }
-    const pended = find('pend', form.pendId ?? form.main.id, session);
+    const pended = pendedBill(form, session);
     const { id: _id, ver: _ver, ...main } = form.main;
     const bill = storeBill(kind, pended ? ({ ...form, main } as SaleForm) : form, session);
     if (pended) update('pend', pended.id, { flag: -1 }, session);
@@ -624,6 +665,13 @@ export const saveBill = (kind: BillKind): Handler =>
       ...(bill.compId && balancesOf(bill.compId, session)),
     };
   });
+  return (form, session) => {
+    if (!form.main) refuse('单据内容不完整');
+    if (Number(form.isPend) !== 1) return complete(form, session);
+    const { id, billNo, ver, createdDate } = suspend(kind, form as SaleForm, session);
+    return { val: id, billNo, ver, createdDate };
+  };
+}
 
 /** Takes a bill out of force: as if it had never been. */
 export function cancelBill(kind: BillKind, id: unknown, session: Session) {
@@ -636,6 +684,8 @@ export function cancelBill(kind: BillKind, id: unknown, session: Session) {
   guardStock(bill.shopId, skus, session, () => post(bill.id, bill.proDate, []));
   const cancelled = update(kind, bill.id, { flag: -1 }, session) as Bill;
   moveVouchers(bill.form, 1, session);
+  const cashBack = kind === 'sale' && cashBackBill(bill.id);
+  if (cashBack) cancelBill('recharge', cashBack.id, session);
   markVerified({ ...cancelled, form: { payways: [] } }, session);
   return cancelled;
 }

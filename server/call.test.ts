@@ -2,6 +2,7 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { AppConfig } from '../src/core/AppConfig';
 import { NetClient } from '../src/net/NetClient';
+import { run } from './db';
 import { publicGatewayKey } from './gatewayKey';
 import type { Form } from './session';
 import { sentCode } from './smsCodes';
@@ -43,6 +44,13 @@ test('a name is taken when it is the same, not when a part of it is', () => {
   ask('vx-config-save-dict', save('红房子'));
   ask('vx-config-save-dict', save('红房子,童装'));
   expect(post('vx-config-save-dict', save('红房子')).msg).toContain('已存在');
+});
+
+test('a statement that failed works the next time', () => {
+  const count = (num: number) => run('INSERT INTO counter VALUES(?, ?)', 'test', num);
+  count(1);
+  expect(() => count(2)).toThrow('UNIQUE');
+  expect(() => count(3)).toThrow('UNIQUE');
 });
 
 test('an account for one device ends its old session only when it is told to', () => {

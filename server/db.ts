@@ -189,7 +189,17 @@ export function value<T = number>(sql: string, ...values: JSValue[]) {
 }
 
 export function run(sql: string, ...values: JSValue[]) {
-  return prepared(sql).run(values);
+  const statement = prepared(sql);
+  try {
+    return statement.run(values);
+  } catch (error) {
+    // It could never be used again: its next use would fail with the same error.
+    statements.delete(sql);
+    try {
+      statement.finalize();
+    } catch {}
+    throw error;
+  }
 }
 
 /** Everything that `work` writes, or nothing when it throws. */

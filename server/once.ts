@@ -1,16 +1,34 @@
 import { createHash } from 'node:crypto';
+import { ALREADY_SAVED } from '../src/bill/saveRefusals';
 import { row, run } from './db';
-import { type Form, type Handler, refuse } from './session';
+import { type Form, type Handler, refuse, type Session } from './session';
 
-/** A repetition may come with another code from the customer's phone. */
-const NOT_COMPARED = ['wrapper', 'verifyCode'];
+/** What a repetition may have learnt meanwhile without being another form. */
+const NOT_COMPARED = ['wrapper', 'verifyCode', 'billedCashAmount'];
 
-/** A suspended bill and what becomes of it, or an edited one, may keep the key of the first save. */
-function keyOf({ hashKey, main, isPend }: Form) {
+/** An edited bill may keep the key of the first save. */
+function keyOf({ hashKey, main }: Form) {
   const key = hashKey || main?.hashKey || main?.hashkey;
-  return key
-    ? [key, main?.id, main?.ver, Number(isPend) === 1 && 'pend'].filter(Boolean).join()
-    : '';
+  return key ? [key, main?.id, main?.ver].filter(Boolean).join() : '';
+}
+
+const sentUnder = (key: string, { unitId }: Session) =>
+  row<{ form: string; reply: string }>(
+    'SELECT form, reply FROM sent WHERE key = ? AND unitId = ?',
+    key,
+    unitId,
+  );
+
+/** The caller never heard of its first save, so it learns what became of it. */
+function refuseRepetition(reply: string): never {
+  const data = JSON.parse(reply);
+  refuse(`单据${data.billNo ?? ''}已保存，请勿重复提交`, ALREADY_SAVED, { data });
+}
+
+/** Refuses a form whose key stands for something that is saved. */
+export function refuseIfSent(form: Form, session: Session) {
+  const known = sentUnder(keyOf(form), session);
+  if (known) refuseRepetition(known.reply);
 }
 
 function digest(form: Form) {
@@ -27,14 +45,10 @@ export const once =
   (form, session) => {
     const key = keyOf(form);
     if (!key) return handler(form, session);
-    const known = row<{ form: string; reply: string }>(
-      'SELECT form, reply FROM sent WHERE key = ? AND unitId = ?',
-      key,
-      session.unitId,
-    );
+    const known = sentUnder(key, session);
     const content = digest(form);
     if (known) {
-      if (known.form !== content) refuse('此单据已保存，请勿重复提交');
+      if (known.form !== content) refuseRepetition(known.reply);
       return JSON.parse(known.reply);
     }
     const reply = handler(form, session);

@@ -1,3 +1,4 @@
+import { round } from '../src/core/DecimalMath';
 import { ParameterOwner, standardValue } from '../src/core/parameters';
 import { onWrite, rows } from './db';
 import { get, insert, update } from './record';
@@ -64,6 +65,12 @@ export function shopParam(code: string, { shopId, unitId }: Pick<Session, 'shopI
     standardValue('unit', code)
   );
 }
+
+export const priceScale = (session: Pick<Session, 'shopId' | 'unitId'>) =>
+  Number(shopParam('price_scale', session));
+
+/** An amount with as many decimals as the shop's money has. */
+export const toPrice = (money: number, session: Session) => round(money, priceScale(session));
 
 export const tenantOf = (session: Pick<Session, 'unitId'>): number =>
   get('unit', session.unitId, session).tenantId;

@@ -1,6 +1,10 @@
+import { roundAmount } from '../src/bill/editor/roundAmount';
+import type { RoundMode } from '../src/bill/RoundMode';
 import type { SaleForm, SaleFormLine } from '../src/bill/saleForm';
+import { divide, minus, plus, times } from '../src/core/DecimalMath';
 import type { Bill } from './bill';
 import { rows } from './db';
+import { priceScale, shopParam, toPrice } from './params';
 import {
   dateText,
   find,
@@ -44,13 +48,20 @@ export function runningActs(proDate: string, session: Session) {
 }
 
 /** Whether an activity or a coupon takes a style in. */
-function covers({ spuRange, spuList = [] }: Form, tenantSpuId: number, session: Session) {
+export function covers({ spuRange, spuList = [] }: Form, tenantSpuId: number, session: Session) {
   if (Number(spuRange) === 1 || !spuRange) return true;
   if (Number(spuRange) === 2) return styleOf(tenantSpuId, session)?.special !== 1;
   return spuList.some(({ spuId }: Form) => Number(spuId) === Number(tenantSpuId));
 }
 
-const moneyOf = (lines: SaleFormLine[]) => lines.reduce((sum, { money }) => sum + Number(money), 0);
+const GIFT = 2;
+
+const moneyOf = (lines: SaleFormLine[]) => plus(0, ...lines.map(({ money }) => Number(money)));
+
+/** Activities count before lines are rounded. */
+const priceOf = (lines: SaleFormLine[]) =>
+  plus(0, ...lines.map(({ num, realPrice }) => times(Number(num), Number(realPrice))));
+
 const numOf = (lines: SaleFormLine[]) => lines.reduce((sum, { num }) => sum + Number(num), 0);
 
 /** The prices of all pieces, one entry each, the cheapest first. */
@@ -69,7 +80,7 @@ const reachedStep = (steps: Form[], reached: number) =>
 /** Money off from an amount or a number of pieces on: by steps, or again and again. */
 function fullReduction(act: Rec, lines: SaleFormLine[]) {
   const { execType, execNum, execOther } = act.execVal ?? {};
-  const reached = Number(act.ruleType) === 3 ? numOf(lines) : moneyOf(lines);
+  const reached = Number(act.ruleType) === 3 ? numOf(lines) : priceOf(lines);
   if (String(execType) === '5') {
     const limit = Number(act.groupValueLimit);
     return limit > 0 ? Math.floor(reached / limit) * Number(execNum) : 0;
@@ -78,7 +89,7 @@ function fullReduction(act: Rec, lines: SaleFormLine[]) {
   if (!step) return 0;
   // A discount is given in tenths: 8.5 leaves 85 %.
   return String(execType) === '21'
-    ? moneyOf(lines) * (1 - Number(step.value) / 10)
+    ? times(priceOf(lines), minus(1, divide(step.value, 10)))
     : Number(step.value);
 }
 
@@ -134,10 +145,11 @@ export function matchActs({ main, details = [] }: Priced, session: Session) {
     .filter(({ actType }) => actType in MONEY_OFF)
     .map((act) => {
       const covered = details.filter(
-        ({ num, tenantSpuId }) => Number(num) > 0 && covers(act, tenantSpuId, session),
+        ({ num, typeId, tenantSpuId }) =>
+          Number(num) > 0 && Number(typeId) !== GIFT && covers(act, tenantSpuId, session),
       );
-      const off = Math.min(MONEY_OFF[act.actType](act, covered), moneyOf(covered));
-      const actMoney = Math.round(off * 100) / 100;
+      const off = Math.min(MONEY_OFF[act.actType](act, covered), priceOf(covered));
+      const actMoney = toPrice(roundMoney(off), session);
       return { id: act.id, actName: act.actName, reachedAct: actMoney > 0, actMoney };
     });
 }
@@ -157,11 +169,12 @@ export const COUPON_STATE = { usable: 1, used: 3, void: -1 } as const;
 
 function couponMoney(coupon: Rec, lines: SaleFormLine[], reduced: number, session: Session) {
   const covered = lines.filter(({ tenantSpuId }) => covers(coupon, tenantSpuId, session));
-  const money = moneyOf(covered) - reduced;
+  const money = roundMoney(moneyOf(covered) - reduced);
   if (money <= 0 || money < Number(coupon.groupValueLimit ?? 0)) return 0;
   const { execType, execNum } = coupon.execDto ?? {};
-  const off = Number(execType) === 1 ? money * (1 - Number(execNum) / 10) : Number(execNum);
-  return Math.round(Math.min(off, money) * 100) / 100;
+  const off =
+    Number(execType) === 1 ? times(money, minus(1, divide(execNum, 10))) : Number(execNum);
+  return toPrice(Math.min(off, money), session);
 }
 
 /** A customer's coupon that holds on a day; the bill that spent it may keep it when it is edited. */
@@ -197,7 +210,10 @@ export function coupMoneyOf(form: SaleForm, session: Session) {
     if (!money) refuse('优惠券不可用');
     reduced += money;
   }
-  return roundMoney(reduced - before);
+  // Where bills are rounded down, coupons for all of it would leave less than nothing.
+  const mode = Number(shopParam('sales_roundoff_mode', session)) as RoundMode;
+  const due = roundAmount(moneyOf(form.details ?? []), mode, priceScale(session));
+  return roundMoney(Math.min(reduced - before, Math.max(0, due - before)));
 }
 
 export function spendCoupons({ id, form, billNo }: Bill, session: Session) {
@@ -226,12 +242,6 @@ export function voidGivenCoupons(bill: number, session: Session) {
     if (get('custCoupon', id, session).flag !== COUPON_STATE.usable) continue;
     update('custCoupon', id, { flag: COUPON_STATE.void }, session);
   }
-}
-
-/** Before an edited bill is saved anew. */
-export function takeBackCoupons(bill: number, session: Session) {
-  returnUsedCoupons(bill, session);
-  voidGivenCoupons(bill, session);
 }
 
 const PERIOD_DAYS: Record<number, number> = { 1: 30, 2: 1, 4: 7 };

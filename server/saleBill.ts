@@ -1,6 +1,6 @@
 import { BillRecordType } from '../src/bill/BillRecordType';
 import { convertToAccountType, UN_PAY_ONLINE_TYPEID } from '../src/bill/PayTypes';
-import { type Bill, billBalance, doneNum, type Line, linesOf } from './bill';
+import { type Bill, billBalance, cashBackBill, doneNum, type Line, linesOf } from './bill';
 import { caption, withCaptions } from './captions';
 import { rows } from './db';
 import { total } from './ledger';
@@ -135,6 +135,7 @@ export function fullBill(bill: Bill, session: Session): Form {
   const wasTouched = [...done.values()].some((num) => num > 0);
   const goods = lines.reduce((sum, { money: own }) => sum + Math.max(0, own), 0);
   const { kind: _kind, ...main } = head as Form;
+  const cashBack = bill.kind === 'sale' ? cashBackBill(bill.id) : undefined;
   const [captioned] = withCaptions([main], session);
   return {
     ...parts,
@@ -182,6 +183,7 @@ export function fullBill(bill: Bill, session: Session): Form {
     })),
     acts: (parts.actIds ?? []).filter((id: number) => id > 0).map((actId: number) => ({ actId })),
     coups: parts.couponKeys ?? [],
+    ...(cashBack && { billedCash: { flag: 1, giftsMoney: cashBack.giftsMoney } }),
     billGivenCoupons: rows<{ data: string }>(
       "SELECT data FROM rec WHERE kind = 'custCoupon' AND json_extract(data, '$.givenBillId') = ?",
       bill.id,

@@ -410,6 +410,27 @@ function makeParams({ session }: Unit) {
   for (const rule of rules) insert('scoreRule', rule, session);
 }
 
+/** Vouchers that customers bought elsewhere: the code is typed where a sale is paid. */
+const VOUCHERS = [
+  { code: '880100', title: '100元代金券', dealMarketPrice: 100, count: 3 },
+  { code: '880050', title: '50元代金券', dealMarketPrice: 50, count: 5 },
+];
+
+/** From 300.00 on, 5% of what a customer pays comes back as gift money. */
+const CASH_BACK = {
+  execVal: { execType: 31, execOther: [{ num: 300, value: 5 }] },
+  shopIds: '-1',
+  spuRange: 1,
+  spuList: [],
+  includeGiftPay: 0,
+  roundMode: 1,
+};
+
+function makeOffers({ session }: Unit) {
+  for (const voucher of VOUCHERS) insert('grouponCoupon', voucher, session);
+  insert('cashBackRule', CASH_BACK, session);
+}
+
 type RoleKey = (typeof demoPositions)[number]['key'];
 
 function makeRoles({ session }: Unit) {
@@ -460,6 +481,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   for (const unit of [main, other]) {
     makeParams(unit);
     makeAccounts(unit);
+    makeOffers(unit);
     makeGoods(unit, makeSuppliers(unit), unit === main ? styles : 24);
     makeCustomers(unit, unit === main ? customers : 20);
     seedBills(unit.session, { sales: unit === main ? sales : 30 });

@@ -1,6 +1,5 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { amount, type Bill, type BillKind, balancesOf, cancelBill, saveBill } from '../bill';
-import { once } from '../once';
 import { get, records, saveRecord, update } from '../record';
 import { fullBill } from '../saleBill';
 import type { Form, Handler, Session } from '../session';
@@ -90,7 +89,7 @@ export default {
   'vx-mdm-canclePayForCollectMoney': cancel('sale'),
   'vx-mdm-searchCollectMoneyList': collections,
 
-  'vx-mdm-payForGiveMoney': once(paySupplier),
+  'vx-mdm-payForGiveMoney': paySupplier,
   'vx-mdm-payMoneyList': billList('supplierPayment'),
   'vx-mdm-payMoneyDetail': full('supplierPayment'),
 

@@ -23,18 +23,22 @@ import { type Form, type Handler, refuse, type Session } from '../session';
 type PartyKind = 'sc_user_cust' | 'sc_org_supp';
 
 /** Money that customers paid on orders which still wait for their goods. */
-function orderRestMoney(custId: number) {
+function orderRestMoney(custId: number, editedBill: number) {
   return roundMoney(
     value(
       `SELECT sum(json_extract(data, '$.payMoney')) FROM rec WHERE kind = 'order' AND flag = 1
-       AND json_extract(data, '$.compId') = ? AND ifnull(json_extract(data, '$.doneFlag'), 0) = 0`,
+       AND json_extract(data, '$.compId') = ? AND ifnull(json_extract(data, '$.doneFlag'), 0) = 0
+       AND id <> ?`,
       custId,
+      editedBill,
     ) ?? 0,
   );
 }
 
-export const ownCoupons = (custId: number, session: Session) =>
-  records('custCoupon', { custId }, session).filter((own) => isCouponValid(own, dateText()));
+export const ownCoupons = (custId: number, session: Session, editedBill = 0) =>
+  records('custCoupon', { custId }, session).filter((own) =>
+    isCouponValid(own, dateText(), editedBill),
+  );
 
 const discountOf = (customer: Rec, session: Session) => {
   if (customer.discount) return customer.discount;
@@ -46,23 +50,24 @@ const discountOf = (customer: Rec, session: Session) => {
   return JSON.parse(rank?.props || '{}').discount ?? 1;
 };
 
-const balanceAndScore: Handler = ({ traderKind, traderId }, session) => {
+const balanceAndScore: Handler = ({ traderKind, traderId, finIoId }, session) => {
+  const editedBill = Number(finIoId) || 0;
   const id = Number(traderId);
   if (Number(traderKind) === 1) {
     const balance = total('balance', get('sc_org_supp', id, session).id);
     return { balance, realBalance: balance };
   }
   const customer = get('sc_user_cust', id, session);
-  const balances = balancesOf(id, session);
+  const balances = balancesOf(id, session, editedBill);
   return {
     ...balances,
     realBalance: balances.balance,
-    orderRestMoney: orderRestMoney(id),
+    orderRestMoney: orderRestMoney(id, editedBill),
     vipId: customer.vipId ?? 0,
     vipFlag: customer.vipId ? 1 : 0,
     discount: discountOf(customer, session),
     haveAct: runningActs(dateText(), session).length > 0,
-    haveCoup: ownCoupons(id, session).length > 0,
+    haveCoup: ownCoupons(id, session, editedBill).length > 0,
   };
 };
 

@@ -1,6 +1,8 @@
 import { PayMode, PayMoneyRoundMode, PayPriority, PayType } from '../../src/bill/StoredPayRules';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { EPayApplyStatus, EPayBankType } from '../../src/core/onlinePay';
+import { splitStored } from '../bill';
+import { cashBackOf } from '../cashBack';
 import { checkPay, launchPay, refundPay } from '../onlinePay';
 import { param, tenantOf } from '../params';
 import { SCORE_RULES, scoreRule } from '../points';
@@ -95,6 +97,14 @@ const promised =
     };
   };
 
+/** Without a rule there is no cash back, and an empty answer says so. */
+const cashBackTrial: Handler = (given, session) => {
+  const { main, details = [], payways = [] } = given as SaleForm;
+  const { giftPaid } = splitStored(payways, Number(main.compId), session);
+  const trial = cashBackOf({ details, due: Number(main.totalMoney), giftPaid }, session);
+  return trial && { billedCashAmount: trial.money, calcProcessDigest: trial.steps };
+};
+
 export default {
   'vx-config-ugr-tenant-checkOnlinePayChannel': (_form, session) => ({
     val: param('tenant', tenantOf(session), 'rofa_close_scan_pay') !== '1',
@@ -122,8 +132,7 @@ export default {
   'vx-rofa-salesbill-usableCoups': usableCoupons,
   'vx-rofa-billedCoupsPlan-apply': promised('billedCoupsPlan'),
   'vx-rofa-rechargeCoupsPlan-apply': promised('rechargeCoupsPlan'),
-  // Without a plan there is no cash back, and an empty answer says so.
-  'vx-act-billedCashPlan-apply': () => ({}),
+  'vx-act-billedCashPlan-apply': cashBackTrial,
   'vx-rofa-findActOpenRecords': (_form, session) => {
     const isOpen = (planKind: string) =>
       records('couponPlan', { planKind, flag: 1 }, session).length > 0;
