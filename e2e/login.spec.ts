@@ -32,6 +32,16 @@ async function logInWithPassword(page: Page, who: typeof boss) {
   await button(page, '登录').click();
 }
 
+async function logInWithCode(page: Page, account: string, meanwhile = () => {}) {
+  await page.getByRole('checkbox').click();
+  await page.getByPlaceholder('请输入手机号').fill(account);
+  await button(page, '获取验证码').click();
+  const box = page.getByLabel('请输入验证码');
+  await expect(box).toBeVisible();
+  meanwhile();
+  await box.fill(String(sentCode(account)));
+}
+
 test('a first start asks for consent, sends a code, and the next one is in the shop', async ({
   page,
 }) => {
@@ -88,6 +98,43 @@ test('an account that is in use elsewhere asks before it ends that session', asy
   await button(page, '确定').click();
   await inShop(page);
   expect(isOtherIn()).toBe(false);
+});
+
+test('whoever another device overtakes needs no second code', async ({ page }) => {
+  const { account: mobile, password } = ON_ONE_DEVICE;
+  await openLogin(page);
+  await logInWithCode(page, mobile, () =>
+    call({ apiKey: 'vx-mdm-rofa-loginByPassword', mobile, password }),
+  );
+  await button(page, '确定').click();
+  await inShop(page);
+});
+
+test('a bookmark opens a sale after the login, and sample shops can be tried', async ({ page }) => {
+  await openLogin(page, '/?action=sale_bill');
+  await logInWithCode(page, boss.account);
+  await inShop(page);
+  await expect(heading(page, '销售单')).toBeVisible();
+  await button(page, '返回').click();
+
+  await button(page, '店铺菜单').click();
+  await button(page, '演示中心').click();
+  await page.getByRole('radio', { name: '解放街店' }).click();
+  await button(page, '确定').click();
+  await expect(page.getByText('当前行业:解放街店')).toBeVisible();
+  await page.reload();
+  await inShop(page);
+  await expect(heading(page, '销售单')).toHaveCount(0);
+  await button(page, '店铺菜单').click();
+  await expect(page.getByText('解放街店').filter({ visible: true })).toBeVisible();
+
+  // Nobody knows in which shop the session is: the user logs in anew, and reads why.
+  testControl.set('vx-mdm-rofa-change-unit', { drop: 'after' });
+  await button(page, '演示中心').click();
+  await page.getByRole('radio', { name: '人民路店' }).click();
+  await button(page, '确定').click();
+  await expect(heading(page, '验证码登录')).toBeVisible();
+  await expect(page.getByText(/网络连接错误/)).toBeVisible();
 });
 
 test('who has no industry chooses one, and can log out unless the network is gone', async ({

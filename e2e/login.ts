@@ -7,8 +7,8 @@ type Login = Pick<(typeof demoLogins)[0], 'account' | 'password'>;
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 /** Opens the application and goes as far as the login form, on a device that knows nobody. */
-export async function openLogin(page: Page) {
-  await page.goto('/');
+export async function openLogin(page: Page, address = '/') {
+  await page.goto(address);
   await button(page, '同意并继续').click();
   await expect(page.getByRole('heading', { name: '验证码登录' })).toBeVisible();
 }

@@ -30,14 +30,26 @@ export function sendCode(mobile: unknown, purpose: Purpose = 'login') {
   return { val: 1 };
 }
 
-/** Refuses a wrong or old code; a right one serves once. */
-export function checkCode(mobile: unknown, code: unknown, purpose: Purpose = 'login') {
+function findCode(mobile: unknown, code: unknown, purpose: Purpose) {
   const key = purpose + plain(mobile);
   const last = sent.get(key);
   if (!last || last.until < Date.now() || last.triesLeft <= 0) refuse('验证码已失效，请重新获取');
   last.triesLeft -= 1;
   if (last.code !== String(code ?? '').trim()) refuse('验证码错误');
+  return key;
+}
+
+/** Refuses a wrong or old code; a right one serves once. */
+export function checkCode(mobile: unknown, code: unknown, purpose: Purpose = 'login') {
+  sent.delete(findCode(mobile, code, purpose));
+}
+
+/** The same for what may still be refused: the code then serves for the next try. */
+export function withCode<T>(mobile: unknown, code: unknown, use: () => T): T {
+  const key = findCode(mobile, code, 'login');
+  const result = use();
   sent.delete(key);
+  return result;
 }
 
 /** The last code that a number got, for tests. */

@@ -6,7 +6,7 @@ import { find, get, insert, type Rec, records, timeText, update } from '../recor
 import { resetUnit } from '../resetUnit';
 import { type Form, type Handler, refuse, type Session } from '../session';
 import { changeSession, endSession, openSession, sessionsOf } from '../sessions';
-import { checkCode, sendCode } from '../smsCodes';
+import { checkCode, sendCode, withCode } from '../smsCodes';
 import { testControl } from '../testControl';
 
 interface Login {
@@ -109,8 +109,7 @@ const loginByPassword: Handler = (form) => {
 
 const loginByCode: Handler = (form) => {
   const login = findLogin(form.mobile);
-  checkCode(login.mobile, form.verifyCode);
-  return logIn(login, form);
+  return withCode(login.mobile, form.verifyCode, () => logIn(login, form));
 };
 
 /** Who is logged in may confirm any number; others only that of an account which may log in. */

@@ -5,6 +5,7 @@ import { AppStorage } from '../core/AppStorage';
 import { StorageKeys } from '../core/StorageKeys';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { LOGIN_ACCOUNT, LOGIN_TYPE_KEY } from './LoginStore';
+import { LoginTint } from './page/LoginTint';
 
 /** The login screen of the last login; who comes for the first time gets a code. */
 async function chooseRoute() {
@@ -25,6 +26,7 @@ export function AuthLoadingScreen({ navigation }: ScreenProps) {
   return (
     <View style={styles.page}>
       <StatusBar translucent backgroundColor="transparent" barStyle="dark-content" />
+      <LoginTint />
     </View>
   );
 }

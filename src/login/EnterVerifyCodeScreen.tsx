@@ -23,12 +23,9 @@ export const EnterVerifyCodeScreen = observer(function EnterVerifyCodeScreen(
   const flow = useLoginFlow(props, () => store);
   const [secondsLeft, restart] = useCountdown(true);
 
-  async function handleChange(code: string) {
+  function handleChange(code: string) {
     store.setVerifyCode(code);
-    if (code.length === CODE_LENGTH) {
-      await flow.logIn(force);
-      store.setVerifyCode('');
-    }
+    if (code.length === CODE_LENGTH) flow.logIn(force);
   }
 
   const handleResend = () =>

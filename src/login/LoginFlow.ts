@@ -101,8 +101,12 @@ export class LoginFlow {
   }
 
   logIn(force = false) {
+    const { store } = this;
+    const { verifyCode } = store;
     const step: Step = async (isForced) => {
-      await this.store.login(isForced);
+      // A refused code is typed anew; only a login that is then forced sends it once more.
+      store.setVerifyCode(verifyCode);
+      await store.login(isForced).finally(() => store.setVerifyCode(''));
       await enterApp();
     };
     return this.perform(step, force);

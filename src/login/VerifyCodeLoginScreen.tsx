@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { ConfirmButton } from '../components/form/ConfirmButton';
-import { PopupHost } from '../components/popup/PopupHost';
 import { t } from '../core/i18n';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { backPress } from '../platform/backPress';
@@ -22,10 +21,10 @@ export const VerifyCodeLoginScreen = observer(function VerifyCodeLoginScreen(pro
   const flow = useLoginFlow(props, () => new LoginStore());
   const { store } = flow;
 
-  useEffect(() => {
-    PopupHost.hide();
-    return backPress.subscribe(() => navigation.isFocused() && leaveApplication());
-  }, [navigation]);
+  useEffect(
+    () => backPress.subscribe(() => navigation.isFocused() && leaveApplication()),
+    [navigation],
+  );
 
   useEffect(() => {
     if (route.params?.account) store.setAccount(route.params.account);

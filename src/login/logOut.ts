@@ -1,4 +1,5 @@
 import { AppAlert } from '../components/popup/AppAlert';
+import { PopupHost } from '../components/popup/PopupHost';
 import { Toast } from '../components/popup/Toast';
 import { t } from '../core/i18n';
 import { stores } from '../core/stores';
@@ -30,6 +31,7 @@ export function resumeSessionServices() {
 
 /** Nothing of the user and the shop stays on the device's screens. */
 export function forgetSession() {
+  PopupHost.hide();
   stores.userStore.clearCache();
   stores.reset();
   PrintManager.shared().print3TemplateManager.reset();

@@ -12,6 +12,7 @@ import { OverlayHost } from '../platform/overlay';
 import { push } from '../platform/push';
 import { ErrorBoundary } from './ErrorBoundary';
 import { handleNotificationClick } from './handleNotificationClick';
+import { watchQuickActions } from './watchQuickActions';
 
 /** Everything on the screen, inside the providers that all of it needs. */
 export function App() {
@@ -19,6 +20,7 @@ export function App() {
     kzconsole.log('App加载完成');
     return push.onClick(handleNotificationClick);
   }, []);
+  useEffect(watchQuickActions, []);
 
   return (
     <GestureHandlerRootView style={styles.fill}>

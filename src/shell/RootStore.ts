@@ -1,7 +1,9 @@
 import { action } from 'mobx';
+import { AppAlert } from '../components/popup/AppAlert';
 import { AppMarketConfig } from '../core/AppMarketConfig';
 import { CommonStore } from '../core/CommonStore';
 import { captureSession } from '../core/captureSession';
+import { t } from '../core/i18n';
 import { stores } from '../core/stores';
 import {
   assertDuoAuthHydrationCurrent,
@@ -35,9 +37,16 @@ let isStarted = () => false;
 
 async function startBusiness() {
   if (isStarted()) return;
-  isStarted = captureSession();
-  const { Starter } = await import('./Starter');
-  await Starter.shared().start();
+  const isSameSession = captureSession();
+  isStarted = isSameSession;
+  try {
+    const { Starter } = await import('./Starter');
+    await Starter.shared().start();
+  } catch (error) {
+    if (!isSameSession()) return;
+    isStarted = () => false;
+    AppAlert.alert(t('killAppReIn'), (error as Error).message);
+  }
 }
 
 const reset = action(() => {

@@ -51,6 +51,17 @@ test('without its database the shop still gets its lists', async () => {
   expect(server.calls).not.toContain('vx-syncdata');
 });
 
+test('a start that breaks off is told, and can be made good', async () => {
+  const { Starter } = await import('./Starter');
+  const { AppAlert } = await import('../components/popup/AppAlert');
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  vi.spyOn(Starter.shared(), 'start').mockRejectedValueOnce(new Error('网络未连接'));
+  await stores.startBusiness();
+  expect(alert).toHaveBeenCalledExactlyOnceWith('请关闭应用后重新进入', '网络未连接');
+  await stores.startBusiness();
+  expect(stores.commonStore.specialGoods).not.toHaveLength(0);
+});
+
 test('customers are cleared once in each shop after their sharing has changed', async () => {
   const { DbSyncCore } = await import('../db/DbSyncCore');
   const { Starter } = await import('./Starter');

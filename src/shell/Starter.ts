@@ -61,15 +61,18 @@ export class Starter {
 
   /** Opens the shop's own data and brings them up to date. */
   async initDB() {
+    const isSameSession = captureSession();
     kzlog('-->开始连接数据库');
     try {
       await DbSyncCore.configureDB();
     } catch (error) {
+      if (!isSameSession()) return;
       const { message } = error as Error;
       kzlog(`-->connect db error: ${message}`);
       AppAlert.alert(t('killAppReIn'), message);
       return;
     }
+    if (!isSameSession()) return;
     kzlog('-->连接数据库成功');
     DbSyncSvc.startTimer(true);
     await this.checkIfNeedClearCustAndSupp();

@@ -1,6 +1,7 @@
 import { jumpToScan } from '../components/scan/jumpToScan';
 import type { EventName } from '../core/EventName';
 import { Features } from '../core/Features';
+import { t } from '../core/i18n';
 import { PermissionSvc } from '../core/PermissionSvc';
 import { track } from '../core/track';
 import { NavigationUtl } from '../navigation/NavigationUtl';
@@ -10,6 +11,8 @@ type Navigation = Parameters<typeof NavigationUtl.put>[0] & {
 };
 
 interface QuickAction {
+  /** A text key. */
+  title: string;
   right: string;
   event: keyof typeof EventName;
   open(navigation: Navigation): void;
@@ -26,6 +29,7 @@ export function parseSupplierBill(text: string): Record<string, string> {
 
 const ACTIONS: Record<string, QuickAction> = {
   sale_bill: {
+    title: 'quickSale',
     right: Features.sale.add,
     event: 'UA_SALE_SAVE',
     open(navigation) {
@@ -34,11 +38,13 @@ const ACTIONS: Record<string, QuickAction> = {
     },
   },
   purchase_bill: {
+    title: 'quickPurchase',
     right: Features.purchase.add,
     event: 'UA_PUR_SAVE',
     open: (navigation) => navigation.navigate('PurchaseBillEditor', NavigationUtl.put(navigation)),
   },
   scan_storage: {
+    title: 'quickScanStorage',
     right: Features.purchase.add,
     event: 'UA_PUR_SCAN',
     open(navigation) {
@@ -55,7 +61,10 @@ const ACTIONS: Record<string, QuickAction> = {
   },
 };
 
-/** What a long press on the application's icon offers. */
+export const offeredActions = () =>
+  Object.entries(ACTIONS).map(([type, { title }]) => ({ type, title: t(title) }));
+
+/** Opens what was chosen at the application's icon. */
 export function dealQuickAction(action: { type?: string } | undefined, navigation: Navigation) {
   const type = action?.type ?? '';
   if (!Object.hasOwn(ACTIONS, type)) return;

@@ -2,6 +2,7 @@ import { runInAction } from 'mobx';
 import { stores } from '../core/stores';
 import { DbSyncSvc } from '../db/DbSyncSvc';
 import { accountApi } from '../finance/accountApi';
+import { forgetSession } from '../login/logOut';
 import { navigationRef } from '../navigation/navigationRef';
 import type { KZError } from '../net/KZError';
 import { NetClient } from '../net/NetClient';
@@ -45,8 +46,7 @@ async function returnTo(unitId: number, shopId: number) {
 }
 
 function leaveToLogin() {
-  stores.userStore.clearCache();
-  stores.reset();
+  forgetSession();
   navigationRef.navigate('AuthStack');
 }
 

@@ -11,6 +11,10 @@ import { AppColors, type Theme, useTheme, withPropsStyles } from '../../componen
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
+import {
+  canShowDuoDemonstration,
+  openDuoDemonstration,
+} from '../../login/demonstration/duoDemonstration';
 import { logout } from '../../login/logOut';
 import { BadgeHOC } from './BadgeHOC';
 import { CampCourseIcon } from './CampCourseIcon';
@@ -71,6 +75,15 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
         icon: <CampCourseIcon width={20} height={20} color={colors.qk_secondaryInfoColor} />,
         onPress: () => menu.onCampBookingClick(),
       },
+      ...(canShowDuoDemonstration()
+        ? [
+            {
+              title: 'demonstrationCentre',
+              icon: 'kuaijiegongneng-quanbu' as const,
+              onPress: openDuoDemonstration,
+            },
+          ]
+        : []),
       {
         title: 'helpCentre',
         icon: 'ic_tips',

@@ -19,6 +19,7 @@ import { getCurrentDuoContextChangeBlocker } from '../../duo/DuoContextDraft';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { KZError } from '../../net/KZError';
+import { crashReport } from '../../platform/crashReport';
 import type { AuthorisedShop } from '../../staff/shops/ShopManageStore';
 import { isLeavingForbidden, stopSessionServices } from '../logOut';
 import { DemonstrationSvc } from './DemonstrationSvc';
@@ -31,8 +32,10 @@ async function enterShop({ unitId, id }: AuthorisedShop) {
     await stores.resetShop(unitId, id);
     Toast.dismiss();
     DemonstrationSvc.shared().shouldShowShortcut = true;
-    navigationRef.navigate('ShortcutScreen');
+    navigationRef.navigate(stores.commonStore.hasIndustry ? 'ShortcutScreen' : 'IndustryScreen');
   } catch (error) {
+    kzlog(`-->change shop error: ${(error as KZError).message}`);
+    crashReport.captureException(error, { tags: { type: 'change-shop' } });
     Toast.dismiss();
     AppAlert.alert((error as KZError).message);
   }

@@ -15,6 +15,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { t } from '../../core/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BrandMark } from './BrandMark';
+import { LoginTint } from './LoginTint';
 import { updateDuoAuthFrame } from './updateDuoAuthFrame';
 
 const WIDE = 840;
@@ -49,7 +50,7 @@ export function LoginPage({ navigation, title, subtitle, children, footer }: Pro
         backgroundColor="transparent"
         barStyle={theme.isDark ? 'light-content' : 'dark-content'}
       />
-      {isWide ? <BrandPanel /> : <LinearGradient {...tint(theme)} style={styles.tint} />}
+      {isWide ? <BrandPanel /> : <LoginTint />}
       <KeyboardAwareScrollView
         style={styles.scroll}
         bottomOffset={24}
@@ -105,16 +106,9 @@ function BrandPanel() {
   );
 }
 
-const tint = ({ isDark, colors }: Theme) => ({
-  colors: [isDark ? '#3a1a14' : '#ffe3da', `${colors.qk_secondaryBackgroundColor}00`] as const,
-  start: { x: 0, y: 0 },
-  end: { x: 0, y: 1 },
-});
-
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, flexDirection: 'row', backgroundColor: colors.qk_secondaryBackgroundColor },
-    tint: { position: 'absolute', top: 0, left: 0, right: 0, height: 320 },
     scroll: { flex: 1 },
     content: {
       flexGrow: 1,

@@ -1,0 +1,34 @@
+import { when } from 'mobx';
+import { stores } from '../core/stores';
+import { getMainStackState } from '../navigation/getMainStackState';
+import { navigationRef } from '../navigation/navigationRef';
+import { quickActions } from '../platform/quickActions';
+
+const isInShop = () => stores.commonStore.screenInit;
+
+const navigation = {
+  navigate: navigationRef.navigate,
+  dispatch: navigationRef.dispatch,
+  getState: getMainStackState,
+};
+
+/** Does what was chosen at the application's icon, once the user is in a shop. */
+export function watchQuickActions() {
+  const stopOffering = when(isInShop, async () => {
+    const { offeredActions } = await import('./dealQuickAction');
+    await quickActions.offer(offeredActions());
+  });
+  let stopWaiting = () => {};
+  const stopListening = quickActions.subscribe((type) => {
+    stopWaiting();
+    stopWaiting = when(isInShop, async () => {
+      const { dealQuickAction } = await import('./dealQuickAction');
+      dealQuickAction({ type }, navigation);
+    });
+  });
+  return () => {
+    stopOffering();
+    stopListening();
+    stopWaiting();
+  };
+}
