@@ -188,7 +188,11 @@ test('debts, stored money with its code, points and coupons', async ({ page }) =
   const wrong = String((code + 1) % 10_000).padStart(4, '0');
   await field(page, '储值支付验证码').fill(wrong);
   await expect(page.getByText('验证码错误')).toBeVisible();
+  testControl.set(SAVE, { drop: 'after' });
   await field(page, '储值支付验证码').fill(String(sentCode(mobile, 'pay')));
+  await expect(page.getByText('保存结果未知')).toBeVisible();
+  testControl.set(SAVE);
+  await button(page, '再次确认').last().click();
   await nextBill(page);
   expect(changes(before)).toEqual({ bills: 1, stock: -2, stored: -100, 现金: 38, score: 138 });
 

@@ -459,7 +459,8 @@ export class BillPayingScreenStore {
     const { bill, paid, payingStore } = this;
     try {
       // The bill must say whether it gives coupons, also when it is paid faster than that is known.
-      if (payingStore instanceof SalePayingStore) {
+      // Another attempt sends the same bill.
+      if (payingStore instanceof SalePayingStore && this.stage !== 'unclear') {
         await payingStore.checkGiftCoupon().catch(() => undefined);
       }
       return await settleBill({
@@ -475,7 +476,8 @@ export class BillPayingScreenStore {
       });
     } catch (error) {
       if (!isUnclear(error as KZError)) {
-        this.setStage('ready');
+        // Only an answer ends the doubt about an earlier attempt.
+        if ((error as KZError).type) this.setStage('ready');
         AppAlert.alert((error as Error).message);
         return undefined;
       }

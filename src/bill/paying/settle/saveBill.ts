@@ -7,12 +7,11 @@ import type { KZError } from '../../../net/KZError';
 import type { ServerResponse } from '../../../net/NetClient';
 import { NetErrorType } from '../../../net/NetErrorType';
 import { RequestSvc } from '../../../net/RequestSvc';
+import type { SaleEditorStore } from '../../sale/SaleEditorStore';
+import { ALREADY_SAVED, RETURN_IS_LATE } from '../../saveRefusals';
 import { isSaleBill, type PayableBill } from '../PayableBill';
 import { StoredPayCodeDialog } from '../stored/StoredPayCodeDialog';
 import { askMobile } from './askMobile';
-
-/** The server asks whether goods really come back after so long. */
-const RETURN_IS_LATE = -5001;
 
 const DECIDED: string[] = [NetErrorType.BusinessError, NetErrorType.requestSettingError];
 
@@ -20,28 +19,47 @@ const DECIDED: string[] = [NetErrorType.BusinessError, NetErrorType.requestSetti
 export const isUnclear = ({ type }: Partial<KZError>) =>
   Boolean(type) && !DECIDED.includes(String(type));
 
-const sendCode = (mobile: string) =>
-  RequestSvc.startRequest({ apiKey: 'vx-rofa-storedPayCaptcha-send', mobile });
+/** The codes that went out with a save which nobody answered, by the bill's editor. */
+const unanswered = new WeakMap<PayableBill, { hashkey: string; code: string }>();
+
+async function sendCode(mobile: string) {
+  try {
+    await RequestSvc.startRequest({ apiKey: 'vx-rofa-storedPayCaptcha-send', mobile });
+  } catch (error) {
+    // No bill was sent yet: this must not pass for a save without an answer.
+    throw new Error((error as KZError).message);
+  }
+}
+
+function mayGoOn(message: string, next: string) {
+  return new Promise<void>((resolve, reject) => {
+    // Whoever declines has read the message already.
+    const decline = () => reject(new Error(''));
+    AppAlert.alert(
+      t('hint'),
+      message,
+      [
+        { text: t('cancel'), onPress: decline },
+        { text: next, onPress: () => resolve() },
+      ],
+      { onSuppressed: decline },
+    );
+  });
+}
 
 async function save(store: PayableBill, verifyCode?: string): Promise<ServerResponse> {
   try {
     return await withLoading(() => store.save(verifyCode));
   } catch (error) {
-    const { errorCode, message } = error as KZError;
+    const { errorCode, message, extErrorInfo } = error as KZError;
+    if (errorCode === ALREADY_SAVED && extErrorInfo?.data.billNo) {
+      const { billNo } = extErrorInfo.data;
+      await mayGoOn(t('savedOtherwise', { billNo }), t('updateSavedBill'));
+      store.continueSavedBill(extErrorInfo.data);
+      return save(store, verifyCode);
+    }
     if (errorCode !== RETURN_IS_LATE || !isSaleBill(store)) throw error;
-    await new Promise<void>((resolve, reject) => {
-      // Whoever declines has read the message already.
-      const decline = () => reject(new Error(''));
-      AppAlert.alert(
-        t('hint'),
-        message,
-        [
-          { text: t('cancel'), onPress: decline },
-          { text: t('continue'), onPress: () => resolve() },
-        ],
-        { onSuppressed: decline },
-      );
-    });
+    await mayGoOn(message, t('continue'));
     runInAction(() => {
       store.backExpireDaysAffirm = true;
     });
@@ -50,11 +68,22 @@ async function save(store: PayableBill, verifyCode?: string): Promise<ServerResp
 }
 
 /** What the customer agrees to with his code. */
-function consentText({ balancePayMoney, storedGiftPayMoney }: { [name: string]: number }) {
+function consentText({ balancePayMoney, storedGiftPayMoney }: SaleEditorStore) {
   const { curMoneySymbol } = stores.commonStore;
   const principal = `${t('payBalance')}:${curMoneySymbol}${balancePayMoney}`;
   if (!storedGiftPayMoney) return principal;
   return `${principal}/${t('giftDeduction')}:${curMoneySymbol}${storedGiftPayMoney}`;
+}
+
+async function saveWithCode(store: PayableBill, code: string) {
+  const { hashkey } = store;
+  try {
+    return await save(store, code);
+  } catch (error) {
+    if (isUnclear(error as KZError)) unanswered.set(store, { hashkey, code });
+    else unanswered.delete(store);
+    throw error;
+  }
 }
 
 /**
@@ -63,6 +92,8 @@ function consentText({ balancePayMoney, storedGiftPayMoney }: { [name: string]: 
  */
 export async function saveBill(store: PayableBill): Promise<ServerResponse | undefined> {
   if (!store.balancePayShouldCheck || !isSaleBill(store) || !store.customer) return save(store);
+  const last = unanswered.get(store);
+  if (last?.hashkey === store.hashkey) return saveWithCode(store, last.code);
   const mobile = store.customer.mobile || (await askMobile(store.customer));
   if (!mobile) return undefined;
   await withLoading(() => sendCode(mobile));
@@ -71,11 +102,11 @@ export async function saveBill(store: PayableBill): Promise<ServerResponse | und
   let failure: unknown;
   await StoredPayCodeDialog.show({
     mobile,
-    subTitle: consentText(store as never),
+    subTitle: consentText(store),
     onSendVerifyCode: () => sendCode(mobile),
     async onConfirm(code) {
       try {
-        response = await save(store, code);
+        response = await saveWithCode(store, code);
       } catch (error) {
         // Another code won't help when nobody knows what became of this one.
         if (!isUnclear(error as KZError)) throw error;

@@ -139,13 +139,17 @@ export default {
   saleGaveCoupons: 'Coupons given: %{num}',
   saleGivesCoupons: 'Coupons for this sale: %{num}',
   salePayment: 'Payment',
-  savedButNotPaid: "Bill %{billNo} is saved, but %{money} weren't paid online. Should the customer pay in another way, cancel the bill in its details and make a new one.",
+  savedButNotPaid:
+    "Bill %{billNo} is saved, but %{money} weren't paid online. Should the customer pay in another way, cancel the bill in its details and make a new one.",
   savedButNotPaidTitle: 'Saved, not paid',
   savedButPaymentUnknown:
     "Bill %{billNo} is saved, but nobody can say whether %{money} were paid online. Check the bill's details once the network is back.",
   saveUnclearMessage:
     "The server didn't answer, and the bill may be saved already. Confirm again to make sure: it is never saved twice.",
   saveUnclearTitle: 'Not sure whether it was saved',
+  savedOtherwise:
+    'Bill %{billNo} was saved at the last attempt, but with other content. Update it with what you have now?',
+  updateSavedBill: 'Update the bill',
   scanOrTypeVoucher: 'Scan or type a code',
   scanPayCodeWithGun: "Scan the customer's payment code",
   scanPaySubmitted:

@@ -137,13 +137,17 @@ export default {
   saleGaveCoupons: '本单已赠送%{num}张优惠券',
   saleGivesCoupons: '本单将赠送%{num}张优惠券',
   salePayment: '收款',
-  savedButNotPaid: '单据%{billNo}已保存，扫码收款%{money}未到账。顾客改用其他方式付款时，请先在销售单详情中作废此单，再重新开单。',
+  savedButNotPaid:
+    '单据%{billNo}已保存，扫码收款%{money}未到账。顾客改用其他方式付款时，请先在销售单详情中作废此单，再重新开单。',
   savedButNotPaidTitle: '已保存，未收款',
   savedButPaymentUnknown:
     '单据%{billNo}已保存，但无法确认扫码收款%{money}是否到账。请恢复网络后在销售单详情中核对。',
   saveUnclearMessage:
     '没有收到服务器的回答，单据可能已经保存。请点“再次确认”核实，同一单据只会保存一次。',
   saveUnclearTitle: '保存结果未知',
+  savedOtherwise:
+    '上一次提交时，单据%{billNo}已保存成功，但内容与现在不同。要用现在的内容更新它吗？',
+  updateSavedBill: '更新单据',
   scanOrTypeVoucher: '扫码或输入券码',
   scanPayCodeWithGun: '请用扫码枪扫描顾客的付款码',
   scanPaySubmitted: '扫码收款已提交，请在单据详情中查看付款结果，不要重复保存',
