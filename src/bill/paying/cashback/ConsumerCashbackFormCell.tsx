@@ -14,10 +14,13 @@ interface Props {
   onValueChange: (giveBilledCash: boolean) => void;
 }
 
+const rowStyle = { minHeight: 58 };
+
 /** Decides whether the sale gives the customer cash back. */
 export function ConsumerCashbackFormCell(props: Props) {
   return (
     <FormSwitchCell
+      style={rowStyle}
       title={t('consumerCashback')}
       value={props.giveBilledCash}
       onValueChange={props.onValueChange}
