@@ -1,4 +1,5 @@
-const LONGEST_GAP_MS = 100;
+// A busy device hands keys on late; nobody types outside of a field.
+const LONGEST_GAP_MS = 400;
 const SHORTEST_CODE = 4;
 
 const isTextField = (target: EventTarget | null) =>
