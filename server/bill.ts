@@ -113,7 +113,7 @@ const LINE_COLUMNS = new Set([
 /** The lines of a bill with every field that was saved. */
 export function linesOf(bill: number): Line[] {
   const stored = rows<Line & { data: string }>(
-    'SELECT * FROM line WHERE bill = ? ORDER BY id',
+    "SELECT * FROM line WHERE bill = ? ORDER BY json_extract(data, '$.place'), id",
     bill,
   );
   return stored.map(({ data, ...columns }) => ({
@@ -148,15 +148,18 @@ function saveLines(bill: Bill, given: SaleFormLine[], session: Session) {
   const known = new Set(
     rows<{ id: number }>('SELECT id FROM line WHERE bill = ?', id).map((l) => l.id),
   );
+  let lastId = value('SELECT max(id) FROM line') ?? 0;
   run('DELETE FROM line WHERE bill = ?', id);
-  for (const line of given) {
+  for (const [place, line] of given.entries()) {
     const rest = Object.fromEntries(
       Object.entries(line).filter(([name]) => !LINE_COLUMNS.has(name)),
     );
+    // Returns and deliveries point to the line, so it keeps its id when the bill is edited.
+    const isKnown = known.delete(Number(line.id));
+    if (!isKnown) lastId += 1;
     run(
       'INSERT INTO line VALUES(?, ?, ?, ?, ?, 1, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)',
-      // Returns and deliveries point to the line, so it keeps its id when the bill is edited.
-      known.delete(Number(line.id)) ? Number(line.id) : null,
+      isKnown ? Number(line.id) : lastId,
       id,
       kind,
       unitId,
@@ -174,7 +177,7 @@ function saveLines(bill: Bill, given: SaleFormLine[], session: Session) {
       amount(line.money),
       costOf(line, session),
       Number(line.relBillDetId) || 0,
-      JSON.stringify(rest),
+      JSON.stringify({ ...rest, place }),
     );
   }
 }

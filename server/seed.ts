@@ -481,11 +481,11 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   for (const unit of [main, other]) {
     makeParams(unit);
     makeAccounts(unit);
-    makeOffers(unit);
     makeGoods(unit, makeSuppliers(unit), unit === main ? styles : 24);
     makeCustomers(unit, unit === main ? customers : 20);
     seedBills(unit.session, { sales: unit === main ? sales : 30 });
   }
+  for (const unit of [main, other]) makeOffers(unit);
 }
 
 /** A new file gets the demonstration shop. */

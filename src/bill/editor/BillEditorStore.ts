@@ -54,8 +54,8 @@ export abstract class BillEditorStore extends BillLinesStore {
 
   /** The bill as it was loaded to be edited, taken up or copied. */
   originData: BillModel | null = null;
-  /** Names this bill to the server, which stores it only once. */
-  hashkey = '';
+  /** The bill on the server that the next save changes. */
+  protected savedBill?: { id: number; ver: number };
   realtimeStorageCacheStr = '';
 
   private draftTimer?: ReturnType<typeof setInterval>;
@@ -115,8 +115,9 @@ export abstract class BillEditorStore extends BillLinesStore {
     this.originData = originData ?? null;
     this.type = type;
     this.date = DateUtl.dateStr();
-    const { id, hashKey, isFromCopy, expectDate } = content?.main ?? {};
+    const { id, ver, hashKey, isFromCopy, expectDate } = content?.main ?? {};
     const isDraft = !isFromCopy && (content !== originData || !id);
+    this.savedBill = id && (isDraft || type === 'edit') ? { id, ver } : undefined;
     // The bill of a draft may have reached the server already: its key keeps it from doing so twice.
     this.hashkey = (isDraft && hashKey) || this.getHashkey();
     if (this.isOrder && expectDate) this.expectDate = DateUtl.dateStr(expectDate);
@@ -138,6 +139,7 @@ export abstract class BillEditorStore extends BillLinesStore {
     this.goodsPriceType = enableMultiplePrice === '1' ? Number(defaultPriceType) : 1;
     this.hashkey = this.getHashkey();
     this.originData = null;
+    this.savedBill = undefined;
     this.type = 'add';
     this.SPUDetails.clear();
     this.giftSPUDetails.clear();
@@ -168,16 +170,28 @@ export abstract class BillEditorStore extends BillLinesStore {
 
   abstract formData(): Json;
 
+  /** What the next pieces of goods depend on, though no server hears of it. */
+  protected get draftNotes(): Json {
+    return { discount: this.discount };
+  }
+
   async cacheFormData(data: Json = this.formData()) {
+    const { realtimeCacheKey, originData } = this;
     try {
-      const text = JSON.stringify(data);
+      const text = this.draftText(data);
       if (text === this.realtimeStorageCacheStr) return;
       this.realtimeStorageCacheStr = text;
-      await billDraft.saveForm(this.realtimeCacheKey, JSON.parse(text));
-      if (this.originData) await billDraft.saveOrigin(this.realtimeCacheKey, this.originData);
+      await Promise.all([
+        billDraft.saveForm(realtimeCacheKey, JSON.parse(text)),
+        originData && billDraft.saveOrigin(realtimeCacheKey, originData),
+      ]);
     } catch (error) {
       logDraftError(error);
     }
+  }
+
+  private draftText(form: Json) {
+    return JSON.stringify({ ...form, draftNotes: this.draftNotes });
   }
 
   cacheStashData() {
@@ -228,7 +242,7 @@ export abstract class BillEditorStore extends BillLinesStore {
   /** The bill is saved: it mustn't be offered again. */
   async forceCleanCache() {
     // Written once more, the same form would come back with the next tick of the timer.
-    this.realtimeStorageCacheStr = JSON.stringify(this.formData());
+    this.realtimeStorageCacheStr = this.draftText(this.formData());
     await billDraft.remove(this.realtimeCacheKey);
   }
 

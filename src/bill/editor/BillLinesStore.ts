@@ -26,6 +26,8 @@ const totalOf = (lines: readonly BillDetailItem[], value: (line: BillDetailItem)
 export abstract class BillLinesStore {
   abstract readonly billType: BillType;
   abstract readonly priceType: 'sale' | 'purchase';
+  /** Names this bill to the server, which stores it only once; the next bill has another one. */
+  hashkey = '';
 
   isOrder = false;
   mode: 'SKU' | 'SPU' = 'SKU';
@@ -271,7 +273,9 @@ export abstract class BillLinesStore {
 
   async asyncAddDetailItem(goodsItem: GoodsItem, num = 1, isGift = false) {
     if (!goodsItem.isServGoods) {
+      const { hashkey } = this;
       const inventory = await GoodsApi.fetchGoodsInventory([goodsItem.spuID]);
+      if (this.hashkey !== hashkey) return;
       const stock = inventory[goodsItem.key];
       if (stock) goodsItem.stockNum = stock.stockNum;
       if (!this.hasStockFor(goodsItem, num)) throw new Error(t('stockNumNotEnough'));

@@ -243,16 +243,22 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     };
   }
 
+  /** The bill was saved without anybody hearing of it: the next save changes it. */
+  continueSavedBill({ val, ver }: Json) {
+    this.savedBill = { id: val, ver };
+  }
+
   formData(): Json {
-    const { originData, isReturn, staff, staffs } = this;
+    const { originData, savedBill, isReturn, staff, staffs } = this;
     const isEdit = this.type === 'edit';
     const { priceScale, enableKPIAverage, shopId } = stores.commonStore;
     const sign = isReturn ? -1 : 1;
     return {
       isPend: 0,
-      ...(this.type === 'pending' && { pendId: originData?.pendId ?? originData?.main.id }),
+      ...(this.type === 'pending' &&
+        !savedBill && { pendId: originData?.pendId ?? originData?.main.id }),
       main: {
-        ...(isEdit && { id: originData?.main.id, ver: originData?.main.ver }),
+        ...savedBill,
         hashKey: this.hashkey,
         shopId,
         compId: this.customer?.id ?? 0,
@@ -450,7 +456,12 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     return balance < 0 ? [`${title} ${-balance}`] : [];
   }
 
-  private async addWithFormerPrices(goodsItem: GoodsItem, num: number, isGift: boolean) {
+  private async addWithFormerPrices(
+    goodsItem: GoodsItem,
+    num: number,
+    isGift: boolean,
+  ): Promise<void> {
+    const { customer, hashkey } = this;
     const { enableLastPrice, minusPreferentialMoney } = stores.commonStore;
     const { spuID, colorID, sizeID } = goodsItem;
     const [lastPrice, returnPrice] = await Promise.all([
@@ -461,6 +472,9 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
         ? this.loadLastReturePrice(spuID, colorID, sizeID)
         : goodsItem.returnPrice,
     ]);
+    if (this.hashkey !== hashkey) return;
+    // The prices are those of somebody else.
+    if (this.customer?.id !== customer?.id) return this.addDetailItem(goodsItem, num, isGift);
     goodsItem.lastPrice = lastPrice;
     goodsItem.returnPrice = returnPrice;
     runInAction(() => super.addDetailItem(goodsItem, num, isGift));

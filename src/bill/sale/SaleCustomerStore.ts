@@ -161,17 +161,23 @@ export abstract class SaleCustomerStore extends SalePayStore {
     });
   }
 
+  /** What a new piece of goods gets off before anybody changes it. */
+  protected get usualDiscount() {
+    const { discountMode } = stores.commonStore;
+    const followsCustomer = this.customer && (discountMode === '0' || discountMode === '1');
+    return followsCustomer ? Number(this.customer?.discount) || 1 : this.defaultDiscount;
+  }
+
   private async applyCustomerTerms(isRepriced: boolean) {
     const { customer } = this;
-    const { discountMode, enableMultiplePrice, defaultPriceType } = stores.commonStore;
+    const { enableMultiplePrice, defaultPriceType } = stores.commonStore;
     const ownType = Number(customer?.priceType);
     const hasOwnType = ownType >= 1 && ownType <= PRICE_TYPES;
-    const followsCustomer = customer && (discountMode === '0' || discountMode === '1');
     runInAction(() => {
       if (enableMultiplePrice === '1') {
         this.setPriceType(hasOwnType ? ownType : defaultPriceType);
       }
-      this.discount = followsCustomer ? Number(customer.discount) || 1 : this.defaultDiscount;
+      this.discount = this.usualDiscount;
     });
     if (!isRepriced) return;
     await this.loadDetailItemsLastPrice().catch(() => undefined);

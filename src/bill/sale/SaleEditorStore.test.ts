@@ -2,6 +2,7 @@ import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { post, total } from '../../../server/ledger';
 import { insert } from '../../../server/record';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { GoodsItem } from '../../db/GoodsItem';
@@ -11,6 +12,7 @@ import { NetErrorType } from '../../net/NetErrorType';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
 import { BillModel } from '../editor/BillModel';
+import { saveBill } from '../paying/settle/saveBill';
 import { RoundMode } from '../RoundMode';
 import { PayMode, PayMoneyRoundMode, PayPriority, PayType } from '../StoredPayRules';
 import { ask, openTestShop, setParameters } from '../testShop';
@@ -69,8 +71,11 @@ beforeEach(async () => {
     // Nobody has a discount of his own.
     sales_discount_mode: '3',
     sales_roundoff_mode: String(RoundMode.None),
+    sales_detail_roundoff_mode: String(RoundMode.None),
+    price_scale: '2',
     rofa_sales_auto_favor_config: '',
     stored_pay_first: '0',
+    sales_use_lastsaleprice: '0',
   });
   runInAction(() => {
     store.isOrder = false;
@@ -114,8 +119,29 @@ function record(kind: string, fields: object) {
 
 function startActivity(fields: object) {
   const dates = { startDate: '2020-01-01 00:00:00', endDate: '2099-12-31 23:59:59' };
-  record('activity', { shopIds: '-1', ...dates, ...fields });
+  return record('activity', { shopIds: '-1', ...dates, ...fields }).id;
 }
+
+const endActivity = (id: number) => ask('vx-act-disable', { id });
+
+/** Gives the customer a coupon of 15.00. */
+function giveCoupon() {
+  const coupon = record('coupon', { execDto: { execType: 2, execNum: 15 }, spuRange: 1 });
+  record('custCoupon', { custId: customer.id, coupId: coupon.id, effectiveDate: '2020-01-01' });
+}
+
+const chooseCoupons = () =>
+  runInAction(() => {
+    store.usedCoups = store.customer?.usableCoups?.slice() ?? [];
+  });
+
+/** Lets points pay what they can. */
+const payWithScore = () =>
+  runInAction(() => {
+    store.enableScoreDeduction = true;
+    store.scoreDeductionMoney = store.optimalDeductionRule.money;
+    store.scoreDeductionScore = store.optimalDeductionRule.score;
+  });
 
 /** The bill as the history hands it to the editor. */
 function load(id: number, isPend = 0) {
@@ -226,11 +252,7 @@ const sales: Sale[] = [
       await store.setCustomer(customer);
       await store.addDetailItem(shirt);
       await startPaying();
-      runInAction(() => {
-        store.enableScoreDeduction = true;
-        store.scoreDeductionMoney = store.optimalDeductionRule.money;
-        store.scoreDeductionScore = store.optimalDeductionRule.score;
-      });
+      payWithScore();
       await store.save();
     },
     due: 98,
@@ -252,6 +274,55 @@ const sales: Sale[] = [
     },
     due: 160,
     booked: { shirts: -2, cash: 160 },
+  },
+  {
+    name: 'every third piece free, beside a gift',
+    async make() {
+      const id = startActivity({
+        actType: 15,
+        spuRange: 1,
+        execVal: { autoExecDouble: 1, buyNum: 2, giveNum: 1 },
+      });
+      await store.loadBuyXFreeYActs();
+      await store.addDetailItem(shirt, 2);
+      await store.addDetailItem(trousers);
+      await store.addDetailItem(trousers, 1, true);
+      await store.checkActStatus();
+      await pay();
+      endActivity(id);
+    },
+    due: 200,
+    booked: { shirts: -2, trousers: -2, cash: 200 },
+  },
+  {
+    name: '15% off lines in whole units, where 0.10 is the smallest coin',
+    prepare: () =>
+      setParameters({ sales_detail_roundoff_mode: String(RoundMode.Floor), price_scale: '1' }),
+    async make() {
+      const execVal = { execType: 21, execOther: [{ num: 3, value: 8.5 }] };
+      const id = startActivity({ actType: 8, spuRange: 1, ruleType: 3, execVal });
+      await store.loadEnableActs();
+      await store.addDetailItem(GoodsItem.copy(shirt, { price1: 99.9 }), 3);
+      await store.checkActStatus();
+      await pay();
+      endActivity(id);
+    },
+    due: 254,
+    booked: { shirts: -3, cash: 254 },
+  },
+  {
+    name: 'goods for a customer who paid less the last time, which the shop disregards',
+    async make() {
+      await store.setCustomer(customer);
+      await store.addDetailItem(GoodsItem.copy(shirt, { price1: 90 }));
+      await pay();
+      store.reset();
+      await store.addDetailItem(shirt);
+      await store.setCustomer(customer);
+      await pay();
+    },
+    due: 100,
+    booked: { shirts: -2, cash: 190, score: 190 },
   },
   {
     name: '30.00 off from 150.00 on',
@@ -354,15 +425,11 @@ const sales: Sale[] = [
   {
     name: 'a coupon, also after the bill was changed',
     async make() {
-      const coupon = record('coupon', { execDto: { execType: 2, execNum: 15 }, spuRange: 1 });
-      const mine = { custId: customer.id, coupId: coupon.id, effectiveDate: '2020-01-01' };
-      record('custCoupon', mine);
+      giveCoupon();
       await store.setCustomer(customer);
       await store.addDetailItem(shirt, 2);
       await store.checkActStatus();
-      runInAction(() => {
-        store.usedCoups = store.customer?.usableCoups?.slice() ?? [];
-      });
+      chooseCoupons();
       expect(store.coupsItemTitle).toBe('减15元');
       await store.loadSerCalcuSum();
       const { data } = await pay();
@@ -439,6 +506,30 @@ const sales: Sale[] = [
     booked: { shirts: -2, cash: 200 },
   },
   {
+    name: 'a bill that stored money paid, with a piece more',
+    async prepare() {
+      endow({ stored: 150, gift: 0, balance: 0 });
+      await setParameters({ stored_pay_first: '1' });
+    },
+    async make() {
+      await store.setCustomer(customer);
+      await store.addDetailItem(shirt);
+      const { data } = await pay();
+      store.reset();
+      await store.loadEditor(load(data.val), 'edit');
+      expect(store.customer).toMatchObject({ balance: 150 });
+      await store.addDetailItem(trousers);
+      store.setPayAccounts();
+      store.updateBalancePayItem(150);
+      runInAction(() => {
+        store.payAccounts[0].value = 30;
+      });
+      await store.save();
+    },
+    due: 180,
+    booked: { shirts: -1, trousers: -1, stored: -150, cash: 30, score: 180 },
+  },
+  {
     name: 'a saved bill that is cancelled',
     async make() {
       await store.setCustomer(customer);
@@ -459,11 +550,8 @@ test.each(sales)('$name', async ({ prepare, make, due, booked }) => {
   expect(changes(before)).toEqual(booked);
 });
 
-test('a bill whose answer got lost is stored once, also after a restart', async () => {
-  await store.addDetailItem(shirt);
-  await store.addDetailItem(trousers, -1);
-  await startPaying();
-  const before = books();
+/** The bill reaches the server, but nobody hears of it. */
+async function saveWithoutAnswer() {
   const { saveSaleBill } = BillApiSvc;
   const lost = vi.spyOn(BillApiSvc, 'saveSaleBill').mockImplementation(async (form) => {
     await saveSaleBill(form);
@@ -471,6 +559,14 @@ test('a bill whose answer got lost is stored once, also after a restart', async 
   });
   await expect(store.save()).rejects.toThrow('no answer');
   lost.mockRestore();
+}
+
+test('a bill whose answer got lost is stored once, also after a restart', async () => {
+  await store.addDetailItem(shirt);
+  await store.addDetailItem(trousers, -1);
+  await startPaying();
+  const before = books();
+  await saveWithoutAnswer();
   const first = await store.save();
 
   const restarted = new SaleEditorStore();
@@ -482,6 +578,82 @@ test('a bill whose answer got lost is stored once, also after a restart', async 
 
   await restarted.forceCleanCache();
   expect((await new SaleEditorStore().loadCacheData()).formCacheData).toBeUndefined();
+});
+
+test('a bill that is changed after its answer got lost takes the place of the saved one', async () => {
+  await store.addDetailItem(shirt);
+  await startPaying();
+  const before = books();
+  await saveWithoutAnswer();
+  await store.addDetailItem(trousers);
+  const alert = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _message, buttons) => {
+    buttons?.at(-1)?.onPress?.();
+  });
+  await saveBill(store as never);
+  expect(alert.mock.lastCall?.[1]).toMatch(/单据XS\d+已保存成功，但内容与现在不同/);
+  alert.mockRestore();
+  expect(changes(before)).toEqual({ shirts: -1, trousers: -1, cash: 180 });
+});
+
+test('an unfinished bill goes on after a restart as it was', async () => {
+  endow({ score: 300 });
+  await store.loadEnableActs();
+  const [act] = store.enableActs;
+  await store.setCustomer(customer);
+  await store.addDetailItem(shirt, 2);
+  await store.checkActStatus();
+  runInAction(() => store.userDisableActs.set(String(act.id), act));
+  store.updateDiscount(90);
+  await startPaying();
+  payWithScore();
+  const { payways, fin, ...form } = await store.asyncFomData();
+  await store.cacheFormData();
+
+  const restarted = new SaleEditorStore();
+  await restarted.loadEnableActs();
+  const { formCacheData } = await restarted.loadCacheData();
+  await restarted.loadDraft(formCacheData);
+  expect(await restarted.asyncFomData()).toMatchObject(form);
+  await restarted.addDetailItem(trousers);
+  expect(restarted.detailItems.map(({ realPrice }) => realPrice)).toEqual([72, 90]);
+});
+
+test('a bill is saved only at the amount that the cashier sees', async () => {
+  giveCoupon();
+  await store.loadEnableActs();
+  const [act] = store.enableActs;
+  await store.setCustomer(customer);
+  await store.addDetailItem(shirt, 2);
+  await store.checkActStatus();
+  chooseCoupons();
+  await store.loadSerCalcuSum();
+  expect(store.totalMoney).toBe(155);
+  runInAction(() => {
+    store.usedCoups = [];
+  });
+  await expect(pay()).rejects.toThrow('优惠金额有变化');
+  expect(store.totalMoney).toBe(170);
+  endActivity(act.id);
+  await expect(pay()).rejects.toThrow('应收金额不符');
+  await vi.waitFor(() => expect(store.totalMoney).toBe(200));
+  await pay();
+});
+
+test('what comes too late stays off the next bill', async () => {
+  await setParameters({ sales_use_lastsaleprice: '1' });
+  await store.setCustomer(customer);
+  await store.addDetailItem(GoodsItem.copy(shirt, { price1: 100 }), 4);
+  const asked = [store.loadStoredGiftDeducitonRule(), store.checkBilledCashPlan()];
+  store.resetPay();
+  await Promise.all(asked);
+  expect(store).toMatchObject({ payAccounts: [], billedCashAmount: 0 });
+  await store.checkBilledCashPlan();
+  expect(store.billedCashAmount).toBe(20);
+
+  const goods = store.addDetailItem(GoodsItem.copy(trousers));
+  store.reset();
+  await goods;
+  expect(store.details.size).toBe(0);
 });
 
 test('a membership card brings a new customer, and later the same one', async () => {

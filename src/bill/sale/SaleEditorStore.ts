@@ -29,13 +29,18 @@ import {
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import type { SaleFormPayWay } from '../saleForm';
 import { autoFavorMoney, favorKind, parseFavorConfig } from './autoFavor';
-import { assertComplete, orderSpecials, scoreSpecials } from './buildSaleForm';
+import {
+  assertComplete,
+  loadSpecialGoods,
+  orderSpecials,
+  SCORE_GOODS,
+  scoreSpecials,
+} from './buildSaleForm';
 import { loadSavedGoods } from './loadSavedGoods';
 import { SaleCustomerStore } from './SaleCustomerStore';
 import { saleSums } from './saleSums';
 
 const GIFT = 2;
-const SCORE_GOODS = '66666';
 
 const TrackedStore = SaleCustomerStore as unknown as abstract new () => SaleCustomerStore &
   SaleTrackingBridge;
@@ -47,6 +52,8 @@ export class SaleEditorStore extends TrackedStore {
   /** The cashier takes goods back past the allowed days. */
   backExpireDaysAffirm = false;
   isTotalSumDetailViewVisible = false;
+
+  private newestTrial = 0;
 
   constructor() {
     super();
@@ -140,8 +147,19 @@ export class SaleEditorStore extends TrackedStore {
 
   /** Goes on with a bill that was lost with the application. */
   loadDraft(form: Json, originData?: BillModel) {
-    const type = form.main.id ? 'edit' : form.pendId ? 'pending' : 'add';
+    const isEdited = form.main.id && form.main.id === originData?.main.id;
+    const type = isEdited ? 'edit' : form.pendId ? 'pending' : 'add';
+    if (isEdited) {
+      // Loaded before anybody knew what comes.
+      runInAction(() => {
+        this.enableTLDActs = [];
+      });
+    }
     return this.loadEditor(originData, type, form);
+  }
+
+  protected override get draftNotes(): Json {
+    return { ...super.draftNotes, disabledActs: [...this.userDisableActs.keys()] };
   }
 
   // --- Returned goods
@@ -193,13 +211,16 @@ export class SaleEditorStore extends TrackedStore {
 
   /** Asks how much cash back this sale would bring. */
   async checkBilledCashPlan() {
+    this.newestTrial += 1;
     if (!this.showBilledCash) return;
+    const { payment, newestTrial } = this;
     const jsonParam = await this.asyncFomData();
     try {
       const reply = await RequestSvc.startRequest({
         apiKey: 'vx-act-billedCashPlan-apply',
         jsonParam,
       });
+      if (payment !== this.payment || newestTrial !== this.newestTrial) return;
       const plan = reply.data ?? {};
       runInAction(() => {
         this.billedCashRuleOpen = Object.keys(plan).length > 0;
@@ -227,6 +248,7 @@ export class SaleEditorStore extends TrackedStore {
       ({ typeId }) => typeId === BillCustomPayModelType.storedGiftPay,
     );
     const coupons = toJS(this.platformCoupons);
+    const { billIds, balance } = this.verifySaleInfo;
     return {
       ...form,
       main: {
@@ -239,31 +261,29 @@ export class SaleEditorStore extends TrackedStore {
         ...(isOrder && { expectDate: this.expectDate }),
       },
       payways: [...form.payways, ...stored],
-      specials: [],
+      specials: this.enableScoreDeduction ? scoreSpecials(this.scoreDeductionMoney) : [],
+      ...(billIds && { fin: { ...form.fin, verifyBillIds: billIds, verifyMoney: balance } }),
       useGiftPay: paysWithGift ? 1 : 0,
       actIds: this.actIds,
       couponKeys: this.couponKeys,
-      ...(coupons?.length && {
-        billGroupon: { deductionMoney: this.platformCouponsTotalMoney, coupons },
-      }),
+      ...(coupons?.length &&
+        this.platformCouponsTotalMoney > 0 && {
+          billGroupon: { deductionMoney: this.platformCouponsTotalMoney, coupons },
+        }),
     };
   }
 
   /** The form of a sale with what the shop's special goods and the paying screen add. */
   async asyncFomData(): Promise<Json> {
+    if (this.enableScoreDeduction) await loadSpecialGoods();
     const form = this.formData();
     assertComplete(form.details);
-    const { billIds, balance } = this.verifySaleInfo;
-    const hasScore = this.enableScoreDeduction && this.scoreDeductionMoney > 0;
-    const score = hasScore ? await scoreSpecials(this.scoreDeductionMoney) : [];
     return {
       ...form,
-      specials: [...form.specials, ...score],
       giveCoupons: this.giveCoupons ? 1 : 0,
       giveBilledCash: this.giveBilledCash ? 1 : 0,
       billedCashAmount: this.billedCashAmount,
       ...(this.backExpireDaysAffirm && { backExpireDaysAffirm: 1 }),
-      ...(billIds && { fin: { ...form.fin, verifyBillIds: billIds, verifyMoney: balance } }),
     };
   }
 
@@ -273,19 +293,30 @@ export class SaleEditorStore extends TrackedStore {
     return specials.length ? { ...form, specials } : form;
   }
 
+  /** The form to be saved, when the bill still comes to what the cashier sees. */
+  private async finalForm(): Promise<Json> {
+    try {
+      if (this.isOrder) return await this.orderFormData();
+      const due = this.totalMoney;
+      await this.settleCalculation();
+      if (this.totalMoney !== due) throw new Error(t('billMoneyChanged'));
+      return await this.asyncFomData();
+    } catch (error) {
+      // No bill was sent yet: this must not pass for a save without an answer.
+      throw new Error((error as Error).message);
+    }
+  }
+
   async save(verifyCode?: string): Promise<ServerResponse> {
     if (this.scanPaySubmitted && stores.commonStore.scanPayClosed) {
       throw new Error(ScanPayGuard.SCAN_PAY_SUBMITTED);
     }
     this.hashkey ||= this.getHashkey();
+    const form = await this.finalForm();
     // Should the answer get lost, the draft knows the key under which the bill went out.
     await this.cacheFormData();
-    if (this.isOrder) return BillApiSvc.saveSaleOrder({ jsonParam: await this.orderFormData() });
+    if (this.isOrder) return BillApiSvc.saveSaleOrder({ jsonParam: form });
 
-    const due = this.totalMoney;
-    await this.settleCalculation();
-    if (this.totalMoney !== due) throw new Error(t('billMoneyChanged'));
-    const form = await this.asyncFomData();
     const containsScanPay = ScanPayGuard.hasScanPay(form.payways);
     if (containsScanPay) {
       await ScanPayGuard.checkScanPayAvailable(true, false, () => this.handleClosedScanPay());
@@ -308,6 +339,7 @@ export class SaleEditorStore extends TrackedStore {
         runInAction(() => {
           this.scanPaySubmitted = false;
         });
+        this.calculateAnew();
       }
       this.failSaleTrackingSave(capture, error);
       throw error;
@@ -315,6 +347,7 @@ export class SaleEditorStore extends TrackedStore {
   }
 
   async suspend(): Promise<ServerResponse> {
+    this.hashkey ||= this.getHashkey();
     const form = { ...this.formData(), isPend: 1 };
     const capture = this.captureSaleTrackingSave(form);
     const response = await BillApiSvc.saveSaleBill({ jsonParam: form });
@@ -414,7 +447,7 @@ export class SaleEditorStore extends TrackedStore {
   }
 
   protected override async loadContent(bill: Json, isSameBill: boolean, isCurrent: () => boolean) {
-    const { main, details = [], coups, couponKeys } = bill;
+    const { main, details = [], coups, couponKeys, draftNotes } = bill;
     const [goods, customer] = await Promise.all([
       loadSavedGoods(details),
       main.compId > 0 ? customerProviderLookup.fetchCustomerItem(main.compId) : undefined,
@@ -427,7 +460,7 @@ export class SaleEditorStore extends TrackedStore {
       this.rem = main.rem ?? '';
       if (main.priceType) this.setPriceType(main.priceType);
       if (isSameBill) {
-        this.date = DateUtl.dateStr(main.proDate);
+        this.date = this.dateOf(main);
         this.finIoId = main.finIoId ?? 0;
         this.usedCoups = coups ?? couponKeys ?? [];
         this.applySavedDeductions(bill);
@@ -436,17 +469,26 @@ export class SaleEditorStore extends TrackedStore {
     });
     await this.loadCustExtInfo();
     await this.checkActStatus();
-    if (isSameBill && isCurrent()) this.disableActsExcept(bill);
+    if (!isCurrent()) return;
+    runInAction(() => {
+      this.discount = draftNotes?.discount ?? this.usualDiscount;
+      if (isSameBill) this.disableActs(bill);
+    });
+  }
+
+  /** A bill is of the day on which it is finished, unless the cashier dated it. */
+  private dateOf({ proDate, hashKey }: Json) {
+    const begun = DateUtl.dateStr(Number(String(hashKey).split(' ').at(-1)));
+    return this.type !== 'edit' && proDate === begun ? DateUtl.dateStr() : DateUtl.dateStr(proDate);
   }
 
   /** An activity that was switched off for the bill stays so. */
-  private disableActsExcept({ actIds, acts = [] }: Json) {
-    const counted: number[] = actIds ?? acts.map(({ actId }: Json) => actId);
-    runInAction(() => {
-      for (const act of this.reachedActs) {
-        if (!counted.includes(act.id)) this.userDisableActs.set(String(act.id), act);
-      }
-    });
+  private disableActs({ draftNotes, acts = [] }: Json) {
+    const counted = new Set(acts.map(({ actId }: Json) => actId));
+    const disabled = draftNotes
+      ? this.allActs.filter(({ id }) => draftNotes.disabledActs.includes(String(id)))
+      : this.reachedActs.filter(({ id }) => !counted.has(id));
+    for (const act of disabled) this.userDisableActs.set(String(act.id), act);
   }
 
   private putLines(details: Json[], goods: BillDetailItem['goodsItem'][]) {
@@ -473,9 +515,9 @@ export class SaleEditorStore extends TrackedStore {
     this.favorMoney = main.favorMoney ?? 0;
     this.otherCost = main.otherCost ?? 0;
     this.generateScore = main.notProduceScore !== 1;
-    this.scoreDeductionScore = main.usedScore ?? 0;
     this.scoreDeductionMoney = Math.abs(score?.money ?? 0);
-    this.enableScoreDeduction = this.scoreDeductionScore > 0;
+    this.enableScoreDeduction = this.scoreDeductionMoney > 0;
+    this.scoreDeductionScore = this.enableScoreDeduction ? main.usedScore : 0;
     this.verifySaleInfo = {
       billIds: fin.verifyBillIds ?? '',
       balance: fin.verifyMoney ?? 0,

@@ -62,6 +62,9 @@ export abstract class SalePayStore extends SalePriceStore {
   /** The customer's whole debt is repaid with this bill. */
   isAllReturn = false;
 
+  /** Stands for one stay on the paying page; what is asked there mustn't reach the next one. */
+  protected payment = {};
+
   constructor() {
     super();
     makeObservable(this, {
@@ -142,7 +145,8 @@ export abstract class SalePayStore extends SalePriceStore {
   }
 
   override get platformCouponsTotalMoney() {
-    return Math.min(this.platformCouponsEnableDecuMoney, this.totalMoney);
+    if (this.isOrder || this.isReturn) return 0;
+    return Math.max(0, Math.min(this.platformCouponsEnableDecuMoney, this.totalMoney));
   }
 
   // --- Stored money
@@ -207,10 +211,11 @@ export abstract class SalePayStore extends SalePriceStore {
 
   /** Loads how the shop lets stored money pay; a failure leaves the rule as it was. */
   async loadStoredGiftDeducitonRule() {
+    const { payment } = this;
     const reply = await RequestSvc.startRequest({
       apiKey: 'vx-fin-acct-finAcctComp-getRechargePayMode',
     }).catch(() => undefined);
-    if (!reply) return;
+    if (!reply || payment !== this.payment) return;
     runInAction(() => {
       this.rechargePayMode = reply.data ?? undefined;
       if (this.rechargePayMode?.payMode === PayMode.SeparatePay)
@@ -235,7 +240,8 @@ export abstract class SalePayStore extends SalePriceStore {
       title: t(isSeparate ? principalTitles : 'rechargePay'),
       payMode: principalMode,
     });
-    this.offer(isSeparate && this.storedGiftPayVisiable, {
+    const hasGift = isSeparate && this.storedGiftPayVisiable;
+    this.offer(hasGift || this.wasPaidWith(storedGiftPay), {
       type: storedGiftPay,
       title: t(giftTitle),
       payMode: this.storedGiftPayMode,
@@ -313,6 +319,7 @@ export abstract class SalePayStore extends SalePriceStore {
 
   override resetPay() {
     super.resetPay();
+    this.payment = {};
     this.isAllReturn = false;
     this.switchScoreOff();
     this.optimalDeductionRule = NO_SCORE;

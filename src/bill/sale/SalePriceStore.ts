@@ -200,7 +200,15 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
   /** Waits for what the server is still working out, so that nobody pays an older amount. */
   async settleCalculation() {
     await this.lastMatch;
-    if (this.reachedActs.length || this.usedCoups.length) await this.loadSerCalcuSum();
+    if (this.reachedActs.length || this.usedCoups.length || this.coupMoney) {
+      await this.loadSerCalcuSum();
+    }
+  }
+
+  /** An activity may have ended since it was matched. */
+  protected calculateAnew() {
+    this.calculation = undefined;
+    return this.checkActStatus();
   }
 
   private async matchActivities() {
@@ -225,7 +233,7 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
             proDate: this.date,
             compId: this.customer?.id ?? '',
             shopId: stores.commonStore.shopId,
-            ...(this.type === 'edit' && { id: this.originData?.main.id }),
+            id: this.savedBill?.id,
           },
           details: this.detailItems.map((line) => ({
             ...wireLine(line),
@@ -341,7 +349,8 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
     );
     const ids = [...new Set(styleIds ?? priced.map(({ goodsItem }) => goodsItem.spuID))];
     if (!ids.length) return;
-    const rows = await this.loadLastSalePriceV2(ids.join());
+    const { enableLastPrice } = stores.commonStore;
+    const rows = enableLastPrice === '1' ? await this.loadLastSalePriceV2(ids.join()) : [];
     if (this.customer?.id !== customer.id) return;
     const prices = new Map(
       rows.map((row) => [`${row.tenantSpuId}_${row.colorId ?? 0}_${row.sizeId ?? 0}`, row.price]),
@@ -432,7 +441,7 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
 
   /** For whom, where and when the server works out activities and coupons. */
   protected get calculationParam() {
-    const { customer, originData, type } = this;
+    const { customer, savedBill } = this;
     return {
       actIds: this.actIds,
       main: {
@@ -440,7 +449,7 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
         compId: customer?.id,
         shopId: stores.commonStore.shopId,
         vipId: customer?.vipId,
-        ...(type === 'edit' && { id: originData?.main.id }),
+        id: savedBill?.id,
       },
     };
   }

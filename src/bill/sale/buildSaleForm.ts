@@ -1,22 +1,22 @@
 import { times } from '../../core/DecimalMath';
-import type { Json } from '../../core/Json';
 import { loadSpecailGoods } from '../../core/loadSpecailGoods';
 import { stores } from '../../core/stores';
 import type { SaleFormLine, SaleFormSpecial } from '../saleForm';
 
-const SCORE_GOODS = '66666';
+/** Stands on a sale for points that pay. */
+export const SCORE_GOODS = '66666';
 const FAVOR_GOODS = '00000';
 const OTHER_COST_GOODS = '00008';
 
-async function specialGoods() {
+export async function loadSpecialGoods() {
   if (!stores.commonStore.specialGoods.length) await loadSpecailGoods();
   return stores.commonStore.specialGoods;
 }
 
 /** Points that pay stand on the bill like goods that are given back. */
-export async function scoreSpecials(money: number): Promise<SaleFormSpecial[]> {
-  const goods = (await specialGoods()).filter(({ code }) => code === SCORE_GOODS).slice(0, 1);
-  return goods.map(({ id }) => ({ matId: id, price: money, money: -money, num: -1 }));
+export function scoreSpecials(money: number): SaleFormSpecial[] {
+  const goods = stores.commonStore.specialGoods.find(({ code }) => code === SCORE_GOODS);
+  return goods && money > 0 ? [{ matId: goods.id, price: money, money: -money, num: -1 }] : [];
 }
 
 /** On an order, wiped-off change and another fee stand on the bill like goods. */
@@ -26,7 +26,7 @@ export async function orderSpecials(favorMoney: number, otherCost: number) {
     [OTHER_COST_GOODS]: otherCost,
   };
   if (!favorMoney && !otherCost) return [];
-  return (await specialGoods())
+  return (await loadSpecialGoods())
     .filter(({ code }) => amounts[code])
     .map(({ id, code, negative }): SaleFormSpecial => {
       const num = negative === 1 ? -1 : 1;
@@ -45,6 +45,3 @@ export function assertComplete(details: readonly SaleFormLine[]) {
     `款号${codes} ${spec}数据缺失\n1.请先前往[系统设置->清除缓存]\n2.移除对应款号重新选款`,
   );
 }
-
-/** The same save has the same text, whatever was asked meanwhile. */
-export const withVerifyCode = (form: Json, verifyCode?: string) => ({ verifyCode, ...form });
