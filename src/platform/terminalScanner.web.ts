@@ -1,5 +1,4 @@
-// A busy device hands keys on late; nobody types outside of a field.
-const LONGEST_GAP_MS = 400;
+const LONGEST_GAP_MS = 100;
 const SHORTEST_CODE = 4;
 
 const isTextField = (target: EventTarget | null) =>
