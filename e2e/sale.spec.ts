@@ -122,7 +122,10 @@ test('what a killed application was working on is there again, once', async ({ p
   await button(next, '返回').click();
   await button(next, '返回').last().click();
 
+  // Two presses within a second count as one.
+  await next.waitForTimeout(1000);
   await openSale(next);
   await expect(next.getByText('扫描条码或选择货品')).toBeVisible();
-  await expect(due(next)).toHaveText(money(0));
+  await scan(next, second.barcode);
+  await expect(due(next)).toHaveText(money(second.price));
 });

@@ -11,6 +11,7 @@ import type { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { SmartScannerSvc } from '../../../devices/SmartScannerSvc';
 import { sounds } from '../../../platform/sounds';
+import { BillModel } from '../../editor/BillModel';
 import { openTestShop, setParameters } from '../../testShop';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { changeBusinessDate } from './changeBusinessDate';
@@ -132,6 +133,12 @@ test('a second editor asks before it takes the place of a sale that isn’t fini
   await answer('取消');
   await refused;
   expect(store.customer?.id).toBe(customer.id);
+
+  // The screen that was left may still be sliding away.
+  third.navigation.goBack();
+  await ready(await stack.open());
+  third.close();
+  expect(store.customer).toBeNull();
 });
 
 test('without the right to the shop’s price nobody sells', async () => {
@@ -143,6 +150,18 @@ test('without the right to the shop’s price nobody sells', async () => {
   await answer('确定');
   expect(stack.names()).toEqual([]);
   expect(editor.isReady).toBe(false);
+});
+
+test('a saved bill that can’t be loaded isn’t opened for changes', async () => {
+  const data = new BillModel({ id: 4711, ver: 1 });
+  runInAction(() => {
+    data.details = [{ tenantSpuId: goods[0].spuID, num: 1, price: 1, realPrice: 1 }];
+  });
+  vi.spyOn(GoodsSvc, 'batchFetchGoodsItem').mockRejectedValueOnce(new Error('没有网络'));
+  await stack.open({ type: 'edit', data });
+  await vi.waitFor(() => expect(stack.names()).toEqual([]));
+  expect(told()).toEqual(['没有网络']);
+  expect(store.type).toBe('add');
 });
 
 const session = () => {

@@ -25,13 +25,15 @@ import { prefetchForOnlinePay } from '../../payment/prefetchForOnlinePay';
 import { addScannedGoods } from './addScannedGoods';
 import { afterPause } from './afterPause';
 import { onCheckCustomerEnableHandler } from './chooseCustomer';
+import { loadTotalSumGuideViewState } from './loadTotalSumGuideViewState';
 import { mayUsePriceType, priceTypeTitle } from './priceTypeRight';
 import type { SaleEditor, SaleEditorParams } from './SaleEditor';
-import { showTotalSumGuide } from './showTotalSumGuide';
 import { startSaleTracking } from './startSaleTracking';
 import { watchSuspendedBills } from './watchSuspendedBills';
 
 const showError = (error: unknown) => AppAlert.alert((error as Error).message);
+
+let openEditor: SaleEditorSession | undefined;
 
 /** The sale editor from its opening to its closing. The bill itself lies in the long-lived store. */
 export class SaleEditorSession implements SaleEditor {
@@ -97,7 +99,9 @@ export class SaleEditorSession implements SaleEditor {
   }
 
   close() {
+    if (this.isClosed) return;
     this.isClosed = true;
+    if (openEditor === this) openEditor = undefined;
     this.removeSmartScanObs();
     for (const cleanup of this.cleanups) cleanup();
     if (!this.store.unlock(this)) return;
@@ -121,20 +125,23 @@ export class SaleEditorSession implements SaleEditor {
     this.scannerSvc.waitFor(this.setup());
   }
 
-  /** There is one bill: an editor beneath, whose bill isn't finished, gives way only on wish. */
+  /**
+   * There is one bill. An editor beneath, whose bill isn't finished, gives way only on wish; one that
+   * is just leaving the screen is done with.
+   */
   private async takeOver() {
-    const { navigation, store, routeKey } = this;
-    const isOther = ({ name, key }: { name: string; key: string }) =>
-      name === this.route.name && key !== routeKey;
-    if (!navigation.getState().routes.some(isOther)) return true;
-    if (this.hasContent && !(await this.mayDropBill())) return false;
-    store.lock(this);
-    await store.forceCleanCache();
-    store.reset();
-    navigation.dispatch((state) => {
-      const routes = state.routes.filter((route) => !isOther(route));
-      return CommonActions.reset({ ...state, routes, index: routes.length - 1 });
-    });
+    const { navigation } = this;
+    const former = openEditor;
+    const isFormer = ({ key }: { key: string }) => key === former?.routeKey;
+    if (navigation.getState().routes.some(isFormer)) {
+      if (this.hasContent && !(await this.mayDropBill())) return false;
+      navigation.dispatch((state) => {
+        const routes = state.routes.filter((route) => !isFormer(route));
+        return CommonActions.reset({ ...state, routes, index: routes.length - 1 });
+      });
+    }
+    former?.close();
+    openEditor = this;
     return true;
   }
 
@@ -193,6 +200,13 @@ export class SaleEditorSession implements SaleEditor {
       startSaleTracking(store, { mode: saleTrackingMode, entry: saleTrackingEntry });
     } catch (error) {
       showError(error);
+      // What was half loaded must not be saved in the place of the whole bill.
+      store.reset();
+      if (data) {
+        this.navigation.goBack();
+        return;
+      }
+      this.billAgainHandler();
     } finally {
       this.isInitializing = false;
     }
@@ -200,7 +214,7 @@ export class SaleEditorSession implements SaleEditor {
     runInAction(() => {
       this.isReady = true;
     });
-    this.cleanups.push(showTotalSumGuide(store, type === 'pending'));
+    this.cleanups.push(loadTotalSumGuideViewState(store, type === 'pending'));
     if (isPicking) this.openGoodsPicker();
     else this.goSelectGoods();
   }

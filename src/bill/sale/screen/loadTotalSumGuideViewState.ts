@@ -1,12 +1,13 @@
 import { AppStorage } from '../../../core/AppStorage';
+import { BillTotalSumParam } from '../../footer/BillTotalSumParam';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { BillTotalSumDetailGuideView } from './BillTotalSumDetailGuideView';
 
-const SHOWN = { key: 'SaleTotalSumGuideViewVisibleKey' };
+const SHOWN = { key: BillTotalSumParam.salesVisibleKey };
 const TAKEN_UP_MS = 400;
 
 /** Points once to the sums of an order. The answer calls it off. */
-export function showTotalSumGuide(store: SaleEditorStore, isTakenUp: boolean) {
+export function loadTotalSumGuideViewState(store: SaleEditorStore, isTakenUp: boolean) {
   const timer = setTimeout(
     () =>
       AppStorage.load(SHOWN).catch(() => {
