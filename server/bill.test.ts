@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { SaleForm, SaleFormLine } from '../src/bill/saleForm';
+import { ALREADY_SAVED } from '../src/bill/saveRefusals';
 import { topUpPage } from './onlinePay';
 import { dateText } from './record';
 import type { Form } from './session';
@@ -199,6 +200,19 @@ test.each<[string, () => void, Record<string, number>]>([
       boss.ask('vx-rofa-saveBill', { ...rest, main: { ...main, id: val, ver } });
     },
     { stock: -5, cash: 500, gift: 20, score: 500 },
+  ],
+  [
+    'a bill that is changed before its answer is heard',
+    () => {
+      const form = bill(4, 400, { giveBilledCash: 1 });
+      boss.ask('vx-rofa-saveBill', form);
+      const changed = bill(6, 600, { giveBilledCash: 1, main: { hashKey: form.main.hashKey } });
+      const { code, data } = boss.post('vx-rofa-saveBill', changed);
+      expect(code).toBe(ALREADY_SAVED);
+      const main = { ...changed.main, id: data.val, ver: data.ver };
+      boss.ask('vx-rofa-saveBill', { ...changed, main });
+    },
+    { stock: -6, cash: 600, gift: 30, score: 600 },
   ],
   [
     'points pay a part',

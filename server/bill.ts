@@ -21,6 +21,7 @@ import {
   giveCoupons,
   returnUsedCoupons,
   spendCoupons,
+  voidGivenCoupons,
 } from './promotions';
 import {
   belongsToShop,
@@ -513,6 +514,9 @@ export function storeBill(kind: BillKind, form: SaleForm, session: Session): Bil
   checkOrigins(details, old?.id ?? 0);
   if (kind === 'sale') checkReturnDays(form, session);
 
+  // Changed before anybody heard that it is saved, a bill gives anew what it promises. What a later
+  // change leaves over, the shop corrects by hand.
+  const givesAnew = !old || old.hashKey === main.hashKey;
   const shopId = Number(main.shopId) || session.shopId;
   return guardStock(shopId, [...details, ...formerLines], session, () => {
     if (old) {
@@ -520,6 +524,10 @@ export function storeBill(kind: BillKind, form: SaleForm, session: Session): Bil
       post(old.id, old.proDate, []);
       returnUsedCoupons(old.id, session);
       moveVouchers(old.form, 1, session);
+      if (givesAnew) {
+        voidGivenCoupons(old.id, session);
+        takeBackCash(old.id, session);
+      }
     }
     const bill = workOut(kind, form, old?.id ?? 0, session);
     checkPaid(bill, session);
@@ -535,8 +543,7 @@ export function storeBill(kind: BillKind, form: SaleForm, session: Session): Bil
     if (kind === 'sale') {
       spendCoupons(saved, session);
       moveVouchers(saved.form, -1, session);
-      // What an edited bill gave, the shop corrects by hand.
-      if (!old) {
+      if (givesAnew) {
         giveCoupons(saved, session);
         giveCashBack(saved, details, session);
       }
@@ -566,6 +573,11 @@ export const cashBackBill = (saleId: number): Bill | undefined => {
   );
   return found && JSON.parse(found.data);
 };
+
+function takeBackCash(saleId: number, session: Session) {
+  const cashBack = cashBackBill(saleId);
+  if (cashBack) cancelBill('recharge', cashBack.id, session);
+}
 
 /** Debts need a customer, and a shop that allows them. */
 function checkPaid(bill: Bill, session: Session) {
@@ -687,8 +699,7 @@ export function cancelBill(kind: BillKind, id: unknown, session: Session) {
   guardStock(bill.shopId, skus, session, () => post(bill.id, bill.proDate, []));
   const cancelled = update(kind, bill.id, { flag: -1 }, session) as Bill;
   moveVouchers(bill.form, 1, session);
-  const cashBack = kind === 'sale' && cashBackBill(bill.id);
-  if (cashBack) cancelBill('recharge', cashBack.id, session);
+  if (kind === 'sale') takeBackCash(bill.id, session);
   markVerified({ ...cancelled, form: { payways: [] } }, session);
   return cancelled;
 }

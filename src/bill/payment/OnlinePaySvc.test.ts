@@ -81,6 +81,11 @@ test.each([
   ['the customer types his password', refused(-11), 'paid'],
   ['the answer takes too long', new KZError(NetErrorType.TimeOut, 'slow'), 'paid'],
   ['the connection breaks', new KZError(NetErrorType.UnknownError, 'reset'), 'paid'],
+  [
+    'a gateway loses patience',
+    new KZError(NetErrorType.HttpError, '504', { response: { status: 504, data: '' } }),
+    'paid',
+  ],
   ['there is no network', new KZError(NetErrorType.NotInternet, 'offline'), 'offline'],
   ['the server refuses', refused(-1), 'refused'],
 ])('when %s after the code was scanned', async (_reason, failure, result) => {

@@ -50,8 +50,8 @@ type Callback = (failure?: Error) => void;
 const sleep = () => new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
 
 /** The request may have arrived, and the customer may have paid. */
-function isUndecided({ type, errorCode }: KZError) {
-  if (errorCode === STILL_PAYING) return true;
+function isUndecided({ type, errorCode, response }: KZError) {
+  if (errorCode === STILL_PAYING || Number(response?.status) >= 500) return true;
   return type === NetErrorType.TimeOut || type === NetErrorType.UnknownError;
 }
 
