@@ -21,6 +21,7 @@ import {
 } from 'react-native';
 import { t } from '../../core/i18n';
 import { IconFont } from '../icons/IconFont';
+import { BackPress } from '../popup/BackPress';
 import { useOverlay } from '../popup/useOverlay';
 import { SolidColors, type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import {
@@ -151,6 +152,7 @@ const DropDown = observer(function DropDown({ menu }: { menu: FilterBarMenu }) {
       style={[styles.mask, { left: x, top, width, height }, !isInteractive && styles.hidden]}
       aria-hidden={!isInteractive}
     >
+      {isInteractive ? <BackPress onBack={() => menu.hide()} /> : null}
       <View style={{ maxHeight: Math.max(0, height - 50) }}>
         <Choices menu={menu} maxHeight={Math.max(0, height - 150)} />
       </View>

@@ -5,12 +5,8 @@ import { DateItem } from '../picker/DateItem';
 import { DatetimePicker } from '../picker/DatetimePicker';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { Chip } from './Chip';
+import { type DateBounds, withBound } from './dateBounds';
 import { GridView } from './GridView';
-
-export interface DateBounds {
-  start?: string;
-  end?: string;
-}
 
 interface Props {
   dateStart?: string;
@@ -56,10 +52,6 @@ export function SlideFilterDateItem(props: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const bounds = { start: dateStart, end: dateEnd };
 
-  function choose(end: 'start' | 'end', date: Date) {
-    onDateSelectChanged({ ...bounds, [end]: boundText(end, date, precision) });
-  }
-
   function box(end: 'start' | 'end') {
     const isFixed = end === 'start' && props.startDisabled;
     const value = bounds[end];
@@ -78,7 +70,7 @@ export function SlideFilterDateItem(props: Props) {
       <DatetimePicker
         value={value || undefined}
         precision={precision}
-        onOk={(date) => choose(end, date)}
+        onOk={(date) => onDateSelectChanged(withBound(bounds, end, date, precision))}
       >
         {item}
       </DatetimePicker>
@@ -107,14 +99,6 @@ export function SlideFilterDateItem(props: Props) {
       </View>
     </>
   );
-}
-
-/** A bound picked to the minute takes in the whole minute. */
-export function boundText(end: 'start' | 'end', date: Date, precision: string): string {
-  if (precision === 'day') return dayjs(date).format(day);
-  const moment = dayjs(date);
-  const exact = precision === 'second' || end === 'start' ? moment : moment.endOf('minute');
-  return exact.format(`${day} HH:mm:ss`);
 }
 
 function getStyles({ colors }: Theme) {

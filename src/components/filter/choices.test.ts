@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { withBound } from './dateBounds';
 import type { StepSection } from './FilterBarModel';
 import { toggleStepOption } from './toggleStepOption';
 import { shopDisplayText, toggleShop } from './useShopSelect';
@@ -50,4 +51,16 @@ test.each([
   ['until another is ticked', [all], short, [short]],
 ])('%s', (_why, ticked, option, expected) => {
   expect(toggleStepOption(sections, ticked, option)).toEqual(expected);
+});
+
+const noon = new Date(2026, 11, 24, 12, 30);
+const span = { start: '2026-12-20', end: '2026-12-22' };
+
+test.each([
+  ['an open end', {}, 'end', 'day', { end: '2026-12-24' }],
+  ['a later end', span, 'end', 'day', { start: '2026-12-20', end: '2026-12-24' }],
+  ['a start after the end', span, 'start', 'day', { start: '2026-12-24', end: '2026-12-24' }],
+  ['a whole minute', {}, 'end', 'minute', { end: '2026-12-24 12:30:59' }],
+] as const)('a date filter takes %s', (_what, bounds, end, precision, expected) => {
+  expect(withBound(bounds, end, noon, precision)).toEqual(expected);
 });

@@ -122,6 +122,17 @@ test('a save takes over what was typed last, though the field keeps the focus', 
   expect(onValueChange).toHaveBeenCalledExactlyOnceWith('new');
 });
 
+test('a save on the next screen leaves alone what was typed into a field that has gone', () => {
+  const onValueChange = vi.fn();
+  const edit = new FieldEdit({ title: '价格', onValueChange });
+  edit.begin();
+  edit.change('new');
+  edit.leave();
+  endEditing();
+  expect(onValueChange).not.toHaveBeenCalled();
+  expect(toolbar.text).toBe('');
+});
+
 test('the bar above the keyboard repeats the field', () => {
   const edit = new FieldEdit({ title: '价格', valSubfix: '元', placeholder: '请输入', value: 12 });
   edit.begin();

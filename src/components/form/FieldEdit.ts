@@ -102,6 +102,14 @@ export class FieldEdit {
     }
   }
 
+  /** The field has gone: what wasn't taken over until then is dropped. */
+  leave() {
+    if (!this.isEditing) return;
+    this.isEditing = false;
+    this.withdraw?.();
+    KeyboardToolsBarStore.shared().update('');
+  }
+
   private takeOver() {
     const { props } = this;
     if (props.clearTextOnFocus && this.text === '') {

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useLayoutEffect, useState } from 'react';
+import { useEffect, useLayoutEffect, useState } from 'react';
 import {
   type KeyboardTypeOptions,
   type StyleProp,
@@ -27,6 +27,8 @@ export interface FormEditorCellProps extends Omit<FormRowProps, 'children'>, Fie
   /** The row grows with its text. */
   autoHeight?: boolean;
   readOnly?: boolean;
+  /** An empty row that can only be read shows its placeholder as well. */
+  showDefaultValue?: boolean;
   keyboardType?: KeyboardTypeOptions;
   maxLength?: number;
   secureTextEntry?: boolean;
@@ -36,13 +38,14 @@ export interface FormEditorCellProps extends Omit<FormRowProps, 'children'>, Fie
 
 /** The row of forms: a title and a text to type in, a choice to tap, or a value to read. */
 export function FormEditorCell(props: FormEditorCellProps) {
-  const { value, type, valSubfix, onPress, editable = true, readOnly } = props;
+  const { value, type, valSubfix, onPress, editable = true, readOnly, placeholder } = props;
   if (!onPress && !readOnly && editable) return <EditableCell {...props} />;
   const text = labelText(value, type);
   return (
     <FormEditorBaseCell1
       {...props}
       value={text && valSubfix ? text + valSubfix : text}
+      placeholder={onPress || props.showDefaultValue ? placeholder : undefined}
       editable={Boolean(onPress)}
     />
   );
@@ -60,6 +63,7 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
     edit.isDuoDevice = isDuoDevice;
   });
   useLayoutEffect(() => edit.follow(value), [edit, value]);
+  useEffect(() => () => edit.leave(), [edit]);
   const isEmpty = edit.text === '';
 
   return (
@@ -128,7 +132,7 @@ function getStyles({ colors }: Theme) {
       fontSize: ScreenScale.font(FontType.subTitle),
       color: colors.qk_tertiaryInfoColor,
     },
-    number: { fontSize: ScreenScale.font(FontType.primaryTitle), color: colors.qk_primaryColor },
+    number: { fontSize: ScreenScale.font(FontType.bigTitle), color: colors.qk_primaryColor },
     unit: {
       marginLeft: 4,
       fontSize: ScreenScale.font(FontType.subTitle),

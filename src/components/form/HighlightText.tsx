@@ -27,7 +27,7 @@ export function HighlightText(props: Props) {
   if (!text) return null;
   return (
     <Text
-      style={props.style}
+      style={[{ color: colors.qk_primaryInfoColor }, props.style]}
       numberOfLines={props.numberOfLines}
       ellipsizeMode={props.ellipsizeMode}
     >

@@ -1,5 +1,6 @@
 import { StyleSheet, TouchableOpacity } from 'react-native';
 import { t } from '../../core/i18n';
+import { openHelpDoc } from '../guide/openHelpDoc';
 import { IconFont } from '../icons/IconFont';
 import { AppAlert } from '../popup/AppAlert';
 import { useTheme } from '../theme/ThemeKit';
@@ -9,8 +10,8 @@ interface Props {
   docId?: string;
 }
 
-/** The tip mark beside a row's title; a press opens the explanation. */
-export function HintMark({ message }: Props) {
+/** The tip mark beside a row's title; a press opens the help document or shows the explanation. */
+export function HintMark({ message, docId }: Props) {
   const { colors } = useTheme();
   // No button role: the row around it may be a button, and browsers forbid one in another.
   return (
@@ -18,7 +19,7 @@ export function HintMark({ message }: Props) {
       style={styles.mark}
       hitSlop={10}
       accessibilityLabel={t('hint')}
-      onPress={() => AppAlert.alert(t('hint'), message)}
+      onPress={() => (docId ? openHelpDoc(docId) : AppAlert.alert(t('hint'), message))}
     >
       <IconFont name="ic_tips" size={15} color={colors.qk_tertiaryInfoColor} />
     </TouchableOpacity>

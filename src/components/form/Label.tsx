@@ -1,5 +1,6 @@
 import { type StyleProp, Text, type TextProps, type TextStyle } from 'react-native';
 import { DateUtl } from '../../core/DateUtl';
+import { useTheme } from '../theme/ThemeKit';
 import { HighlightText } from './HighlightText';
 
 export type LabelType = 'default' | 'date' | 'dateTime' | 'phone' | 'num';
@@ -16,10 +17,17 @@ interface Props {
 }
 
 /** A text that formats its value by its kind. */
-export function Label({ value, type, secret, hightLightText, ...others }: Props) {
+export function Label({ value, type, secret, hightLightText, style, ...others }: Props) {
+  const { qk_primaryInfoColor } = useTheme().colors;
   const text = labelText(value, type, secret);
-  if (hightLightText) return <HighlightText text={text} keyword={hightLightText} {...others} />;
-  return <Text {...others}>{text}</Text>;
+  if (hightLightText) {
+    return <HighlightText text={text} keyword={hightLightText} style={style} {...others} />;
+  }
+  return (
+    <Text style={[{ color: qk_primaryInfoColor }, style]} {...others}>
+      {text}
+    </Text>
+  );
 }
 
 export function labelText(value: Props['value'], type?: string, secret?: boolean): string {

@@ -33,7 +33,7 @@ function getStyles({ isDark, colors }: Theme) {
       borderTopWidth: 2,
       borderLeftWidth: 2,
       borderColor: colors.qk_secondaryInfoColor,
-      transform: [{ translateY: 3 }, { rotate: '45deg' }],
+      transform: [{ translateY: 6 }, { rotate: '45deg' }],
     },
   });
 }

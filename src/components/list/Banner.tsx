@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { Fragment, type ReactNode, useEffect, useRef, useState } from 'react';
 import {
   Pressable,
   ScrollView,
@@ -87,7 +87,8 @@ export function Banner<T>({
         <View style={[styles.dots, { justifyContent: alignments[indicatorPosition] }]}>
           {data.map((_item, index) =>
             renderIndicatorItem ? (
-              renderIndicatorItem(index === page, index)
+              // biome-ignore lint/suspicious/noArrayIndexKey: a dot is known by its place
+              <Fragment key={index}>{renderIndicatorItem(index === page, index)}</Fragment>
             ) : (
               <View
                 // biome-ignore lint/suspicious/noArrayIndexKey: a dot is known by its place

@@ -1,4 +1,12 @@
-import { memo, type ReactElement, type Ref, useEffect, useImperativeHandle, useRef } from 'react';
+import {
+  memo,
+  type ReactElement,
+  type Ref,
+  useEffect,
+  useImperativeHandle,
+  useMemo,
+  useRef,
+} from 'react';
 import {
   ActivityIndicator,
   FlatList,
@@ -20,6 +28,7 @@ import { t } from '../../core/i18n';
 import { PullToRefresh } from '../../platform/PullToRefresh';
 import { scrollDefaults } from '../../platform/scrollDefaults';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { ListCell } from './ListCell';
 import { RefreshState } from './RefreshState';
 
 // biome-ignore lint/suspicious/noExplicitAny: the list shows whatever rows its caller draws
@@ -30,11 +39,13 @@ type ListHandle = any;
 type PlatformProps = Omit<Partial<FlatListProps<Row>>, 'data' | 'renderItem'> &
   Omit<Partial<SectionListProps<Row, Row>>, 'renderItem' | keyof FlatListProps<Row>>;
 
+type RenderItem = (info: { item: Row; index: number; section?: Row }) => ReactElement | null;
+
 export interface ListProps extends PlatformProps {
   mode?: 'FlatList' | 'SectionList';
   data?: readonly Row[];
   sections?: readonly Row[];
-  renderItem?: (info: { item: Row; index: number; section?: Row }) => ReactElement | null;
+  renderItem?: RenderItem;
   refreshState?: RefreshState;
   onHeaderRefresh?: (state: RefreshState) => void;
   /** Left out when there is nothing more to load. */
@@ -69,6 +80,7 @@ export const List = memo(function List(props: ListProps) {
     footerTextStyle,
     onScrollFunc,
     listRef,
+    renderItem,
     ...others
   } = props;
   const { colors } = useTheme();
@@ -79,14 +91,16 @@ export const List = memo(function List(props: ListProps) {
   useImperativeHandle(listRef, () => list.current);
   const canLoadMore = refreshState === RefreshState.Idle && !isEmpty;
   const scroll = useScrollReport(canLoadMore && Boolean(onFooterRefresh), onScrollFunc);
+  const renderRow = useKeptRows(renderItem, rows, others.extraData);
+  const rowCount =
+    mode === 'FlatList' ? rows.length : rows.reduce((sum, section) => sum + section.data.length, 0);
+  const handleEndReached = useNextPage(canLoadMore, isRefreshing, rowCount, () =>
+    onFooterRefresh?.(RefreshState.FooterRefreshing),
+  );
 
   function handleHeaderRefresh() {
     if (!headFreshEnable || isRefreshing || refreshState === RefreshState.FooterRefreshing) return;
     onHeaderRefresh?.(RefreshState.HeaderRefreshing);
-  }
-
-  function handleEndReached() {
-    if (canLoadMore) onFooterRefresh?.(RefreshState.FooterRefreshing);
   }
 
   const platformProps = {
@@ -117,6 +131,8 @@ export const List = memo(function List(props: ListProps) {
         onRetry={() => onFooterRefresh?.(RefreshState.FooterRefreshing)}
       />
     ),
+    renderItem: renderRow,
+    CellRendererComponent: ListCell,
     ...scrollDefaults,
     ...scroll,
     ...others,
@@ -126,6 +142,33 @@ export const List = memo(function List(props: ListProps) {
   if (mode === 'SectionList') return <SectionList {...platformProps} sections={sections} />;
   return null;
 });
+
+/**
+ * The end of a page that doesn't fill the screen is reached while the page still counts as loading,
+ * and the platform list tells it only once: the next page follows as soon as it can. One that can't
+ * be loaded isn't asked for again until the user comes back to the end.
+ */
+function useNextPage(canLoad: boolean, isRefreshing: boolean, count: number, load: () => void) {
+  const reachedWith = useRef(0);
+  const askedWith = useRef(0);
+
+  function ask() {
+    askedWith.current = count;
+    load();
+  }
+
+  useEffect(() => {
+    if (isRefreshing) askedWith.current = 0;
+  }, [isRefreshing]);
+  useEffect(() => {
+    if (canLoad && reachedWith.current === count && askedWith.current !== count) ask();
+  });
+
+  return () => {
+    if (canLoad) ask();
+    else reachedWith.current = count;
+  };
+}
 
 /** The first page of another search begins at its top, wherever the former one was left. */
 function useTopAfterRefresh(isRefreshing: boolean, rows: readonly Row[]) {
@@ -141,6 +184,28 @@ function useTopAfterRefresh(isRefreshing: boolean, rows: readonly Row[]) {
     };
   }, [isRefreshing]);
   return list;
+}
+
+/**
+ * The platform list draws all its cells anew at each step of a scroll. Rows are kept as they are
+ * until the list gets other data or another way to draw them.
+ */
+function useKeptRows(renderItem: RenderItem | undefined, rows: unknown, extraData: unknown) {
+  // biome-ignore lint/correctness/useExhaustiveDependencies: new data may hold rows changed in place
+  return useMemo(() => {
+    if (!renderItem) return undefined;
+    const kept = new WeakMap<object, { index: number; section: Row; row: ReactElement | null }>();
+    const render: RenderItem = (info) => {
+      const { item, index, section } = info;
+      if (typeof item !== 'object' || item === null) return renderItem(info);
+      const last = kept.get(item);
+      if (last && last.index === index && last.section === section) return last.row;
+      const row = renderItem(info);
+      kept.set(item, { index, section, row });
+      return row;
+    };
+    return render;
+  }, [renderItem, rows, extraData]);
 }
 
 function useScrollReport(loadsMoreAtEnd: boolean, report?: (event: NativeScrollEvent) => void) {

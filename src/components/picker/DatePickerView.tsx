@@ -2,7 +2,7 @@ import dayjs from 'dayjs';
 import { useState } from 'react';
 import { t } from '../../core/i18n';
 import { TabsView } from '../filter/TabsView';
-import { DateTimePickerView } from './DateTimeWheel';
+import { DateTimePickerView, withinLimits } from './DateTimeWheel';
 import { LunarDatePickerView } from './LunarDatePickerView';
 import { type LunarDate, lunarCalendar } from './lunarCalendar';
 import { PickerSheet } from './PickerSheet';
@@ -25,7 +25,9 @@ interface Props extends DatePickerViewProps {
 /** The panel in which a day is chosen. */
 export function DatePickerView(props: Props) {
   const { value = new Date(), containLunar, title, onOk, onDismiss, ...limits } = props;
-  const [date, setDate] = useState(() => dayjs(value).startOf('day').toDate());
+  const [date, setDate] = useState(() =>
+    withinLimits(dayjs(value), limits.minDate, limits.maxDate).startOf('day').toDate(),
+  );
   const [isLunar, setIsLunar] = useState(false);
   const calendars = [
     { key: 'solar', item: { title: t('solarCalendar') } },

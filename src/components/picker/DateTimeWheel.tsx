@@ -53,6 +53,13 @@ function turned(value: Dayjs, unit: Column['unit'], to: number): Dayjs {
   return firstOfMonth.date(Math.min(value.date(), firstOfMonth.daysInMonth()));
 }
 
+/** The nearest date that may be chosen. */
+export function withinLimits(value: Dayjs, minDate?: DateValue, maxDate?: DateValue): Dayjs {
+  if (minDate && value.isBefore(minDate, 'day')) return dayjs(minDate);
+  if (maxDate && value.isAfter(maxDate, 'day')) return dayjs(maxDate);
+  return value;
+}
+
 /** Wheels for a date or a time, within a page or a sheet. */
 export function DateTimePickerView(props: DateTimePickerViewProps) {
   const { mode, minuteStep = 1, format = 'HH:mm', minDate, maxDate, onChange } = props;
@@ -61,10 +68,8 @@ export function DateTimePickerView(props: DateTimePickerViewProps) {
     mode === 'date' ? dateWheels(value, minDate, maxDate) : timeWheels(minuteStep, format);
 
   function handleTurn(unit: Column['unit'], to: number) {
-    let next = turned(value, unit, to);
-    if (mode === 'date' && minDate && next.isBefore(minDate)) next = dayjs(minDate);
-    if (mode === 'date' && maxDate && next.isAfter(maxDate)) next = dayjs(maxDate);
-    onChange(next.toDate());
+    const next = turned(value, unit, to);
+    onChange((mode === 'date' ? withinLimits(next, minDate, maxDate) : next).toDate());
   }
 
   return (

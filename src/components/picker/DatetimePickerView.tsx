@@ -2,7 +2,7 @@ import dayjs, { type OpUnitType } from 'dayjs';
 import { useState } from 'react';
 import type { DateValue } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
-import { DateTimePickerView, type DateTimePickerViewProps } from './DateTimeWheel';
+import { DateTimePickerView, type DateTimePickerViewProps, withinLimits } from './DateTimeWheel';
 import { PickerSheet } from './PickerSheet';
 
 export type Precision = 'day' | 'hour' | 'minute' | 'second';
@@ -50,7 +50,7 @@ export function DatetimePickerView({
   const [step, setStep] = useState<'date' | 'time'>('date');
   // What no wheel shows is zero: a time to the hour has no minutes.
   const [selected, setSelected] = useState(() =>
-    dayjs(value)
+    withinLimits(dayjs(value), wheelProps.minDate, wheelProps.maxDate)
       .startOf(precision as OpUnitType)
       .toDate(),
   );

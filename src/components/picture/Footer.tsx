@@ -1,5 +1,6 @@
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { t } from '../../core/i18n';
+import { DebouncedTouchable } from '../form/DebouncedTouchable';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 
@@ -18,14 +19,14 @@ export function Footer(props: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const counted = (text: string) => (selectCount > 0 ? `${text}(${selectCount})` : text);
   const button = (text: string, onPress?: () => void) => (
-    <TouchableOpacity
+    <DebouncedTouchable
       style={[styles.button, !selectCount && styles.disabled]}
       disabled={!selectCount}
       accessibilityRole="button"
       onPress={onPress}
     >
       <Text style={styles.text}>{counted(text)}</Text>
-    </TouchableOpacity>
+    </DebouncedTouchable>
   );
   return (
     <View style={styles.bar}>

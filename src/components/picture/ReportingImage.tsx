@@ -1,8 +1,9 @@
 import { useState } from 'react';
-import { Image, type ImageProps, type ImageSourcePropType } from 'react-native';
+import type { ImageProps, ImageSourcePropType } from 'react-native';
 import { AppLogger } from '../../core/AppLogger';
 import { LogTypeEnum } from '../../core/LogTypeEnum';
 import { crashReport } from '../../platform/crashReport';
+import { Picture } from '../../platform/Picture';
 import { getUrlFromAllByHeight } from './getUrlFromAllByHeight';
 
 type ErrorHandler = (address: string, error: { message: string }) => void;
@@ -44,7 +45,7 @@ export function ReportingImage(props: ReportingImageProps) {
   const shown = isBuiltIn ? source : address ? { uri: address } : defaultSource;
 
   return (
-    <Image
+    <Picture
       {...others}
       defaultSource={defaultSource}
       source={shown}

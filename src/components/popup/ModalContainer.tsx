@@ -20,9 +20,9 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { animatesNatively } from '../../platform/animatesNatively';
-import { backPress } from '../../platform/backPress';
 import { interactions } from '../../platform/interactions';
 import { DuoMeasuredLayoutContext } from '../theme/DuoMeasuredLayout';
+import { BackPress } from './BackPress';
 
 export interface ModalContainerProps {
   /** A tap on the dimmed area and the back button close it. */
@@ -172,6 +172,7 @@ export function ModalContainer(props: ModalContainerProps) {
 
   return (
     <PopupContext value={modal}>
+      {/* Before the content: a handler of the content is then newer, and asked first. */}
       <BackPress onBack={() => maskClosable && modal.close()} />
       <Animated.View style={[StyleSheet.absoluteFill, { backgroundColor, opacity: shown }]}>
         <Pressable
@@ -205,21 +206,6 @@ export function ModalContainer(props: ModalContainerProps) {
 
 function lengthTowards(edge: { x: number; y: number }, { dx, dy }: PanResponderGestureState) {
   return dx * edge.x + dy * edge.y;
-}
-
-/** Stands before the content: a handler of the content is then newer, and asked first. */
-function BackPress({ onBack }: { onBack: () => void }) {
-  const latest = useRef(onBack);
-  latest.current = onBack;
-  useEffect(
-    () =>
-      backPress.subscribe(() => {
-        latest.current();
-        return true;
-      }),
-    [],
-  );
-  return null;
 }
 
 const styles = StyleSheet.create({

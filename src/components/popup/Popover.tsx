@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react';
 import {
   Pressable,
   type StyleProp,
@@ -8,9 +8,9 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { backPress } from '../../platform/backPress';
 import { measureInWindow, type WindowFrame } from '../../platform/measureInWindow';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { BackPress } from './BackPress';
 import { useOverlay } from './useOverlay';
 
 export interface PopoverHandle {
@@ -78,16 +78,6 @@ const edge = 8;
 function Panel({ frame, style, onClose, children }: PanelProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const window = useWindowDimensions();
-  const close = useRef(onClose);
-  close.current = onClose;
-  useEffect(
-    () =>
-      backPress.subscribe(() => {
-        close.current();
-        return true;
-      }),
-    [],
-  );
 
   const spaceBelow = window.height - frame.y - frame.height - gap - edge;
   const spaceAbove = frame.y - gap - edge;
@@ -105,6 +95,7 @@ function Panel({ frame, style, onClose, children }: PanelProps) {
   };
   return (
     <>
+      <BackPress onBack={onClose} />
       <Pressable
         style={StyleSheet.absoluteFill}
         accessible={false}

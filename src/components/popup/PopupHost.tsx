@@ -1,6 +1,6 @@
-import { type ComponentType, createRef, type ReactElement, useContext, useEffect } from 'react';
-import { backPress } from '../../platform/backPress';
+import { type ComponentType, createRef, type ReactElement, useContext } from 'react';
 import { overlay } from '../../platform/overlay';
+import { BackPress } from './BackPress';
 import {
   ModalContainer,
   type ModalContainerProps,
@@ -65,15 +65,12 @@ async function hide(): Promise<void> {
 function withBackableModal<P extends object>(Component: ComponentType<P>) {
   function Backable(props: P) {
     const popup = useContext(PopupContext);
-    useEffect(
-      () =>
-        backPress.subscribe(() => {
-          popup.close();
-          return true;
-        }),
-      [popup],
+    return (
+      <>
+        <BackPress onBack={() => popup.close()} />
+        <Component {...props} />
+      </>
     );
-    return <Component {...props} />;
   }
   return (props: P) => <Backable {...props} />;
 }

@@ -12,6 +12,8 @@ import {
 import { t } from '../../core/i18n';
 import { NumberUtl } from '../../core/NumberUtl';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { AppAlert } from './AppAlert';
+import { BackPress } from './BackPress';
 import { PopupContext } from './ModalContainer';
 import { PopupHost } from './PopupHost';
 import { Toast } from './Toast';
@@ -48,9 +50,16 @@ function Prompt(props: PromptConfig) {
       popup.close();
       return;
     }
-    const result = props.onConfirm(text);
-    if (props.noDismissWhenCheckFail && (await result) === false) isAnswered.current = false;
-    else popup.close();
+    try {
+      const result = props.onConfirm(text);
+      if (!props.noDismissWhenCheckFail || (await result) !== false) {
+        popup.close();
+        return;
+      }
+    } catch (error) {
+      AppAlert.alert((error as Error).message);
+    }
+    isAnswered.current = false;
   }
 
   async function handleCancel() {
@@ -62,6 +71,7 @@ function Prompt(props: PromptConfig) {
 
   return (
     <View style={styles.box}>
+      <BackPress onBack={handleCancel} />
       <Text style={styles.title}>{props.title}</Text>
       {!!props.subTitle && (
         <Text style={[styles.subTitle, props.subTitleStyle]}>{props.subTitle}</Text>

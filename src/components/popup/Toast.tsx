@@ -65,8 +65,11 @@ export const Toast = {
       open({ type: 'loading', text });
       return;
     }
-    current.text = text;
-    current.layer.update(draw(current));
+    // Taken over as a toast of its own: the handle of another caller's spinner must not end it.
+    const { layer, mask, onHidden } = current;
+    current = { type: 'loading', text, mask, layer };
+    layer.update(draw(current));
+    onHidden?.();
   },
 
   success(text: string, seconds?: number, mask?: boolean, onHidden?: () => void): void {

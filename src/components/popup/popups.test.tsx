@@ -5,6 +5,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { navigationRef } from '../../navigation/navigationRef';
 import { backPress } from '../../platform/backPress';
 import { OverlayHost } from '../../platform/overlay';
 import { ActionSheet } from './ActionSheet';
@@ -147,6 +148,17 @@ describe('a question to the user', () => {
     await ask();
     expect(shows('优惠券不会变化')).toBe(false);
   });
+
+  test('gives way to the help document', async () => {
+    const navigate = vi.spyOn(navigationRef, 'navigate').mockImplementation(() => {});
+    const question = userAlert({ message: '优惠券不会变化', docId: '88' });
+    await pass(1);
+    press(t('helpDoc'));
+    await expect(question).rejects.toHaveProperty('message', '');
+    const url = expect.stringMatching(/\/helpCenter\/doc\/88$/);
+    expect(navigate).toHaveBeenCalledWith('WebScreen', { url });
+    expect(shows('优惠券不会变化')).toBe(false);
+  });
 });
 
 describe('a pop-up', () => {
@@ -216,12 +228,17 @@ describe('a toast', () => {
     expect(callback).toHaveBeenLastCalledWith(false);
   });
 
-  test('is removed by its own handle and by no older one', async () => {
+  test.each([
+    ['text', () => Toast.show('没有权限')],
+    ['spinner', () => Toast.loading('没有权限')],
+  ])('is removed by its own handle and by no older one: %s', async (_kind, show) => {
     const older = Toast.innerShow(undefined, 1, undefined, 'loading');
-    await act(() => Toast.show('没有权限'));
+    await act(show);
     older.destroy();
     await pass(500);
     expect(shows('没有权限')).toBe(true);
+    Toast.dismiss();
+    await pass(500);
   });
 });
 
@@ -251,6 +268,27 @@ describe('a prompt', () => {
     await pass(500);
     expect(shows('手机号')).toBe(false);
     expect(shows('号码已存在')).toBe(true);
+  });
+
+  test('whose answer fails can be tried again and cancelled', async () => {
+    const onConfirm = vi.fn().mockRejectedValue(new Error('offline'));
+    const onCancel = vi.fn();
+    const config = { title: '手机号', noDismissWhenCheckFail: true, onConfirm, onCancel };
+    await act(() => PromptInputDialog.show(config));
+    press(t('confirm'));
+    await pass(500);
+    expect(screen.getByTestId('message').textContent).toBe('offline');
+    fireEvent.click(screen.getByTestId('alert__button_0'));
+    await pass(500);
+    press(t('confirm'));
+    await pass(500);
+    expect(onConfirm).toHaveBeenCalledTimes(2);
+    fireEvent.click(screen.getByTestId('alert__button_0'));
+    await pass(500);
+    pressBack();
+    await pass(500);
+    expect(shows('手机号')).toBe(false);
+    expect(onCancel).toHaveBeenCalledTimes(1);
   });
 
   test('refuses a negative number', async () => {

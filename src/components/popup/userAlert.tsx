@@ -1,10 +1,9 @@
 import { useContext, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { AppConfig } from '../../core/AppConfig';
 import { AppStorage } from '../../core/AppStorage';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
-import { navigationRef } from '../../navigation/navigationRef';
+import { openHelpDoc } from '../guide/openHelpDoc';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { AppAlert } from './AppAlert';
@@ -109,8 +108,7 @@ function HelpLink({ docId, onOpen }: HelpLinkProps) {
       onPress={async () => {
         await popup.close();
         onOpen();
-        const url = `${AppConfig.commonWebDocUrl}helpCenter/doc/${docId}`;
-        navigationRef.navigate('WebScreen', { url });
+        openHelpDoc(docId);
       }}
     >
       <Text style={captions.link}>{t('helpDoc')}</Text>

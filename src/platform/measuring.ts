@@ -1,0 +1,2 @@
+/** Phones measure views while they lay them out. */
+export {};
