@@ -21,6 +21,7 @@ import {
   giveCoupons,
   returnUsedCoupons,
   spendCoupons,
+  timeLimitActs,
   voidGivenCoupons,
 } from './promotions';
 import {
@@ -149,6 +150,7 @@ function saveLines(bill: Bill, given: SaleFormLine[], session: Session) {
   const known = new Set(
     rows<{ id: number }>('SELECT id FROM line WHERE bill = ?', id).map((l) => l.id),
   );
+  const discountActs = kind === 'sale' ? timeLimitActs(given, proDate, session) : [];
   let lastId = value('SELECT max(id) FROM line') ?? 0;
   run('DELETE FROM line WHERE bill = ?', id);
   for (const [place, line] of given.entries()) {
@@ -178,7 +180,7 @@ function saveLines(bill: Bill, given: SaleFormLine[], session: Session) {
       amount(line.money),
       costOf(line, session),
       Number(line.relBillDetId) || 0,
-      JSON.stringify({ ...rest, place }),
+      JSON.stringify({ ...rest, place, timeLimitDiscountActId: discountActs[place] }),
     );
   }
 }

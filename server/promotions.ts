@@ -1,3 +1,4 @@
+import { timeLimitPrice } from '../src/bill/editor/linePrice';
 import { roundAmount } from '../src/bill/editor/roundAmount';
 import type { RoundMode } from '../src/bill/RoundMode';
 import type { SaleForm, SaleFormLine } from '../src/bill/saleForm';
@@ -160,6 +161,24 @@ export function fullReductionOf(form: SaleForm, session: Session) {
   if (![...chosen].some((id) => id > 0)) return 0;
   const matched = matchActs(form, session).filter(({ id }) => chosen.has(id));
   return roundMoney(matched.reduce((sum, { actMoney }) => sum + actMoney, 0));
+}
+
+/** Tells for each line by which time-limited discount it got its price, if by any. */
+export function timeLimitActs(lines: SaleFormLine[], proDate: string, session: Session) {
+  const acts = runningActs(proDate, session).filter(
+    ({ actType }) => actType === ACT_TYPE.timeLimitDiscount,
+  );
+  const mode = Number(shopParam('sales_price_roundoff_mode', session)) as RoundMode;
+  return lines.map(({ num, typeId, tenantSpuId, price, realPrice }): number | undefined => {
+    const isSold = Number(num) > 0 && Number(typeId) !== GIFT;
+    const act = acts.find(({ spuList = [] }) => {
+      const rule = spuList.find(({ spuId }: Form) => Number(spuId) === Number(tenantSpuId));
+      if (!rule || !isSold) return false;
+      const promised = timeLimitPrice(rule, Number(price));
+      return roundAmount(promised, mode, priceScale(session)) === Number(realPrice);
+    });
+    return act?.id;
+  });
 }
 
 // --- Coupons ----------------------------------------------------------------------------------

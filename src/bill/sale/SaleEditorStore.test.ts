@@ -270,7 +270,9 @@ const sales: Sale[] = [
       await store.loadTimeLimitDiscountActs();
       await store.addDetailItem(shirt, 2);
       expect(store.preferential).toMatchObject({ tldPrefMoney: 40 });
-      await pay();
+      const { data } = await pay();
+      const { timeLimitDiscountActId } = load(data.val).details[0];
+      expect(store.enableTLDActs).toMatchObject([{ id: timeLimitDiscountActId }]);
     },
     due: 160,
     booked: { shirts: -2, cash: 160 },

@@ -24,6 +24,7 @@ import { BillType } from '../../BillType';
 import { prefetchForOnlinePay } from '../../payment/prefetchForOnlinePay';
 import { addScannedGoods } from './addScannedGoods';
 import { afterPause } from './afterPause';
+import { watchNewDay } from './changeBusinessDate';
 import { onCheckCustomerEnableHandler } from './chooseCustomer';
 import { loadTotalSumGuideViewState } from './loadTotalSumGuideViewState';
 import { mayUsePriceType, priceTypeTitle } from './priceTypeRight';
@@ -74,7 +75,10 @@ export class SaleEditorSession implements SaleEditor {
       store.mode = stores.commonStore.goodsSelectionMode === '1' ? 'SPU' : 'SKU';
     });
     prefetchForOnlinePay();
-    this.cleanups.push(this.watchCalculation());
+    this.cleanups.push(
+      this.watchCalculation(),
+      watchNewDay(store, () => this.hasContent),
+    );
     store.addUpdateObs();
 
     const { defaultPriceType, businessParams } = stores.commonStore;

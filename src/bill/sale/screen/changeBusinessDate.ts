@@ -31,17 +31,37 @@ async function followDate(store: SaleEditorStore) {
   store.checkActStatus();
 }
 
-export async function changeBusinessDate(store: SaleEditorStore, picked: Date) {
-  const date = DateUtl.dateStr(picked);
-  if (date === store.date) return;
+async function setDate(store: SaleEditorStore, date: string) {
   runInAction(() => {
     store.date = date;
   });
-  store.trackSaleFeatureApply('business_date', 'manual');
   if (store.isOrder) return;
   try {
     await withLoading(() => followDate(store));
   } catch (error) {
     AppAlert.alert((error as Error).message);
   }
+}
+
+export async function changeBusinessDate(store: SaleEditorStore, picked: Date) {
+  const date = DateUtl.dateStr(picked);
+  if (date === store.date) return;
+  store.trackSaleFeatureApply('business_date', 'manual');
+  await setDate(store, date);
+}
+
+const LOOK_MS = 60_000;
+
+/** A till that stays on overnight makes the next bill on the new day, with its promotions. */
+export function watchNewDay(store: SaleEditorStore, hasContent: () => boolean) {
+  let day = DateUtl.dateStr();
+  const timer = setInterval(() => {
+    const today = DateUtl.dateStr();
+    if (today === day || hasContent()) return;
+    // Another date was chosen on purpose.
+    const follows = store.date === day;
+    day = today;
+    if (follows) setDate(store, today);
+  }, LOOK_MS);
+  return () => clearInterval(timer);
 }

@@ -1,0 +1,21 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { openTestShop } from '../../testShop';
+import { watchNewDay } from './changeBusinessDate';
+
+afterEach(() => vi.useRealTimers());
+
+test('a till that stays on overnight books the next bill on the new day', async () => {
+  const store = await openTestShop();
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] });
+  vi.setSystemTime('2026-12-22T21:00:00');
+  store.reset();
+  let hasContent = true;
+  const stop = watchNewDay(store, () => hasContent);
+  vi.setSystemTime('2026-12-23T00:10:00');
+  vi.advanceTimersByTime(60_000);
+  expect(store.date).toBe('2026-12-22');
+  hasContent = false;
+  vi.advanceTimersByTime(60_000);
+  expect(store.date).toBe('2026-12-23');
+  stop();
+});
