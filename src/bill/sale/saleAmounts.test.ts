@@ -1,0 +1,132 @@
+import { runInAction } from 'mobx';
+import { expect, test } from 'vitest';
+import { post, total } from '../../../server/ledger';
+import { seededRandom } from '../../../server/random';
+import { insert } from '../../../server/record';
+import { stores } from '../../core/stores';
+import { CustomerQuery } from '../../db/CustomerQuery';
+import { GoodsItem } from '../../db/GoodsItem';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import { BillModel } from '../editor/BillModel';
+import { ask, openTestShop, setParameters } from '../testShop';
+import type { SaleEditorStore } from './SaleEditorStore';
+
+const BILLS = 30;
+const { chance, int, pick } = seededRandom(31);
+
+function record(kind: string, fields: object) {
+  const { unitId, shopId, userId } = stores.commonStore;
+  return insert(kind, fields, { unitId, shopId, userId, id: '', isBoss: true, origin: '' });
+}
+
+function makeOffers(goods: GoodsItem[], customers: { id: number }[]) {
+  const spuList = (from: number, to: number, execVal?: object) =>
+    goods.slice(from, to).map(({ spuID: spuId }) => ({ spuId, execVal }));
+  const acts = [
+    {
+      actType: 8,
+      spuRange: 2,
+      ruleType: 3,
+      execVal: { execType: 21, execOther: [{ num: 3, value: 8.5 }] },
+    },
+    { actType: 15, spuList: spuList(0, 8), execVal: { autoExecDouble: 1, buyNum: 2, giveNum: 1 } },
+    { actType: 10, spuList: spuList(8, 12), groupValueLimit: 2, execVal: { execNum: 99.9 } },
+    { actType: 9, spuList: spuList(12, 16, { execType: 1, execNum: 8.7 }) },
+  ];
+  for (const act of acts) record('activity', { shopIds: '-1', spuRange: 3, ...act });
+  const { id: coupId } = record('coupon', { execDto: { execType: 1, execNum: 9.3 }, spuRange: 1 });
+  for (const { id: custId } of customers) {
+    for (let count = BILLS; count > 0; count -= 1) {
+      record('custCoupon', { custId, coupId, effectiveDate: '2020-01-01' });
+    }
+  }
+}
+
+const loadOffers = async (store: SaleEditorStore) => {
+  await store.loadEnableActs();
+  await store.loadCountLimitActs();
+  await store.loadBuyXFreeYActs();
+};
+
+const setRules = () =>
+  setParameters({
+    price_scale: pick(['2', '2', '1', '0']),
+    sales_roundoff_mode: String(int(0, 3)),
+    sales_price_roundoff_mode: pick(['0', '1', '2', '3']),
+    sales_detail_roundoff_mode: pick(['0', '1', '2', '3']),
+    full_reduction_model: String(int(0, 1)),
+    sales_discount_mode: String(int(0, 3)),
+    stored_pay_first: String(int(0, 1)),
+    rofa_sales_auto_favor_config: pick(['', '{"enable":true,"rule":1}']),
+  });
+
+async function fill(store: SaleEditorStore, goods: GoodsItem[], customer?: { id: number }) {
+  if (customer) await store.setCustomer({ ...customer, name: '' });
+  for (let count = int(1, 5); count > 0; count -= 1) {
+    const num = chance(0.2) ? -int(1, 2) : int(1, 3);
+    const item = GoodsItem.copy(pick(goods), { price1: pick([99, 129, 99.9, 12.35, 59.5]) });
+    await store.addDetailItem(item, num, num > 0 && chance(0.2));
+  }
+  if (chance(0.3)) store.updateDiscount(pick([88, 66.6]));
+  await store.checkActStatus();
+  const usable = (store.customer?.usableCoups ?? []).filter(({ usableFlag }) => usableFlag === 1);
+  runInAction(() => {
+    store.usedCoups = chance(0.5) ? usable.slice(0, 1) : [];
+  });
+  await store.loadSerCalcuSum();
+}
+
+async function preparePayment(store: SaleEditorStore) {
+  store.setPayAccounts();
+  store.autoFavor();
+  store.reCalcuMaxDeductionMoney();
+  await store.loadStoredGiftDeducitonRule();
+}
+
+test('every bill comes to the same here and on the server, also when it is opened again', async () => {
+  const store = await openTestShop();
+  const goods = await GoodsSvc.fetchGoodsItems(undefined, undefined, 40, 0);
+  const customers = await CustomerQuery.getCustomerItems();
+  makeOffers(goods, customers);
+
+  for (let number = 1; number <= BILLS; number += 1) {
+    if (number % 4 === 1) await setRules();
+    const customer = chance(0.6) ? pick(customers) : undefined;
+    const funds = ['stored', 'gift', 'score'] as const;
+    const flows = funds.map((what) => {
+      const a = customer?.id ?? 0;
+      return { what, a, num: int(0, 500) - total(what, a) };
+    });
+    if (customer) post(-number, store.date, flows);
+
+    store.reset();
+    await loadOffers(store);
+    await store.loadTimeLimitDiscountActs();
+    await fill(store, goods, customer);
+    await preparePayment(store);
+    runInAction(() => {
+      const { money, score } = store.optimalDeductionRule;
+      store.enableScoreDeduction = money > 0 && chance(0.6);
+      store.scoreDeductionMoney = store.enableScoreDeduction ? money : 0;
+      store.scoreDeductionScore = store.enableScoreDeduction ? score : 0;
+      store.otherCost = pick([0, 0, 8]);
+    });
+    store.updateStoredValueOrGiftPayItem();
+    const { totalMoney, isReturn } = store;
+    const seen = { number, totalMoney, isReturn, balance: 0 };
+    expect({ ...seen, balance: store.balance }).toEqual(seen);
+    const { data } = await store.save();
+
+    const saved = ask('vx-rofa-getBillFull', { id: data.val });
+    const bill = new BillModel(saved.main);
+    runInAction(() => bill.applyDetail(saved));
+    store.reset();
+    await loadOffers(store);
+    await store.loadEditor(bill, 'edit');
+    await store.loadSerCalcuSum();
+    await preparePayment(store);
+    const { totalMoney: again, isReturn: isStillReturn, balance } = store;
+    expect({ number, totalMoney: again, isReturn: isStillReturn, balance }).toEqual(seen);
+    expect((await store.save()).data.val).toBe(data.val);
+  }
+}, 60_000);
