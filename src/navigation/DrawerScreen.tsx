@@ -9,6 +9,7 @@ import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { EventBus } from '../core/EventBus';
 import { EventTypes } from '../core/EventTypes';
+import { t } from '../core/i18n';
 import { stores } from '../core/stores';
 import { MainStack } from './MainStack';
 import { routesOf } from './routeRegistry';
@@ -29,6 +30,7 @@ export function DrawerScreen() {
       screenOptions={({ route }) => ({
         headerShown: false,
         drawerType: 'back',
+        overlayAccessibilityLabel: t('close'),
         swipeEnabled: getFocusedRouteNameFromRoute(route) === 'IndexTabScreen',
       })}
     >

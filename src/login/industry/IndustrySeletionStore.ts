@@ -26,15 +26,16 @@ function showFailure(error: unknown) {
 export class IndustrySeletionStore {
   selectedItem: IndustryItem | null = null;
   list: IndustryItem[] = [];
+  private isLoading = false;
 
   constructor() {
-    makeAutoObservable(this);
+    makeAutoObservable<IndustrySeletionStore, 'isLoading'>(this, { isLoading: false });
   }
 
   /** Unknown at first: then asking starts the load. */
   get currentIndustry() {
     if (this.selectedItem) return this.selectedItem;
-    this.loadList();
+    if (!this.isLoading) this.loadList();
     return new IndustryItem();
   }
 
@@ -44,6 +45,7 @@ export class IndustrySeletionStore {
 
   async loadList(onLoaded?: () => void, onFailed?: (error: KZError) => void) {
     const isSameSession = captureSession();
+    this.isLoading = true;
     try {
       const { data } = await RequestSvc.startRequest({
         apiKey: 'vx-config-sysDictTree',
@@ -58,6 +60,8 @@ export class IndustrySeletionStore {
       });
     } catch (error) {
       onFailed?.(error as KZError);
+    } finally {
+      this.isLoading = false;
     }
   }
 
