@@ -1,6 +1,7 @@
-import Svg, { Path, Rect, type SvgProps } from 'react-native-svg';
+import type { ComponentProps } from 'react';
+import Svg, { Path, Rect } from 'react-native-svg';
 
-interface Props extends Omit<SvgProps, 'color'> {
+interface Props extends Omit<ComponentProps<typeof Svg>, 'color'> {
   color: string;
 }
 
