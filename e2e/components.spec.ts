@@ -127,3 +127,36 @@ test('pictures open full screen, grow under a double tap and are saved', async (
   await download;
   await expect(page.getByText('已保存到相册')).toBeVisible();
 });
+
+test.describe('on a tall screen', () => {
+  test.use({ viewport: { width: 1024, height: 1366 } });
+
+  test('a page that leaves room is followed by the next', async ({ page }) => {
+    await page.goto('/?gallery=lists');
+    await expect(page.getByText('XS202612220030')).toBeVisible();
+  });
+});
+
+test('the keyboard reaches buttons behind a row only while they show', async ({ page }) => {
+  await page.goto('/?gallery=lists');
+  await page.getByText('滑动', { exact: true }).click();
+  const visited = async (presses: number) => {
+    const names: string[] = [];
+    for (let n = 0; n < presses; n += 1) {
+      await page.keyboard.press('Tab');
+      names.push(await page.evaluate(() => document.activeElement?.textContent ?? ''));
+    }
+    return names.join();
+  };
+  const rows = await visited(3);
+  expect(rows).toContain('陈思远');
+  expect(rows).not.toContain('停用');
+
+  const { y = 0 } = (await page.getByText('林晓').boundingBox()) ?? {};
+  await page.mouse.move(340, y);
+  await page.mouse.down();
+  await page.mouse.move(120, y, { steps: 10 });
+  await page.mouse.up();
+  await page.getByText('停用', { exact: true }).first().click();
+  await expect(page.getByRole('status')).toHaveText('停用');
+});

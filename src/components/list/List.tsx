@@ -118,9 +118,10 @@ export const List = memo(function List(props: ListProps) {
     // Fewer rows at a time and ahead than the platform's own setting: a quick scroll stays smooth.
     maxToRenderPerBatch: 4,
     windowSize: 7,
-    contentContainerStyle: [
-      styles.content,
-      isEmpty && (others.ListHeaderComponent ? styles.emptyUnderHeader : styles.empty),
+    // With rows the content keeps its own height, by which the platform list knows its end.
+    contentContainerStyle: isEmpty && [
+      styles.fill,
+      others.ListHeaderComponent ? styles.emptyUnderHeader : styles.empty,
     ],
     ListFooterComponent: (
       <PagingFooter
@@ -282,7 +283,7 @@ function PagingFooter({ state, texts, containerStyle, textStyle, onRetry }: Foot
 }
 
 const styles = StyleSheet.create({
-  content: { flexGrow: 1 },
+  fill: { flexGrow: 1 },
   empty: { justifyContent: 'center' },
   emptyUnderHeader: { justifyContent: 'space-between' },
 });

@@ -16,16 +16,17 @@ export function DateItem(props: Props) {
   const { onPress, children, startDisabled = false, onClear, enableClear = false } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
+  const canClear = enableClear && !startDisabled && Boolean(children);
   return (
     <Pressable
       role="button"
       onPress={onPress}
-      style={[styles.box, startDisabled && styles.disabled]}
+      style={[styles.box, canClear && styles.withClear, startDisabled && styles.disabled]}
     >
       <Text style={styles.text} numberOfLines={1}>
         {children}
       </Text>
-      {enableClear && !startDisabled && !!children && (
+      {canClear && (
         <Pressable hitSlop={10} onPress={onClear} testID="date-clear">
           <IconFont name="ic_clear" size={14} color={colors.qk_tertiaryInfoColor} />
         </Pressable>
@@ -47,6 +48,7 @@ function getStyles({ colors }: Theme) {
       borderRadius: 4,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
+    withClear: { paddingRight: 5 },
     disabled: { backgroundColor: colors.qk_tertiaryBackgroundColor },
     text: { flexShrink: 1, fontSize: 14, color: colors.qk_primaryInfoColor },
   });

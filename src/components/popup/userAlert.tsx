@@ -52,18 +52,19 @@ export async function userAlert(options: UserAlertOptions): Promise<void> {
           onSuppressed?.();
           decline();
         },
-        renderContent: () => (
-          <View style={styles.extras}>
-            {!!key && (
-              <DontAskAgain
-                onChange={(isChecked) => {
-                  isLastTime = isChecked;
-                }}
-              />
-            )}
-            {!!docId && <HelpLink docId={docId} onOpen={decline} />}
-          </View>
-        ),
+        renderContent: () =>
+          (key || docId) && (
+            <View style={styles.extras}>
+              {!!key && (
+                <DontAskAgain
+                  onChange={(isChecked) => {
+                    isLastTime = isChecked;
+                  }}
+                />
+              )}
+              {!!docId && <HelpLink docId={docId} onOpen={decline} />}
+            </View>
+          ),
       },
     );
   });
@@ -117,8 +118,14 @@ function HelpLink({ docId, onOpen }: HelpLinkProps) {
 }
 
 const styles = StyleSheet.create({
-  extras: { flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 20 },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingBottom: 20 },
+  extras: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: 20,
+    paddingBottom: 20,
+  },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
 });
 
 function getCaptions({ colors }: Theme) {

@@ -6,6 +6,7 @@ import { LabelBaseText } from '../../components/list/LabelBaseText';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { Checkbox } from '../../components/picker/Checkbox';
 import { DateItem } from '../../components/picker/DateItem';
+import { DatePicker } from '../../components/picker/DatePicker';
 import { DatetimePicker } from '../../components/picker/DatetimePicker';
 import type { Precision } from '../../components/picker/DatetimePickerView';
 import { Radio } from '../../components/picker/Radio';
@@ -23,6 +24,7 @@ export default function Choices() {
   const scrollView = useRef<ScrollView>(null);
   const [way, setWay] = useState('cash');
   const [dates, setDates] = useState<Partial<Record<Precision, Date>>>({});
+  const [birthday, setBirthday] = useState<Date>();
   const text = { fontSize: 15, color: colors.qk_primaryInfoColor };
   return (
     <ScrollView ref={scrollView} contentContainerStyle={styles.page}>
@@ -59,6 +61,12 @@ export default function Choices() {
             </Pressable>
           </DatetimePicker>
         ))}
+        <DatePicker containLunar value={birthday} maxDate={new Date()} onOk={setBirthday}>
+          <Pressable role="button" style={styles.row}>
+            <Text style={text}>生日</Text>
+            <Text style={text}>{DateUtl.dateStrV2(birthday)}</Text>
+          </Pressable>
+        </DatePicker>
         <View style={[styles.row, { backgroundColor: colors.qk_primaryBackgroundColor }]}>
           <DateItem onPress={() => {}} enableClear onClear={() => {}}>
             {DateUtl.currentDate()}

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { TabsView } from '../../components/filter/TabsView';
 import { HighlightText } from '../../components/form/HighlightText';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
@@ -9,7 +10,11 @@ import { List } from '../../components/list/List';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { RefreshState } from '../../components/list/RefreshState';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { SwipeRow } from '../../components/list/SwipeRow';
 import { useFlatListRefresh } from '../../components/list/useFlatListRefresh';
+import { PersonRow } from '../../components/picker/PersonRow';
+import { Toast } from '../../components/popup/Toast';
+import { useTheme } from '../../components/theme/ThemeKit';
 
 interface Bill {
   id: number;
@@ -35,7 +40,10 @@ class BillList extends ListBaseStore<Bill> {
   }
 }
 
-const tabs = ['分页', '加载失败', '空列表', '出错'].map((title, key) => ({ key, item: { title } }));
+const tabs = ['分页', '加载失败', '空列表', '出错', '滑动'].map((title, key) => ({
+  key,
+  item: { title },
+}));
 
 export default function Lists() {
   const [tab, setTab] = useState(0);
@@ -50,6 +58,7 @@ export default function Lists() {
       {tab === 3 ? (
         <EmptyView emptyViewType="NOPRTEM" desc="打印模板加载失败" containReload />
       ) : null}
+      {tab === 4 ? <Swiped /> : null}
     </View>
   );
 }
@@ -88,6 +97,35 @@ function Failed() {
         setTimeout(() => setState(RefreshState.NoMoreData), 600);
       }}
     />
+  );
+}
+
+const people = ['林晓', '周雨桐', '陈思远'];
+
+function Swiped() {
+  const { colors } = useTheme();
+  return (
+    <GestureHandlerRootView>
+      {people.map((name) => (
+        <SwipeRow
+          key={name}
+          rightActions={[
+            {
+              text: '编辑',
+              backgroundColor: colors.qk_blueColor,
+              onPress: () => Toast.show('编辑'),
+            },
+            {
+              text: '停用',
+              backgroundColor: colors.qk_redColor,
+              onPress: () => Toast.show('停用'),
+            },
+          ]}
+        >
+          <PersonRow name={name} description="13800138000" keyword="zyt" onPress={() => {}} />
+        </SwipeRow>
+      ))}
+    </GestureHandlerRootView>
   );
 }
 

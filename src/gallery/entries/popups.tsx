@@ -36,7 +36,7 @@ const actions: Record<string, Record<string, () => void>> = {
         buttons: [{ text: '取消' }, { text: '确定', onPress: (text) => Toast.show(text ?? '') }],
       }),
     不再提示: () => {
-      userAlert({ message: '修改后赠送的优惠券不会变化', key: 'gallery' }).then(
+      userAlert({ message: '修改后赠送的优惠券不会变化', key: 'gallery', docId: '1' }).then(
         () => Toast.show('已确认'),
         () => Toast.show('已取消'),
       );
