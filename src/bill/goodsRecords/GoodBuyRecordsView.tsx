@@ -219,7 +219,7 @@ const ShopPicker = observer(function ShopPicker({ store, onChoose }: ShopPickerP
         >
           <IconFont name="ic_back" size={18} color={colors.qk_primaryInfoColor} />
         </TouchableOpacity>
-        <Text style={styles.title}>{t('choose') + store.getShopDesc()}</Text>
+        <Text style={styles.title}>{t('chooseNamed', { name: store.getShopDesc() })}</Text>
       </View>
       <SeparatorLine />
       <ScrollView>

@@ -16,7 +16,7 @@ export class OrderPayingStore extends PayingStore {
   }
 
   override get balanceTitle() {
-    return isVerified() ? t('balanceOfPayment') : t('customer') + t('balance');
+    return isVerified() ? t('balanceOfPayment') : t('customerBalance');
   }
 
   override get balanceValue() {

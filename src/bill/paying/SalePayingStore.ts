@@ -67,7 +67,7 @@ export class SalePayingStore extends PayingStore {
   }
 
   override get balanceTitle() {
-    return isVerified() ? t('balanceOfPayment') : t('customer') + t('balance');
+    return isVerified() ? t('balanceOfPayment') : t('customerBalance');
   }
 
   override get balanceValue() {

@@ -88,7 +88,7 @@ export const StaffSelectionScreen = observer(function StaffSelectionScreen(
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
-        navigationTitleItem={t('choose') + title}
+        navigationTitleItem={t('chooseNamed', { name: title })}
         navigationRightItem={t('add')}
         rightTitleStyle={styles.add}
         onRightClickHandler={add}

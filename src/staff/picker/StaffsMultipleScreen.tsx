@@ -57,7 +57,7 @@ export const StaffsMultipleScreen = observer(function StaffsMultipleScreen(
   return (
     <View style={[styles.page, { paddingBottom: insets.bottom }]}>
       <NavigationHeaderWithRoute
-        navigationTitleItem={t('choose') + t('salesperson')}
+        navigationTitleItem={t('chooseNamed', { name: t('salesperson') })}
         enableBackToHome="ask"
       />
       {store.averageTip ? (

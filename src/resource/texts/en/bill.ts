@@ -4,7 +4,7 @@ export default {
   addGift: 'Add gift',
   allSizes: 'All sizes',
   atMost: 'At most %{n}',
-  balance: ' balance',
+  customerBalance: 'Customer balance',
   balanceOfPayment: 'Account balance',
   balancePaying: 'Unpaid',
   balanceReturn: 'Still to refund',

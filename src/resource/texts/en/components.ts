@@ -190,7 +190,7 @@ export default {
   iKonw: 'Got it',
   add: 'Add',
   edit: 'Edit',
-  choose: 'Choose ',
+  chooseNamed: 'Choose %{name}',
   stopUsing: 'Stop using',
   searchByNameOrPhone: 'Search by name or phone',
   done: 'Done',

@@ -4,7 +4,7 @@ export default {
   addGift: '加赠品',
   allSizes: '全部尺码',
   atMost: '最多 %{n}',
-  balance: '余额',
+  customerBalance: '客户余额',
   balanceOfPayment: '往来余额',
   balancePaying: '未付',
   balanceReturn: '未退',

@@ -189,7 +189,7 @@ export default {
   iKonw: '我知道了',
   add: '新增',
   edit: '编辑',
-  choose: '选择',
+  chooseNamed: '选择%{name}',
   stopUsing: '停用',
   searchByNameOrPhone: '搜索姓名、手机号',
   done: '完成',
