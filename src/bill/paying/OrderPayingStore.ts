@@ -12,7 +12,7 @@ export class OrderPayingStore extends PayingStore {
   }
 
   override get totalSumTitle() {
-    return t('shouldReceive') + t('money');
+    return t('dueMoney');
   }
 
   override get balanceTitle() {

@@ -11,7 +11,7 @@ export class PurchasePayingStore extends PayingStore {
   }
 
   override get totalSumTitle() {
-    return t(this.store.isReturn ? 'shouldReceive' : 'shouldPay') + t('money');
+    return t(this.store.isReturn ? 'dueMoney' : 'payableMoney');
   }
 
   override get confirmButtonTitle() {

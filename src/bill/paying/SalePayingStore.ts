@@ -59,7 +59,7 @@ export class SalePayingStore extends PayingStore {
   }
 
   override get totalSumTitle() {
-    return t(this.store.isReturn ? 'shouldRefund' : 'shouldReceive') + t('money');
+    return t(this.store.isReturn ? 'refundMoney' : 'dueMoney');
   }
 
   override get confirmButtonTitle() {

@@ -72,7 +72,7 @@ export const PayingScoreDeductionView = observer(function PayingScoreDeductionVi
       {enableScoreDeduction ? (
         <TouchableOpacity style={styles.deducted} accessibilityRole="button" onPress={edit}>
           <Text style={styles.deductedText}>
-            {t('use')} <Text style={styles.editable}>{scoreDeductionScore}</Text> {t('score')}
+            {t('use')} <Text style={styles.editable}>{scoreDeductionScore}</Text> {t('scoreUnit')}
           </Text>
           <Text style={styles.money}>{`-${curMoneySymbol}${scoreDeductionMoney}`}</Text>
         </TouchableOpacity>
