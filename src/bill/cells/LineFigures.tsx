@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { times } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
+import { minus, times } from '../../core/DecimalMath';
+import { isChineseLocale, t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 
@@ -20,8 +20,9 @@ export const LineFigures = observer(function LineFigures({ item, isWide }: Props
   const money = isGift ? 0 : roundMoney;
   const isReturn = num < 0;
   const isCheaper = !isGift && realPrice < price;
-  const discount =
-    isCheaper && billShowDiscount ? t('discountRate', { n: times(showDiscount, 10) }) : '';
+  // Chinese names the tenths that remain, other languages the percentage taken off.
+  const rate = isChineseLocale() ? times(showDiscount, 10) : minus(100, times(showDiscount, 100));
+  const discount = isCheaper && billShowDiscount ? t('discountRate', { n: rate }) : '';
   const amount = (
     <Text style={[styles.amount, isWide && styles.wideAmount, isReturn && styles.returned]}>
       {`${money < 0 ? '-' : ''}${curMoneySymbol}${Math.abs(money).toFixed(priceScale)}`}

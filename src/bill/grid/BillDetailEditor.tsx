@@ -116,9 +116,9 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
           </Row>
         ) : null}
         {isPriceShown && billStore.billType === BillType.SALE ? (
-          <Row title={`${t('discount')}(%)`}>
+          <Row title={t('discountPercent')}>
             <NumberField
-              title={t('discount')}
+              title={t('discountPercent')}
               style={styles.input}
               value={times(showDiscount, 100)}
               editable={isPriceEditable}

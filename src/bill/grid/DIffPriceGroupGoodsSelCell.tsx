@@ -153,7 +153,7 @@ const PriceItem = observer(function PriceItem({ cell, line, store }: PriceItemPr
 
   function askDiscount() {
     NumberInputDialog.show({
-      title: `${t('discount')}(%)`,
+      title: t('discountPercent'),
       defaultText: String(percent),
       minNumber: 0,
       maxNumber: MAX_DISCOUNT,
@@ -167,7 +167,7 @@ const PriceItem = observer(function PriceItem({ cell, line, store }: PriceItemPr
       <TouchableOpacity
         disabled={!editPriceable}
         accessibilityRole="button"
-        accessibilityLabel={`${cell.color.name}/${cell.size.name} ${t('discount')}`}
+        accessibilityLabel={`${cell.color.name}/${cell.size.name} ${t('discountPercent')}`}
         focusable={false}
         hitSlop={8}
         onPress={askDiscount}

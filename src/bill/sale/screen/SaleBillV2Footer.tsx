@@ -77,7 +77,7 @@ const Tools = observer(function Tools({ store }: Pick<Props, 'store'>) {
         <ToolTitle title={store.billPriceType.name} />
       </DropdownMenu>
       <TouchableOpacity accessibilityRole="button" onPress={enterDiscount}>
-        <ToolTitle title={`${t('discount')}${percent}%`} />
+        <ToolTitle title={t('billDiscountPercent', { percent })} />
       </TouchableOpacity>
       {store.showCoups ? (
         <TouchableOpacity
