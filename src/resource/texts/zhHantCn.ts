@@ -1,1 +1,23 @@
-export default {};
+import bill from './zhHantCn/bill';
+import components from './zhHantCn/components';
+import core from './zhHantCn/core';
+import customer from './zhHantCn/customer';
+import finance from './zhHantCn/finance';
+import goods from './zhHantCn/goods';
+import home from './zhHantCn/home';
+import login from './zhHantCn/login';
+import navigation from './zhHantCn/navigation';
+import staff from './zhHantCn/staff';
+
+export default {
+  ...bill,
+  ...components,
+  ...core,
+  ...customer,
+  ...finance,
+  ...goods,
+  ...home,
+  ...login,
+  ...navigation,
+  ...staff,
+};

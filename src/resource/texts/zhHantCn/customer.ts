@@ -1,0 +1,18 @@
+export default {
+  cusAllNum: '客戶數',
+  person: '人',
+  score: '點數',
+  spareMoney: '餘額',
+  customer: '客戶',
+  provider: '供應商',
+  bind: '綁定',
+  binded: '已綁定',
+  confirmBind: '確認綁定',
+  confirmStopSupplier: '停用供應商「%{name}」？停用後開單時不再顯示',
+  customerSearchHint: '搜尋姓名、手機、備註',
+  noCustomer: '不選客戶',
+  noProvider: '不選供應商',
+  selectionHistory: '最近選過：',
+  supplierNotFound: '找不到此供應商',
+  swipeLeftToEdit: '左滑可編輯或停用',
+};
