@@ -1,1 +1,23 @@
-export default {};
+import bill from './ja/bill';
+import components from './ja/components';
+import core from './ja/core';
+import customer from './ja/customer';
+import finance from './ja/finance';
+import goods from './ja/goods';
+import home from './ja/home';
+import login from './ja/login';
+import navigation from './ja/navigation';
+import staff from './ja/staff';
+
+export default {
+  ...bill,
+  ...components,
+  ...core,
+  ...customer,
+  ...finance,
+  ...goods,
+  ...home,
+  ...login,
+  ...navigation,
+  ...staff,
+};

@@ -1,0 +1,18 @@
+export default {
+  cusAllNum: '顧客数',
+  person: '人',
+  score: 'ポイント',
+  spareMoney: '残高',
+  customer: '顧客',
+  provider: '仕入先',
+  bind: '連携',
+  binded: '連携済み',
+  confirmBind: '会員カードを連携しますか：',
+  confirmStopSupplier: '仕入先「%{name}」を停止しますか？今後の伝票では選べなくなります。',
+  customerSearchHint: '名前・電話番号・メモで検索',
+  noCustomer: '顧客を選ばない',
+  noProvider: '仕入先を選ばない',
+  selectionHistory: '最近の選択：',
+  supplierNotFound: 'この仕入先は見つかりません',
+  swipeLeftToEdit: '左にスワイプして編集・停止',
+};
