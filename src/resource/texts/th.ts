@@ -1,1 +1,23 @@
-export default {};
+import bill from './th/bill';
+import components from './th/components';
+import core from './th/core';
+import customer from './th/customer';
+import finance from './th/finance';
+import goods from './th/goods';
+import home from './th/home';
+import login from './th/login';
+import navigation from './th/navigation';
+import staff from './th/staff';
+
+export default {
+  ...bill,
+  ...components,
+  ...core,
+  ...customer,
+  ...finance,
+  ...goods,
+  ...home,
+  ...login,
+  ...navigation,
+  ...staff,
+};

@@ -1,0 +1,18 @@
+export default {
+  cusAllNum: 'จำนวนลูกค้า',
+  person: 'คน',
+  score: 'แต้ม',
+  spareMoney: 'ยอดคงเหลือ',
+  customer: 'ลูกค้า',
+  provider: 'ซัพพลายเออร์',
+  bind: 'ผูกบัตร',
+  binded: 'ผูกแล้ว',
+  confirmBind: 'ผูกบัตรกับ ',
+  confirmStopSupplier: 'เลิกใช้ซัพพลายเออร์ “%{name}” ไหม บิลใหม่จะไม่แสดงชื่อนี้อีก',
+  customerSearchHint: 'ค้นหาชื่อ เบอร์โทร หมายเหตุ',
+  noCustomer: 'ไม่เลือกลูกค้า',
+  noProvider: 'ไม่เลือกซัพพลายเออร์',
+  selectionHistory: 'ล่าสุด:',
+  supplierNotFound: 'ไม่พบซัพพลายเออร์นี้',
+  swipeLeftToEdit: 'ปัดซ้ายเพื่อแก้ไขหรือเลิกใช้',
+};
