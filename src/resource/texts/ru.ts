@@ -1,1 +1,23 @@
-export default {};
+import bill from './ru/bill';
+import components from './ru/components';
+import core from './ru/core';
+import customer from './ru/customer';
+import finance from './ru/finance';
+import goods from './ru/goods';
+import home from './ru/home';
+import login from './ru/login';
+import navigation from './ru/navigation';
+import staff from './ru/staff';
+
+export default {
+  ...bill,
+  ...components,
+  ...core,
+  ...customer,
+  ...finance,
+  ...goods,
+  ...home,
+  ...login,
+  ...navigation,
+  ...staff,
+};

@@ -1,0 +1,18 @@
+export default {
+  cusAllNum: 'Клиенты',
+  person: 'чел.',
+  score: 'Баллы',
+  spareMoney: 'Баланс',
+  customer: 'Клиент',
+  provider: 'Поставщик',
+  bind: 'Привязать',
+  binded: 'Привязан',
+  confirmBind: 'Привязать карту к клиенту ',
+  confirmStopSupplier: 'Отключить поставщика «%{name}»? В новых документах его не будет',
+  customerSearchHint: 'Имя, телефон или примечание',
+  noCustomer: 'Без клиента',
+  noProvider: 'Без поставщика',
+  selectionHistory: 'Недавние:',
+  supplierNotFound: 'Поставщик не найден',
+  swipeLeftToEdit: 'Смахните влево, чтобы изменить или отключить',
+};
