@@ -1,1 +1,23 @@
-export default {};
+import bill from './es/bill';
+import components from './es/components';
+import core from './es/core';
+import customer from './es/customer';
+import finance from './es/finance';
+import goods from './es/goods';
+import home from './es/home';
+import login from './es/login';
+import navigation from './es/navigation';
+import staff from './es/staff';
+
+export default {
+  ...bill,
+  ...components,
+  ...core,
+  ...customer,
+  ...finance,
+  ...goods,
+  ...home,
+  ...login,
+  ...navigation,
+  ...staff,
+};

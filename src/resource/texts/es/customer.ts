@@ -1,0 +1,18 @@
+export default {
+  cusAllNum: 'Clientes',
+  person: 'pers.',
+  score: 'Puntos',
+  spareMoney: 'Saldo',
+  customer: 'Cliente',
+  provider: 'Proveedor',
+  bind: 'Vincular',
+  binded: 'Vinculado',
+  confirmBind: 'Vincular la tarjeta a ',
+  confirmStopSupplier: '¿Desactivar el proveedor «%{name}»? No aparecerá en documentos nuevos',
+  customerSearchHint: 'Nombre, teléfono o nota',
+  noCustomer: 'Sin cliente',
+  noProvider: 'Sin proveedor',
+  selectionHistory: 'Recientes:',
+  supplierNotFound: 'Proveedor no encontrado',
+  swipeLeftToEdit: 'Deslice a la izquierda para editar o desactivar',
+};
