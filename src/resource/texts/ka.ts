@@ -1,1 +1,23 @@
-export default {};
+import bill from './ka/bill';
+import components from './ka/components';
+import core from './ka/core';
+import customer from './ka/customer';
+import finance from './ka/finance';
+import goods from './ka/goods';
+import home from './ka/home';
+import login from './ka/login';
+import navigation from './ka/navigation';
+import staff from './ka/staff';
+
+export default {
+  ...bill,
+  ...components,
+  ...core,
+  ...customer,
+  ...finance,
+  ...goods,
+  ...home,
+  ...login,
+  ...navigation,
+  ...staff,
+};

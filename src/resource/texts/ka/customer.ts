@@ -1,0 +1,18 @@
+export default {
+  cusAllNum: 'კლიენტები',
+  person: 'კაცი',
+  score: 'ქულები',
+  spareMoney: 'ბალანსი',
+  customer: 'კლიენტი',
+  provider: 'მიმწოდებელი',
+  bind: 'მიბმა',
+  binded: 'მიბმულია',
+  confirmBind: 'ბარათის მიბმა: ',
+  confirmStopSupplier: 'გავთიშოთ მიმწოდებელი „%{name}“? ახალ დოკუმენტებში აღარ გამოჩნდება',
+  customerSearchHint: 'სახელი, ტელეფონი ან შენიშვნა',
+  noCustomer: 'კლიენტის გარეშე',
+  noProvider: 'მიმწოდებლის გარეშე',
+  selectionHistory: 'ბოლოს:',
+  supplierNotFound: 'მიმწოდებელი ვერ მოიძებნა',
+  swipeLeftToEdit: 'გადაუსვით მარცხნივ შესაცვლელად ან გასათიშად',
+};
