@@ -1,8 +1,12 @@
-// Which text is missing in Simplified Chinese or English, and which key stands in two files.
+// Which text is missing in Simplified Chinese or English, which key stands in two files, and whose
+// placeholders differ from the Chinese text. What the other languages lack is only told.
 import { readdirSync, readFileSync } from 'node:fs';
 import { basename, join } from 'node:path';
 
 const TEXTS = 'src/resource/texts';
+const NEEDED = ['zhHansCn', 'en'];
+const OTHERS = ['zhHantCn', 'ja', 'th', 'ru', 'es', 'ka'];
+const MOST_NAMED = 20;
 const KEY = /(?<![\w$])t\(\s*(?:'((?:[^'\\]|\\.)*)'|"((?:[^"\\]|\\.)*)")\s*[,)]/g;
 const ONE_OF_TWO = /(?<![\w$])t\([^(){}]*\?\s*'([^']+)'\s*:\s*'([^']+)'/g;
 
@@ -22,10 +26,12 @@ for (const path of sources) {
   }
 }
 
+const placeholders = (text: string) => (text.match(/%\{\w+\}/g) ?? []).sort().join();
+
 const load = (path: string): Texts => require(join(process.cwd(), path)).default;
 
 const tables = new Map<string, Texts>();
-for (const language of ['zhHansCn', 'en']) {
+for (const language of [...NEEDED, ...OTHERS]) {
   const table = load(`${TEXTS}/${language}.ts`);
   tables.set(language, table);
   const areaOf = new Map<string, string>();
@@ -38,6 +44,7 @@ for (const language of ['zhHansCn', 'en']) {
       areaOf.set(key, area);
     }
   }
+  if (!NEEDED.includes(language)) continue;
   for (const [key, path] of usedIn) {
     if (!(key in table)) faults.push(`"${key}" is missing in ${language} (${path})`);
   }
@@ -46,6 +53,18 @@ for (const language of ['zhHansCn', 'en']) {
 const [chinese, english] = [...tables.values()];
 for (const key of Object.keys(chinese)) {
   if (!(key in english) && !usedIn.has(key)) faults.push(`"${key}" is missing in en`);
+}
+
+for (const [language, table] of tables) {
+  for (const [key, text] of Object.entries(table)) {
+    if (key in chinese && placeholders(text) !== placeholders(chinese[key])) {
+      faults.push(`"${key}" has other placeholders in ${language}`);
+    }
+  }
+  const lacking = Object.keys(chinese).filter((key) => !(key in table));
+  if (OTHERS.includes(language) && lacking.length) {
+    console.log(`${language} lacks ${lacking.length}: ${lacking.slice(0, MOST_NAMED).join(', ')}`);
+  }
 }
 
 for (const fault of new Set(faults)) console.error(fault);

@@ -280,7 +280,7 @@ export default {
   scanOrAddGoods: 'Scan barcodes or choose goods',
   searchByCustName: 'Customer or bill no.',
   searchBySupp: 'Supplier or bill no.',
-  successToAdd: 'one piece added',
+  successToAdd: '1 %{unit} added',
   suspendBill: 'Suspend',
   suspendBillCouponsTip: 'A suspended bill doesn’t keep its coupons. Go on?',
   suspendBillNotNull: 'There are no goods on this bill',
