@@ -33,19 +33,19 @@ export function SwipeRow(props: Props) {
   const { children, leftActions = noActions, rightActions = noActions, disabled, onOpen } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const swipeable = useRef<SwipeableMethods>(null);
+  const [isMoved, setIsMoved] = useState(false);
   const [isOpen, setIsOpen] = useState(false);
   useImperativeHandle(props.ref, () => ({ close: () => swipeable.current?.close() }));
   if (disabled || !(leftActions.length || rightActions.length)) return children;
 
+  // Most rows are never swiped: only their room is drawn, and the keyboard passes by.
   const render = (actions: SwipeAction[]) => () => (
-    <View style={styles.actions}>
-      {actions.map(({ text, backgroundColor, onPress }) => (
+    <View style={[styles.actions, { width: actions.length * ACTION_WIDTH }]}>
+      {(isMoved ? actions : noActions).map(({ text, backgroundColor, onPress }) => (
         <TouchableOpacity
           key={text}
           style={[styles.action, { backgroundColor }]}
           accessibilityRole="button"
-          // Tab goes from row to row, not to buttons that nobody sees.
-          focusable={isOpen}
           onPress={() => {
             swipeable.current?.close();
             onPress();
@@ -68,10 +68,16 @@ export function SwipeRow(props: Props) {
       dragOffsetFromRightEdge={15}
       renderLeftActions={leftActions.length ? render(leftActions) : undefined}
       renderRightActions={rightActions.length ? render(rightActions) : undefined}
-      onSwipeableOpenStartDrag={ignoreClickAfterDrag}
+      onSwipeableOpenStartDrag={() => {
+        setIsMoved(true);
+        ignoreClickAfterDrag();
+      }}
       onSwipeableCloseStartDrag={ignoreClickAfterDrag}
       onSwipeableWillOpen={() => setIsOpen(true)}
-      onSwipeableClose={() => setIsOpen(false)}
+      onSwipeableClose={() => {
+        setIsMoved(false);
+        setIsOpen(false);
+      }}
       onSwipeableOpen={(direction) => onOpen?.(direction === 'left' ? 'right' : 'left')}
     >
       {/* A tap closes an open row and does nothing else. */}
