@@ -7,6 +7,11 @@ globalThis.ResizeObserver ??= class {
   disconnect() {}
 };
 
+// No server pushes anything, unless a test plays one.
+globalThis.EventSource ??= class {
+  close() {}
+} as never;
+
 // MobX only warns about state that changes outside an action; here it is a failure.
 const { warn } = console;
 const broken: string[] = [];

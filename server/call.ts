@@ -1,3 +1,4 @@
+import { DictType } from '../src/db/DictType';
 import { syncedTables } from '../src/db/tableTypes';
 import { KINDS } from './bill';
 import { onWrite, transaction } from './db';
@@ -31,8 +32,14 @@ const OPEN_METHODS = new Set([
 /** The app market is asked with an empty session. */
 const isOpen = (apiKey: string) => OPEN_METHODS.has(apiKey) || /^vx-(amkt|vas)-/.test(apiKey);
 
+/** Devices keep the price types apart from the rest of the dictionary. */
+const PRICE_TYPES = `sc_dict_type_${DictType.priceType}`;
+
 const written = new Set<string>();
-onWrite((kind) => written.add(kind));
+onWrite((kind, record) => {
+  written.add(kind);
+  if (kind === 'sc_dict' && record?.typeId === DictType.priceType) written.add(PRICE_TYPES);
+});
 
 /** Other devices of the unit hear what changed under them. */
 function tellUnit({ unitId }: Session) {
@@ -41,9 +48,11 @@ function tellUnit({ unitId }: Session) {
   // Not before the request is stored.
   queueMicrotask(() => {
     for (const kind of kinds) {
-      if (kind in syncedTables)
+      if (kind in syncedTables || kind === PRICE_TYPES) {
         push({ type: 'KZMessageSyncTableData', body: { val: kind } }, { unitId });
+      }
       if (kind in KINDS) push({ type: 'KZMessageQuilloIndexUpdate' }, { unitId });
+      if (kind === 'message') push({ type: 'message' }, { unitId });
     }
   });
 }

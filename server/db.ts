@@ -99,16 +99,18 @@ const SCHEMA = `
   CREATE TABLE IF NOT EXISTS file(id TEXT PRIMARY KEY, type TEXT NOT NULL, content BLOB NOT NULL);
 `;
 
-const watchers = new Set<(kind: string) => void>();
+type Watcher = (kind: string, record?: Record<string, unknown>) => void;
 
-/** Hears the kind of every written record, and "" when anything may have changed. */
-export function onWrite(watcher: (kind: string) => void) {
+const watchers = new Set<Watcher>();
+
+/** Hears of every written record, and "" when anything may have changed. */
+export function onWrite(watcher: Watcher) {
   watchers.add(watcher);
 }
 
-export function tellWritten(kind: string) {
-  for (const watcher of watchers) watcher(kind);
-}
+export const tellWritten: Watcher = (kind, record) => {
+  for (const watcher of watchers) watcher(kind, record);
+};
 
 let database: Database | undefined;
 let openFile = '';

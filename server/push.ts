@@ -1,43 +1,42 @@
+import { randomUUID } from 'node:crypto';
 import type { ServerResponse } from 'node:http';
+import type { KZMessageType } from '../src/message/KZMessageType';
 import { findSession } from './sessions';
 
-interface Listener {
-  cid: string;
-  /** The login that the device goes with; empty until it has told it. */
-  sessionId: string;
-  stream: ServerResponse;
-}
-
-/** `type` is a message kind of the application, `body` what its observer reads. */
 interface Message {
-  type: string;
+  /** "message" for something that people read. */
+  type: KZMessageType | 'message';
+  /** What the application reads of this kind. */
   body?: object;
 }
 
 /** Everybody in a unit, one of its people, or the one device that a login belongs to. */
 type Receiver = { unitId: number; userId?: number } | { sessionId: string };
 
-const listeners = new Set<Listener>();
-
-/** Keeps the connection open as an event stream of messages for one device. */
-export function listen(cid: string, stream: ServerResponse) {
-  const listener = { cid, sessionId: '', stream };
-  stream.writeHead(200, {
-    'Content-Type': 'text/event-stream',
-    'Cache-Control': 'no-cache',
-    'Cross-Origin-Resource-Policy': 'cross-origin',
-    'Access-Control-Allow-Origin': '*',
-  });
-  stream.write(': open\n\n');
-  listeners.add(listener);
-  stream.on('close', () => listeners.delete(listener));
+interface Device {
+  /** Under which the device recognises what is meant for it. */
+  guid: string;
+  /** The login that the device goes with; empty until it has told it. */
+  sessionId: string;
+  stream?: ServerResponse;
+  /** What it couldn't hear: each text once. */
+  missed: Map<string, Receiver>;
+  forgetting?: NodeJS.Timeout;
 }
 
-/** From now on messages for this login reach the device. */
-export function registerDevice(cid: string, sessionId: string) {
-  for (const listener of listeners) {
-    if (listener.cid === cid) listener.sessionId = sessionId;
-  }
+/** Who closes a tablet in the evening still hears in the morning what it missed. */
+const KEPT_MS = 24 * 60 * 60_000;
+
+const devices = new Map<string, Device>();
+
+function deviceOf(cid: string) {
+  const device: Device = devices.get(cid) ?? {
+    guid: randomUUID(),
+    sessionId: '',
+    missed: new Map(),
+  };
+  devices.set(cid, device);
+  return device;
 }
 
 function isMeant(sessionId: string, to: Receiver) {
@@ -47,12 +46,47 @@ function isMeant(sessionId: string, to: Receiver) {
   return session?.unitId === to.unitId && (!to.userId || session.userId === to.userId);
 }
 
-export function push(message: Message, to: Receiver) {
-  for (const { sessionId, stream } of listeners) {
-    if (isMeant(sessionId, to)) stream.write(`data: ${JSON.stringify(message)}\n\n`);
+const send = (stream: ServerResponse, text: string) => stream.write(`data: ${text}\n\n`);
+
+/** Keeps the connection open as an event stream of messages for one device. */
+export function listen(cid: string, stream: ServerResponse) {
+  const device = deviceOf(cid);
+  clearTimeout(device.forgetting);
+  device.stream?.end();
+  device.stream = stream;
+  stream.writeHead(200, {
+    'Content-Type': 'text/event-stream',
+    'Cache-Control': 'no-cache',
+    'Cross-Origin-Resource-Policy': 'cross-origin',
+    'Access-Control-Allow-Origin': '*',
+  });
+  stream.write(': open\n\n');
+  for (const [text, to] of device.missed) if (isMeant(device.sessionId, to)) send(stream, text);
+  device.missed.clear();
+  stream.on('close', () => {
+    if (device.stream !== stream) return;
+    device.stream = undefined;
+    const keptMs = device.sessionId ? KEPT_MS : 0;
+    device.forgetting = setTimeout(() => devices.delete(cid), keptMs).unref();
+  });
+}
+
+/** From now on messages for this login reach the device. */
+export function registerDevice(cid: string, sessionId: string) {
+  const device = deviceOf(cid);
+  device.sessionId = sessionId;
+  return device.guid;
+}
+
+export function push({ type, body }: Message, to: Receiver) {
+  for (const { guid, sessionId, stream, missed } of devices.values()) {
+    if (!isMeant(sessionId, to)) continue;
+    const text = JSON.stringify({ msgBean: { bizType: type, body }, to: { guid } });
+    if (stream && !stream.writableEnded) send(stream, text);
+    else missed.set(text, to);
   }
 }
 
 export function closeListeners() {
-  for (const { stream } of listeners) stream.end();
+  for (const { stream } of devices.values()) stream?.end();
 }

@@ -97,7 +97,7 @@ export function insert(kind: string, fields: Form, session: Session): Rec {
     nextRev(),
     JSON.stringify(record),
   );
-  tellWritten(kind);
+  tellWritten(kind, record);
   return record;
 }
 
@@ -121,7 +121,7 @@ export function update(kind: string, id: number, fields: Form, session: Session)
     JSON.stringify(record),
     id,
   );
-  tellWritten(kind);
+  tellWritten(kind, record);
   return record;
 }
 

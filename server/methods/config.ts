@@ -1,7 +1,9 @@
 import { Features } from '../../src/core/Features';
+import { TenantParamKeys } from '../../src/core/TenantParamKeys';
 import { DictType } from '../../src/db/DictType';
 import { once } from '../once';
 import { ownerOf, param, saveParam, tenantOf } from '../params';
+import { push } from '../push';
 import { find, flag, list, listRecords, records, save, update } from '../record';
 import { exportRegions } from '../regions';
 import { functionsOf, may } from '../rights';
@@ -45,7 +47,14 @@ const saveParams: Handler = ({ ownerKind, data, list: entries = data }, session)
     if (isSystem || !(isOwnSetting || may(Features.funcSetting.setting, session))) {
       refuse('没有权限修改此参数');
     }
-    for (const id of owners) saveParam(owner, id, entry.code, entry.val, session);
+    for (const id of owners) {
+      saveParam(owner, id, entry.code, entry.val, session);
+      const to = { unitId: session.unitId, ...(owner === 'user' && { userId: id }) };
+      push({ type: 'KZMessageSysParamsUpdate', body: { code: entry.code } }, to);
+      if (entry.code === TenantParamKeys.rofa_close_scan_pay) {
+        push({ type: 'KZMessageEPaymentResult' }, to);
+      }
+    }
   }
   return { val: 1 };
 };

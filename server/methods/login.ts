@@ -203,10 +203,9 @@ export default {
   'vx-config-checkHasPassword': (_form, session) => ({
     hasPassword: Boolean(ownLogin(session).password),
   }),
-  'vx-mdm-user-registerMessageCid': ({ cid }, session) => {
-    registerDevice(String(cid), session.id);
-    return { val: 1 };
-  },
+  'vx-mdm-user-registerMessageCid': ({ cid }, session) => ({
+    deviceEmbGuid: registerDevice(String(cid), session.id),
+  }),
   'vx-config-sysDictTree': () => ({ options: INDUSTRIES }),
   'vx-config-ugr-unit-transUpdateIndustry': ({ industryId }, session) => {
     const staff = get('hr_staff', session.userId, session);

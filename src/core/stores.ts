@@ -8,6 +8,7 @@ import type { GoodPropsStore } from '../goods/props/GoodPropsStore';
 import type { IndexStore } from '../home/IndexStore';
 import type { QuickFuncStore } from '../home/quick/QuickFuncStore';
 import type { IndustrySeletionStore } from '../login/industry/IndustrySeletionStore';
+import type { MessageCenterStore } from '../message/MessageCenterStore';
 import type { UserStore } from '../net/UserStore';
 import type { StaffAuthStore } from '../staff/StaffAuthStore';
 import type { StaffStore } from '../staff/StaffStore';
@@ -23,6 +24,7 @@ export interface Stores extends Partial<SaleLists> {
   industrySeletionStore: IndustrySeletionStore;
   goodPropsStore: GoodPropsStore;
   indexStore: IndexStore;
+  messageCenterStore: MessageCenterStore;
   priceTypeStore: PriceTypeStore;
   quickFuncStore: QuickFuncStore;
   saleEditorStore: SaleEditorStore;
@@ -41,7 +43,6 @@ export interface Stores extends Partial<SaleLists> {
     isWrConnected: boolean;
     fetchIsWrConnected(isCurrent?: () => boolean): Promise<unknown>;
   };
-  messageCenterStore?: { syncUnreadMessageCount(): unknown };
   vipStore?: { loadVipRules(): Promise<unknown> };
 
   /** Restores the session of the last start; rejects when there is none. */

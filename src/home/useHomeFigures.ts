@@ -4,6 +4,8 @@ import { DateUtl } from '../core/DateUtl';
 import { EventBus } from '../core/EventBus';
 import { EventConst } from '../core/EventConst';
 import { stores } from '../core/stores';
+import { KZMessageType } from '../message/KZMessageType';
+import { pushMessageCenter } from '../message/pushMessageCenter';
 import type { ScreenProps } from '../navigation/ScreenProps';
 
 /** Keeps the figures up to date while the home screen is in sight. Tells of newly opened payment. */
@@ -32,10 +34,14 @@ export function useHomeFigures(navigation: ScreenProps['navigation']) {
     });
     const appState = AppState.addEventListener('change', handleAppStateChange);
     EventBus.on(EventConst.EPaymentStatus, handlePaymentStatus);
+    const pushed = pushMessageCenter.addObserver(() => {
+      if (navigation.isFocused()) loadDataQuite();
+    }, KZMessageType.KZMessageQuilloIndexUpdate);
     indexStore.loadOnlinePayState();
     return () => {
       stopFocus();
       appState.remove();
+      pushMessageCenter.removeObserver(pushed);
       EventBus.off(EventConst.EPaymentStatus, handlePaymentStatus);
     };
   }, [navigation]);

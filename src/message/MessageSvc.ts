@@ -1,11 +1,76 @@
-import { NativeConfigBridge } from '../platform/NativeConfigBridge';
+import { AppLogger } from '../core/AppLogger';
+import { captureSession } from '../core/captureSession';
+import { LogTypeEnum } from '../core/LogTypeEnum';
+import { stores } from '../core/stores';
+import { sdnSvc } from '../net/sdnSvc';
+import type { PushEvent } from '../platform/PushClient';
+import { push } from '../platform/push';
+import { KZMessageType } from './KZMessageType';
+import { messageApi } from './messageApi';
+import { type PushMessage, pushMessageCenter } from './pushMessageCenter';
+
+type Guid = string | number;
+
+const log = (type: 'origin' | 'handle', message: unknown) =>
+  AppLogger.log(LogTypeEnum.MessagePushLog, JSON.stringify({ type, message }));
+
+function refreshUnreadCount() {
+  stores.messageCenterStore.syncUnreadMessageCount().catch(() => undefined);
+}
 
 /** The push client. It works for a session: who ends one stops it first. */
 export const MessageSvc = {
+  clientId: '',
+  /** Under which the server addresses this user and this device. */
+  userInfo: {} as { userEmbGuid?: Guid; deviceEmbGuid?: Guid },
+
+  /** Called again, it begins anew and registers again. */
   start() {
-    NativeConfigBridge.startGetui();
+    push.start({
+      serverUrl: () => sdnSvc.getCurrentUseLineByCode('base') ?? '',
+      onEvent: handleEvent,
+    });
   },
+
   stop() {
-    NativeConfigBridge.stopGetui();
+    push.stop();
+  },
+
+  async uploadClientId() {
+    const isSameSession = captureSession();
+    try {
+      const jsonParam = { cid: MessageSvc.clientId };
+      const { data } = await messageApi.uploadCid({ jsonParam });
+      if (!isSameSession()) return;
+      MessageSvc.userInfo = data;
+      refreshUnreadCount();
+    } catch (error) {
+      kzlog(`cid 同步失败: ${(error as Error).message}`);
+    }
   },
 };
+
+function handleEvent(event: PushEvent) {
+  if (event.type === 'payload') {
+    handleMessage(event.payload);
+    return;
+  }
+  MessageSvc.clientId = event.cid;
+  MessageSvc.uploadClientId();
+}
+
+function handleMessage(payload: string) {
+  log('origin', payload);
+  try {
+    const message: PushMessage = JSON.parse(payload);
+    const guid = message.to?.guid;
+    const { userEmbGuid, deviceEmbGuid } = MessageSvc.userInfo;
+    if (!guid || (guid !== userEmbGuid && guid !== deviceEmbGuid)) return;
+    log('handle', message);
+    pushMessageCenter.handleMessage(message);
+    // Every other kind is something to read.
+    if (!Object.hasOwn(KZMessageType, String(message.msgBean?.bizType))) refreshUnreadCount();
+  } catch (error) {
+    AppLogger.log(LogTypeEnum.CrashLog, (error as Error).message);
+  }
+}

@@ -15,6 +15,8 @@ export const SUM_TAG_ONES = [
 ];
 
 export const messageApi = {
+  uploadCid: (params: Params) =>
+    RequestSvc.startRequest({ apiKey: 'vx-mdm-user-registerMessageCid', ...params }),
   fetchUnreadMessageCount: (params: Params) =>
     RequestSvc.startRequest<{ val?: number }>({
       apiKey: 'vx-rofa-message-getUnreadMsgCount',

@@ -6,19 +6,10 @@ const VENDOR_KEY = 'identifierForVendor';
 /** The device's own side of the application: what it was told, for whoever serves it there. */
 export const NativeConfigBridge = {
   screenStatus: undefined as unknown,
-  isPushStarted: false,
   userInfo: {} as Record<string, unknown>,
 
   setScreenStatus(status: unknown) {
     NativeConfigBridge.screenStatus = status;
-  },
-
-  startGetui() {
-    NativeConfigBridge.isPushStarted = true;
-  },
-
-  stopGetui() {
-    NativeConfigBridge.isPushStarted = false;
   },
 
   /** The same as long as the application stays installed. */

@@ -1,4 +1,5 @@
 import type { Json } from '../core/Json';
+import type { PushClient } from './PushClient';
 
 type Listener = (payload: Json) => void;
 
@@ -6,6 +7,10 @@ const listeners = new Set<Listener>();
 
 /** Notifications from the push service, as far as the device has one. */
 export const push = {
+  /** No service is built in for phones, so nothing ever comes. */
+  start(_client: PushClient) {},
+  stop() {},
+
   /** Tells which notification the user has tapped. */
   onClick(listener: Listener): () => void {
     listeners.add(listener);

@@ -7,6 +7,8 @@ import { KeyboardProvider } from 'react-native-keyboard-controller';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { FlashNoticeHost } from '../components/popup/FlashNotice';
 import { ThemeProvider } from '../components/theme/ThemeKit';
+import { MessageObsSvc } from '../message/MessageObsSvc';
+import { pushMessageCenter } from '../message/pushMessageCenter';
 import { Navigator } from '../navigation/Navigator';
 import { OverlayHost } from '../platform/overlay';
 import { push } from '../platform/push';
@@ -21,6 +23,10 @@ export function App() {
     return push.onClick(handleNotificationClick);
   }, []);
   useEffect(watchQuickActions, []);
+  useEffect(() => {
+    const handles = MessageObsSvc.addNoUIObs();
+    return () => handles.forEach(pushMessageCenter.removeObserver);
+  }, []);
 
   return (
     <GestureHandlerRootView style={styles.fill}>

@@ -48,7 +48,7 @@ export class Starter {
     await this.openMarket();
     if (!isSameSession()) return;
     inBackground(stores.quickFuncStore.loadLoveFuncList(), '快捷功能');
-    inBackground(stores.messageCenterStore?.syncUnreadMessageCount(), '未读消息');
+    inBackground(stores.messageCenterStore.syncUnreadMessageCount(), '未读消息');
     inBackground(shopManageStore.getShopInfoById(commonStore.shopId), '门店信息');
     inBackground(priceTypeStore.getPriceItems(), '价格类型');
     inBackground(loadSpecailGoods(), '特殊货品');

@@ -5,6 +5,7 @@ import { PriceTypeStore } from '../goods/prices/PriceTypeStore';
 import { GoodPropsStore } from '../goods/props/GoodPropsStore';
 import { IndexStore } from '../home/IndexStore';
 import { QuickFuncStore } from '../home/quick/QuickFuncStore';
+import { MessageCenterStore } from '../message/MessageCenterStore';
 import { StaffAuthStore } from '../staff/StaffAuthStore';
 import { StaffStore } from '../staff/StaffStore';
 import { ShopManageStore } from '../staff/shops/ShopManageStore';
@@ -15,6 +16,7 @@ export const businessStores = {
   customerEditorStore: new CustomerEditorStore(),
   goodPropsStore: new GoodPropsStore(),
   indexStore: new IndexStore(),
+  messageCenterStore: new MessageCenterStore(),
   priceTypeStore: new PriceTypeStore(),
   quickFuncStore: new QuickFuncStore(),
   saleEditorStore: new SaleEditorStore(),

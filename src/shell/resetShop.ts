@@ -1,14 +1,12 @@
 import { runInAction } from 'mobx';
 import { stores } from '../core/stores';
-import { DbSyncSvc } from '../db/DbSyncSvc';
 import { accountApi } from '../finance/accountApi';
-import { forgetSession } from '../login/logOut';
+import { forgetSession, resumeSessionServices } from '../login/logOut';
 import { navigationRef } from '../navigation/navigationRef';
 import type { KZError } from '../net/KZError';
 import { NetClient } from '../net/NetClient';
 import { NetErrorType } from '../net/NetErrorType';
 import { formatBusinessServerUrls } from '../net/sessionSvc';
-import { NativeConfigBridge } from '../platform/NativeConfigBridge';
 import { startSync } from './startSync';
 
 /** The server's word that nothing has changed there, or a request that never left. */
@@ -65,8 +63,7 @@ export async function resetShop(unitId: number, shopId: number) {
   } catch (error) {
     try {
       if (isElsewhere) await returnTo(old.unitId, old.shopId);
-      NativeConfigBridge.startGetui();
-      DbSyncSvc.startTimer();
+      resumeSessionServices();
     } catch {
       leaveToLogin();
     }

@@ -24,6 +24,7 @@ import {
   loadVipRulesColor,
   restoreImageServerUrl,
 } from '../core/systemLoaders';
+import { MessageSvc } from '../message/MessageSvc';
 import { RequestSvc } from '../net/RequestSvc';
 import { shopApi } from '../staff/shops/shopApi';
 
@@ -164,5 +165,7 @@ export async function startSync() {
   }
   const isSameSession = captureSession();
   await syncRequireData();
-  if (isSameSession()) syncOptionalData();
+  if (!isSameSession()) return;
+  MessageSvc.start();
+  syncOptionalData();
 }

@@ -1,12 +1,13 @@
 import { useNavigation } from '@react-navigation/native';
-import { type ReactNode, useEffect, useState } from 'react';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useEffect } from 'react';
 import { StyleSheet, Text, type TouchableOpacityProps } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { IconFont } from '../../components/icons/IconFont';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
-import { messageApi, SUM_TAG_ONES } from '../../message/messageApi';
+import { stores } from '../../core/stores';
 import { BadgeHOC } from '../drawer/BadgeHOC';
 
 const HINT_COLOR = '#C8C8C8';
@@ -54,40 +55,29 @@ export function ScanButton(props: TouchableOpacityProps) {
 }
 
 /** Shows whether there is something to read, and asks again whenever its screen comes back. */
-export function MessageCenterButton(props: TouchableOpacityProps) {
+export const MessageCenterButton = observer(function MessageCenterButton(
+  props: TouchableOpacityProps,
+) {
   const { colors } = useTheme();
   const navigation = useNavigation();
-  const [unreadCount, setUnreadCount] = useState(0);
 
   useEffect(() => {
-    let newest = 0;
-    function load() {
-      newest += 1;
-      const request = newest;
-      messageApi.fetchUnreadMessageCount({ tagOneIn: SUM_TAG_ONES.join() }).then(
-        ({ data }) => request === newest && setUnreadCount(data?.val ?? 0),
-        () => undefined,
-      );
-    }
+    const load = () => stores.messageCenterStore.syncUnreadMessageCount().catch(() => undefined);
     load();
-    const stop = navigation.addListener('focus', load);
-    return () => {
-      newest += 1;
-      stop();
-    };
+    return navigation.addListener('focus', load);
   }, [navigation]);
 
   return (
     <GlyphButton accessibilityLabel={t('MessageCenterScreen')} {...props}>
       <BadgeHOC
-        badgeHidden={unreadCount <= 0}
+        badgeHidden={stores.messageCenterStore.unreadMessageCount <= 0}
         badgeStyle={[styles.dot, { backgroundColor: colors.qk_depthBgInfoColor }]}
       >
         <IconFont name="ic_message" size={26} color="#FFFFFF" />
       </BadgeHOC>
     </GlyphButton>
   );
-}
+});
 
 const styles = StyleSheet.create({
   search: {

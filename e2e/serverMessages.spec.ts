@@ -1,0 +1,62 @@
+import type { Page } from '@playwright/test';
+import { closeListeners } from '../server/push';
+import { records, update } from '../server/record';
+import { demoLogins } from '../server/seed';
+import { logIn } from '../server/testShop';
+import { fillPassword, login, openLogin } from './login';
+import { expect, test } from './shop';
+
+const ON_ONE_DEVICE = { ...demoLogins[0], account: '13800000007' };
+const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+
+const button = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+
+async function openGoods(page: Page) {
+  await button(page, '新增 销售').click();
+  await button(page, '选择货品').click();
+  await expect(page.getByRole('checkbox').first()).toBeVisible();
+}
+
+test('whose account logs in elsewhere is told in the middle of a bill, and ends at the login', async ({
+  page,
+  browser,
+  baseURL,
+}) => {
+  await login(page, ON_ONE_DEVICE);
+  await openGoods(page);
+  const other = await (await browser.newContext({ baseURL })).newPage();
+  await openLogin(other);
+  await button(other, '密码登录').click();
+  await fillPassword(other, ON_ONE_DEVICE);
+  await other.getByRole('checkbox').filter({ visible: true }).click();
+  await button(other, '登录').click();
+  await button(other, '确定').click();
+
+  await expect(page.getByText('您的账号已在其他设备登录')).toBeVisible();
+  const requests: string[] = [];
+  page.on('request', (request) => requests.push(request.url()));
+  await page.keyboard.press('Escape');
+  await button(page, '确定').click();
+  await expect(page.getByRole('heading', { name: '密码登录' })).toBeVisible();
+  await expect(other.getByText('同步完成')).toBeVisible({ timeout: 30_000 });
+  await other.context().close();
+  expect(requests).toEqual([]);
+});
+
+test('goods that change elsewhere change on the open list, also after a broken connection', async ({
+  page,
+}) => {
+  const { ask } = logIn();
+  const rename = (name: string) => {
+    for (const { id } of records('dres_style', {}, boss)) update('dres_style', id, { name }, boss);
+    ask('vx-rofa-hasTodo');
+  };
+  await login(page);
+  await openGoods(page);
+  rename('羊绒大衣');
+  await expect(page.getByRole('checkbox', { name: /羊绒大衣/ }).first()).toBeVisible();
+  closeListeners();
+  rename('真丝衬衫');
+  await expect(page.getByRole('checkbox', { name: /真丝衬衫/ }).first()).toBeVisible();
+});

@@ -1,0 +1,93 @@
+import { Toast } from '../components/popup/Toast';
+import { AppLogger } from '../core/AppLogger';
+import { AppMarketConfig } from '../core/AppMarketConfig';
+import { AppStorage } from '../core/AppStorage';
+import { captureSession } from '../core/captureSession';
+import { EventBus } from '../core/EventBus';
+import { EventConst } from '../core/EventConst';
+import { LogTypeEnum } from '../core/LogTypeEnum';
+import { loadFuncByCode } from '../core/parameterLoaders';
+import { stores } from '../core/stores';
+import { DbSyncCore } from '../db/DbSyncCore';
+import { DbSyncSvc } from '../db/DbSyncSvc';
+import { DictType } from '../db/DictType';
+import { isCancel } from '../net/isCancel';
+import { KZMessageType } from './KZMessageType';
+import { loginInOtherDevice } from './loginInOtherDevice';
+import { type PushMessage, pushMessageCenter } from './pushMessageCenter';
+
+const PRICE_TYPES = `sc_dict_type_${DictType.priceType}`;
+
+/** They decide whether the shops of a unit have the same customers. */
+const SHARING_CODES = ['client_search_diffby_shop', 'sales_diff_client_byinvid'];
+
+const logFailure = (error: Error) => kzlog(`-->消息处理出错: ${error.message}`);
+
+/** The other shops of the unit drop their copies at their next start. */
+function renewParties() {
+  const { unitId, shopId } = stores.commonStore;
+  DbSyncCore.syncDataWithTypes(['sc_user_cust', 'sc_org_supp'], true).catch(logFailure);
+  AppStorage.save({ key: `needClearCustAndSupp-${unitId}`, data: [shopId] }).catch(logFailure);
+}
+
+function dealSysParamsUpdate(messages: PushMessage[]) {
+  const codes = messages.map(({ msgBean }) => String(msgBean?.body?.code));
+  for (const code of codes) loadFuncByCode(code).catch(logFailure);
+  const code = codes.at(-1) ?? '';
+  if (SHARING_CODES.includes(code)) renewParties();
+  if (code === 'enable_vip_card') AppMarketConfig.loadVipCardSate().catch(logFailure);
+}
+
+async function uploadLogFile() {
+  try {
+    for (const key of await AppLogger.allFilesInfo()) {
+      AppLogger.uploadLogFile(key).catch(() => undefined);
+    }
+  } catch (error) {
+    AppLogger.log(LogTypeEnum.CrashLog, (error as Error).message);
+  }
+}
+
+async function renewTable(type: string) {
+  try {
+    await DbSyncCore.syncDataWithType(type, true);
+  } catch (error) {
+    const { message } = error as Error;
+    if (!isCancel(error)) Toast.show(message);
+    kzlog(`-->消息同步出错: table: ${type} error: ${message}`);
+  }
+}
+
+function dbUpdate(messages: PushMessage[]) {
+  const changed = new Map<string, number>();
+  for (const { body, msgBean } of messages) {
+    const { val, clearFlag = 0 } = body ?? msgBean?.body ?? {};
+    if (val && !changed.has(val)) changed.set(val, clearFlag);
+  }
+  for (const [val, clearFlag] of changed) {
+    const type = val.startsWith('sc_dict') ? 'sc_dict' : val;
+    if (val === PRICE_TYPES) stores.priceTypeStore.getPriceItems();
+    else if (clearFlag) renewTable(type);
+    else DbSyncSvc.pushTask(type, true);
+  }
+}
+
+async function ePayStateChange() {
+  const isSameSession = captureSession();
+  stores.accountsStore.loadAccountsList().catch(logFailure);
+  const response = await stores.commonStore.checkOnlinePayOpenStatus().catch(() => undefined);
+  if (!response?.data || !isSameSession()) return;
+  EventBus.emit(EventConst.EPaymentStatus, [response.data.val]);
+}
+
+/** Acts on the server's messages that need no screen. */
+export const MessageObsSvc = {
+  /** Gives the handles by which the observers can be removed. */
+  addNoUIObs: () => [
+    pushMessageCenter.addObserver(dealSysParamsUpdate, KZMessageType.KZMessageSysParamsUpdate),
+    pushMessageCenter.addObserver(uploadLogFile, KZMessageType.KZMessageUploadLogFile),
+    pushMessageCenter.addObserver(dbUpdate, KZMessageType.KZMessageSyncTableData),
+    pushMessageCenter.addObserver(ePayStateChange, KZMessageType.KZMessageEPaymentResult),
+    pushMessageCenter.addObserver(loginInOtherDevice, KZMessageType.KZMessageLoginInOtherDevice),
+  ],
+};

@@ -1,0 +1,39 @@
+import type { Json } from '../core/Json';
+import type { KZMessageType } from './KZMessageType';
+
+/** What the server pushes, as far as the application reads it. */
+export interface PushMessage {
+  msgBean?: { bizType?: string | number; body?: Json };
+  body?: Json;
+  /** The user or the device that is meant. */
+  to?: { guid?: string | number };
+}
+
+/** Called with the messages of its kind, the oldest first. */
+type Observer = (messages: PushMessage[]) => unknown;
+
+interface Handle {
+  observer: Observer;
+  kind: KZMessageType;
+}
+
+const handles = new Set<Handle>();
+
+/** Hands the server's messages to whoever watches their kind. */
+export const pushMessageCenter = {
+  addObserver(observer: Observer, kind: KZMessageType): Handle {
+    const handle = { observer, kind };
+    handles.add(handle);
+    return handle;
+  },
+
+  removeObserver(handle: Handle) {
+    handles.delete(handle);
+  },
+
+  handleMessage(message: PushMessage) {
+    for (const { observer, kind } of handles) {
+      if (kind === message.msgBean?.bizType) observer([message]);
+    }
+  },
+};

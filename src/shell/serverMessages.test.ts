@@ -1,0 +1,202 @@
+// @vitest-environment jsdom
+import { randomUUID } from 'node:crypto';
+import { afterEach, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { call } from '../../server/call';
+import { closeListeners, listen, push } from '../../server/push';
+import { insert, update } from '../../server/record';
+import { demoLogins } from '../../server/seed';
+import type { Form, Session } from '../../server/session';
+import { logIn as logInElsewhere } from '../../server/testShop';
+import type { Stores } from '../core/stores';
+import { logIn, openTestSession, server, settle, startApp } from './testSession';
+
+const [boss] = demoLogins;
+const ON_ONE_DEVICE = { ...boss, account: '13800000007' };
+
+/** The server's event stream without a port. */
+class TestEventSource {
+  onopen?: () => void;
+  onmessage?: (event: { data: string }) => void;
+  onerror?: () => void;
+  private isOpen = true;
+  private tellServer = () => {};
+
+  constructor(address: URL) {
+    queueMicrotask(() => {
+      listen(String(address.searchParams.get('cid')), this as never);
+      this.onopen?.();
+    });
+  }
+  close() {
+    this.isOpen = false;
+    this.tellServer();
+  }
+
+  // The server's end.
+  writeHead() {}
+  write(text: string) {
+    const [, data] = /^data: (.*)\n\n$/.exec(text) ?? [];
+    queueMicrotask(() => data && this.isOpen && this.onmessage?.({ data }));
+  }
+  on(_event: 'close', listener: () => void) {
+    this.tellServer = listener;
+  }
+  end() {
+    this.tellServer();
+    this.onerror?.();
+  }
+}
+
+let stores: Stores;
+
+vi.setConfig({ testTimeout: 20_000 });
+
+beforeAll(openTestSession, 60_000);
+
+beforeEach(async () => {
+  vi.stubGlobal('indexedDB', new IDBFactory());
+  vi.stubGlobal('EventSource', TestEventSource);
+  server.reset();
+  stores = await startApp();
+  (await import('../message/MessageObsSvc')).MessageObsSvc.addNoUIObs();
+});
+
+afterEach(async () => {
+  (await import('../message/MessageSvc')).MessageSvc.stop();
+  vi.useRealTimers();
+  await settle();
+});
+
+async function openShop(who = boss) {
+  await logIn(who);
+  await stores.startBusiness();
+  await settle();
+}
+
+const till = (account = boss.account) => logInElsewhere(account);
+
+/** Gives a style another name at another till; the answer tells whether this device has it. */
+function renameStyle({ ask, record } = till()) {
+  const [style] = ask('vx-syncdata', { table: 'dres_style', pageSize: 1 }).rows;
+  const name = `新款${randomUUID()}`;
+  update('dres_style', style.id, { name }, record as Session);
+  ask('vx-rofa-hasTodo');
+  return async () => {
+    const { GoodsSvc } = await import('../db/GoodsSvc');
+    return (await GoodsSvc.fetchSPUGoodsItemWithID(style.id))?.name === name;
+  };
+}
+
+const saveParam = (ownerKind: string, ownerId: number, code: string, val: string) =>
+  till().ask('vx-config-saveSystemParam', { ownerKind, data: [{ code, ownerId, val }] });
+
+test('what changes elsewhere is here at once', async () => {
+  await openShop();
+  const { commonStore, messageCenterStore, priceTypeStore } = stores;
+  const { EventBus } = await import('../core/EventBus');
+  const heard = vi.fn();
+  EventBus.on('ePayment_status', heard);
+
+  const hasNewName = renameStyle();
+  saveParam('9', 11, 'price_scale', '1');
+  saveParam('5', 9001, 'rofa_close_scan_pay', '1');
+  till().ask('vx-config-save-dict', { typeId: 402, codeName: '团购价' });
+  insert('message', { userId: 101, readFlag: 0, tagOne: 1112 }, till().record as Session);
+  till().ask('vx-rofa-hasTodo');
+
+  await vi.waitFor(async () => {
+    expect(await hasNewName()).toBe(true);
+    expect(commonStore.systemParam.price_scale).toBe('1');
+    expect(commonStore.enableOnlinePay).toBe('0');
+    expect(heard).toHaveBeenCalledWith([false]);
+    expect(priceTypeStore.priceList.map(({ codeName }) => codeName)).toContain('团购价');
+    expect(messageCenterStore.unreadMessageCount).toBe(1);
+  });
+});
+
+test('what was missed while the connection was broken comes with the next one', async () => {
+  await openShop();
+  closeListeners();
+  const hasNewName = renameStyle();
+  await settle();
+  expect(await hasNewName()).toBe(false);
+  await vi.waitFor(async () => expect(await hasNewName()).toBe(true), { timeout: 5000 });
+});
+
+test('after a shop switch only the new shop is heard, after the logout nobody', async () => {
+  await openShop();
+  const { stopSessionServices, logOut } = await import('../login/logOut');
+  stopSessionServices();
+  await stores.resetShop(2, 21);
+  await settle();
+  server.calls = [];
+  renameStyle();
+  await settle();
+  expect(server.calls).toEqual([]);
+  const owner = call({
+    apiKey: 'vx-config-save-dict',
+    sessionId: stores.userStore.sessionId,
+    jsonParam: JSON.stringify({ typeId: 606, codeName: '新品牌' }),
+  });
+  expect(owner.code).toBe(0);
+  await vi.waitFor(() => expect(server.calls).toContain('vx-syncdata'));
+  await settle();
+
+  await logOut();
+  server.calls = [];
+  renameStyle();
+  await settle();
+  expect(server.calls).toEqual([]);
+});
+
+describe('the account logs in elsewhere', () => {
+  const takeOver = () => {
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 });
+    const { account: mobile, password } = ON_ONE_DEVICE;
+    const { data } = call({ apiKey: 'vx-mdm-rofa-loginByPassword', mobile, password, force: 1 });
+    return data as Form;
+  };
+  const spyOnAlert = async () => {
+    const { AppAlert } = await import('../components/popup/AppAlert');
+    return vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  };
+
+  test('this device is told, stands still, and ends at the login', async () => {
+    await openShop(ON_ONE_DEVICE);
+    const alert = await spyOnAlert();
+    takeOver();
+    await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
+    const [title, text, buttons] = alert.mock.lastCall ?? [];
+    expect([title, text]).toEqual(['系统提示', '您的账号已在其他设备登录']);
+    server.calls = [];
+    renameStyle();
+    await settle();
+    expect(server.calls).toEqual([]);
+    buttons?.[0].onPress?.();
+    expect(stores.userStore.user).toBeNull();
+    await expect(stores.loadCache()).rejects.toThrow();
+  });
+
+  test.each<[string, (own: Form) => object, boolean]>([
+    [
+      'without a word for the user',
+      () => ({ data: { newLoginTime: '2999-01-01 00:00:00' } }),
+      false,
+    ],
+    ['before this session began', () => ({ data: { newLoginTime: '2020-01-01 00:00:00' } }), true],
+    [
+      'and it is this very session',
+      ({ sessionId }) => ({
+        data: { newSessionId: sessionId, newLoginTime: '2999-01-01 00:00:00' },
+      }),
+      true,
+    ],
+    ['with nothing said about it', () => ({ text: '您的账号已在其他设备登录' }), true],
+  ])('%s', async (_case, bodyFor, goesOn) => {
+    await logIn(boss);
+    const own = stores.userStore.user as Form;
+    push({ type: 'KZMessageLoginInOtherDevice', body: bodyFor(own) }, { sessionId: own.sessionId });
+    await settle();
+    expect(Boolean(stores.userStore.user)).toBe(goesOn);
+  });
+});
