@@ -19,7 +19,7 @@ export default {
   table_dres_style_detail: 'รายละเอียดสินค้า',
   table_hr_staff: 'พนักงาน',
   table_sc_dict: 'ข้อมูลกลาง',
-  table_sc_org_supp: 'ซัพพลายเออร์',
+  table_sc_org_supp: 'ผู้ขาย',
   table_sc_user_cust: 'ลูกค้า',
   uploadPic: 'อัปโหลดรูป',
   openInOtherTab: 'แอปนี้เปิดอยู่ในแท็บอื่น และแท็บนั้นกำลังใช้ข้อมูลร้านอยู่',

@@ -188,6 +188,7 @@ export default {
   showPicture: '查看圖片',
   iKonw: '我知道了',
   add: '新增',
+  addNamed: '新增 %{name}',
   edit: '編輯',
   chooseNamed: '選擇%{name}',
   stopUsing: '停用',
