@@ -1,3 +1,4 @@
+import { setPageLanguage } from '../platform/pageLanguage';
 import zhHansCn from '../resource/texts/zhHansCn';
 import { type Texts, Translator } from './Translator';
 
@@ -33,6 +34,7 @@ export async function updateLanguage(code: string, translator = i18n) {
     const table = await TABLES[code]?.();
     if (table) translator.store({ [code]: table.default });
     translator.locale = code;
+    if (translator === i18n) setPageLanguage(code);
   } catch (error) {
     console.warn(`The texts of "${code}" can't be loaded`, error);
   }
