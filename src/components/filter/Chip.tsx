@@ -14,7 +14,7 @@ export function Chip({ title, isChosen, onPress }: Props) {
     <TouchableOpacity
       style={[styles.chip, isChosen && styles.chosen]}
       accessibilityRole="button"
-      accessibilityState={{ selected: isChosen }}
+      aria-selected={isChosen}
       onPress={onPress}
     >
       <Text style={[styles.text, isChosen && styles.chosenText]} numberOfLines={1}>

@@ -94,7 +94,8 @@ export const FilterBar = observer(function FilterBar(props: Props) {
             style={[styles.item, props.filterItemStyle]}
             disabled={isDisabled}
             accessibilityRole="button"
-            accessibilityState={{ disabled: isDisabled, expanded: item.isActiveItem }}
+            aria-disabled={isDisabled}
+            aria-expanded={item.isActiveItem}
             onPress={() => menu.show(item)}
           >
             <ItemLabel item={item} />

@@ -22,7 +22,7 @@ export function FilterOptionList({ items, currSelected, onConfim, maxHeight = 50
               key={key}
               style={[styles.row, index > 0 && styles.line]}
               accessibilityRole="menuitem"
-              accessibilityState={{ selected: isChosen }}
+              aria-selected={isChosen}
               onPress={() => onConfim(key)}
             >
               <Text style={[styles.text, isChosen && styles.chosen]}>{displayName}</Text>

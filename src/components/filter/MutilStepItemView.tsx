@@ -67,7 +67,7 @@ export const MutilStepItemView = observer(function MutilStepItemView(props: Prop
               <TouchableOpacity
                 style={styles.header}
                 accessibilityRole="button"
-                accessibilityState={{ expanded: isOpen }}
+                aria-expanded={isOpen}
                 onPress={() => (data.length ? toggleSection(sectionKey) : choose(parent))}
               >
                 {data.length ? (
@@ -135,7 +135,7 @@ function TickBox({ option, isTicked, onPress }: OptionProps) {
       hitSlop={10}
       accessibilityRole="checkbox"
       accessibilityLabel={option.title}
-      accessibilityState={{ checked: isTicked }}
+      aria-checked={isTicked}
       onPress={() => onPress(option)}
     >
       <IconFont
@@ -153,7 +153,7 @@ function OptionRow({ option, isTicked, isDeeper, onPress }: OptionProps) {
     <TouchableOpacity
       style={[styles.option, isDeeper && styles.deeper]}
       accessibilityRole="checkbox"
-      accessibilityState={{ checked: isTicked }}
+      aria-checked={isTicked}
       onPress={() => onPress(option)}
     >
       <Text style={[styles.optionText, isTicked && styles.chosen]}>{option.title}</Text>

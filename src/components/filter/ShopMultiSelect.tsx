@@ -136,7 +136,7 @@ export function ShopSelectOption({ value, label, selected, onSelect }: OptionPro
     <TouchableOpacity
       style={styles.option}
       accessibilityRole="menuitem"
-      accessibilityState={{ selected }}
+      aria-selected={selected}
       onPress={() => onSelect(value)}
     >
       <Text style={[styles.optionText, selected && styles.selected]} numberOfLines={1}>

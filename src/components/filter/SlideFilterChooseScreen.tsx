@@ -108,7 +108,7 @@ function ValueRow({ item, isSelected, onPress }: RowProps) {
       style={styles.row}
       timeout={isSelected === undefined ? 1000 : 0}
       accessibilityRole={isSelected === undefined ? 'button' : 'checkbox'}
-      accessibilityState={{ checked: isSelected }}
+      aria-checked={isSelected}
       onPress={() => onPress(item)}
     >
       {isSelected === undefined ? null : (

@@ -48,7 +48,7 @@ export function TabsView<Item extends Tab>(props: Props<Item>) {
               key={item.key}
               style={[styles.tab, props.tabItemStyle]}
               accessibilityRole="tab"
-              accessibilityState={{ selected: isActive }}
+              aria-selected={isActive}
               onPress={() => onTabItemClick?.(index, item)}
             >
               <Text

@@ -15,7 +15,7 @@ export function SubscribeShopCell({ item, selected, onSelectedStateChange }: Pro
     <TouchableOpacity
       style={styles.row}
       accessibilityRole="checkbox"
-      accessibilityState={{ checked: selected }}
+      aria-checked={selected}
       onPress={() => onSelectedStateChange?.(item)}
     >
       <Text style={styles.name}>{item.name}</Text>

@@ -18,7 +18,7 @@ export function SubscribeShopFooter({ isSelAll, onSelAllStateChange, onConfirm }
         style={styles.all}
         hitSlop={{ left: 20, right: 20, top: 10, bottom: 10 }}
         accessibilityRole="checkbox"
-        accessibilityState={{ checked: isSelAll }}
+        aria-checked={isSelAll}
         onPress={onSelAllStateChange}
       >
         <IconFont

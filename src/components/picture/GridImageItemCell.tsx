@@ -15,7 +15,7 @@ export function GridImageItemCell({ index, isSel, onToggle, style, ...picture }:
     <TouchableOpacity
       style={style}
       accessibilityRole="checkbox"
-      accessibilityState={{ checked: isSel }}
+      aria-checked={isSel}
       onPress={() => onToggle(index)}
     >
       <ReportingImage {...picture} style={styles.picture} />

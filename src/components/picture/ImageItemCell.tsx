@@ -93,7 +93,7 @@ export function ImageItemCell(props: Props) {
           style={styles.mark}
           accessibilityRole="checkbox"
           accessibilityLabel={t('select')}
-          accessibilityState={{ checked: isSelected }}
+          aria-checked={isSelected}
           onPress={onToggle}
         >
           <IconFont

@@ -57,7 +57,8 @@ export function Popover(props: Props) {
       style={style}
       disabled={disabled}
       accessibilityRole="button"
-      accessibilityState={{ expanded: Boolean(frame), disabled }}
+      aria-expanded={Boolean(frame)}
+      aria-disabled={disabled}
       onPress={show}
     >
       {children}

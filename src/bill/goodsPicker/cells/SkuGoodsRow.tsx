@@ -91,7 +91,7 @@ export const SkuGoodsRow = observer(function SkuGoodsRow(props: Props) {
                 style={styles.pick}
                 hitSlop={12}
                 accessibilityRole="checkbox"
-                accessibilityState={{ checked: isPicked }}
+                aria-checked={isPicked}
                 accessibilityLabel={[
                   goodsItem.name,
                   goodsItem.code,

@@ -23,7 +23,8 @@ export function CouponRow({ coupon, isChosen = false, onPress }: Props) {
       style={[styles.row, !onPress && styles.closed]}
       disabled={!onPress}
       accessibilityRole="checkbox"
-      accessibilityState={{ checked: isChosen, disabled: !onPress }}
+      aria-checked={isChosen}
+      aria-disabled={!onPress}
       onPress={onPress}
     >
       <View style={styles.worth}>

@@ -77,7 +77,7 @@ export const VerifyBillListScreen = observer(function VerifyBillListScreen(
         <TouchableOpacity
           style={styles.all}
           accessibilityRole="checkbox"
-          accessibilityState={{ checked: store.isAllSelected }}
+          aria-checked={store.isAllSelected}
           onPress={() => store.toggleAll()}
         >
           <Check isChecked={store.isAllSelected} />
@@ -100,7 +100,7 @@ const BillRow = observer(function BillRow(props: { store: VerifyBillListStore; b
     <TouchableOpacity
       style={styles.row}
       accessibilityRole="checkbox"
-      accessibilityState={{ checked: isChecked }}
+      aria-checked={isChecked}
       onPress={() => store.toggle(bill)}
     >
       <Check isChecked={isChecked} />

@@ -27,7 +27,7 @@ export const ScanExtItem = observer(function ScanExtItem(props: Props) {
             key={key}
             style={styles.option}
             accessibilityRole="radio"
-            accessibilityState={{ checked: isChosen }}
+            aria-checked={isChosen}
             onPress={() => onValueChanged(key)}
           >
             <Text style={[styles.title, isChosen && styles.chosen]}>{title}</Text>
