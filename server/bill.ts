@@ -509,6 +509,7 @@ export function storeBill(kind: BillKind, form: SaleForm, session: Session): Bil
   const formerLines = old ? linesOf(old.id) : [];
   if (old) {
     checkVersion(old, main.ver);
+    if (old.shopId !== (Number(main.shopId) || session.shopId)) refuse('其他门店的单据不能修改');
     if (value(RETURNED, old.id)) refuse('单据已有退货或发货，不能修改');
     if (old.verifiedBy) refuse('单据已被核销，不能修改');
   }

@@ -152,15 +152,19 @@ test('without the right to the shop’s price nobody sells', async () => {
   expect(editor.isReady).toBe(false);
 });
 
-test('a saved bill that can’t be loaded isn’t opened for changes', async () => {
-  const data = new BillModel({ id: 4711, ver: 1 });
+test.each([
+  ['that can’t be loaded', 11, '没有网络'],
+  ['of another shop', 12, '其他门店的单据，请切换到该门店后操作'],
+])('a saved bill %s isn’t opened for changes', async (_reason, shopId, message) => {
+  const data = new BillModel({ id: 4711, ver: 1, shopId });
   runInAction(() => {
     data.details = [{ tenantSpuId: goods[0].spuID, num: 1, price: 1, realPrice: 1 }];
   });
-  vi.spyOn(GoodsSvc, 'batchFetchGoodsItem').mockRejectedValueOnce(new Error('没有网络'));
+  const load = vi.spyOn(GoodsSvc, 'batchFetchGoodsItem').mockRejectedValue(new Error('没有网络'));
   await stack.open({ type: 'edit', data });
   await vi.waitFor(() => expect(stack.names()).toEqual([]));
-  expect(told()).toEqual(['没有网络']);
+  load.mockRestore();
+  expect(told()).toEqual([message]);
   expect(store.type).toBe('add');
 });
 

@@ -193,6 +193,10 @@ export class SaleEditorSession implements SaleEditor {
     try {
       // Right after the start the shop's goods may not be at hand yet.
       await DbSvcV3.getInstance().init();
+      // Saved here, it would take the goods and the money from this shop.
+      if (type === 'edit' && data?.main.shopId && data.main.shopId !== stores.commonStore.shopId) {
+        throw new Error(t('pleaseSwitchShopToControl'));
+      }
       if (data) await store.loadEditor(data, type);
       else {
         isPicking = await this.loadDraft();
