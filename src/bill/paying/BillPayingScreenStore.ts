@@ -2,6 +2,7 @@ import { makeAutoObservable, reaction, runInAction } from 'mobx';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { userAlert } from '../../components/popup/userAlert';
+import { withLoading } from '../../components/popup/withLoading';
 import { AppLogger } from '../../core/AppLogger';
 import { minus, plus } from '../../core/DecimalMath';
 import { Features } from '../../core/Features';
@@ -431,7 +432,7 @@ export class BillPayingScreenStore {
         : this.refuse(t('businessPromptNoDebtMessage'), t('businessPromptNoDebtTitle'));
     }
     if (!bill.customer && balance !== 0) {
-      const party = t(this.paid.type === BillType.SALE ? 'customer' : 'provider');
+      const party = t(this.paid.type === BillType.PURCHASE ? 'provider' : 'customer');
       return this.refuse(
         t('businessPromptMissingPartyMessage', { party }),
         t('businessPromptMissingPartyTitle', { party }),
@@ -455,13 +456,25 @@ export class BillPayingScreenStore {
     return false;
   }
 
+  /** "No network" alone would leave open what became of the bill. */
+  private tellNotSaved(message: string) {
+    const title = t(this.stage === 'unclear' ? 'saveUnclearTitle' : 'billNotSaved');
+    // Whoever declined something himself gets no message.
+    if (message) AppAlert.alert(title, message);
+  }
+
   private async save(): Promise<PaidOff | undefined> {
     const { bill, paid, payingStore } = this;
     try {
       // The bill must say whether it gives coupons, also when it is paid faster than that is known.
       // Another attempt sends the same bill.
-      if (payingStore instanceof SalePayingStore && this.stage !== 'unclear') {
-        await payingStore.checkGiftCoupon().catch(() => undefined);
+      const { stage } = this;
+      if (
+        payingStore instanceof SalePayingStore &&
+        payingStore.showGiftCoupon &&
+        stage !== 'unclear'
+      ) {
+        await withLoading(() => payingStore.decideGiveCoupons());
       }
       return await settleBill({
         store: bill,
@@ -478,7 +491,7 @@ export class BillPayingScreenStore {
       if (!isUnclear(error as KZError)) {
         // Only an answer ends the doubt about an earlier attempt.
         if ((error as KZError).type) this.setStage('ready');
-        AppAlert.alert((error as Error).message);
+        this.tellNotSaved((error as Error).message);
         return undefined;
       }
       this.setStage('unclear');

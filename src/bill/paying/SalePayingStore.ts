@@ -155,6 +155,17 @@ export class SalePayingStore extends PayingStore {
     });
   }
 
+  /** The server knows the plans too: where they can't be learnt here, it decides alone. */
+  async decideGiveCoupons() {
+    try {
+      await this.checkGiftCoupon();
+    } catch {
+      runInAction(() => {
+        this.store.giveCoupons = this.showGiftCoupon;
+      });
+    }
+  }
+
   /** The same question within a short time gets the same answer. */
   cacheReqGetGiftCoupon(amount: number, date: string): Promise<Json[]> {
     const key = [amount, date, this.store.customer?.id, stores.commonStore.shopId].join();

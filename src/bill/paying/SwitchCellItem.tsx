@@ -1,13 +1,12 @@
 import { StyleSheet, TouchableOpacity } from 'react-native';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { Switch } from '../../components/form/Switch';
+import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { IconFont } from '../../components/icons/IconFont';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { useTheme } from '../../components/theme/ThemeKit';
-import { AppConfig } from '../../core/AppConfig';
 import { t } from '../../core/i18n';
-import { navigationRef } from '../../navigation/navigationRef';
 
 interface Props {
   title?: string;
@@ -24,11 +23,7 @@ export function SwitchCellItem(props: Props) {
   const { title = '', value = false, readonly = false, onValueChange, hintMessage, docId } = props;
   const { colors } = useTheme();
 
-  function explain() {
-    if (!docId) return AppAlert.alert(title, hintMessage);
-    const url = `${AppConfig.commonWebDocUrl}helpCenter/doc/${docId}`;
-    navigationRef.navigate('WebScreen', { url });
-  }
+  const explain = () => (docId ? openHelpDoc(docId) : AppAlert.alert(title, hintMessage));
 
   return (
     <ListViewTextArrowCell

@@ -4,16 +4,15 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { IconFont } from '../../components/icons/IconFont';
 import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { AppConfig } from '../../core/AppConfig';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { DuoBillSceneSuccessActions } from '../../duo/DuoBillSceneBridges';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
-import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { backPress } from '../../platform/backPress';
 import { SharePlatform, ShareSvc } from '../../platform/ShareSvc';
@@ -131,10 +130,7 @@ function InfoRow({ title, value }: BillInfoItem) {
 
 const OnlinePayNotice = observer(function OnlinePayNotice({ type }: Pick<SuccessParams, 'type'>) {
   if (type !== BillType.SALE || stores.accountsStore.onlinePayAccount) return null;
-  const url = `${AppConfig.commonWebDocUrl}helpCenter/doc/onlinePay`;
-  return (
-    <OpenOnlinePayNoticeView tapHandler={() => navigationRef.navigate('WebScreen', { url })} />
-  );
+  return <OpenOnlinePayNoticeView tapHandler={() => openHelpDoc('onlinePay')} />;
 });
 
 interface ToolsProps {
@@ -207,6 +203,8 @@ function getStyles({ colors }: Theme) {
       minHeight: 44 * ScreenScale.heightScale(),
       flexDirection: 'row',
       flexWrap: 'wrap',
+      rowGap: 4,
+      paddingVertical: 8,
       alignContent: 'center',
       alignItems: 'center',
       justifyContent: 'center',

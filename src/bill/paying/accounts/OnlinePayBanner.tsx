@@ -1,7 +1,7 @@
 import { Image, StyleSheet, TouchableOpacity } from 'react-native';
+import { openHelpDoc } from '../../../components/guide/openHelpDoc';
 import { AppConfig } from '../../../core/AppConfig';
 import { t } from '../../../core/i18n';
-import { navigationRef } from '../../../navigation/navigationRef';
 
 const PICTURE = 'onlinePayOpenGuide.png';
 
@@ -12,11 +12,7 @@ export function OnlinePayBanner() {
       style={styles.banner}
       accessibilityRole="link"
       accessibilityLabel={t('aboutOnlinePay')}
-      onPress={() =>
-        navigationRef.navigate('WebScreen', {
-          url: `${AppConfig.commonWebDocUrl}helpCenter/doc/onlinePay`,
-        })
-      }
+      onPress={() => openHelpDoc('onlinePay')}
     >
       <Image
         style={styles.picture}

@@ -11,6 +11,7 @@ export default {
   billIsSaved: 'The bill is saved',
   billMoneyChanged: 'The discount has changed. Please check the amount due and save again',
   billNo: 'Bill no.',
+  billNotSaved: 'The bill is not saved',
   boughtTimes: 'Bought %{n}×',
   businessPromptBackToEdit: 'Back to the bill',
   businessPromptMissingPartyMessage:
@@ -123,6 +124,7 @@ export default {
   pleaseInputCustomNumber: 'Enter a number from %{minNumber} to %{maxNumber}',
   pleaseInputNumber: 'Enter a number',
   pleaseInputPhoneNumber: 'Mobile number',
+  pleaseSwitchShopToControl: 'This bill belongs to another shop. Please switch to that shop first',
   principal: 'Principal ',
   purchasePayment: 'Pay supplier',
   purchaseReturn: 'Supplier refund',

@@ -11,6 +11,7 @@ export default {
   billIsSaved: 'Documento guardado',
   billMoneyChanged: 'Los descuentos han cambiado. Revise el importe y guarde de nuevo',
   billNo: 'N.º',
+  billNotSaved: 'Documento no guardado',
   boughtTimes: 'Comprado %{n}×',
   businessPromptBackToEdit: 'Corregir',
   businessPromptMissingPartyMessage:
@@ -124,6 +125,7 @@ export default {
   pleaseInputCustomNumber: 'Introduzca un número de %{minNumber} a %{maxNumber}',
   pleaseInputNumber: 'Introduzca un número',
   pleaseInputPhoneNumber: 'Número de móvil',
+  pleaseSwitchShopToControl: 'Este documento es de otra tienda. Cambie primero a esa tienda',
   principal: 'Principal ',
   purchasePayment: 'Pago al proveedor',
   purchaseReturn: 'Reembolso del proveedor',

@@ -11,6 +11,7 @@ export default {
   billIsSaved: '伝票を保存しました',
   billMoneyChanged: '割引額が変わりました。請求金額を確認して、もう一度保存してください。',
   billNo: '伝票番号',
+  billNotSaved: '伝票は保存されていません',
   boughtTimes: '購入%{n}回',
   businessPromptBackToEdit: '戻って修正',
   businessPromptMissingPartyMessage:
@@ -123,6 +124,7 @@ export default {
   pleaseInputCustomNumber: '%{minNumber}から%{maxNumber}までの数字を入力してください',
   pleaseInputNumber: '数字を入力してください',
   pleaseInputPhoneNumber: '電話番号を入力',
+  pleaseSwitchShopToControl: '他店舗の伝票です。その店舗に切り替えてから操作してください',
   principal: 'チャージ分',
   purchasePayment: '仕入代金の支払',
   purchaseReturn: '仕入返品の入金',

@@ -11,6 +11,7 @@ export default {
   billIsSaved: 'Документ сохранён',
   billMoneyChanged: 'Сумма скидок изменилась. Проверьте сумму к оплате и сохраните снова',
   billNo: 'Номер',
+  billNotSaved: 'Документ не сохранён',
   boughtTimes: 'Покупок: %{n}',
   businessPromptBackToEdit: 'Исправить',
   businessPromptMissingPartyMessage:
@@ -125,6 +126,7 @@ export default {
   pleaseInputCustomNumber: 'Введите число от %{minNumber} до %{maxNumber}',
   pleaseInputNumber: 'Введите число',
   pleaseInputPhoneNumber: 'Номер телефона',
+  pleaseSwitchShopToControl: 'Это документ другого магазина. Сначала перейдите в тот магазин',
   principal: 'Осн. счёт ',
   purchasePayment: 'Оплата поставщику',
   purchaseReturn: 'Возврат от поставщика',
