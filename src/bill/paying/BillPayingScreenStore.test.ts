@@ -1,13 +1,16 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { post, total } from '../../../server/ledger';
-import { insert } from '../../../server/record';
+import { insert, records } from '../../../server/record';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { KZError } from '../../net/KZError';
+import { NetErrorType } from '../../net/NetErrorType';
 import { BillType } from '../BillType';
+import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
 import { BillModel } from '../editor/BillModel';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
@@ -194,11 +197,31 @@ test('earlier bills are chosen, marked when the list opens again, and settled on
   expect((await openList()).datas.has(debt)).toBe(false);
 });
 
-test('vouchers pay what they are worth, and only once', async () => {
+const session = () => {
   const { unitId, shopId, userId } = stores.commonStore;
-  const session = { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
+  return { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
+};
+
+test('a lost answer before the save costs the customer no coupon, and says that nothing is saved', async () => {
+  const coupon = insert('coupon', { title: '满减券', spuRange: 1 }, session());
+  const rules = [{ treshold: 0, coupons: [{ id: coupon.id, num: 2 }] }];
+  insert('couponPlan', { planKind: 'billedCoupsPlan', flag: 1, rules }, session());
+  await stores.commonStore.findActOpenRecords();
+  await setParameters({ rofa_coupon_owner_mode: '1' });
+  const lost = new KZError(NetErrorType.TimeOut, '请求超时', {});
+  const plans = vi.spyOn(BillApiSvc, 'getGiftCoupon').mockRejectedValue(lost);
+  await open();
+  vi.spyOn(store, 'settleCalculation').mockRejectedValueOnce(lost);
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  expect([page.stage, ...(alert.mock.lastCall ?? [])]).toEqual(['ready', '单据未保存', '请求超时']);
+  await pay();
+  plans.mockRestore();
+  expect(records('custCoupon', { coupId: coupon.id }, session())).toHaveLength(2);
+});
+
+test('vouchers pay what they are worth, and only once', async () => {
   const voucher = { code: '8801', title: '代金券', dealMarketPrice: 40, count: 2 };
-  insert('grouponCoupon', voucher, session);
+  insert('grouponCoupon', voucher, session());
   await open();
   const find = () => ask('vx-qtr-groupon-findCoupons', { code: '8801' })?.rows;
   const [coupon] = find();
