@@ -30,8 +30,8 @@ const pages: Record<GlobalSearchType, ComponentType<{ jumpTo: (key: string) => v
   [GlobalSearchType.SETTINGS]: GlobalSearchSettingsScreen,
 };
 
-/** The results are due within a tenth of a second of the last letter. */
-const PAUSE_MS = 30;
+/** Keeps a scanner's letters together; a person's are further apart, and wait for their results. */
+const PAUSE_MS = 10;
 /** Most searches are over before a sign of them could be seen. */
 const SIGN_AFTER_MS = 300;
 

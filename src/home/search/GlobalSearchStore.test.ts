@@ -22,7 +22,9 @@ beforeAll(async () => {
   styles = await GoodsSvc.fetchSPUGoodsItemsWithParams({});
 });
 
-beforeEach(() => {
+beforeEach(async () => {
+  // The last search of the test before still asks for its pictures.
+  await new Promise((resolve) => setTimeout(resolve));
   vi.restoreAllMocks();
   store = new GlobalSearchStore();
 });

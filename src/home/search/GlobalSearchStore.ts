@@ -212,7 +212,8 @@ export class GlobalSearchStore {
       const goods = await findGoods(term, limit);
       return () => {
         this.goodsItems = byId(goods, ({ tenantSpuId }) => tenantSpuId);
-        this.loadRealImageUrl();
+        // The names are shown first.
+        setTimeout(() => this.loadRealImageUrl());
       };
     }
     if (kind === CUSTOMER) {
