@@ -1,3 +1,4 @@
+import { BillType } from '../../../bill/BillType';
 import { Features } from '../../../core/Features';
 import { stores } from '../../../core/stores';
 import { DwxxSubType } from '../../../customer/DwxxSubType';
@@ -40,6 +41,18 @@ export function getFunctionItems(): FunctionItem[] {
       permissionCode: sale.add,
       targetScreen: 'SaleBillEditor',
       params: { saleTrackingMode: 'new', saleTrackingEntry: 'shortcut' },
+    },
+    {
+      title: 'suspendBill',
+      permissionCode: sale.add,
+      targetScreen: 'BillPendingScreen',
+      params: { billType: BillType.SALE },
+    },
+    {
+      title: 'quickSaleOrder',
+      permissionCode: sale.add,
+      targetScreen: 'SaleBillEditor',
+      params: { isOrder: true },
     },
     { title: 'addPurchase', permissionCode: purchase.add, targetScreen: 'PurchaseBillEditor' },
     { title: 'scanStorage', permissionCode: purchase.storage, customNavigate: scanToStorage },
