@@ -71,6 +71,16 @@ test('the device’s own list serves until the server answers, also for editing'
   expect(onDone).toHaveBeenCalledWith(store.listOrderData);
 });
 
+test('a list that couldn’t be loaded for a new user is asked for again', async () => {
+  store.reset();
+  shortcutApi.fetchLoveQuickFuncList = () => Promise.reject(new Error('没有网络'));
+  await store.loadLoveFuncList();
+  expect(store.loveItems).toEqual([]);
+  Object.assign(shortcutApi, real);
+  await store.getListOrderData();
+  expect(store.loveItems).not.toEqual([]);
+});
+
 test.each([
   ['the caller has gone', () => false],
   [

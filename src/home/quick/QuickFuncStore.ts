@@ -30,9 +30,11 @@ export class QuickFuncStore {
   hasTodo = false;
   private newestLoad = 0;
   private wasAsked = false;
+  /** Whether the list is the user's; an emptied one isn't. */
+  private isKnown = false;
 
   constructor() {
-    makeAutoObservable<QuickFuncStore, 'newestLoad' | 'wasAsked'>(
+    makeAutoObservable<QuickFuncStore, 'newestLoad' | 'wasAsked' | 'isKnown'>(
       this,
       {
         items: observableRef,
@@ -43,6 +45,7 @@ export class QuickFuncStore {
         hasTodo: false,
         newestLoad: false,
         wasAsked: false,
+        isKnown: false,
       },
       { autoBind: true },
     );
@@ -90,7 +93,7 @@ export class QuickFuncStore {
       () => false,
     );
     if (!isWanted()) return;
-    if (this.listOrderData && hasTodo === this.hasTodo) {
+    if (this.isKnown && hasTodo === this.hasTodo) {
       onDone?.(this.listOrderData);
       return;
     }
@@ -168,6 +171,7 @@ export class QuickFuncStore {
     this.finalSortList = [];
     this.saveSortList = [];
     this.hasTodo = false;
+    this.isKnown = false;
     // The next user has favourites of his own.
     AppStorage.remove({ key: CACHE_KEY }).catch(() => undefined);
   }
@@ -183,6 +187,7 @@ export class QuickFuncStore {
     });
     this.listOrderData = favourites;
     this.orders = [...favourites.keys()];
+    this.isKnown = true;
     // Saving an order that began empty would take all other favourites away.
     if (!this.saveSortList.length && !this.finalSortList.length) this.setOrder(rows);
   }

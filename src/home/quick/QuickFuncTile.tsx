@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { FuncIcon } from '../../components/icons/FuncIcon';
 import type { IconName } from '../../components/icons/IconFontSet';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
@@ -29,7 +30,7 @@ export function QuickFuncTile({ text, iconName, iconBackgroundColor, onPress }: 
   const { width } = useLayout();
   const columns = Math.max(4, Math.floor(Math.min(width, MAX_WIDTH) / TILE_WIDTH));
   return (
-    <TouchableOpacity
+    <DebouncedTouchable
       role="button"
       aria-label={text}
       style={[styles.tile, { width: `${100 / columns}%` }]}
@@ -39,7 +40,7 @@ export function QuickFuncTile({ text, iconName, iconBackgroundColor, onPress }: 
       <Text numberOfLines={1} style={themeStyles.text}>
         {text}
       </Text>
-    </TouchableOpacity>
+    </DebouncedTouchable>
   );
 }
 
