@@ -96,7 +96,7 @@ const figures: Handler = (form, session) => {
     userCustSumDiary: {
       addNum: count(
         'sc_user_cust',
-        { createdDateGte: span.from, createdDateLte: span.to },
+        { flag: 1, createdDateGte: span.from, createdDateLte: span.to },
         session,
       ),
       sumNum: count('sc_user_cust', { flag: 1 }, session),

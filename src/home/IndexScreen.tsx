@@ -35,7 +35,8 @@ const { homePage, goods } = Features;
 /** The shop's business of today, or of other days, on one screen. */
 export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const isWide = useLayout().width >= TABLET_WIDTH;
+  const { width, height } = useLayout();
+  const isWide = width >= TABLET_WIDTH;
   const cardStyle = isWide && styles.sharedRow;
   const { indexStore, commonStore, goodPropsStore } = stores;
   const { indexData, isShowNumber, loadError } = indexStore;
@@ -83,7 +84,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
     <View style={styles.page}>
       <ScrollView
         style={styles.scroll}
-        contentContainerStyle={styles.content}
+        contentContainerStyle={[styles.content, width > height && styles.landscape]}
         refreshControl={<PullToRefresh refreshing={isRefreshing} onRefresh={refresh} />}
       >
         <DaysRow />
@@ -215,6 +216,7 @@ function getStyles({ colors }: Theme) {
       // The last card can be scrolled out from under the floating buttons.
       paddingBottom: 96,
     },
+    landscape: { paddingTop: 24 },
     daysRow: {
       height: 44,
       flexDirection: 'row',

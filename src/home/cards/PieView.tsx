@@ -34,15 +34,16 @@ export function PieView({ pieData, chartWidth }: Props) {
       series: [
         {
           type: 'pie',
-          radius: ['40%', '65%'],
+          radius: ['35%', '70%'],
           center: ['50%', '35%'],
-          avoidLabelOverlap: true,
+          percentPrecision: 0,
+          minShowLabelAngle: 24,
           itemStyle: {
             borderRadius: 10,
             borderColor: colors.qk_secondaryBackgroundColor,
             borderWidth: 2,
           },
-          label: { show: false, position: 'center' },
+          label: { position: 'inside', formatter: '{d}%', fontSize: 10, color: '#FFFFFF' },
           data: pieData.map(({ label, value }) => ({ name: shortName(label), value })),
         },
       ],
