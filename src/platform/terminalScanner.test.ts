@@ -2,10 +2,14 @@
 import { expect, test } from 'vitest';
 import { terminalScanner } from './terminalScanner';
 
+const press = (key: string) =>
+  new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
 async function type(text: string, pauseMs = 0, target: EventTarget = document.body) {
   for (const key of [...text, 'Enter']) {
-    target.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
-    if (pauseMs) await new Promise((resolve) => setTimeout(resolve, pauseMs));
+    target.dispatchEvent(press(key));
+    if (pauseMs) await pause(pauseMs);
   }
 }
 
@@ -20,4 +24,15 @@ test('only what is typed as fast as a scanner does, and into no field, is a code
   stop();
   await type('6905');
   expect(codes).toEqual(['6903', '6904']);
+});
+
+test('a busy device hands on a code late, but whole', async () => {
+  const codes: string[] = [];
+  const stop = terminalScanner.subscribe((code) => codes.push(code));
+  for (const event of [...'6901', 'Enter'].map(press)) {
+    await pause(120);
+    document.body.dispatchEvent(event);
+  }
+  stop();
+  expect(codes).toEqual(['6901']);
 });
