@@ -86,7 +86,7 @@ test('favourite functions are chosen, dragged into order and kept', async ({ pag
   await button(page, '快捷功能').click();
   await button(page, '编辑').click();
   await button(page, '删除收款').click();
-  await button(page, '新增次卡消费').click();
+  await button(page, '新增 次卡消费').click();
   const last = page.getByTestId(/^drag-/).last();
   const first = page.getByTestId('drag-0');
   const [from, to] = [await last.boundingBox(), await first.boundingBox()];

@@ -27,7 +27,7 @@ export function ItemTopView({ iconRequire, title, onTopClick, onAdd }: Props) {
       {onAdd && (
         <DebouncedTouchable
           accessibilityRole="button"
-          accessibilityLabel={`${t('add')} ${title}`}
+          accessibilityLabel={t('addNamed', { name: title })}
           hitSlop={8}
           onPress={onAdd}
         >

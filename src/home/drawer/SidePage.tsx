@@ -167,7 +167,12 @@ function getStyles({ colors }: Theme) {
     row: { height: 48, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 20 },
     title: { flex: 1, marginLeft: 14, fontSize: 15, color: colors.qk_primaryInfoColor },
     action: { flex: 1, alignItems: 'center', gap: 6 },
-    actionTitle: { fontSize: 12, color: AppColors.white },
+    actionTitle: {
+      paddingHorizontal: 4,
+      fontSize: 12,
+      textAlign: 'center',
+      color: AppColors.white,
+    },
     logout: {
       height: 48,
       marginTop: 10,

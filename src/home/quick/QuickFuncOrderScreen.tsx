@@ -68,7 +68,7 @@ export const QuickFuncOrderScreen = observer(function QuickFuncOrderScreen({
             <TouchableOpacity
               key={item.id}
               role="button"
-              aria-label={`${t('add')}${item.text}`}
+              aria-label={t('addNamed', { name: item.text })}
               style={styles.row}
               onPress={() => quickFuncStore.addFunc(item.id)}
             >

@@ -26,16 +26,17 @@ interface Props {
 
 const SLIDER_WIDTH = 28;
 
-/** The titles of pages; they share the width, or scroll when there are too many. */
+/** The titles of pages; they share the width, or scroll when they need more. */
 export function TabBar(props: Props) {
   const { items, activeKey, jumpTo, itemWidth = 60, itemActiveTextStyle } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [barWidth, setBarWidth] = useState(0);
   const row = useRef<ScrollView>(null);
-  const tabWidth = Math.max(barWidth / items.length, itemWidth);
-  const activeIndex = items.findIndex(({ key }) => key === activeKey);
-  const activeLeft = activeIndex * tabWidth;
-  const sliderLeft = activeLeft + (tabWidth - SLIDER_WIDTH) / 2;
+  const minWidth = Math.max(barWidth / items.length, itemWidth);
+  const [places, setPlaces] = useState<Record<string, { x: number; width: number }>>({});
+  const active = places[activeKey] ?? { x: 0, width: minWidth };
+  const center = active.x + active.width / 2;
+  const sliderLeft = center - SLIDER_WIDTH / 2;
   const slider = useRef(new Animated.Value(sliderLeft)).current;
 
   useEffect(() => {
@@ -45,8 +46,8 @@ export function TabBar(props: Props) {
       duration: 200,
       useNativeDriver: animatesNatively,
     }).start();
-    row.current?.scrollTo({ x: activeLeft - (barWidth - tabWidth) / 2 });
-  }, [slider, sliderLeft, activeLeft, barWidth, tabWidth]);
+    row.current?.scrollTo({ x: center - barWidth / 2 });
+  }, [slider, sliderLeft, center, barWidth]);
 
   return (
     <View
@@ -65,7 +66,10 @@ export function TabBar(props: Props) {
             key={key}
             role="tab"
             aria-selected={key === activeKey}
-            style={[styles.tab, { width: tabWidth }]}
+            style={[styles.tab, { minWidth }]}
+            onLayout={({ nativeEvent: { layout } }) =>
+              setPlaces((known) => ({ ...known, [key]: layout }))
+            }
             onPress={() => jumpTo(key)}
           >
             <Text
@@ -89,7 +93,7 @@ export function TabBar(props: Props) {
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     bar: { height: 44 },
-    tab: { height: 44, alignItems: 'center', justifyContent: 'center' },
+    tab: { height: 44, paddingHorizontal: 6, alignItems: 'center', justifyContent: 'center' },
     text: { fontSize: 16, color: colors.qk_secondaryInfoColor },
     activeText: { color: colors.qk_primaryColor },
     slider: {

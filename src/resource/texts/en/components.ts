@@ -189,6 +189,7 @@ export default {
   showPicture: 'Show the picture',
   iKonw: 'Got it',
   add: 'Add',
+  addNamed: 'Add %{name}',
   edit: 'Edit',
   chooseNamed: 'Choose %{name}',
   stopUsing: 'Stop using',

@@ -7,7 +7,7 @@ export default {
   latestOnMarket: 'სიახლეები',
   marketDate: 'გაყიდვაშია',
   newestFirst: 'ჯერ ახალი',
-  'Non-special price': 'სპეცფასის გარეშე',
+  'Non-special price': 'სხვა ფასი',
   'On special offer': 'სპეცფასი',
   otherShopStock: 'სხვა მაღაზიები',
   'Price range': 'ფასის დიაპაზონი',

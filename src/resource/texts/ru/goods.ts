@@ -7,7 +7,7 @@ export default {
   latestOnMarket: 'Новинки',
   marketDate: 'В продаже с',
   newestFirst: 'Сначала новые',
-  'Non-special price': 'Без спеццены',
+  'Non-special price': 'Обычная',
   'On special offer': 'Спеццена',
   otherShopStock: 'Другие магазины',
   'Price range': 'Диапазон цен',

@@ -188,6 +188,7 @@ export default {
   showPicture: '查看图片',
   iKonw: '我知道了',
   add: '新增',
+  addNamed: '新增 %{name}',
   edit: '编辑',
   chooseNamed: '选择%{name}',
   stopUsing: '停用',
