@@ -30,6 +30,7 @@ import {
   StrideShopStockPopup,
 } from '../goodsRecords/StrideShopStockPopup';
 import { useBuyRecords } from '../goodsRecords/useBuyRecords';
+import { prepareGrids } from '../grid/prepareGrids';
 import { cellOf } from './cells/goodsCells';
 import { PickerActionsContext } from './cells/PickerActions';
 import { DuoGoodsSelectionSearchTitle } from './DuoGoodsSelectionSearchTitle';
@@ -70,6 +71,7 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
 
   useEffect(() => {
     store.open().catch(showError);
+    if (store.goodsSelectionMode === 'SPU') interactions.after(prepareGrids);
     return () => store.close();
   }, [store]);
 
@@ -167,7 +169,7 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
         enableBackToHome="ask"
       />
       <DuoContentSafeAreaView style={styles.page}>
-        <View style={styles.filters}>
+        <View>
           <FilterBar
             style={styles.filterBar}
             items={store.filterItems}
@@ -192,7 +194,7 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
         <PickerActionsContext value={actions}>
           <View style={styles.list}>
             <RefreshableList
-              key={goodsSelectionMode}
+              key={store.listKey}
               data={Cell ? store.dataSource : []}
               estimatedItemSize={130}
               duoNativeCatalog={isDuoNavigatorCapableAtLaunch}
@@ -229,7 +231,7 @@ const FilterButton = observer(function FilterButton(props: StoreProps & { onPres
     <TouchableOpacity
       style={styles.filterButton}
       accessibilityRole="button"
-      accessibilityState={{ selected: isFiltered }}
+      aria-selected={isFiltered}
       onPress={props.onPress}
     >
       <Text style={[styles.filterText, { color }]}>{t('filter')}</Text>
@@ -296,14 +298,17 @@ function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     add: { color: colors.qk_primaryColor },
-    filters: {
+    // The bar reaches below the button, for its drop-downs are as wide as itself.
+    filterBar: { paddingRight: 80 },
+    filterButton: {
+      position: 'absolute',
+      right: 0,
+      height: '100%',
       flexDirection: 'row',
-      borderBottomWidth: StyleSheet.hairlineWidth,
-      borderBottomColor: colors.qk_primaryBorderColor,
-      backgroundColor: colors.qk_secondaryBackgroundColor,
+      alignItems: 'center',
+      gap: 4,
+      paddingHorizontal: 16,
     },
-    filterBar: { flex: 1, borderBottomWidth: 0 },
-    filterButton: { flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 16 },
     filterText: { fontSize: 13 },
     switchRow: {
       height: 44,

@@ -33,6 +33,8 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
   /** The pages listed so far. */
   page = 0;
   refreshState = RefreshState.Idle;
+  /** What the listed goods were asked for by: others begin at the top of a list of their own. */
+  listKey = '';
 
   private pageRead?: object;
   private stopFollowing?: () => void;
@@ -40,7 +42,12 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
 
   constructor(...args: ConstructorParameters<typeof GoodsFigureStore>) {
     super(...args);
-    makeObservable(this, { refreshState: observable, pickedNum: computed, pickedMoney: computed });
+    makeObservable(this, {
+      refreshState: observable,
+      listKey: observable,
+      pickedNum: computed,
+      pickedMoney: computed,
+    });
   }
 
   // --- From opening to closing
@@ -129,6 +136,7 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
     const read = {};
     this.pageRead = read;
     const isCurrent = () => this.pageRead === read;
+    const listKey = JSON.stringify([this.goodsFilter, this.showNotPlan]);
     if (!isReset) this.setRefreshState(RefreshState.FooterRefreshing);
     try {
       const { rows, page, isEnd } = await this.readRows(this.page, isCurrent);
@@ -138,6 +146,7 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
         const entries = rows.map((item) => [this.selectionKey(item), item] as [string, GoodsItem]);
         if (isReset) this.datas.replace(entries);
         else this.datas.merge(entries);
+        this.listKey = listKey;
         this.refreshState = isEnd ? RefreshState.NoMoreData : RefreshState.Idle;
       });
       this.afterLoadData([...new Set(rows.map(({ tenantSpuId }) => tenantSpuId))]);

@@ -98,11 +98,14 @@ export class GoodsFilterStore {
 
   /** The filter bar above the list. */
   get filterItems(): FilterBarModel[] {
-    const { classItem, classItems, actItem, orderBy, editStore } = this;
+    const { classItem, actItem, orderBy, editStore } = this;
     const { allActs } = editStore;
     const byClass = filterItem('class', classItem.key ?? ALL, classItem.name);
     byClass.type = 'mutil';
-    byClass.mutilStepDataSource = goodsClassSections(classItems);
+    // The drop-down may be open before the classes are known.
+    Object.defineProperty(byClass, 'mutilStepDataSource', {
+      get: () => goodsClassSections(this.classItems),
+    });
 
     const acts = [
       { key: ALL, displayName: t('shopActivity') },

@@ -51,17 +51,13 @@ export function BillGoodsBaseView(props: Props) {
         />
         <View style={styles.cover}>{props.renderImageCover?.()}</View>
       </View>
-      <TouchableOpacity
-        style={[styles.content, props.contentStyle]}
-        disabled={!onBasicItemClick}
-        onPress={onBasicItemClick}
-      >
+      <Area style={[styles.content, props.contentStyle]} onPress={onBasicItemClick}>
         <View style={styles.titleLine}>
-          <TouchableOpacity style={styles.title} disabled={!onTitlePress} onPress={onTitlePress}>
+          <Area style={styles.title} onPress={onTitlePress}>
             <Text style={styles.name} numberOfLines={1}>
               {name}
             </Text>
-          </TouchableOpacity>
+          </Area>
           {props.renderTitleItem?.()}
         </View>
         <Text style={styles.code} numberOfLines={1}>
@@ -73,10 +69,21 @@ export function BillGoodsBaseView(props: Props) {
           </Text>
         ) : null}
         {props.renderBottomItem?.()}
-      </TouchableOpacity>
+      </Area>
       {props.renderRightItem?.()}
     </View>
   );
+}
+
+interface AreaProps {
+  children: ReactNode;
+  style: StyleProp<ViewStyle>;
+  onPress?: () => void;
+}
+
+/** To be pressed only where that does something: readers of the screen call a disabled part unavailable. */
+function Area({ onPress, ...props }: AreaProps) {
+  return onPress ? <TouchableOpacity {...props} onPress={onPress} /> : <View {...props} />;
 }
 
 function getStyles({ colors }: Theme) {
