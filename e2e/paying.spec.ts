@@ -138,6 +138,13 @@ test('cash with change, three accounts, and a save whose answer is lost', async 
   await scanShirts(page);
   await goPaying(page);
   await page.getByText('微信', { exact: true }).filter({ visible: true }).click();
+  await page.context().setOffline(true);
+  await confirm(page);
+  await expect(page.getByText('单据未保存')).toBeVisible();
+  await button(page, '确定').click();
+  await page.context().setOffline(false);
+  // A second press right after the first is taken for an accident.
+  await page.waitForTimeout(1000);
   testControl.set(SAVE, { drop: 'after' });
   await confirm(page);
   await expect(page.getByText('保存结果未知')).toBeVisible();

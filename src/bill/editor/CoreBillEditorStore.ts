@@ -445,7 +445,9 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     const models = this.customPayModels
       .filter(({ type, value }) => Number(value) && type !== BillCustomPayModelType.allReturn)
       .map(({ title, value }) => `${title} ${Math.abs(Number(value))}`);
-    return [...accounts, ...this.balanceText, ...models].join(', ');
+    const { platformCouponsTotalMoney: covered } = this;
+    const vouchers = covered ? [`${t('Check of certificate')} ${covered}`] : [];
+    return [...accounts, ...this.balanceText, ...models, ...vouchers].join(', ');
   }
 
   private get balanceText() {

@@ -7,6 +7,7 @@ import type { KZError } from '../../../net/KZError';
 import type { ServerResponse } from '../../../net/NetClient';
 import { NetErrorType } from '../../../net/NetErrorType';
 import { RequestSvc } from '../../../net/RequestSvc';
+import { netStatus } from '../../../platform/netStatus';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
 import { ALREADY_SAVED, RETURN_IS_LATE } from '../../saveRefusals';
 import { isSaleBill, type PayableBill } from '../PayableBill';
@@ -48,10 +49,13 @@ function mayGoOn(message: string, next: string) {
 }
 
 async function save(store: PayableBill, verifyCode?: string): Promise<ServerResponse> {
+  const wasConnected = await netStatus.isConnected().catch(() => undefined);
   try {
     return await withLoading(() => store.save(verifyCode));
   } catch (error) {
-    const { errorCode, message, extErrorInfo } = error as KZError;
+    const { type, errorCode, message, extErrorInfo } = error as KZError;
+    // Nothing left a device that was offline before already.
+    if (wasConnected === false && type === NetErrorType.NotInternet) throw new Error(message);
     if (errorCode === ALREADY_SAVED && extErrorInfo?.data.billNo) {
       const { billNo } = extErrorInfo.data;
       await mayGoOn(t('savedOtherwise', { billNo }), t('updateSavedBill'));

@@ -5,6 +5,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { SeparatorLine } from '../../../components/list/SeparatorLine';
+import { FontType } from '../../../components/theme/FontType';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { DateUtl } from '../../../core/DateUtl';
 import { t } from '../../../core/i18n';
@@ -89,16 +91,24 @@ export const TimesCardOpenDetailView = observer(function TimesCardOpenDetailView
 });
 
 function getStyles({ colors }: Theme) {
+  const margin = ScreenScale.marginScale();
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     remark: {
       gap: 8,
       paddingVertical: 14,
-      paddingHorizontal: 25,
+      paddingHorizontal: 25 * margin,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    remarkTitle: { fontSize: 15, color: colors.qk_primaryInfoColor },
-    remarkText: { fontSize: 14, lineHeight: 20, color: colors.qk_tertiaryInfoColor },
+    remarkTitle: {
+      fontSize: ScreenScale.font(FontType.inputTitle),
+      color: colors.qk_primaryInfoColor,
+    },
+    remarkText: {
+      fontSize: ScreenScale.font(FontType.subTitle),
+      lineHeight: 1.5 * ScreenScale.font(FontType.subTitle),
+      color: colors.qk_tertiaryInfoColor,
+    },
     footer: {
       height: 49,
       flexDirection: 'row',

@@ -129,6 +129,6 @@ function getStyles({ colors }: Theme) {
     action: { fontSize: 16, color: colors.qk_primaryColor },
     hint: { padding: 12, paddingLeft: 20, fontSize: 12, color: colors.qk_tertiaryInfoColor },
     content: { flexGrow: 1 },
-    confirm: { marginHorizontal: 16, marginTop: 12 },
+    confirm: { width: '92%', maxWidth: 560, alignSelf: 'center', marginTop: 12 },
   });
 }
