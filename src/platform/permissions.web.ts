@@ -5,6 +5,8 @@ export const permissions = {
   async check(permission: string): Promise<PermissionAnswer> {
     if (permission !== 'camera') return 'granted';
     if (!navigator.mediaDevices) return 'unavailable';
+    const devices = await navigator.mediaDevices.enumerateDevices().catch(() => undefined);
+    if (devices && !devices.some(({ kind }) => kind === 'videoinput')) return 'unavailable';
     const name = 'camera' as PermissionName;
     const state = await navigator.permissions?.query({ name }).catch(() => undefined);
     if (state?.state === 'granted') return 'granted';

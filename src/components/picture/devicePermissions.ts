@@ -50,7 +50,8 @@ export async function requestCameraPermission(
 ): Promise<PermissionAnswer> {
   const { CAMERA } = permissionSymbol();
   const current = await permissions.check(CAMERA);
-  if (current === 'granted') return current;
+  // Where the system won't ask, the question needs no preparation.
+  if (current !== 'denied') return current;
   PermissionSvc.checkCameraPermission(reason);
   return permissions.request(CAMERA);
 }
