@@ -46,5 +46,6 @@ export function App() {
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
+  // A quick second press marks no texts in a browser. Those to be copied are "selectable".
+  fill: { flex: 1, userSelect: 'none' },
 });

@@ -210,7 +210,8 @@ function lengthTowards(edge: { x: number; y: number }, { dx, dy }: PanResponderG
 
 const styles = StyleSheet.create({
   container: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-  content: { maxWidth: '100%', maxHeight: '100%' },
+  // On a layer of its own: Chromium would dim the corners of what has faded in once more.
+  content: { maxWidth: '100%', maxHeight: '100%', backfaceVisibility: 'hidden' },
   passTouches: { pointerEvents: 'box-none' },
   noTouches: { pointerEvents: 'none' },
 });
