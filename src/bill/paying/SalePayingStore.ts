@@ -13,6 +13,7 @@ import { balanceText, isVerified, storedBalanceText } from './balanceText';
 import { PayingStore } from './PayingStore';
 
 const CACHE_MS = 60_000;
+const PATIENCE_MS = 3000;
 
 /** One row for each coupon that a plan promises. */
 function couponRows(plan: Json): Json[] {
@@ -155,11 +156,16 @@ export class SalePayingStore extends PayingStore {
     });
   }
 
-  /** The server knows the plans too: where they can't be learnt here, it decides alone. */
+  /** The server knows the plans too: where they can't be learnt in time, it decides alone. */
   async decideGiveCoupons() {
+    const limit = new Promise<never>((_resolve, reject) => {
+      setTimeout(reject, PATIENCE_MS);
+    });
     try {
-      await this.checkGiftCoupon();
+      await Promise.race([this.checkGiftCoupon(), limit]);
     } catch {
+      // A late answer must not change a bill that is on its way.
+      this.newestCheck += 1;
       runInAction(() => {
         this.store.giveCoupons = this.showGiftCoupon;
       });
