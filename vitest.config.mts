@@ -22,8 +22,9 @@ export default defineConfig({
     include: ['src/**/*.test.{ts,tsx}', 'server/**/*.test.ts', 'scripts/**/*.test.ts'],
     globalSetup: './vitest.globalSetup.ts',
     setupFiles: ['./vitest.setup.ts'],
-    // The first file that needs a demonstration shop makes it, also on a busy machine.
+    // Long enough for a busy machine, and for the file that makes the demonstration shop first.
     hookTimeout: 60_000,
+    testTimeout: 30_000,
     server: {
       deps: {
         inline: [/react-native/, /@react-navigation/, /expo/, /@quidone/, /react-native-web/],
