@@ -305,7 +305,11 @@ test('scan pay that closes behind a covered page, and accounts that nobody can t
   await button(page, '知道了').click();
   await expect(field(page, '扫码收款')).not.toBeEditable();
   await expect(field(page, '现金')).toHaveValue('50');
+  // The network goes with the last answer.
+  const saved = page.waitForResponse((reply) => `${reply.request().postData()}`.includes(SAVE));
   await confirm(page);
+  await saved;
+  await page.context().setOffline(true);
   await nextBill(page);
   expect(changes(before)).toEqual({ bills: 1, stock: -2, 现金: 50 });
 });

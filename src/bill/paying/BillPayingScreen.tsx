@@ -39,6 +39,11 @@ export const BillPayingScreen = observer(function BillPayingScreen(props: Screen
   const isWide = useWindowDimensions().width >= TWO_COLUMNS_FROM;
   const [page] = useState(() => new BillPayingScreenStore(params, () => navigation.isFocused()));
 
+  // The next page has to open also when the network goes with the last answer.
+  useEffect(() => {
+    import('../success/BillSuccessScreen').catch(() => undefined);
+  }, []);
+
   useEffect(() => {
     let wasCovered = false;
     const stopBlur = navigation.addListener('blur', () => {
