@@ -399,6 +399,21 @@ function giveBackTwice() {
   return giveBack(val, 1);
 }
 
+test('bills are found by the name that their customer or supplier has now', () => {
+  const sold = sell(1, 100).val;
+  const aside = sell(1, 100, { isPend: 1 }).val;
+  const form = bill(1, 100, { main: { compId: supplier } });
+  const bought = boss.ask('vx-rofa-savePurchaseBill', form).val;
+  boss.ask('vx-mdm-saveCustomer', { id: customer, userName: `改名${key}` });
+  const found = (method: string, searchToken: string) =>
+    boss.ask(method, { searchToken }).rows.map(({ id }: Form) => id);
+  expect(found('vx-rofa-sales-bill-list', `改名${key}`)).toEqual([sold]);
+  expect(found('vx-trade-pendBill-findPendSimpleBill', `改名${key}`)).toEqual([aside]);
+  const { name } = boss.ask('vx-mdm-fetchSupplierList', { id: supplier }).rows[0];
+  expect(found('vx-trade-purBill-findBill', name)).toContain(bought);
+  expect(found('vx-rofa-sales-bill-list', name)).toEqual([]);
+});
+
 test('a form that arrives twice is stored once, and another one under its key not at all', () => {
   const form = bill(1, 100);
   const first = boss.post('vx-rofa-saveBill', form);

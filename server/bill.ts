@@ -7,7 +7,6 @@ import type { RoundMode } from '../src/bill/RoundMode';
 import { PayMode } from '../src/bill/StoredPayRules';
 import type { SaleForm, SaleFormLine, SaleFormPayWay } from '../src/bill/saleForm';
 import { RETURN_IS_LATE } from '../src/bill/saveRefusals';
-import { caption } from './captions';
 import { cashBackOf } from './cashBack';
 import { row, rows, run, value } from './db';
 import { describeGroupon, grouponMoney, moveVouchers } from './groupon';
@@ -626,7 +625,6 @@ function suspend(kind: BillKind, form: SaleForm, session: Session) {
     ...head,
     billKind: kind,
     compId: Math.max(0, Number(main.compId) || 0),
-    compName: caption('compId', main.compId, session),
     totalNum: sum(details.map(({ num }) => amount(num))),
     details,
     form: Object.fromEntries(Object.entries(form).filter(([name]) => !CONTROL.includes(name))),

@@ -95,6 +95,18 @@ export function caption(field: string, given: unknown, session: Pick<Session, 'u
   return namesOf(supplier, session.unitId).get(String(given)) ?? '';
 }
 
+export const isReference = (field: string) => field in ENTITIES;
+
+/** The ids that such a field can hold when it points to somebody or something with this in its name. */
+export function idsNamed(field: string, word: string, { unitId }: Pick<Session, 'unitId'>) {
+  const entities = field === 'compId' ? [customer, supplier] : [ENTITIES[field]];
+  return entities.flatMap((entity) =>
+    [...namesOf(entity, unitId)]
+      .filter(([, name]) => String(name).toLowerCase().includes(word))
+      .map(([id]) => id),
+  );
+}
+
 export function pictureVariants(docIds: unknown, { origin }: Pick<Session, 'origin'>) {
   const address = (id: string, size: string) =>
     `${origin}/doc/stream/${encodeURIComponent(id)}!${size}`;

@@ -1,5 +1,5 @@
 import type { JSValue } from 'node-sqlite3-wasm';
-import { withCaptions } from './captions';
+import { idsNamed, isReference, withCaptions } from './captions';
 import { onWrite, row, rows, run, tellWritten, value } from './db';
 import { type Form, type Handler, refuse, type Session } from './session';
 
@@ -244,7 +244,7 @@ function addFilter(conditions: Conditions, known: Set<string>, name: string, giv
 }
 
 export interface ListOptions {
-  /** Fields in which the search text is looked for. */
+  /** Fields in which the search text is looked for; an id stands for the name behind it. */
   search?: string[];
   /** Numeric fields whose sums over the whole list come with it. */
   sum?: string[];
@@ -297,8 +297,17 @@ function conditionsFor(kind: string, form: Form, options: ListOptions, session: 
   const search = String(form.searchToken || form.searchKey || '').toLowerCase();
   for (const word of search.split(/\s+/).filter(Boolean)) {
     if (!searched.length) break;
-    const anyField = searched.map(() => 'instr(lower(json_extract(data, ?)), ?)').join(' OR ');
-    conditions.add(`(${anyField})`, ...searched.flatMap((field) => [path(field), word]));
+    const anyField = searched.map((field) =>
+      isReference(field)
+        ? 'json_extract(data, ?) IN (SELECT value FROM json_each(?))'
+        : 'instr(lower(json_extract(data, ?)), ?)',
+    );
+    const sought = (field: string) =>
+      isReference(field) ? bothForms(idsNamed(field, word, session)) : word;
+    conditions.add(
+      `(${anyField.join(' OR ')})`,
+      ...searched.flatMap((field) => [path(field), sought(field)]),
+    );
   }
   return conditions;
 }

@@ -28,7 +28,7 @@ function idsByContent({ tenantSpuId, accountId }: Form, kind: BillKind, session:
 export const billList = (kind: BillKind, options: ListOptions = {}): Handler => {
   const all: ListOptions = {
     orderBy: 'proDate desc,billNo desc',
-    search: ['billNo', 'compName', 'rem'],
+    search: ['billNo', 'compId', 'rem'],
     sum: ['totalMoney', 'totalNum', 'payMoney', 'salesNum', 'backNum', 'score'],
     ignore: ['tenantSpuId', 'accountId'],
     each: (bill, session) => billRow(bill as Bill, session),
@@ -211,7 +211,7 @@ export default {
   'vx-rofa-sales-bill-accountPaySum': paySums,
   'vx-rofa-cancellationBill': cancelSale,
   'vx-trade-pendBill-findPendSimpleBill': list('pend', {
-    search: ['billNo', 'compName', 'rem'],
+    search: ['billNo', 'compId', 'rem'],
     omit: ['form', 'details'],
     ignore: ['billType'],
     where: ({ billType }) => ({ billKind: billType || 'sale' }),

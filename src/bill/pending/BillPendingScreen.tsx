@@ -123,9 +123,9 @@ interface RowProps {
 const PendingRow = observer(function PendingRow({ bill, onPress, onDelete }: RowProps) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { billNo, createdDate, totalNum, totalMoney, rem, compName, vxCaption } = bill;
+  const { billNo, createdDate, totalNum, totalMoney, rem, vxCaption } = bill;
   const { curMoneySymbol, priceScale } = stores.commonStore;
-  const customer = vxCaption?.compId || compName || t('withoutCustomer');
+  const customer = vxCaption?.compId || t('withoutCustomer');
   const remove = { text: t('delete'), backgroundColor: colors.qk_redColor, onPress: onDelete };
   return (
     <SwipeRow rightActions={[remove]}>

@@ -8,7 +8,6 @@ export interface PendingBill {
   id: number;
   billNo: string;
   compId: number;
-  compName?: string;
   createdDate: string;
   totalNum: number;
   totalMoney: number;
