@@ -26,9 +26,14 @@ export class SmartScannerAddGoodsSvc {
     });
   }
 
-  /** Codes that come before the bill is ready are added then. */
-  waitFor(bill: Promise<void>) {
-    this.last = this.last.then(() => bill).catch(() => undefined);
+  /** Does something to the bill when all goods scanned so far are on it. Later codes wait. */
+  betweenCodes<Result>(work: () => Promise<Result>): Promise<Result> {
+    const done = this.last.then(work);
+    this.last = done.then(
+      () => undefined,
+      () => undefined,
+    );
+    return done;
   }
 
   /** Codes that were scanned before still go onto the bill. */

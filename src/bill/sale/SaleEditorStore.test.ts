@@ -12,6 +12,7 @@ import { NetErrorType } from '../../net/NetErrorType';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
 import { BillModel } from '../editor/BillModel';
+import { StaffItem } from '../editor/StaffItem';
 import { saveBill } from '../paying/settle/saveBill';
 import { RoundMode } from '../RoundMode';
 import { PayMode, PayMoneyRoundMode, PayPriority, PayType } from '../StoredPayRules';
@@ -618,6 +619,16 @@ test('an unfinished bill goes on after a restart as it was', async () => {
   expect(await restarted.asyncFomData()).toMatchObject(form);
   await restarted.addDetailItem(trousers);
   expect(restarted.detailItems.map(({ realPrice }) => realPrice)).toEqual([72, 90]);
+});
+
+test('a shared sale is that of the salespeople who were chosen', async () => {
+  await setParameters({ achie_avg_model: '1' });
+  const staffs = [103, 102].map((id) => new StaffItem({ id }));
+  runInAction(() => {
+    store.staffs = staffs;
+  });
+  expect(store.formData().main).toMatchObject({ ownerId: 103, ownerIds: '103,102' });
+  await setParameters({ achie_avg_model: '0' });
 });
 
 test('a bill is saved only at the amount that the cashier sees', async () => {

@@ -242,7 +242,8 @@ export class SaleEditorStore extends TrackedStore {
 
   override formData(): Json {
     const form = super.formData();
-    const { isReturn, isOrder } = this;
+    const { isReturn, isOrder, staffs } = this;
+    const isShared = stores.commonStore.enableKPIAverage === '1';
     const stored = isReturn || isOrder ? [] : this.storedPayways;
     const paysWithGift = stored.some(
       ({ typeId }) => typeId === BillCustomPayModelType.storedGiftPay,
@@ -253,6 +254,7 @@ export class SaleEditorStore extends TrackedStore {
       ...form,
       main: {
         ...form.main,
+        ...(isShared && { ownerId: staffs[0]?.id }),
         priceType: this.goodsPriceType,
         favorMoney: this.favorMoney,
         otherCost: this.otherCost,
@@ -352,7 +354,7 @@ export class SaleEditorStore extends TrackedStore {
     const capture = this.captureSaleTrackingSave(form);
     const response = await BillApiSvc.saveSaleBill({ jsonParam: form });
     this.completeSaleTrackingSave(capture, true);
-    stores.saleBillHistoryStore?.pendingStore?.loadPendingBill();
+    stores.saleBillHistoryStore?.pendingStore?.loadPendingBill().catch(() => undefined);
     return response;
   }
 
@@ -373,7 +375,9 @@ export class SaleEditorStore extends TrackedStore {
       saleBillHistoryStore?.reloadBillWithBillSubType(BillSubType.SALE);
       saleDetailHistoryStore?.reloadBill();
     }
-    if (this.type === 'pending') saleBillHistoryStore?.pendingStore?.loadPendingBill();
+    if (this.type === 'pending') {
+      saleBillHistoryStore?.pendingStore?.loadPendingBill().catch(() => undefined);
+    }
     if (this.customer)
       customerEditorStore?.updateDwxx(this.customer.id, 'customer').catch(() => undefined);
   }

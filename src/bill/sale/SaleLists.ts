@@ -5,7 +5,7 @@ export interface SaleLists {
   saleBillHistoryStore: {
     reloadBillWithBillSubType(subtype: BillSubType): unknown;
     updateBill(id: number, subtype: BillSubType): unknown;
-    pendingStore?: { loadPendingBill(): unknown };
+    pendingStore?: { loadPendingBill(): Promise<unknown> };
   };
   saleDetailHistoryStore: { reloadBill(): unknown };
 }

@@ -13,18 +13,23 @@ interface MenuItem {
 interface Props<Item extends MenuItem> {
   items: readonly Item[];
   onSelectItem: (item: Item) => void;
+  onOpen?: () => void;
   style?: StyleProp<ViewStyle>;
   /** What opens the menu. */
   children: ReactNode;
 }
 
 export function DropdownMenu<Item extends MenuItem>(props: Props<Item>) {
-  const { items, onSelectItem, style, children } = props;
+  const { items, onSelectItem, onOpen, style, children } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <ModalDropdown
       options={items}
       style={style}
+      onDropdownWillShow={() => {
+        onOpen?.();
+        return true;
+      }}
       renderRow={({ title }) => <Text style={styles.title}>{title}</Text>}
       onSelect={(_index, item) => onSelectItem(item)}
     >

@@ -46,6 +46,11 @@ export const SaleBillEditor = observer(function SaleBillEditor(
     return () => editor.close();
   }, [editor]);
 
+  // The way to the payment must be open before the first customer waits, and without the network.
+  useEffect(() => {
+    import('../../paying/BillPayingScreen').catch(() => undefined);
+  }, []);
+
   const knownParams = useRef(route.params);
   useEffect(() => {
     if (route.params === knownParams.current) return;
@@ -119,7 +124,7 @@ const Header = observer(function Header({ editor }: Props) {
             <DebouncedTouchable
               style={styles.button}
               accessibilityRole="button"
-              onPress={() => suspendBill(store)}
+              onPress={() => suspendBill(editor)}
             >
               <Text style={styles.suspend}>{t('suspendBill')}</Text>
             </DebouncedTouchable>

@@ -72,6 +72,7 @@ const Tools = observer(function Tools({ store }: Pick<Props, 'store'>) {
           key: codeValue,
           title: codeName,
         }))}
+        onOpen={() => store.trackSaleFeatureOpen('price_type', 'button')}
         onSelectItem={({ key }) => changePriceType(store, key)}
       >
         <ToolTitle title={store.billPriceType.name} />
@@ -111,6 +112,7 @@ const Sums = observer(function Sums({ store, onPay, inFavor }: Props) {
   const navigation = useNavigation<NavigationProp<ParamListBase>>();
   const { curMoneySymbol, priceScale } = stores.commonStore;
   const { totalNum, isReturn, billPageTotalMoney, serFullchekResult } = store;
+  const favor = Number(serFullchekResult?.benefits?.total) || 0;
   return (
     <View style={styles.sums}>
       <View style={styles.sumLine}>
@@ -130,7 +132,7 @@ const Sums = observer(function Sums({ store, onPay, inFavor }: Props) {
         onPress={() => navigation.navigate('FavorPreviewView', { store, onPay })}
       >
         <Text style={styles.favor}>
-          {`${t('favor')} ${curMoneySymbol}${serFullchekResult?.benefits?.total ?? 0}`}
+          {`${t('favor')} ${curMoneySymbol}${favor.toFixed(priceScale)}`}
         </Text>
         {inFavor ? null : (
           <>

@@ -1,3 +1,4 @@
+import type { SmartScannerAddGoodsSvc } from '../../../devices/SmartScannerAddGoodsSvc';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import type { BillModel } from '../../editor/BillModel';
 import type { SaleEditorStore } from '../SaleEditorStore';
@@ -21,4 +22,5 @@ export interface SaleEditor {
   readonly navigation: ScreenProps['navigation'];
   readonly routeKey: string;
   readonly params: SaleEditorParams;
+  readonly scannerSvc: SmartScannerAddGoodsSvc;
 }

@@ -5,12 +5,14 @@ import { insert, update } from '../../../../server/record';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { EventBus } from '../../../core/EventBus';
 import { EventTypes } from '../../../core/EventTypes';
+import type { Json } from '../../../core/Json';
 import { stores } from '../../../core/stores';
 import { CustomerQuery } from '../../../db/CustomerQuery';
 import type { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
 import { SmartScannerSvc } from '../../../devices/SmartScannerSvc';
 import { sounds } from '../../../platform/sounds';
+import { BillApiSvc } from '../../editor/BillApiSvc';
 import { BillModel } from '../../editor/BillModel';
 import { openTestShop, setParameters } from '../../testShop';
 import type { SaleEditorStore } from '../SaleEditorStore';
@@ -188,7 +190,8 @@ const shares = () => store.detailItems.map(({ showDiscount }) => showDiscount);
 
 test('goods get the promotions that arrive after them', async () => {
   const end = startDiscount();
-  await ready(await stack.open());
+  const editor = await stack.open();
+  await ready(editor);
   const scanFirst = () =>
     vi.spyOn(store, 'loadEnableActs').mockImplementationOnce(async () => {
       await store.addDetailItem(goods[0]);
@@ -196,7 +199,7 @@ test('goods get the promotions that arrive after them', async () => {
     });
   await store.addDetailItem(goods[1]);
   scanFirst();
-  await commitSuspendBill(store);
+  await commitSuspendBill(editor);
   expect(shares()).toEqual([0.8]);
 
   // Something else was saved above this sale.
@@ -207,6 +210,33 @@ test('goods get the promotions that arrive after them', async () => {
   EventBus.emit(EventTypes.BILL_AGAIN, true);
   await vi.waitFor(() => expect(shares()).toEqual([0.8]));
   end();
+});
+
+test('what is scanned while a bill is put aside goes onto the next one', async () => {
+  const editor = await stack.open();
+  await ready(editor);
+  const { saveSaleBill } = BillApiSvc;
+  const save = vi.spyOn(BillApiSvc, 'saveSaleBill').mockImplementationOnce(async (form) => {
+    SmartScannerSvc.dispatch(String(goods[1].barcode));
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    return saveSaleBill(form);
+  });
+  SmartScannerSvc.dispatch(String(goods[0].barcode));
+  await commitSuspendBill(editor);
+  await vi.waitFor(() => expect(codes()).toEqual([goods[1].code]));
+  const saved: Json = save.mock.lastCall?.[0]?.jsonParam;
+  expect(saved.details.map(({ spuCode }: Json) => spuCode)).toEqual([goods[0].code]);
+
+  // Who doesn't wait for the answer may make another bill.
+  save.mockImplementationOnce(async (form) => {
+    editor.close();
+    await ready(await stack.open());
+    await store.addDetailItem(goods[2]);
+    return saveSaleBill(form);
+  });
+  await commitSuspendBill(editor);
+  expect(codes()).toEqual([goods[2].code]);
+  save.mockRestore();
 });
 
 test('time-limited discounts hold for today', async () => {
@@ -250,7 +280,7 @@ test('who has suspended bills is reminded of them, unless goods came meanwhile',
   await ready(editor);
   await chooseCustomer(store, customer);
   await store.addDetailItem(goods[0]);
-  await commitSuspendBill(store);
+  await commitSuspendBill(editor);
   for (const scans of [true, false]) {
     await chooseCustomer(store, customer);
     await vi.waitFor(() => expect(told()).toEqual([`${customer.name}有1条挂单待解挂`]), 3000);

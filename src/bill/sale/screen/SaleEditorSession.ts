@@ -42,10 +42,10 @@ export class SaleEditorSession implements SaleEditor {
   readonly staffStore = new StaffSelectStore();
   readonly routeKey: string;
   params: SaleEditorParams;
+  readonly scannerSvc = new SmartScannerAddGoodsSvc();
   /** The bill is loaded. */
   isReady = false;
 
-  private readonly scannerSvc = new SmartScannerAddGoodsSvc();
   private readonly isSameSession = captureSession();
   private isInitializing = false;
   private cleanups: (() => void)[] = [];
@@ -88,7 +88,7 @@ export class SaleEditorSession implements SaleEditor {
       AppAlert.alert(t('reminder'), message, buttons);
       return;
     }
-    this.scannerSvc.waitFor(this.setup());
+    this.scannerSvc.betweenCodes(() => this.setup());
     EventBus.on(EventTypes.BILL_AGAIN, this.billAgainHandler);
     if (navigation.isFocused()) this.onEditorFocus();
     this.cleanups.push(
@@ -120,13 +120,15 @@ export class SaleEditorSession implements SaleEditor {
     if (this.hasContent && !(await this.mayDropBill())) return;
     const { store } = this;
     this.params = params;
-    await store.forceCleanCache();
-    runInAction(() => {
-      this.isReady = false;
-      store.isOrder = Boolean(params.isOrder);
+    this.scannerSvc.betweenCodes(async () => {
+      await store.forceCleanCache();
+      runInAction(() => {
+        this.isReady = false;
+        store.isOrder = Boolean(params.isOrder);
+      });
+      store.reset();
+      await this.setup();
     });
-    store.reset();
-    this.scannerSvc.waitFor(this.setup());
   }
 
   /**

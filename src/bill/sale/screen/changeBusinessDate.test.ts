@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import type { Json } from '../../../core/Json';
 import { openTestShop } from '../../testShop';
 import { watchNewDay } from './changeBusinessDate';
 
@@ -18,4 +19,13 @@ test('a till that stays on overnight books the next bill on the new day', async 
   vi.advanceTimersByTime(60_000);
   expect(store.date).toBe('2026-12-23');
   stop();
+
+  // That bill isn't finished before the day after; another one was dated by hand.
+  const draft = store.formData();
+  const dated: Json = { ...draft, main: { ...draft.main, proDate: '2026-12-20' } };
+  vi.setSystemTime('2026-12-24T09:00:00');
+  await store.loadDraft(draft);
+  expect(store.date).toBe('2026-12-24');
+  await store.loadDraft(dated);
+  expect(store.date).toBe('2026-12-20');
 });

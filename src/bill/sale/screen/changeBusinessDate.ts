@@ -61,7 +61,10 @@ export function watchNewDay(store: SaleEditorStore, hasContent: () => boolean) {
     // Another date was chosen on purpose.
     const follows = store.date === day;
     day = today;
-    if (follows) setDate(store, today);
+    if (!follows) return;
+    // The key of a bill tells the day on which it was begun.
+    store.hashkey = store.getHashkey();
+    setDate(store, today);
   }, LOOK_MS);
   return () => clearInterval(timer);
 }

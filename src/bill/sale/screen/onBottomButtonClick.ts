@@ -80,13 +80,15 @@ function bottomButtonHandler({ store, navigation, routeKey, params }: SaleEditor
 
 /** Checks the bill and goes on to its payment. */
 export async function onBottomButtonClick(editor: SaleEditor) {
-  const { store } = editor;
+  const { store, scannerSvc } = editor;
+  // A field that is left by this tap still takes over its text, and scanned goods reach the bill.
+  await scannerSvc.betweenCodes(
+    () => new Promise((resolve) => setTimeout(resolve, EDITING_ENDS_MS)),
+  );
   if (!store.details.size && !store.giftDetails.size) {
     AppAlert.alert(t('goodsNotNull'));
     return;
   }
-  // A field that is left by this tap still takes over its text.
-  await new Promise((resolve) => setTimeout(resolve, EDITING_ENDS_MS));
   const pay = () => bottomButtonHandler(editor);
   await checkReturnedNum(editor, () => checkSoldAgain(editor, pay).catch(showError)).catch(
     showError,

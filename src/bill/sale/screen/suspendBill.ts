@@ -3,6 +3,7 @@ import { Toast } from '../../../components/popup/Toast';
 import { t } from '../../../core/i18n';
 import { DuoConfirmAlert } from '../../../duo/DuoConfirmAlert';
 import type { SaleEditorStore } from '../SaleEditorStore';
+import type { SaleEditor } from './SaleEditor';
 import { startSaleTracking } from './startSaleTracking';
 
 async function loadPromotions(store: SaleEditorStore) {
@@ -16,15 +17,23 @@ async function loadPromotions(store: SaleEditorStore) {
 }
 
 /** Puts the bill aside, so that the next customer can be served. */
-export async function commitSuspendBill(store: SaleEditorStore) {
+export async function commitSuspendBill({ store, scannerSvc }: SaleEditor) {
   Toast.loading();
   try {
-    await store.suspend();
-    await store.forceCleanCache();
+    // Goods that are scanned meanwhile belong to the next bill.
+    const isCleared = await scannerSvc.betweenCodes(async () => {
+      const { hashkey } = store;
+      await store.suspend();
+      // Who didn't wait for the answer may be making another bill.
+      if (store.hashkey !== hashkey) return false;
+      await store.forceCleanCache();
+      store.reset();
+      store.setDefaultDiscount();
+      store.setDefaultPriceType();
+      return true;
+    });
     Toast.success(t('saveSuccess'));
-    store.reset();
-    store.setDefaultDiscount();
-    store.setDefaultPriceType();
+    if (!isCleared) return;
     startSaleTracking(store);
     await loadPromotions(store);
   } catch (error) {
@@ -33,12 +42,13 @@ export async function commitSuspendBill(store: SaleEditorStore) {
   }
 }
 
-export function suspendBill(store: SaleEditorStore) {
+export function suspendBill(editor: SaleEditor) {
+  const { store } = editor;
   if (!store.details.size && !store.giftDetails.size) {
     AppAlert.alert(t('suspendBillNotNull'));
     return;
   }
-  const commit = () => commitSuspendBill(store);
+  const commit = () => commitSuspendBill(editor);
   DuoConfirmAlert.alert(t('suspendBill'), t('suspendMessage'), () => {
     if (!store.usedCoups.length) return commit();
     AppAlert.alert(t('reminder'), t('suspendBillCouponsTip'), [
