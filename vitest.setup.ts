@@ -1,5 +1,8 @@
 import 'fake-indexeddb/auto';
-import { afterAll } from 'vitest';
+import { afterAll, vi } from 'vitest';
+
+// No font ever comes here, and the loader would go on waiting after the end of a test file.
+vi.mock('expo-font', () => ({ loadAsync: async () => undefined }));
 
 globalThis.ResizeObserver ??= class {
   observe() {}
