@@ -103,11 +103,19 @@ test('two styles among 10,000 are found by letters, class and price and sold wit
   await expect(due(page)).toHaveText(` ¥${sum.toFixed(2)}`);
 });
 
-test('a tap picks a colour and size, whose quantity opens, and another puts it back', async ({
+test('a swipe shows the stock of other shops, a tap picks goods and another puts them back', async ({
   page,
 }) => {
   await openPicker(page);
   const rows = page.getByRole('checkbox').filter({ visible: true });
+  const { x = 0, y = 0 } = (await rows.nth(1).boundingBox()) ?? {};
+  await page.mouse.move(x / 4, y);
+  await page.mouse.down();
+  await page.mouse.move(x, y, { steps: 10 });
+  await page.mouse.up();
+  await expect(page.getByText('万象城店')).toBeVisible();
+  await button(page, '关闭').click();
+
   await rows.nth(0).click();
   await rows.nth(1).click();
   await rows.nth(1).click();

@@ -1,10 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { minus, times } from '../../core/DecimalMath';
-import { isChineseLocale, t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import type { BillDetailItem } from '../editor/BillDetailItem';
+import { discountText } from './discountText';
+import { moneyText } from './moneyText';
 
 interface Props {
   item: BillDetailItem;
@@ -15,17 +15,15 @@ interface Props {
 export const LineFigures = observer(function LineFigures({ item, isWide }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { num, price, roundRealPrice, roundMoney, showDiscount, isGift } = item;
-  const { curMoneySymbol, priceScale, billShowDiscount } = stores.commonStore;
+  const { priceScale, billShowDiscount } = stores.commonStore;
   const realPrice = isGift ? 0 : roundRealPrice;
   const money = isGift ? 0 : roundMoney;
   const isReturn = num < 0;
   const isCheaper = !isGift && realPrice < price;
-  // Chinese names the tenths that remain, other languages the percentage taken off.
-  const rate = isChineseLocale() ? times(showDiscount, 10) : minus(100, times(showDiscount, 100));
-  const discount = isCheaper && billShowDiscount ? t('discountRate', { n: rate }) : '';
+  const discount = isCheaper && billShowDiscount ? discountText(showDiscount) : '';
   const amount = (
     <Text style={[styles.amount, isWide && styles.wideAmount, isReturn && styles.returned]}>
-      {`${money < 0 ? '-' : ''}${curMoneySymbol}${Math.abs(money).toFixed(priceScale)}`}
+      {moneyText(money)}
     </Text>
   );
   if (isWide) {

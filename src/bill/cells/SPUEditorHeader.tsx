@@ -5,9 +5,9 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
-import { stores } from '../../core/stores';
 import type { SPUItem } from '../editor/SPUItem';
 import { type LineMark, LineMarks } from './LineMarks';
+import { moneyText } from './moneyText';
 
 interface Props {
   item: SPUItem;
@@ -24,7 +24,6 @@ export const SPUEditorHeader = observer(function SPUEditorHeader(props: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { docId, name, code } = item.goodsItem;
-  const { curMoneySymbol, priceScale } = stores.commonStore;
   const [picture] = docId.split(',');
   const remove = { text: t('delete'), backgroundColor: colors.qk_redColor, onPress: onDelete };
   return (
@@ -52,11 +51,7 @@ export const SPUEditorHeader = observer(function SPUEditorHeader(props: Props) {
           </Text>
         </View>
         <View style={styles.figures}>
-          {showPrice ? (
-            <Text style={styles.amount}>
-              {curMoneySymbol + item.totalMoney.toFixed(priceScale)}
-            </Text>
-          ) : null}
+          {showPrice ? <Text style={styles.amount}>{moneyText(item.totalMoney)}</Text> : null}
           <Text style={styles.code}>{item.totalNum + item.unitName}</Text>
         </View>
       </TouchableOpacity>

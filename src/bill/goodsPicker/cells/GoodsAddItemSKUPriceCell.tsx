@@ -2,9 +2,10 @@ import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { Text, View } from 'react-native';
 import { useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
-import { round, times } from '../../../core/DecimalMath';
+import { round } from '../../../core/DecimalMath';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
+import { discountText } from '../../cells/discountText';
 import { NumberField } from '../controls/NumberField';
 import type { CellProps } from './CellProps';
 import { getEntryStyles } from './entryStyles';
@@ -29,8 +30,8 @@ export const GoodsAddItemSKUPriceCell = observer(function GoodsAddItemSKUPriceCe
   return (
     <View style={styles.row}>
       <Text style={styles.title}>{t('unitPrice')}</Text>
-      {billShowDiscount && showDiscount !== 1 ? (
-        <Text style={styles.discount}>{`${times(showDiscount, 100)}%`}</Text>
+      {billShowDiscount && showDiscount < 1 ? (
+        <Text style={styles.discount}>{discountText(showDiscount)}</Text>
       ) : null}
       <View style={styles.space} />
       <NumberField

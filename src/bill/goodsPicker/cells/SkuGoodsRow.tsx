@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import { useContext, useState } from 'react';
+import { useContext, useRef, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { endEditing } from '../../../components/form/endEditing';
 import { IconFont } from '../../../components/icons/IconFont';
-import { type SwipeAction, SwipeRow } from '../../../components/list/SwipeRow';
+import { type SwipeAction, SwipeRow, type SwipeRowHandle } from '../../../components/list/SwipeRow';
 import { Toast } from '../../../components/popup/Toast';
 import { FontType } from '../../../components/theme/FontType';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
@@ -42,6 +42,7 @@ export const SkuGoodsRow = observer(function SkuGoodsRow(props: Props) {
   if ((isPicked || isGiven) && !wasPicked) setWasPicked(true);
   const hasRecords = isPicked && buyCountData.has(String(tenantSpuId));
   const facts = { goodsItem, store };
+  const swipeRow = useRef<SwipeRowHandle>(null);
 
   const showError = (error: Error) => Toast.show(error.message);
 
@@ -58,12 +59,21 @@ export const SkuGoodsRow = observer(function SkuGoodsRow(props: Props) {
   const otherShops: SwipeAction = {
     text: t('otherShopStock'),
     backgroundColor: colors.qk_blueColor,
-    onPress: () => openOtherShopStock(goodsItem),
+    onPress: () => {},
   };
+
+  /** The swipe alone shows what other shops have. */
+  function handleOpen(side: 'left' | 'right') {
+    if (side !== 'left') return;
+    swipeRow.current?.close();
+    openOtherShopStock(goodsItem);
+  }
 
   return (
     <View style={styles.cell}>
       <SwipeRow
+        ref={swipeRow}
+        onOpen={handleOpen}
         leftActions={store.showsOtherShops ? [otherShops] : undefined}
         rightActions={editStore.enableGift ? [addGift] : undefined}
       >
