@@ -3,6 +3,9 @@ import { t } from '../../../core/i18n';
 import { NumberUtl } from '../../../core/NumberUtl';
 import type { SaleEditorStore } from '../SaleEditorStore';
 
+/** A code that is scanned while the field has the focus isn't a discount. */
+const MAX_PERCENT = 1000;
+
 /** The discount of the whole bill as users type it: "80" leaves 80%. */
 export const billDiscount = {
   percent: (store: SaleEditorStore) => times(store.discount, 100),
@@ -11,6 +14,7 @@ export const billDiscount = {
   check({ minDiscount }: SaleEditorStore, text: string) {
     if (!text.trim()) return t('discountCantBeNull');
     if (!NumberUtl.isNumber(text) || Number(text) < 0) return t('pleaseInputNumber');
+    if (Number(text) > MAX_PERCENT) return t('discountTooHigh', { n: MAX_PERCENT });
     const isTooLow = minDiscount > 0 && divide(text, 100) < minDiscount;
     return isTooLow ? t('discountLimit', { n: times(minDiscount, 100) }) : undefined;
   },

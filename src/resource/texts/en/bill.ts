@@ -246,6 +246,7 @@ export default {
   discountCantBeNull: 'Please enter a discount',
   discountExample: '80 leaves 80% of the price',
   discountLimit: 'Not below %{n}% of the price',
+  discountTooHigh: 'Not above %{n}% of the price',
   discountRate: '-%{n}%',
   draftRestored: 'Your unfinished bill is back',
   dress_code: 'Style no.',

@@ -247,6 +247,7 @@ export default {
   discountCantBeNull: 'Introduzca el descuento',
   discountExample: '80 = se paga el 80% del precio',
   discountLimit: 'No menos del %{n}% del precio',
+  discountTooHigh: 'No más del %{n}% del precio',
   discountRate: '-%{n}%',
   draftRestored: 'Se ha recuperado su ticket sin terminar',
   dress_code: 'Referencia',

@@ -248,6 +248,7 @@ export default {
   discountCantBeNull: '掛率を入力してください',
   discountExample: '80と入力すると2割引になります',
   discountLimit: '掛率は%{n}%以上にしてください',
+  discountTooHigh: '掛率は%{n}%以下にしてください',
   discountRate: '%{n}%引き',
   draftRestored: '前回の作成途中の伝票を復元しました',
   dress_code: '品番',

@@ -245,6 +245,7 @@ export default {
   discountCantBeNull: 'შეიყვანეთ ფასდაკლება',
   discountExample: '80 = იხდის ფასის 80%-ს',
   discountLimit: 'არანაკლებ ფასის %{n}%-ისა',
+  discountTooHigh: 'არაუმეტეს ფასის %{n}%-ისა',
   discountRate: '-%{n}%',
   draftRestored: 'დაუსრულებელი ჩეკი აღდგენილია',
   dress_code: 'არტიკული',

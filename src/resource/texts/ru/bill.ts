@@ -248,6 +248,7 @@ export default {
   discountCantBeNull: 'Введите скидку',
   discountExample: '80 — покупатель платит 80% цены',
   discountLimit: 'Не меньше %{n}% от цены',
+  discountTooHigh: 'Не больше %{n}% от цены',
   discountRate: '-%{n}%',
   draftRestored: 'Ваш незаконченный чек восстановлен',
   dress_code: 'Артикул',

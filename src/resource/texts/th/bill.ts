@@ -240,6 +240,7 @@ export default {
   discountCantBeNull: 'กรุณาใส่เปอร์เซ็นต์ราคา',
   discountExample: 'ใส่ 80 คือลด 20%',
   discountLimit: 'คิดราคาได้ไม่ต่ำกว่า %{n}%',
+  discountTooHigh: 'คิดราคาได้ไม่เกิน %{n}%',
   discountRate: '-%{n}%',
   draftRestored: 'นำบิลที่ทำค้างไว้กลับมาแล้ว',
   dress_code: 'รหัสรุ่น',

@@ -241,6 +241,7 @@ export default {
   discountCantBeNull: '折扣不能为空',
   discountExample: '输入80表示8折',
   discountLimit: '折扣不能低于%{n}%',
+  discountTooHigh: '折扣不能高于%{n}%',
   discountRate: '%{n}折',
   draftRestored: '已恢复上次未完成的单据',
   dress_code: '款号',

@@ -240,6 +240,7 @@ export default {
   discountCantBeNull: '請填寫折扣',
   discountExample: '輸入80表示8折',
   discountLimit: '折扣不能低於%{n}%',
+  discountTooHigh: '折扣不能高於%{n}%',
   discountRate: '%{n}折',
   draftRestored: '已復原上次未完成的單據',
   dress_code: '款號',
