@@ -108,6 +108,8 @@ export class SaleEditorSession implements SaleEditor {
     if (openEditor === this) openEditor = undefined;
     this.removeSmartScanObs();
     for (const cleanup of this.cleanups) cleanup();
+    // Nobody waits for the bill any more.
+    if (!this.isReady) Toast.dismiss();
     if (!this.store.unlock(this)) return;
     // Who was logged out in the middle of a bill finds it again. Otherwise it was left on purpose.
     if (this.isReady && this.isSameSession()) this.store.forceCleanCache();
@@ -183,7 +185,9 @@ export class SaleEditorSession implements SaleEditor {
       await store.loadCommonActs();
       if (params.type !== 'edit' && !params.isOrder) await store.loadTimeLimitDiscountActs();
       await store.loadFavorPlatforms();
-    }).catch(showError);
+    }).catch((error) => {
+      if (!this.isClosed) showError(error);
+    });
     if (!this.isClosed) await this.initialData();
   }
 
@@ -209,6 +213,7 @@ export class SaleEditorSession implements SaleEditor {
       }
       startSaleTracking(store, { mode: saleTrackingMode, entry: saleTrackingEntry });
     } catch (error) {
+      if (this.isClosed) return;
       showError(error);
       // What was half loaded must not be saved in the place of the whole bill.
       store.reset();
