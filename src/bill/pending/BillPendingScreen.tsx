@@ -93,7 +93,10 @@ export const BillPendingScreen = observer(function BillPendingScreen(props: Scre
       <SearchBar
         hint={t(isSale ? 'searchByCustName' : 'searchBySupp')}
         value={store.searchToken}
-        onChangeText={(text) => store.setSearchToken(text)}
+        onChangeText={(text) => {
+          store.setSearchToken(text);
+          if (!text) load();
+        }}
         onSubmitSearch={load}
       />
       <View style={styles.list}>
