@@ -82,6 +82,16 @@ for (const viewport of [
   });
 }
 
+test('bills that were put aside are found by their name and taken up', async ({ page }) => {
+  await login(page);
+  await openSearch(page);
+  await field(page).fill('挂单');
+  await button(page, '挂单').click();
+  const [bill] = records('pend', { shopId: boss.shopId }, boss);
+  await page.getByText(bill.billNo).click();
+  await expect(page.getByTestId('bill-line').filter({ visible: true }).first()).toBeVisible();
+});
+
 test('a clerk finds and opens only what he may see', async ({ page }) => {
   await login(page, demoLogins[2]);
   await openSearch(page);
