@@ -5,6 +5,7 @@ import { dateText, insert, type Rec, records } from '../server/record';
 import { sentCode } from '../server/smsCodes';
 import { testControl } from '../server/testControl';
 import { login } from './login';
+import { scan } from './scan';
 import { expect, test } from './shop';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -63,15 +64,7 @@ function changes(before: Record<string, number>) {
 
 async function scanShirts(page: Page) {
   await expect(page.getByText('扫描条码或选择货品')).toBeVisible();
-  // All at once: a busy machine would type too slowly for a scanner.
-  await page.evaluate(
-    (codes) => {
-      for (const key of codes.flatMap((code) => [...code, 'Enter'])) {
-        window.dispatchEvent(new KeyboardEvent('keydown', { key }));
-      }
-    },
-    shirts().map(({ barcode }) => String(barcode)),
-  );
+  await scan(page, ...shirts().map(({ barcode }) => String(barcode)));
   await expect(page.getByTestId('due').filter({ visible: true })).toContainText('138.00');
 }
 

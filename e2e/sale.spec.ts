@@ -4,6 +4,7 @@ import { saveParam } from '../server/params';
 import { insert, type Rec, records } from '../server/record';
 import { testControl } from '../server/testControl';
 import { login } from './login';
+import { scan } from './scan';
 import { expect, test } from './shop';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -14,14 +15,6 @@ const lines = (page: Page) => page.getByTestId('bill-line').filter({ visible: tr
 const due = (page: Page) => page.getByTestId('due').filter({ visible: true });
 const field = (page: Page, name: string) =>
   page.getByRole('textbox', { name }).filter({ visible: true });
-
-/** A scanner types its codes faster than anybody could. */
-const scan = (page: Page, ...codes: string[]) =>
-  page.evaluate((all) => {
-    for (const key of all.flatMap((code) => [...code, 'Enter'])) {
-      document.body.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
-    }
-  }, codes);
 
 /** One colour and size of each of several styles, at their usual price and in stock. */
 function stockedGoods() {

@@ -5,6 +5,7 @@ import { insert, records } from '../server/record';
 import { demoLogins } from '../server/seed';
 import { testControl } from '../server/testControl';
 import { login } from './login';
+import { scan } from './scan';
 import { expect, test } from './shop';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
@@ -21,8 +22,7 @@ const sales = () => records('sale', { flag: 1, shopId: boss.shopId }, boss);
 
 async function scanShirt(page: Page) {
   const [{ barcode }] = records('dres_style_detail', {}, boss);
-  await page.keyboard.type(String(barcode));
-  await page.keyboard.press('Enter');
+  await scan(page, String(barcode));
   await filledBill(page);
 }
 
