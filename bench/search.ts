@@ -2,7 +2,7 @@ import { execFileSync } from 'node:child_process';
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { chromium } from '@playwright/test';
+import { chromium, type Locator } from '@playwright/test';
 import { login } from '../e2e/login';
 import { startServer } from '../server/main';
 
@@ -32,16 +32,14 @@ const page = await browser.newPage({
 // The login waits for the data of a small shop only.
 await login(page).catch(() => undefined);
 await page.getByText('同步完成').waitFor({ timeout: 120_000 });
-await page.getByRole('search').click();
-const field = page.getByPlaceholder('搜索货品、客户、功能');
+const slowed = await page.context().newCDPSession(page);
 
-/** The first letter has found something by the time the last ones are typed. */
-async function timeToResult(code: string) {
-  await field.fill(code[0]);
+async function timeToResult(field: Locator, code: string) {
+  await field.fill('');
   await page.waitForTimeout(500);
   return page.evaluate(async (text) => {
     const start = performance.now();
-    document.execCommand('insertText', false, text.slice(1));
+    document.execCommand('insertText', false, text);
     while (!document.querySelector('#root')?.textContent?.includes(text)) {
       await new Promise(requestAnimationFrame);
     }
@@ -49,15 +47,25 @@ async function timeToResult(code: string) {
   }, code);
 }
 
-await timeToResult('A1101');
-const slowed = await page.context().newCDPSession(page);
-await slowed.send('Emulation.setCPUThrottlingRate', { rate: PROCESSOR_SLOWDOWN });
-const times: number[] = [];
-for (const code of CODES) times.push(await timeToResult(code));
-times.sort((a, b) => a - b);
-console.log(
-  `results after the last letter   ${times[CODES.length / 2].toFixed(0)} ms   limit 100 ms`,
-);
+async function measure(title: string, hint: string) {
+  const field = page.getByPlaceholder(hint);
+  await field.click();
+  await timeToResult(field, 'A1101');
+  await slowed.send('Emulation.setCPUThrottlingRate', { rate: PROCESSOR_SLOWDOWN });
+  const times: number[] = [];
+  for (const code of CODES) times.push(await timeToResult(field, code));
+  await slowed.send('Emulation.setCPUThrottlingRate', { rate: 1 });
+  times.sort((a, b) => a - b);
+  const median = times[CODES.length / 2].toFixed(0);
+  console.log(`${title} after the last letter   ${median} ms   limit 100 ms`);
+}
+
+await page.getByRole('search').click();
+await measure('home search ', '搜索货品、客户、功能');
+await page.goBack();
+await page.getByRole('button', { name: '新增 销售' }).click();
+await page.getByRole('button', { name: '选择货品' }).click();
+await measure('goods picker', '名称/款号/拼音');
 
 await browser.close();
 await server.close();

@@ -174,13 +174,18 @@ export const GoodsSvc = {
   },
 
   async fetchGoodsItemsWithParams(filter: GoodsItemsFilter): Promise<GoodsItem[]> {
+    return (await GoodsSvc.fetchGoodsPage(filter)).items;
+  },
+
+  /** A page with fewer styles than wanted is the last one, also where some of them have no items. */
+  async fetchGoodsPage(filter: GoodsItemsFilter) {
+    const items: GoodsItem[] = [];
     const styles = await GoodsQuery.getGoodsItems(filter);
-    if (!styles.length) return [];
+    if (!styles.length) return { items, styleCount: 0 };
     const [colors, sizes] = await Promise.all([
       DictSvc.getAllColorItemsWithCache(),
       DictSvc.getAllSizeItemsWithCache(),
     ]);
-    const items: GoodsItem[] = [];
     for (const spu of styles) {
       const variants = spu.priceBySku
         ? await pricedVariants(spu, colors, sizes, filter)
@@ -188,7 +193,7 @@ export const GoodsSvc = {
       items.push(...variants.map((variant) => toGoodsItem(spu, variant)));
     }
     if (filter.getBarcode) await GoodsSvc.fetchBarcodeOfItems(items);
-    return items;
+    return { items, styleCount: styles.length };
   },
 
   /** One goods item for each style, without colour and size. */

@@ -197,6 +197,7 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
               key={store.listKey}
               data={Cell ? store.dataSource : []}
               estimatedItemSize={130}
+              windowSize={3}
               duoNativeCatalog={isDuoNavigatorCapableAtLaunch}
               keyExtractor={store.selectionKey}
               refreshState={store.refreshState}

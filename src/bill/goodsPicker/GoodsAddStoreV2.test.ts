@@ -145,18 +145,25 @@ test.each<[string, BillType, object, boolean, string]>([
 
 test('goods are found by letters, class and activity, in the chosen order', async () => {
   const picker = await openPicker();
+  // The drop-down may be open before the classes are read.
+  const [classFilter] = picker.filterItems;
   await picker.loadClz();
-  const [, top] = picker.filterItems[0].mutilStepDataSource ?? [];
+  const [, top] = classFilter.mutilStepDataSource ?? [];
   const classIds = [top.parent, ...top.data].map(({ key }) => key);
   const inClass = styles.filter(({ classId }) => classIds.includes(classId));
   const [{ name }] = inClass;
   const choose = (key: string, currentSelectedKey: number | string) =>
     picker.updateFilterParam({ key, currentSelectedKey, displayName: '' } as FilterBarModel);
 
+  const { listKey } = picker;
+  await picker.reloadData();
+  expect(picker.listKey).toBe(listKey);
+
   choose('class', top.parent.key);
   choose('orderBy', 'priceDown');
   picker.setSearchText(` ${name} `);
   await picker.reloadData();
+  expect(picker.listKey).not.toBe(listKey);
   const prices = (await listAll(picker)).map(priceOf);
   expect(prices).toEqual([...prices].sort((a, b) => b - a));
   expect(new Set(picker.dataSource.map(({ spuID }) => spuID)).size).toBe(

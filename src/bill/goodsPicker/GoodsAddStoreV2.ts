@@ -9,6 +9,7 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';
+import type { GoodsFilter } from '../../db/GoodsQuery';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { BillType } from '../BillType';
 import { BillDetailItem } from '../editor/BillDetailItem';
@@ -165,26 +166,20 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
     const filter = this.goodsFilter;
     for (let page = loadedPages; ; page += 1) {
       const offset = page * limit;
-      const styles = await GoodsSvc.fetchSPUGoodsItemsWithParams({ ...filter, limit, offset });
-      const isEnd = styles.length < limit;
-      const rows = await this.rowsOf(styles);
+      const { rows, styleCount } = await this.readPage({ ...filter, limit, offset });
+      const isEnd = styleCount < limit;
       if (rows.length || isEnd || !isCurrent()) return { rows, page: page + 1, isEnd };
     }
   }
 
-  private async rowsOf(styles: GoodsItem[]) {
-    if (this.goodsSelectionMode === 'SPU') {
-      return styles.filter((style) => !this.checkIsAllSkuFilter(style));
+  private async readPage(filter: GoodsFilter) {
+    if (this.goodsSelectionMode === 'SKU') {
+      const { items, styleCount } = await GoodsSvc.fetchGoodsPage(filter);
+      return { rows: this.filterNotPlan(items), styleCount };
     }
-    if (!styles.length) return [];
-    const { orderBy } = this.goodsFilter;
-    const spuIds = styles.map(({ spuID }) => spuID);
-    const items = await GoodsSvc.fetchGoodsItemsWithParams({
-      spuIds,
-      orderBy,
-      filterServGoods: false,
-    });
-    return this.filterNotPlan(items);
+    const styles = await GoodsSvc.fetchSPUGoodsItemsWithParams(filter);
+    const rows = styles.filter((style) => !this.checkIsAllSkuFilter(style));
+    return { rows, styleCount: styles.length };
   }
 
   private setRefreshState(refreshState: RefreshState) {
