@@ -78,7 +78,13 @@ test('two styles among 10,000 are found by letters, class and price and sold wit
 
   await pressByKey(page, /GRID12/);
   for (const { codeName } of [colors[0], colors[11]]) await pressByKey(page, codeName);
-  await tabTo(page, field(page, sizes[0].codeName));
+  await tabTo(page, field(page, '全部尺码'));
+  await page.keyboard.type('1');
+  await page.keyboard.press('Enter');
+  await expect(field(page, sizes[0].codeName)).toHaveValue('2');
+  await page.keyboard.press('Tab');
+  await expect(page.getByText('合计数量：20')).toBeVisible();
+  await page.keyboard.press('Shift+Tab');
   for (const index of sizes.keys()) {
     await page.keyboard.type(String(10 + index));
     await page.keyboard.press(index % 2 ? 'Enter' : 'Tab');

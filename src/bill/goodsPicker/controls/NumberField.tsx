@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type Ref, useLayoutEffect, useReducer, useState } from 'react';
+import { type Ref, useLayoutEffect, useReducer, useRef, useState } from 'react';
 import {
   type StyleProp,
   StyleSheet,
@@ -18,7 +18,7 @@ import { numberKeyboard } from '../../../platform/numberKeyboard';
 import { selectOnFocus } from '../../../platform/selectOnFocus';
 import { fixNumber } from './numberRules';
 
-interface Props extends Pick<TextInputProps, 'editable' | 'onSubmitEditing' | 'testID'> {
+interface Props extends Pick<TextInputProps, 'editable' | 'testID'> {
   /** Names the field to those who don't see it, and in the bar above the keyboard. */
   title: string;
   value?: number;
@@ -29,6 +29,8 @@ interface Props extends Pick<TextInputProps, 'editable' | 'onSubmitEditing' | 't
   /** An emptied field stands for 0; otherwise it gets its number back. */
   emptyToZero?: boolean;
   placeholder?: string;
+  /** Enter was pressed, and what was typed is taken over. */
+  onSubmitEditing?: () => void;
   style?: StyleProp<TextStyle>;
   ref?: Ref<TextInput>;
 }
@@ -49,8 +51,9 @@ export const NumberField = observer(function NumberField(props: Props) {
     onValueChangeCheck: (text) => (NumberUtl.isNumber(text) ? null : t('pleaseInputNumber')),
     async onValueChange(text) {
       const typed = Number(text);
-      // Leaving the field as it was is no entry: several lines may share what it shows.
-      const isLeft = text === String(value ?? '') || typed === value;
+      // Leaving the field as it was is no entry: several lines may share what it shows, and it may
+      // have got another number meanwhile.
+      const isLeft = !hasTyped.current || text === String(value ?? '') || typed === value;
       if (isLeft || (!text && !emptyToZero)) return edit.follow(value);
       edit.follow(fixNumber(text));
       try {
@@ -62,6 +65,7 @@ export const NumberField = observer(function NumberField(props: Props) {
       }
     },
   };
+  const hasTyped = useRef(false);
   const [edit] = useState(() => new FieldEdit(editProps));
   const [entries, endEntry] = useReducer((count: number) => count + 1, 0);
   useLayoutEffect(() => {
@@ -70,6 +74,23 @@ export const NumberField = observer(function NumberField(props: Props) {
   // An entry may come to what was there before: the field shows that, not what was typed.
   // biome-ignore lint/correctness/useExhaustiveDependencies: every entry counts
   useLayoutEffect(() => edit.follow(value), [edit, value, entries]);
+
+  function begin() {
+    hasTyped.current = false;
+    edit.begin();
+  }
+
+  function change(text: string) {
+    hasTyped.current = true;
+    edit.change(text);
+  }
+
+  /** The next field may show what was typed here: it gets the focus when it does. */
+  async function submit() {
+    edit.finish();
+    await undefined;
+    props.onSubmitEditing?.();
+  }
 
   return (
     <TextInput
@@ -83,10 +104,10 @@ export const NumberField = observer(function NumberField(props: Props) {
       selectionColor={colors.qk_primaryColor}
       keyboardType={negativeEnable ? numberKeyboard : 'numeric'}
       editable={props.editable}
-      onChangeText={(text) => edit.change(text)}
-      {...selectOnFocus(() => edit.begin())}
+      onChangeText={change}
+      {...selectOnFocus(begin)}
       onBlur={() => edit.finish()}
-      onSubmitEditing={props.onSubmitEditing}
+      onSubmitEditing={submit}
     />
   );
 });
