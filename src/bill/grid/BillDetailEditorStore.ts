@@ -32,6 +32,8 @@ export class BillDetailEditorStore {
   /** What the customer bought before of this colour and size. */
   saleHistory?: SaleNumAndRepItem = undefined;
   private readonly entries = new EntryQueue();
+  private newestNum?: number;
+  private historyLoad?: Promise<void>;
   /** The newest price counts: a typed one as well as one that was asked for. */
   private priceChanges = 0;
 
@@ -60,7 +62,8 @@ export class BillDetailEditorStore {
   }
 
   load(priceType?: string) {
-    return Promise.all([this.loadInv(), this.loadLastPrice(priceType), this.loadSalesNumAndRep()]);
+    this.historyLoad = this.loadSalesNumAndRep();
+    return Promise.all([this.loadInv(), this.loadLastPrice(priceType), this.historyLoad]);
   }
 
   notiyLoadInv = ({ spuId }: { spuId?: number | string } = {}) => {
@@ -123,13 +126,18 @@ export class BillDetailEditorStore {
     const { item, billStore, sale } = this;
     if (this.lacksStock(num)) throw new Error(t('stockNumNotEnough'));
     if (num < 0 && !billStore.enableNegativeGoods) return;
+    this.newestNum = num;
+    const { priceChanges } = this;
+    if (num < 0) await this.historyLoad;
     const answer = this.enableReturn(num);
     if (answer !== 'enable' && !(await confirm(answer))) return;
+    if (num !== this.newestNum) return;
     const isTurned = item.num * num <= 0;
     runInAction(() => {
       item.num = num;
     });
-    if (sale && isTurned && !item.isGift) await this.reprice(sale);
+    const isPriceTyped = priceChanges !== this.priceChanges;
+    if (sale && isTurned && !item.isGift && !isPriceTyped) await this.reprice(sale);
   }
 
   private lacksStock(num: number) {

@@ -295,7 +295,9 @@ test('a line is repriced only when its pieces really turn into returned ones', a
   expect(confirm).toHaveBeenCalledWith({ message: expect.stringContaining('1件'), flag: true });
   expect([refused.item.num, refused.item.realPrice]).toEqual([2, LIST_PRICE]);
 
-  const editor = await openLine();
+  // What the customer bought is still on its way.
+  const editor = new BillDetailEditorStore(store.detailItems[0], store);
+  editor.load('sale');
   await editor.updateNum(-1, confirm);
   expect(onBill()).toEqual([[2, LIST_PRICE]]);
   await editor.save();
