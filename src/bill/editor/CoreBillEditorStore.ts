@@ -30,13 +30,11 @@ import type { BillDetailItem } from './BillDetailItem';
 import { BillEditorStore } from './BillEditorStore';
 import { BillResult } from './BillResult';
 import { type CustomPayModel, type PayItem, payItemsOf, payWayOf } from './payAccounts';
+import { goodsKeyOf } from './styleMap';
 
 const GIFT = 2;
 
 type Id = number | string;
-
-const goodsKeyOf = ({ tenantSpuId, colorId, sizeId }: Json) =>
-  [tenantSpuId, colorId ?? 0, sizeId ?? 0].join('_');
 
 /** A bill between the shop and a customer or supplier, and how it is paid. */
 export abstract class CoreBillEditorStore extends BillEditorStore {

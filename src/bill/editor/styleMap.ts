@@ -1,8 +1,13 @@
+import type { Json } from '../../core/Json';
 import type { BillDetailItem } from './BillDetailItem';
 import type { SPUItem } from './SPUItem';
 
 /** The styles of a bill by their id as text, in the order in which they were added. */
 export type StyleMap = Map<string, SPUItem>;
+
+/** The key of the goods that a server's row names by their ids, as in `GoodsItem`. */
+export const goodsKeyOf = ({ tenantSpuId, colorId, sizeId }: Json) =>
+  [tenantSpuId, colorId || 0, sizeId || 0].join('_');
 
 /** Goods that are taken and returned on one bill stand on two lines. */
 export const lineKey = (goodsKey: string, num: number) => `${goodsKey}_${num < 0 ? 0 : 1}`;

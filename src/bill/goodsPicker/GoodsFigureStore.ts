@@ -12,16 +12,13 @@ import { GoodsApi, type StockMap } from '../../goods/GoodsApi';
 import { RequestSvc } from '../../net/RequestSvc';
 import { BillType } from '../BillType';
 import { BillApiSvc } from '../editor/BillApiSvc';
-import { styleKey } from '../editor/styleMap';
+import { goodsKeyOf, styleKey } from '../editor/styleMap';
 import { StrideShopStockStore } from '../goodsRecords/StrideShopStockStore';
 import { GoodsFilterStore } from './GoodsFilterStore';
 
 type Price = number | string;
 
 const PICTURES_AT_ONCE = 100;
-
-const keyOf = ({ tenantSpuId, colorId, sizeId }: Json) =>
-  [tenantSpuId, colorId || 0, sizeId || 0].join('_');
 
 const figures = <Value>() => observable.map<string, Value>({}, { deep: false });
 
@@ -152,7 +149,7 @@ export class GoodsFigureStore extends GoodsFilterStore {
         : await BillApiSvc.fetchLastPrice({ ...asked, shopId: stores.commonStore.shopId });
       if (this.editStore.customer?.id !== customer.id) return;
       const prices = (data?.rows ?? []).map((row: Json) => [
-        pricesBySku ? keyOf(row) : String(row.tenantSpuId),
+        pricesBySku ? goodsKeyOf(row) : String(row.tenantSpuId),
         row.price,
       ]);
       for (const id of spuIds) this.pricedStyles.add(id);
@@ -209,7 +206,7 @@ export class GoodsFigureStore extends GoodsFilterStore {
       for (const row of data?.rows ?? []) {
         const id = String(row.tenantSpuId);
         const known = byStyle.get(id) ?? new Map(this.salesNumAndRepData.get(id));
-        byStyle.set(id, known.set(keyOf(row), row));
+        byStyle.set(id, known.set(goodsKeyOf(row), row));
       }
       runInAction(() => this.salesNumAndRepData.merge(byStyle));
     } catch (error) {

@@ -15,6 +15,7 @@ import { GoodsSvc } from '../../db/GoodsSvc';
 import type { Spu } from '../../db/tables/Spu';
 import { goodsClassSections } from '../../goods/goodsClassSections';
 import { BillType } from '../BillType';
+import { goodsKeyOf } from '../editor/styleMap';
 import { coveredStyles } from '../sale/activity';
 import { editorStoreOf } from './editorStoreOf';
 import { goodsConditions, type PriceColumn } from './goodsConditions';
@@ -43,9 +44,6 @@ interface SkuIds {
   colorId: number;
   sizeId: number;
 }
-
-const skuKey = ({ tenantSpuId, colorId, sizeId }: SkuIds) =>
-  [tenantSpuId, colorId || 0, sizeId || 0].join('_');
 
 const stdprice = (type: number | string) => `stdprice${Number(type) || 1}` as PriceColumn;
 
@@ -292,13 +290,13 @@ export class GoodsFilterStore {
       .every((colorId) =>
         sizeIDs
           .split(',')
-          .every((sizeId) => leftOut.has([tenantSpuId, colorId || 0, sizeId || 0].join('_'))),
+          .every((sizeId) => leftOut.has(goodsKeyOf({ tenantSpuId, colorId, sizeId }))),
       );
   }
 
   private get leftOut() {
     if (!this.showNotPlan || !this.filterSpuItems) return undefined;
-    return new Set(this.filterSpuItems.map(skuKey));
+    return new Set(this.filterSpuItems.map(goodsKeyOf));
   }
 }
 

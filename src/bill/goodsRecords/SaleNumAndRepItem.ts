@@ -1,4 +1,5 @@
 import type { Json } from '../../core/Json';
+import { goodsKeyOf } from '../editor/styleMap';
 
 /** What a customer bought before of one colour and size. */
 export class SaleNumAndRepItem {
@@ -15,6 +16,6 @@ export class SaleNumAndRepItem {
   }
 
   get key() {
-    return [this.tenantSpuId, this.colorId || 0, this.sizeId || 0].join('_');
+    return goodsKeyOf(this);
   }
 }

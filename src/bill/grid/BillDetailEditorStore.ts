@@ -9,6 +9,7 @@ import { GoodsApi } from '../../goods/GoodsApi';
 import { BillType } from '../BillType';
 import { assertDiscounts } from '../editor/assertDiscounts';
 import { BillDetailItem } from '../editor/BillDetailItem';
+import { goodsKeyOf } from '../editor/styleMap';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { loadSaleHistory } from '../goodsRecords/loadSaleHistory';
 import type { SaleNumAndRepItem } from '../goodsRecords/SaleNumAndRepItem';
@@ -87,9 +88,7 @@ export class BillDetailEditorStore {
       return;
     }
     const rows = await sale.loadLastSalePriceV2(tenantSpuId).catch((): Json[] => []);
-    const own = rows.find(
-      (row) => [row.tenantSpuId, row.colorId || 0, row.sizeId || 0].join('_') === key,
-    );
+    const own = rows.find((row) => goodsKeyOf(row) === key);
     if (own) runInAction(() => this.item.updateGoods({ lastPrice: own.price }));
   }
 

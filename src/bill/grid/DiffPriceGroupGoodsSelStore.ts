@@ -5,6 +5,7 @@ import { GoodsItem } from '../../db/GoodsItem';
 import { SkuQuery } from '../../db/SkuQuery';
 import type { Sku } from '../../db/tables/Sku';
 import type { SPUItem } from '../editor/SPUItem';
+import { goodsKeyOf } from '../editor/styleMap';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { type Cell, CellGridStore } from './CellGridStore';
 import type { ColorSizeItem } from './ColorSizeItem';
@@ -65,9 +66,7 @@ export class DiffPriceGroupGoodsSelStore extends CellGridStore {
 
   override async loadColorSizeItems() {
     const skus = await SkuQuery.getSKUItemsWithSPUId(this.goodsItem.tenantSpuId);
-    const items = skus.map(
-      (sku) => [[sku.tenantSpuId, sku.colorId, sku.sizeId].join('_'), sku] as const,
-    );
+    const items = skus.map((sku) => [goodsKeyOf(sku), sku] as const);
     runInAction(() => {
       this.goodsSKUItems = new Map(items);
     });
@@ -81,10 +80,7 @@ export class DiffPriceGroupGoodsSelStore extends CellGridStore {
     const rows = await sale.loadLastSalePriceV2(goodsItem.spuID).catch(() => []);
     const prices = rows
       .filter(({ price }) => Number(price))
-      .map(
-        ({ tenantSpuId, colorId, sizeId, price }) =>
-          [[tenantSpuId, colorId || 0, sizeId || 0].join('_'), Number(price)] as const,
-      );
+      .map((row) => [goodsKeyOf(row), Number(row.price)] as const);
     runInAction(() => {
       this.lastPriceData = new Map(prices);
       for (const [key, line] of this.item.details) {

@@ -5,6 +5,7 @@ import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import { SPUItem } from '../editor/SPUItem';
+import { goodsKeyOf } from '../editor/styleMap';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { loadSaleHistory } from '../goodsRecords/loadSaleHistory';
 import type { SaleNumAndRepItem } from '../goodsRecords/SaleNumAndRepItem';
@@ -38,11 +39,7 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     super(item, billStore, options);
     this.realPrice = item.realPrice;
     this.injectStockNum = options.injectStockNum;
-    this.filteredKeys = new Set(
-      options.filterSpuItems?.map(({ tenantSpuId, colorId, sizeId }) =>
-        [tenantSpuId, colorId || 0, sizeId || 0].join('_'),
-      ),
-    );
+    this.filteredKeys = new Set(options.filterSpuItems?.map(goodsKeyOf));
     makeObservable(this, {
       realPrice: observable,
       isMultiple: observable,

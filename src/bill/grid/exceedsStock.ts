@@ -3,6 +3,7 @@ import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { BillType } from '../BillType';
+import { goodsKeyOf } from '../editor/styleMap';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 
 type Bill = Pick<PickerEditorStore, 'billType' | 'isOrder' | 'type' | 'originData'>;
@@ -29,10 +30,7 @@ export function numOnBill(bill: Lines, goodsItem: GoodsItem) {
 /** The pieces that the saved bill moved already, for the books don't have them any more. */
 function savedNum({ type, originData }: Bill, goodsKey: string) {
   if (type !== 'edit') return 0;
-  const own = (originData?.details ?? []).filter(
-    ({ tenantSpuId, colorId, sizeId }: Json) =>
-      [tenantSpuId, colorId || 0, sizeId || 0].join('_') === goodsKey,
-  );
+  const own = (originData?.details ?? []).filter((row: Json) => goodsKeyOf(row) === goodsKey);
   return plus(0, ...own.map(({ num }) => Number(num) || 0));
 }
 

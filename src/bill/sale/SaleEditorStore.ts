@@ -26,6 +26,7 @@ import {
   createSaleTrackingBridge,
   type SaleTrackingBridge,
 } from '../editor/createSaleTrackingBridge';
+import { goodsKeyOf } from '../editor/styleMap';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import type { SaleFormPayWay } from '../saleForm';
 import { autoFavorMoney, favorKind, parseFavorConfig } from './autoFavor';
@@ -430,9 +431,7 @@ export class SaleEditorStore extends TrackedStore {
       this.detailItems.filter(({ num }) => num < 0).map((line) => [line.goodsItem.key, line]),
     );
     if (!lines.size) return;
-    const keyOf = ({ tenantSpuId, colorId, sizeId }: Json) =>
-      [tenantSpuId, colorId ?? 0, sizeId ?? 0].join('_');
-    const own = new Map(saved.filter(({ num }) => num < 0).map((row) => [keyOf(row), row.id]));
+    const own = new Map(saved.filter(({ num }) => num < 0).map((row) => [goodsKeyOf(row), row.id]));
     const details = Array.from(lines, ([key, { goodsItem, num }]) => ({
       tenantSpuId: goodsItem.tenantSpuId,
       colorId: goodsItem.colorID,
@@ -443,7 +442,7 @@ export class SaleEditorStore extends TrackedStore {
     }));
     const { data } = await check({ details });
     const wrong = (data?.rows ?? []).filter(isWrong).flatMap((row: Json) => {
-      const line = lines.get(keyOf(row));
+      const line = lines.get(goodsKeyOf(row));
       if (line) runInAction(() => line.updateGoods({ soldNum: row.soldNum ?? 0 }));
       return line ?? [];
     });
