@@ -30,6 +30,15 @@ test('a table is synchronised when it waits, is forced, or all are', async () =>
   expect(DbSyncSvc.taskPool.get('sc_dict')).toBe(false);
 });
 
+test('a table that changes during its run waits for another one', async () => {
+  DbSyncSvc.pushTask('hr_staff');
+  const running = DbSyncSvc.execTask('hr_staff');
+  DbSyncSvc.pushTask('hr_staff');
+  await running;
+  expect(await DbSyncSvc.execTask('hr_staff')).toBe(2);
+  expect(await DbSyncSvc.execTask('hr_staff')).toBe(0);
+});
+
 test.each([
   ['06:50:05', 0],
   ['07:00:00', 1],

@@ -12,14 +12,16 @@ class DbSyncService {
   /** The second of each window at which the timer runs, so that not all shops ask at once. */
   randomSec = 0;
   timer?: ReturnType<typeof setInterval>;
+  private marks = new Map<string, number>();
 
   pushTask(type: string, now = false) {
     this.taskPool.set(type, true);
+    this.marks.set(type, (this.marks.get(type) ?? 0) + 1);
     if (now) this.execTask(type);
   }
 
   pushAllTask() {
-    for (const type of tableTypes) this.taskPool.set(type, true);
+    for (const type of tableTypes) this.pushTask(type);
   }
 
   clearTask(type: string) {
@@ -29,8 +31,10 @@ class DbSyncService {
   /** Gives the number of changed rows; 0 when the table didn't wait for a run or the run failed. */
   async execTask(type: string, force = false): Promise<number> {
     if (!force && !this.taskPool.get(type)) return 0;
+    const mark = this.marks.get(type);
     const count = await DbSyncCore.syncDataWithType(type).catch(() => 0);
-    this.clearTask(type);
+    // What was marked meanwhile may have changed behind the run.
+    if (this.marks.get(type) === mark) this.clearTask(type);
     return count;
   }
 
