@@ -29,6 +29,12 @@ import type { ShopDetailItem } from './ShopDetailItem';
 import { StorageKeys } from './StorageKeys';
 import { stores } from './stores';
 
+declare module './stores' {
+  interface Stores {
+    commonStore: CommonStore;
+  }
+}
+
 /** Values by parameter code. A code that the server doesn't know is absent. */
 type ParameterMap = Record<string, string | undefined>;
 

@@ -1,13 +1,9 @@
-import { NetClient, type Params } from '../net/NetClient';
-
-const operation =
-  (apiKey: string) =>
-  (params: Params = {}) =>
-    NetClient.post('/api.do', { apiKey, ...params });
+import { operation } from '../net/operation';
+import type { Json } from './Json';
 
 /** The app market's operations on the business server. */
 export const amktApi = {
-  findAllQuickMpAppItem: operation('vx-amkt-findAllQuickMpAppItem'),
-  getMarketToken: operation('vx-amkt-getToken'),
-  openAmkt: operation('vx-amkt-openAmkt'),
+  findAllQuickMpAppItem: operation<{ rows?: Json[] }>('vx-amkt-findAllQuickMpAppItem'),
+  getMarketToken: operation<{ val?: string }>('vx-amkt-getToken'),
+  openAmkt: operation<Json>('vx-amkt-openAmkt'),
 };

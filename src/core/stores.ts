@@ -1,37 +1,8 @@
 import type { CoreBillEditorStore } from '../bill/editor/CoreBillEditorStore';
-import type { SaleEditorStore } from '../bill/sale/SaleEditorStore';
 import type { SaleLists } from '../bill/sale/SaleLists';
-import type { CustomerEditorStore } from '../customer/CustomerEditorStore';
-import type { AccountsStore } from '../finance/AccountsStore';
-import type { PriceTypeStore } from '../goods/prices/PriceTypeStore';
-import type { GoodPropsStore } from '../goods/props/GoodPropsStore';
-import type { IndexStore } from '../home/IndexStore';
-import type { QuickFuncStore } from '../home/quick/QuickFuncStore';
-import type { IndustrySeletionStore } from '../login/industry/IndustrySeletionStore';
-import type { MessageCenterStore } from '../message/MessageCenterStore';
-import type { UserStore } from '../net/UserStore';
-import type { StaffAuthStore } from '../staff/StaffAuthStore';
-import type { StaffStore } from '../staff/StaffStore';
-import type { ShopManageStore } from '../staff/shops/ShopManageStore';
-import type { CommonStore } from './CommonStore';
 
 /** The long-lived stores. The shell fills this object once, when the code loads. */
 export interface Stores extends Partial<SaleLists> {
-  commonStore: CommonStore;
-  userStore: UserStore;
-  accountsStore: AccountsStore;
-  customerEditorStore: CustomerEditorStore;
-  industrySeletionStore: IndustrySeletionStore;
-  goodPropsStore: GoodPropsStore;
-  indexStore: IndexStore;
-  messageCenterStore: MessageCenterStore;
-  priceTypeStore: PriceTypeStore;
-  quickFuncStore: QuickFuncStore;
-  saleEditorStore: SaleEditorStore;
-  shopManageStore: ShopManageStore;
-  staffAuthStore: StaffAuthStore;
-  staffStore: StaffStore;
-
   purchaseEditorStore?: CoreBillEditorStore;
   checkEditorStore?: CoreBillEditorStore;
   transfersEditorStore?: CoreBillEditorStore;

@@ -14,6 +14,12 @@ import { CustomerApiSvc } from './CustomerApiSvc';
 import { createCustomerRefreshRequest } from './createCustomerRefreshRequest';
 import { TargetType } from './TargetType';
 
+declare module '../core/stores' {
+  interface Stores {
+    customerEditorStore: CustomerEditorStore;
+  }
+}
+
 /** A customer or supplier as the server lists him. */
 export interface Party {
   id: number;

@@ -8,6 +8,12 @@ import type { KZError } from '../net/KZError';
 import { type Account, accountApi } from './accountApi';
 import { getAccountType, isOnlinePayAccount } from './accountType';
 
+declare module '../core/stores' {
+  interface Stores {
+    accountsStore: AccountsStore;
+  }
+}
+
 type AccountsByPosition = Record<number, Account>;
 
 /** The money accounts of the current shop, which every bill that takes or pays money names. */

@@ -7,6 +7,12 @@ import type { KZError } from '../net/KZError';
 import { RequestSvc } from '../net/RequestSvc';
 import { type PieEntry, pieEntries } from './cards/pieEntries';
 
+declare module '../core/stores' {
+  interface Stores {
+    indexStore: IndexStore;
+  }
+}
+
 /** The sales of one class of goods. */
 export interface ClassSales {
   classId: number;

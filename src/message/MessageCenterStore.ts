@@ -2,6 +2,12 @@ import { makeAutoObservable } from 'mobx';
 import { loadForSession } from '../core/loadForSession';
 import { messageApi, SUM_TAG_ONES } from './messageApi';
 
+declare module '../core/stores' {
+  interface Stores {
+    messageCenterStore: MessageCenterStore;
+  }
+}
+
 /** How much the user has still to read. */
 export class MessageCenterStore {
   unreadMessageCount = 0;

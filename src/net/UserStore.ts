@@ -11,6 +11,12 @@ import { secretStore } from '../platform/secretStore';
 import type { LoginRecord } from './LoginRecord';
 import { NetClient } from './NetClient';
 
+declare module '../core/stores' {
+  interface Stores {
+    userStore: UserStore;
+  }
+}
+
 type KeptRecord = Omit<LoginRecord, 'sessionId'>;
 
 const USER_KEY = 'USERINFO';

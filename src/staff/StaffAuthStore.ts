@@ -4,6 +4,12 @@ import { t } from '../core/i18n';
 import type { StaffRecord } from './StaffStore';
 import { staffApi } from './staffApi';
 
+declare module '../core/stores' {
+  interface Stores {
+    staffAuthStore: StaffAuthStore;
+  }
+}
+
 /** For whose shops people are authorised to log in. */
 export const AuthType = {
   AuthTypeForBuy: 'buy',

@@ -6,6 +6,12 @@ import type { Json } from '../core/Json';
 import type { KZError } from '../net/KZError';
 import { staffApi } from './staffApi';
 
+declare module '../core/stores' {
+  interface Stores {
+    staffStore: StaffStore;
+  }
+}
+
 /** A member of staff as the server and the device's table hold him. */
 export interface StaffRecord {
   id: number;

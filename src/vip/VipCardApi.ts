@@ -1,14 +1,9 @@
-import type { Params } from '../net/NetClient';
-import { RequestSvc } from '../net/RequestSvc';
-
-const operation =
-  (apiKey: string) =>
-  (params: Params = {}) =>
-    RequestSvc.startRequest({ apiKey, ...params });
+import type { Json } from '../core/Json';
+import { operation } from '../net/operation';
 
 /** The server's operations on membership cards. */
 export const VipCardApi = {
   /** The customer who holds a card. */
-  fetchCustomer: operation('vx-amkt-fetchCustomer'),
-  createCustomer: operation('vx-amkt-createCustomer'),
+  fetchCustomer: operation<Json>('vx-amkt-fetchCustomer'),
+  createCustomer: operation<{ val: number }>('vx-amkt-createCustomer'),
 };

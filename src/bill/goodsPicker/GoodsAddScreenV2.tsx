@@ -7,7 +7,7 @@ import { Switch } from '../../components/form/Switch';
 import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
@@ -47,8 +47,6 @@ interface Params {
   extraQueryData?: Json;
   getStore?: () => GoodsAddStoreV2;
 }
-
-const showError = (error: unknown) => AppAlert.alert((error as Error).message);
 
 function createStore({ billType, isWr, extraQueryData, getStore }: Params) {
   if (getStore) return getStore();

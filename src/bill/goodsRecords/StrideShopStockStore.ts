@@ -1,9 +1,10 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import type { PagedList } from '../../components/list/useFlatListRefresh';
+import type { PagedSource } from '../../components/list/useFlatListRefresh';
 import { plus } from '../../core/DecimalMath';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
@@ -19,21 +20,21 @@ export const STORE = 'STORE';
 export const CHAIN = 'CHAIN';
 
 /** What the other shops of the account, or of its chain, have of a style or of one colour and size. */
-export class StrideShopStockStore implements PagedList {
+export class StrideShopStockStore implements PagedSource {
   goodsItem?: GoodsItem = undefined;
   /** The style belongs to the chain. */
   isChain = false;
   shops: ShopStock[] = [];
   readonly isNoMoreData = true;
   private chosenTab = 0;
-  private newestLoad = 0;
+  private readonly loads = new NewestRequest();
 
   constructor() {
-    makeAutoObservable<StrideShopStockStore, 'newestLoad'>(this, {
+    makeAutoObservable<StrideShopStockStore, 'loads'>(this, {
       goodsItem: observableRef,
       shops: observableRef,
       isNoMoreData: false,
-      newestLoad: false,
+      loads: false,
     });
   }
 
@@ -68,16 +69,17 @@ export class StrideShopStockStore implements PagedList {
     this.shops = [];
   }
 
-  async reload() {
+  reload() {
+    return this.loads.run((isNewest) => this.load(isNewest));
+  }
+
+  private async load(isNewest: () => boolean) {
     const { goodsItem } = this;
     if (!goodsItem) return;
-    this.newestLoad += 1;
-    const load = this.newestLoad;
-    const isCurrent = () => load === this.newestLoad;
     const { spuID: tenantSpuId, colorID, sizeID } = goodsItem;
     if (stores.commonStore.systemParam.show_chain_stock === '1') {
       const reply = await GoodsApi.checkWhetherChainSpu({ id: tenantSpuId }).catch(() => undefined);
-      if (!isCurrent()) return;
+      if (!isNewest()) return;
       runInAction(() => {
         this.isChain = Boolean(reply?.data?.val);
       });
@@ -88,7 +90,7 @@ export class StrideShopStockStore implements PagedList {
       wrapper: true,
       jsonParam: { tenantSpuId, shopId: 0, ...(tab.key === CHAIN && { chainFlag: 1 }) },
     });
-    if (!isCurrent()) return;
+    if (!isNewest()) return;
     const rows: Json[] = (data?.rows ?? []).filter(
       (row: Json) => !colorID || (row.colorId === colorID && row.sizeId === sizeID),
     );

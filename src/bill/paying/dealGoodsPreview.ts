@@ -1,4 +1,5 @@
 import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { AppMarketConfig } from '../../core/AppMarketConfig';
 import { AppStorage } from '../../core/AppStorage';
 import { t } from '../../core/i18n';
@@ -13,8 +14,6 @@ const BILL_TYPES: Partial<Record<BillSubType, number>> = {
   [BillSubType.PURCHASE_ORDER]: 2,
 };
 
-const showError = (error: Error) => AppAlert.alert(error.message);
-
 /** Goods that came in get their descriptions for the online store, or the user hears that they could. */
 export async function dealGoodsPreview(id: number, subtype?: BillSubType) {
   const request = { id, billType: (subtype && BILL_TYPES[subtype]) ?? '' };
@@ -25,7 +24,7 @@ export async function dealGoodsPreview(id: number, subtype?: BillSubType) {
       const { data } = await BillApiSvc.needGenAIDesc(request);
       if (data?.val === true) await BillApiSvc.genAIDesc(request);
     } catch (error) {
-      showError(error as Error);
+      showError(error);
     }
     return;
   }

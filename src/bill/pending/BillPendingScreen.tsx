@@ -8,7 +8,7 @@ import { EmptyView } from '../../components/list/EmptyView';
 import { List } from '../../components/list/List';
 import { RefreshState } from '../../components/list/RefreshState';
 import { SwipeRow } from '../../components/list/SwipeRow';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { userAlert } from '../../components/popup/userAlert';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -28,8 +28,6 @@ interface Params {
 }
 
 const GOODS_TABLES = ['dres_style', 'dres_style_detail', 'sc_dict'];
-
-const showError = (error: unknown) => AppAlert.alert((error as Error).message);
 
 const historyOf = (billType: BillType) =>
   billType === BillType.SALE ? stores.saleBillHistoryStore : stores.purchaseHistoryStore;

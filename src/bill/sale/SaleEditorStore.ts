@@ -41,6 +41,12 @@ import { loadSavedGoods } from './loadSavedGoods';
 import { SaleCustomerStore } from './SaleCustomerStore';
 import { saleSums } from './saleSums';
 
+declare module '../../core/stores' {
+  interface Stores {
+    saleEditorStore: SaleEditorStore;
+  }
+}
+
 const GIFT = 2;
 
 const TrackedStore = SaleCustomerStore as unknown as abstract new () => SaleCustomerStore &

@@ -11,7 +11,7 @@ import { EmptyView } from '../list/EmptyView';
 import { List } from '../list/List';
 import { SeparatorLine } from '../list/SeparatorLine';
 import { AssetImages } from '../picture/AssetImages';
-import { AppAlert } from '../popup/AppAlert';
+import { showError } from '../popup/showError';
 import { Toast } from '../popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { SearchView } from './SearchView';
@@ -31,7 +31,6 @@ export const SlideFilterChooseScreen = observer(function SlideFilterChooseScreen
   const styles = withPropsStyles(theme, getStyles);
   const insets = useSafeAreaInsets();
   const [store] = useState(() => new SlideFilterChooseStore(route.params));
-  const showError = (error: Error) => AppAlert.alert(error.message);
   const load = (isFirst: boolean) => store.filterItems(isFirst).catch(showError);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the first page, once
   useEffect(() => void load(true), [store]);

@@ -40,7 +40,10 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
   total = 0;
   // biome-ignore lint/suspicious/noExplicitAny: each server method has sums of its own
   sumInfo: Record<string, any> = {};
+  isReloading = false;
   isLoadingMore = false;
+  /** The last page asked for didn't come. */
+  hasFailed = false;
   /** The page that the next request asks for. The base counts; what screens write here is harmless. */
   pageNo = 1;
 
@@ -53,7 +56,9 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
       datas: observableShallow,
       total: observable,
       sumInfo: observableRef,
+      isReloading: observable,
       isLoadingMore: observable,
+      hasFailed: observable,
       reachedEnd: observable,
       dataSource: computed,
       dealResponse: action,
@@ -101,7 +106,9 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
     this.pageNo = isRefresh ? 1 : this.loadedPage + 1;
     const page = this.pageNo;
     runInAction(() => {
+      this.isReloading = isRefresh;
       this.isLoadingMore = !isRefresh;
+      this.hasFailed = false;
     });
     try {
       const params: ListParams = {
@@ -118,9 +125,15 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
       });
       this.loadedPage = page;
       return response;
+    } catch (error) {
+      runInAction(() => {
+        this.hasFailed = true;
+      });
+      throw error;
     } finally {
       if (read.end()) {
         runInAction(() => {
+          this.isReloading = false;
           this.isLoadingMore = false;
         });
       }

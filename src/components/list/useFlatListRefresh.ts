@@ -3,7 +3,7 @@ import { AppAlert } from '../popup/AppAlert';
 import { isListReadSkipped } from './listRead';
 import { RefreshState } from './RefreshState';
 
-export interface PagedList {
+export interface PagedSource {
   reload(): Promise<unknown>;
   loadMore(): Promise<unknown>;
   readonly isNoMoreData: boolean;
@@ -12,7 +12,7 @@ export interface PagedList {
 export type ListLoadKind = 'initial' | 'header' | 'footer';
 
 /** Lets another layer own the loads of a list, and with them its refresh state. */
-export interface ListRefreshDriver<Store extends PagedList = PagedList> {
+export interface ListRefreshDriver<Store extends PagedSource = PagedSource> {
   run(
     kind: ListLoadKind,
     store: Store,
@@ -24,7 +24,7 @@ export interface ListRefreshDriver<Store extends PagedList = PagedList> {
 }
 
 /** Without a driver, `autoLoad` false leaves the first load to the screen. */
-export function useFlatListRefresh<Store extends PagedList>(
+export function useFlatListRefresh<Store extends PagedSource>(
   store: Store,
   autoLoad = true,
   driver?: ListRefreshDriver<Store>,

@@ -27,9 +27,11 @@ const fontSizes: Record<FontType, number> = {
   en_primaryTitle: 32,
 };
 
-function font(role: FontType): number {
-  return isTablet ? Math.round(fontSizes[role] * 1.1) : fontSizes[role];
+function fontSize(size: number): number {
+  return isTablet ? Math.round(size * 1.1) : size;
 }
+
+const font = (role: FontType) => fontSize(fontSizes[role]);
 
 function scaled(size: number): number {
   return Math.round(size * tabletFactor * phoneFactor);
@@ -46,6 +48,8 @@ export const ScreenScale = {
   hFactor: phoneFactor,
 
   font,
+  /** A size of the design as it is on this device. */
+  fontSize,
   fonts: {
     titleFontSize: font('title'),
     mediumFontSize: font('mediumTitle'),

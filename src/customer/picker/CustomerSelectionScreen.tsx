@@ -10,6 +10,7 @@ import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type SwipeAction, SwipeRow } from '../../components/list/SwipeRow';
 import { PersonRow } from '../../components/picker/PersonRow';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { userAlert } from '../../components/popup/userAlert';
 import { FontType } from '../../components/theme/FontType';
@@ -54,8 +55,6 @@ interface Params {
 const PRESS_MS = 1000;
 const HIDDEN = '***';
 const nobody = new CustomerItem();
-
-const showError = (error: unknown) => AppAlert.alert((error as Error).message);
 
 /** Lets the user choose a customer or supplier, or nobody. */
 const CustomerSelectionScreen = observer(function CustomerSelectionScreen(

@@ -9,6 +9,12 @@ import { cancelled } from '../../net/cancelled';
 import type { KZError } from '../../net/KZError';
 import { GoodsPropsAdjustApi, type MallPriceMap } from '../props/GoodsPropsAdjustApi';
 
+declare module '../../core/stores' {
+  interface Stores {
+    priceTypeStore: PriceTypeStore;
+  }
+}
+
 export interface PriceType {
   id: number;
   unitId: number;

@@ -20,6 +20,12 @@ import { GoodsPropsAdjustApi } from './GoodsPropsAdjustApi';
 import { filterPropsEntries, loadPropsEntries } from './loadPropsEntries';
 import type { PropsEntry } from './PropsEntry';
 
+declare module '../../core/stores' {
+  interface Stores {
+    goodPropsStore: GoodPropsStore;
+  }
+}
+
 /** A brand's factor of one price; absent while none was entered. */
 export interface PriceFactor {
   title: string;

@@ -9,6 +9,12 @@ import type { KZError } from '../../net/KZError';
 import { type QuickFuncItem, quickFuncItems } from './quickFuncItems';
 import { type ShortcutRow, shortcutApi } from './shortcutApi';
 
+declare module '../../core/stores' {
+  interface Stores {
+    quickFuncStore: QuickFuncStore;
+  }
+}
+
 type Favourites = Map<string, QuickFuncItem>;
 type Done = (favourites?: Favourites) => void;
 /** Whether the caller still wants the result. */

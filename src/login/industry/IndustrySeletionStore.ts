@@ -9,6 +9,12 @@ import { RequestSvc } from '../../net/RequestSvc';
 import { userLogout } from '../../net/sessionSvc';
 import { forgetSession, stopSessionServices } from '../logOut';
 
+declare module '../../core/stores' {
+  interface Stores {
+    industrySeletionStore: IndustrySeletionStore;
+  }
+}
+
 export class IndustryItem {
   code = 0;
   name = '';

@@ -8,7 +8,7 @@ import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { PersonRow } from '../../components/picker/PersonRow';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
@@ -30,8 +30,6 @@ interface Params extends StaffChoice {
 
 const PRESS_MS = 1000;
 const newStaff = { flag: '', rem: '', userName: '', id: '', mobile: '' };
-
-const showError = (error: unknown) => AppAlert.alert((error as Error).message);
 
 /** Lets the user choose a member of staff. */
 export const StaffSelectionScreen = observer(function StaffSelectionScreen(

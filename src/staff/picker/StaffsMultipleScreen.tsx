@@ -10,7 +10,7 @@ import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { PersonRow } from '../../components/picker/PersonRow';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
@@ -24,8 +24,6 @@ interface Params {
   store: StaffSelectStore;
   defaultStaffs?: StaffItem[];
 }
-
-const showError = (error: unknown) => AppAlert.alert((error as Error).message);
 
 /** Lets the user choose the salespeople who share a sale. */
 export const StaffsMultipleScreen = observer(function StaffsMultipleScreen(

@@ -11,6 +11,12 @@ import { randomUuid } from '../../platform/randomUuid';
 import { convertShopDetail } from './convertShopDetail';
 import { shopApi } from './shopApi';
 
+declare module '../../core/stores' {
+  interface Stores {
+    shopManageStore: ShopManageStore;
+  }
+}
+
 /** A shop in which the account may work, as the server lists it. */
 export interface AuthorisedShop {
   id: number;

@@ -4,13 +4,11 @@ import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { IconFont } from '../../../components/icons/IconFont';
-import { EmptyView } from '../../../components/list/EmptyView';
-import { RefreshableList } from '../../../components/list/RefreshableList';
-import { SeparatorLine } from '../../../components/list/SeparatorLine';
-import { useFlatListRefresh } from '../../../components/list/useFlatListRefresh';
-import { AppAlert } from '../../../components/popup/AppAlert';
+import { PagedList } from '../../../components/list/PagedList';
+import { showError } from '../../../components/popup/showError';
 import { withLoading } from '../../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { DateUtl } from '../../../core/DateUtl';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
@@ -26,8 +24,6 @@ interface Params extends VerifyBillListParams {
   onSelected: (balance: number, billIds: string) => void;
 }
 
-const showError = (error: Error) => AppAlert.alert(error.message);
-
 const moneyText = (balance: number) =>
   `${t(balance < 0 ? 'owe' : 'surplus')} ${stores.commonStore.curMoneySymbol}${Math.abs(balance)}`;
 
@@ -39,7 +35,6 @@ export const VerifyBillListScreen = observer(function VerifyBillListScreen(
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   const [store] = useState(() => new VerifyBillListStore(route.params));
-  const [refreshState, onHeaderRefresh, onFooterRefresh] = useFlatListRefresh(store, false);
 
   useEffect(() => {
     withLoading(() => store.open()).catch(showError);
@@ -51,7 +46,7 @@ export const VerifyBillListScreen = observer(function VerifyBillListScreen(
       route.params.onSelected(balance, billIds);
       navigation.goBack();
     } catch (error) {
-      showError(error as Error);
+      showError(error);
     }
   }
 
@@ -59,18 +54,13 @@ export const VerifyBillListScreen = observer(function VerifyBillListScreen(
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('chooseBillsToSettle')} />
       <View style={styles.list}>
-        <RefreshableList
-          data={store.dataSource}
+        <PagedList
+          store={store}
+          autoLoad={false}
           extraData={store.selectedBill.size}
           estimatedItemSize={64}
-          keyExtractor={({ id }: OpenBill) => String(id)}
-          refreshState={refreshState}
-          onHeaderRefresh={onHeaderRefresh}
-          onFooterRefresh={onFooterRefresh}
-          ItemSeparatorComponent={SeparatorLine}
-          ListEmptyComponent={EmptyView}
           footerNoMoreDataText=""
-          renderItem={({ item }: { item: OpenBill }) => <BillRow store={store} bill={item} />}
+          renderItem={({ item }) => <BillRow store={store} bill={item} />}
         />
       </View>
       <View style={[styles.bar, { paddingBottom: bottom + 8 }]}>
@@ -126,7 +116,9 @@ function Check({ isChecked }: { isChecked: boolean }) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const { value, label, note, amount } = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     list: { flex: 1 },
@@ -139,9 +131,9 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     texts: { flex: 1, gap: 4 },
-    billNo: { fontSize: 15, color: colors.qk_primaryInfoColor },
-    detail: { fontSize: 12, color: colors.qk_tertiaryInfoColor },
-    money: { fontSize: 17, fontWeight: '500', color: colors.qk_redColor },
+    billNo: value,
+    detail: note,
+    money: { ...amount, color: colors.qk_redColor },
     credit: { color: colors.qk_greenColor },
     bar: {
       flexDirection: 'row',
@@ -154,8 +146,8 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     all: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-    allText: { fontSize: 15, color: colors.qk_secondaryInfoColor },
-    sum: { flex: 1, textAlign: 'right', fontSize: 17, color: colors.qk_primaryColor },
+    allText: label,
+    sum: { ...amount, flex: 1, textAlign: 'right', color: colors.qk_primaryColor },
     confirm: { width: 120 },
   });
 }

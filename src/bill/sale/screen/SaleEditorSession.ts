@@ -2,6 +2,7 @@ import { CommonActions } from '@react-navigation/native';
 import { compareShallow, makeObservable, observable, reaction, runInAction } from 'mobx';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { PopupHost } from '../../../components/popup/PopupHost';
+import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
 import { withLoading } from '../../../components/popup/withLoading';
 import { AppLogger } from '../../../core/AppLogger';
@@ -31,8 +32,6 @@ import { mayUsePriceType, priceTypeTitle } from './priceTypeRight';
 import type { SaleEditor, SaleEditorParams } from './SaleEditor';
 import { startSaleTracking } from './startSaleTracking';
 import { watchSuspendedBills } from './watchSuspendedBills';
-
-const showError = (error: unknown) => AppAlert.alert((error as Error).message);
 
 let openEditor: SaleEditorSession | undefined;
 

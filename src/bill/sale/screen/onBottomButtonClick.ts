@@ -1,4 +1,5 @@
 import { AppAlert } from '../../../components/popup/AppAlert';
+import { showError } from '../../../components/popup/showError';
 import { withLoading } from '../../../components/popup/withLoading';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
@@ -11,8 +12,6 @@ import type { BillDetailItem } from '../../editor/BillDetailItem';
 import type { SaleEditor } from './SaleEditor';
 
 const EDITING_ENDS_MS = 200;
-
-const showError = (error: unknown) => AppAlert.alert((error as Error).message);
 
 function describe({ goodsItem }: BillDetailItem, codeTitle: string) {
   const { spec1, spec2 } = stores.commonStore;

@@ -1,0 +1,55 @@
+import { observer } from 'mobx-react-lite';
+import type { ReactElement } from 'react';
+import { EmptyView } from './EmptyView';
+import type { ListProps } from './List';
+import type { ListBaseStore } from './ListBaseStore';
+import { RefreshableList } from './RefreshableList';
+import { RefreshState } from './RefreshState';
+import { SeparatorLine } from './SeparatorLine';
+import { useFlatListRefresh } from './useFlatListRefresh';
+
+interface Props<Row> extends Omit<ListProps, 'data' | 'renderItem' | 'refreshState'> {
+  // biome-ignore lint/suspicious/noExplicitAny: what the server sends is known to the store alone
+  store: ListBaseStore<any, Row>;
+  /** The row is an `observer`: the list draws it again only when it gets another record. */
+  renderItem: (info: { item: Row; index: number }) => ReactElement | null;
+  /** `false` where the screen loads the first page itself. */
+  autoLoad?: boolean;
+  /** The expected height of a row. */
+  estimatedItemSize?: number;
+}
+
+/** The rows of a store, page by page, with what there is to say while they load, lack or fail. */
+export const PagedList = observer(function PagedList({
+  store,
+  autoLoad,
+  ...props
+}: Props<unknown>) {
+  const [refreshState, reload, loadMore] = useFlatListRefresh(store, autoLoad);
+  const isReloading = store.isReloading || refreshState === RefreshState.HeaderRefreshing;
+
+  function emptiness() {
+    if (isReloading) return null;
+    if (store.hasFailed) return <EmptyView containReload onReloadHandler={reload} />;
+    return store.isNoMoreData ? <EmptyView /> : null;
+  }
+
+  return (
+    <RefreshableList
+      keyExtractor={(row, index) => String(row[store.cellKey] ?? index)}
+      ItemSeparatorComponent={SeparatorLine}
+      ListEmptyComponent={emptiness()}
+      {...props}
+      data={store.dataSource}
+      refreshState={isReloading ? RefreshState.HeaderRefreshing : pagingState(store)}
+      onHeaderRefresh={reload}
+      onFooterRefresh={loadMore}
+    />
+  );
+}) as <Row>(props: Props<Row>) => ReactElement;
+
+function pagingState(store: ListBaseStore): RefreshState {
+  if (store.isLoadingMore) return RefreshState.FooterRefreshing;
+  if (store.isNoMoreData) return RefreshState.NoMoreData;
+  return store.hasFailed ? RefreshState.Failure : RefreshState.Idle;
+}

@@ -1,0 +1,36 @@
+import type { TextStyle } from 'react-native';
+import { ScreenScale } from './ScreenScale';
+import type { Theme } from './ThemeKit';
+
+/** Texts by what they say. Their sizes grow on tablets. */
+export function texts({ colors }: Theme) {
+  const text = (size: number, color: string, fontWeight?: TextStyle['fontWeight']): TextStyle => ({
+    fontSize: ScreenScale.fontSize(size),
+    color,
+    ...(fontWeight && { fontWeight }),
+  });
+  return {
+    /** Heads a page, a sheet or a dialogue. */
+    title: text(18, colors.qk_primaryInfoColor, '600'),
+    /** Heads a group of rows or a card. */
+    heading: text(16, colors.qk_primaryInfoColor, '600'),
+    /** What a row is about: goods, a customer, a bill. */
+    name: text(16, colors.qk_primaryInfoColor),
+    /** Running text, and what a row says besides. */
+    body: text(14, colors.qk_secondaryInfoColor),
+    /** The name of a field. */
+    label: text(15, colors.qk_secondaryInfoColor),
+    /** What stands in a field. */
+    value: text(15, colors.qk_primaryInfoColor),
+    /** Explains or adds a detail: a date, a number, a hint. */
+    note: text(13, colors.qk_tertiaryInfoColor),
+    /** The smallest: tags, captions of icons. */
+    caption: text(12, colors.qk_tertiaryInfoColor),
+    /** Money and quantities in rows. */
+    amount: text(17, colors.qk_primaryInfoColor, '500'),
+    /** The one number that a card or page is about. */
+    figure: text(24, colors.qk_primaryInfoColor, '600'),
+    /** A text that can be pressed. */
+    link: text(15, colors.qk_primaryColor),
+  };
+}
