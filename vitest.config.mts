@@ -12,6 +12,7 @@ export default defineConfig({
       // The whole package starts a runtime that only the bundler can prepare.
       { find: /^expo$/, replacement: 'expo-modules-core' },
       { find: /^expo-sqlite$/, replacement: resolve('src/platform/nodeSqlite.ts') },
+      { find: /^\.\/methodFiles$/, replacement: resolve('server/methodFiles.vitest.ts') },
     ],
     extensions,
     mainFields: ['browser', 'module', 'main'],

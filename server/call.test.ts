@@ -1,9 +1,10 @@
-import { readdirSync, readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { AppConfig } from '../src/core/AppConfig';
 import { NetClient } from '../src/net/NetClient';
 import { run } from './db';
 import { publicGatewayKey } from './gatewayKey';
+import { collectMethods, methods } from './methods';
+import { flag, update } from './record';
 import type { Form } from './session';
 import { sentCode } from './smsCodes';
 import { closeTestShop, localAdapter, logIn, openTestShop } from './testShop';
@@ -14,12 +15,24 @@ afterAll(closeTestShop);
 const CLERK = '13800000003';
 const ONE_DEVICE = '13800000007';
 
-test('every file of methods belongs to the server', () => {
-  const list = readFileSync('server/methods.ts', 'utf8');
-  const missing = readdirSync('server/methods').filter(
-    (file) => !file.endsWith('.test.ts') && !list.includes(`'./methods/${file.slice(0, -3)}'`),
-  );
-  expect(missing).toEqual([]);
+test.each<[string, Record<string, Form>, string]>([
+  [
+    'lies in two files',
+    { a: { default: { 'vx-x': Date } }, b: { default: { 'vx-x': Date } } },
+    'b',
+  ],
+  ['writes for whoever calls it', { a: { default: { 'vx-x': flag('role', 0) } } }, 'allow'],
+  ['doesn’t reach the server', { a: { methods: { 'vx-x': Date } } }, 'exports no methods'],
+])('the server doesn’t start with a method that %s', (_reason, files, message) => {
+  expect(() => collectMethods(files)).toThrow(message);
+});
+
+test('a method that doesn’t say who may call it changes nothing', () => {
+  const { ask, post } = logIn();
+  methods['vx-test-careless'] = (form, session) => update('role', form.id, { name: 'x' }, session);
+  expect(post('vx-test-careless', { id: 1003 }).code).toBe(-500);
+  expect(ask('vx-om-role-getWithPrivs', { id: 1003 }).name).not.toBe('x');
+  delete methods['vx-test-careless'];
 });
 
 test('changed rows come once, in pages, and a synchronisation that broke off goes on', () => {

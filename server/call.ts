@@ -1,11 +1,10 @@
 import { DictType } from '../src/db/DictType';
 import { syncedTables } from '../src/db/tableTypes';
 import { KINDS } from './bill';
-import { onWrite, transaction } from './db';
+import { onWrite, readOnly, transaction } from './db';
 import { sealed } from './gateway';
 import { methods } from './methods';
 import { push } from './push';
-import { checkRight } from './rights';
 import { CodedAnswer, type Form, type Handler, Refusal, refuse, type Session } from './session';
 import { findSession } from './sessions';
 
@@ -94,8 +93,8 @@ function answer(apiKey: string, sent: Form, origin: string): Form {
   }
   const session: Session | undefined = findSession(sessionId, origin);
   if (!session && !isOpen(apiKey)) refuse('会话已失效，请重新登录');
-  if (session) checkRight(apiKey, form, session);
-  const data = handler(form, session ?? { ...NOBODY, origin });
+  const ask = () => handler(form, session ?? { ...NOBODY, origin });
+  const data = handler.isAllowed ? ask() : readOnly(ask);
   if (_sec_keyVer) return { data: sealed(own, data ?? {}) };
   if (session) tellUnit(session);
   return data instanceof CodedAnswer ? { ...data } : { data: data ?? {} };

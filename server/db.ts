@@ -190,7 +190,20 @@ export function value<T = number>(sql: string, ...values: JSValue[]) {
   return (found && Object.values(found)[0]) as T | undefined;
 }
 
+let isReadOnly = false;
+
+/** Runs a query that must not change anything; it fails if it tries. */
+export function readOnly<T>(query: () => T): T {
+  isReadOnly = true;
+  try {
+    return query();
+  } finally {
+    isReadOnly = false;
+  }
+}
+
 export function run(sql: string, ...values: JSValue[]) {
+  if (isReadOnly) throw new Error('Only a method that says who may call it can write: see `allow`');
   const statement = prepared(sql);
   try {
     return statement.run(values);

@@ -1,57 +1,22 @@
-import activity from './methods/activity';
-import card from './methods/card';
-import config from './methods/config';
-import finance from './methods/finance';
-import goods from './methods/goods';
-import home from './methods/home';
-import login from './methods/login';
-import market from './methods/market';
-import money from './methods/money';
-import order from './methods/order';
-import party from './methods/party';
-import pay from './methods/pay';
-import payNotice from './methods/payNotice';
-import prices from './methods/prices';
-import print from './methods/print';
-import sale from './methods/sale';
-import settle from './methods/settle';
-import shops from './methods/shops';
-import sms from './methods/sms';
-import staff from './methods/staff';
-import stock from './methods/stock';
-import sync from './methods/sync';
+import { methodFiles } from './methodFiles';
 import type { Handler } from './session';
 
-// Every file of `methods/` has a line here.
-const areas = {
-  activity,
-  card,
-  config,
-  finance,
-  goods,
-  home,
-  login,
-  market,
-  money,
-  order,
-  party,
-  pay,
-  payNotice,
-  prices,
-  print,
-  sale,
-  settle,
-  shops,
-  sms,
-  staff,
-  stock,
-  sync,
-};
+type MethodFile = { default?: Record<string, Handler> };
 
-export const methods: Record<string, Handler> = {};
-for (const [area, own] of Object.entries<Record<string, Handler>>(areas)) {
-  for (const [name, handler] of Object.entries(own)) {
-    if (name in methods) throw new Error(`${name} is defined twice, also in methods/${area}.ts`);
-    methods[name] = handler;
+/** All methods by name; a file in `methods/` adds its own by lying there. */
+export function collectMethods(files: Record<string, MethodFile>) {
+  const methods: Record<string, Handler> = {};
+  for (const [file, { default: own }] of Object.entries(files)) {
+    if (!own) throw new Error(`${file} exports no methods`);
+    for (const [name, handler] of Object.entries(own)) {
+      if (name in methods) throw new Error(`${name} is defined twice, also in ${file}`);
+      if (handler.writes && !handler.isAllowed) {
+        throw new Error(`${name} in ${file} doesn't say who may call it: allow(right, …)`);
+      }
+      methods[name] = handler;
+    }
   }
+  return methods;
 }
+
+export const methods = collectMethods(methodFiles as Record<string, MethodFile>);

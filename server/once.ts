@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { ALREADY_SAVED } from '../src/bill/saveRefusals';
 import { row, run } from './db';
-import { type Form, type Handler, refuse, type Session } from './session';
+import { type Form, type Handler, refuse, type Session, writing } from './session';
 
 /** What a repetition may have learnt meanwhile without being another form. */
 const NOT_COMPARED = ['wrapper', 'verifyCode', 'billedCashAmount'];
@@ -40,9 +40,8 @@ function digest(form: Form) {
  * Stores a form once, however often it arrives: a repetition gets the first answer. The first form of
  * a key counts; after a refusal the key is free again, because nothing of the request stays.
  */
-export const once =
-  (handler: Handler): Handler =>
-  (form, session) => {
+export const once = (handler: Handler): Handler =>
+  writing((form, session) => {
     const key = keyOf(form);
     if (!key) return handler(form, session);
     const known = sentUnder(key, session);
@@ -54,4 +53,4 @@ export const once =
     const reply = handler(form, session);
     run('INSERT INTO sent VALUES(?, ?, ?, ?)', key, session.unitId, content, JSON.stringify(reply));
     return reply;
-  };
+  });

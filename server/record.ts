@@ -1,7 +1,7 @@
 import type { JSValue } from 'node-sqlite3-wasm';
 import { idsNamed, isReference, withCaptions } from './captions';
 import { onWrite, row, rows, run, tellWritten, value } from './db';
-import { type Form, type Handler, refuse, type Session } from './session';
+import { type Form, type Handler, refuse, type Session, writing } from './session';
 
 export interface Rec extends Form {
   id: number;
@@ -432,20 +432,21 @@ export function saveRecord(kind: string, form: Form, session: Session) {
   return isNew ? insert(kind, fields, session) : update(kind, Number(id), fields, session);
 }
 
-export const save =
-  (kind: string, prepare?: (form: Form, session: Session) => Form | undefined): Handler =>
-  (form, session) => {
+export const save = (
+  kind: string,
+  prepare?: (form: Form, session: Session) => Form | undefined,
+): Handler =>
+  writing((form, session) => {
     const { id, ver } = saveRecord(kind, prepare?.(form, session) ?? form, session);
     return { val: id, id, ver };
-  };
+  });
 
-export const flag =
-  (kind: string, state: number): Handler =>
-  (form, session) => {
+export const flag = (kind: string, state: number): Handler =>
+  writing((form, session) => {
     const ids = idsIn(form);
     for (const id of ids) update(kind, id, { flag: state }, session);
     return { val: ids.length };
-  };
+  });
 
 /** A group of settings that the unit has once. */
 export const setting =
@@ -457,12 +458,11 @@ export function settingOf(code: string, session: Session): Form {
   return found?.value ?? {};
 }
 
-export const saveSetting =
-  (code: string): Handler =>
-  (form, session) => {
+export const saveSetting = (code: string): Handler =>
+  writing((form, session) => {
     const found = records('setting', { code }, session)[0];
     const changed = { ...found?.value, ...ownFields(form) };
     if (found) update('setting', found.id, { value: changed }, session);
     else insert('setting', { code, value: changed }, session);
     return { val: 1 };
-  };
+  });

@@ -1,7 +1,6 @@
-import { BillRecordType } from '../src/bill/BillRecordType';
-import { Features, functionCodes } from '../src/core/Features';
+import { functionCodes } from '../src/core/Features';
 import { find } from './record';
-import { type Form, refuse, type Session } from './session';
+import { type Form, type Handler, refuse, type Session } from './session';
 
 /** The positions that the person holds and that are in use. */
 export function rolesOf(session: Session) {
@@ -28,56 +27,27 @@ export function need(feature: string, session: Session) {
   if (!may(feature, session)) refuse('您当前暂无该权限');
 }
 
-const { sale, saleOrder, purchase, purchaseOrder, customer, provider } = Features;
-const { transferIn, transferOut, check, inExp } = Features;
+/** What a call asks: the code of one function or several, none for everybody who is logged in. */
+export type Right = string | ((form: Form, session: Session) => string | string[]);
 
-const isEdited = ({ main, id }: Form) => Number(main?.id ?? id) > 0;
+/** For what concerns only the person itself, or what nobody is kept from. */
+export const everybody: Right = () => [];
 
-/** Adding and changing are two rights. */
-const addOrEdit = (add: string, edit: string) => (form: Form) => (isEdited(form) ? edit : add);
+export const bossOnly: Right = (_form, session) =>
+  session.isBoss ? [] : refuse('您当前暂无该权限');
 
-const SALE_SOURCES: Record<number, string> = {
-  [BillRecordType.OrderBill]: saleOrder.delivery,
-  [BillRecordType.CollectionBill]: customer.receiveMoney,
-  [BillRecordType.SaleReturnBill]: sale.refund,
-};
+/** Adding and changing are two rights; a form can hold several records. */
+export const addOrEdit =
+  (add: string, edit: string): Right =>
+  (form) =>
+    [form.list ?? form].flat().map(({ main, id }) => (Number(main?.id ?? id) > 0 ? edit : add));
 
-function saleRight({ main }: Form, session: Session) {
-  const source = SALE_SOURCES[Number(main?.srcType)];
-  // A suspended bill that is taken up again is still a new one.
-  return source ?? (find('sale', main?.id, session) ? sale.update : sale.add);
-}
-
-/** What a person must be allowed to do for a method to answer. */
-const NEEDED: Record<string, string | ((form: Form, session: Session) => string)> = {
-  'vx-rofa-saveBill': saleRight,
-  'vx-rofa-cancellationBill': sale.invalidate,
-  'vx-rofa-saveSaleOrder': addOrEdit(sale.add, saleOrder.edit),
-  'vx-rofa-orderDone': saleOrder.done,
-  'vx-rofa-orderCancellation': saleOrder.invalidate,
-  'vx-rofa-savePurchaseBill': addOrEdit(purchase.add, purchase.update),
-  'vx-rofa-savePurchaseBillBatch': purchase.add,
-  'vx-rofa-cancelPurchaseBill': purchase.invalidate,
-  'vx-rofa-savePurchaseOrderBillBatch': purchaseOrder.add,
-  'vx-rofa-purchaseOrderDone': purchaseOrder.done,
-  'vx-rofa-purchaseOrderCancellation': purchaseOrder.invalidate,
-  'vx-mdm-payForRechargeMoney': addOrEdit(customer.chargeAdd, customer.chargeEdit),
-  'vx-rofa-finInVipRechargeBill-deleteBill': customer.chargeCancel,
-  'vx-mdm-payForGiveMoney': provider.payingMoney,
-  'vx-rofa-finInBill-saveBill': inExp.add,
-  'vx-rofa-finExpBill-saveBill': inExp.add,
-  'vx-rofa-saveTransfersBill': addOrEdit(transferOut.add, transferOut.edit),
-  'vx-inv-move-out-bill-cancel': transferOut.cancle,
-  'vx-inv-move-prein-bill-cancel': transferIn.cancle,
-  'vx-inv-move-in-bill-receive': transferIn.in,
-  'vx-inv-move-in-bill-cancel': transferIn.rollback,
-  'vx-rofa-dealCheckPlan': check.deal,
-  'vx-rofa-rollBackCheckPlan': check.rollback,
-  'vx-rofa-payNotifyConfig-save': Features.funcSetting.setting,
-};
-
-/** Refuses a method to whom the application doesn't offer it. */
-export function checkRight(apiKey: string, form: Form, session: Session) {
-  const needed = NEEDED[apiKey];
-  if (needed) need(typeof needed === 'string' ? needed : needed(form, session), session);
+/** A method for those who have the right. Whatever isn't allowed to anybody can only read. */
+export function allow(right: Right, handler: Handler): Handler {
+  const allowed: Handler = (form, session) => {
+    const needed = typeof right === 'string' ? right : right(form, session);
+    for (const feature of [needed].flat()) need(feature, session);
+    return handler(form, session);
+  };
+  return Object.assign(allowed, { isAllowed: true });
 }

@@ -13,7 +13,17 @@ export interface Session {
   origin: string;
 }
 
-export type Handler = (form: Form, session: Session) => unknown;
+export interface Handler {
+  (form: Form, session: Session): unknown;
+  /** It changes data: its method has to say who may call it. */
+  writes?: boolean;
+  /** The method says who may call it. */
+  isAllowed?: boolean;
+}
+
+/** Marks what a method can't do before it says who may call it. */
+export const writing = (handler: Handler): Handler =>
+  Object.assign((form: Form, session: Session) => handler(form, session), { writes: true });
 
 export class Refusal extends Error {
   constructor(

@@ -1,7 +1,11 @@
+import { Features } from '../../src/core/Features';
 import { grouponPlatforms } from '../groupon';
 import { ACT_GROUP, ACT_TYPE, actGroup, matchActs } from '../promotions';
-import { flag, get, page, type Rec, records, save, timeText } from '../record';
+import { flag, get, idsIn, page, type Rec, records, save, timeText } from '../record';
+import { addOrEdit, allow, type Right } from '../rights';
 import type { Form, Handler, Session } from '../session';
+
+const { fullReduction, timeLimitD, buyXFreeYAct, countLimitAct } = Features;
 
 /** The stored state of an activity as its readers know it. */
 const STATE = { [ACT_GROUP.notStarted]: 1, [ACT_GROUP.running]: 3, [ACT_GROUP.ended]: 0 };
@@ -46,12 +50,26 @@ const listActs =
 
 const getAct: Handler = ({ id }, session) => shown(get('activity', id, session), true);
 
+/** What adding and changing an activity of a kind asks. */
+const RIGHTS: Record<number, { add: string; edit: string }> = {
+  [ACT_TYPE.fullReduction]: fullReduction,
+  [ACT_TYPE.timeLimitDiscount]: timeLimitD,
+  [ACT_TYPE.buyXFreeY]: { add: buyXFreeYAct.create, edit: buyXFreeYAct.update },
+  [ACT_TYPE.countPrice]: { add: countLimitAct.create, edit: countLimitAct.update },
+};
+
+const stopRight: Right = (form, session) =>
+  idsIn(form).map((id) => RIGHTS[get('activity', id, session).actType].edit);
+
 const saveAct = (actType: number) =>
-  save('activity', ({ fromOperation: _from, orgs: _orgs, netOrgs: _net, ...form }) => ({
-    ...form,
-    actType,
-    flag: 1,
-  }));
+  allow(
+    addOrEdit(RIGHTS[actType].add, RIGHTS[actType].edit),
+    save('activity', ({ fromOperation: _from, orgs: _orgs, netOrgs: _net, ...form }) => ({
+      ...form,
+      actType,
+      flag: 1,
+    })),
+  );
 
 /** The styles that take part in another activity of the same shops and time; -1 for all of them. */
 function conflicts({ startDate, endDate, shopIds, actId }: Form, session: Session) {
@@ -75,7 +93,7 @@ export default {
   'vx-act-list': listActs(ACT_TYPE.fullReduction),
   'vx-act-getById': getAct,
   'vx-act-saveFull': saveAct(ACT_TYPE.fullReduction),
-  'vx-act-disable': flag('activity', 0),
+  'vx-act-disable': allow(stopRight, flag('activity', 0)),
   'vx-act-fullCountPrice-list': listActs(ACT_TYPE.countPrice),
   'vx-act-fullCountPrice-save': saveAct(ACT_TYPE.countPrice),
   'vx-act-fullExempt-list': listActs(ACT_TYPE.buyXFreeY),

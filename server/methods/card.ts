@@ -1,4 +1,6 @@
+import { Features } from '../../src/core/Features';
 import { insert, records } from '../record';
+import { allow } from '../rights';
 import { type Handler, refuse, type Session } from '../session';
 
 /** Who holds a membership card: it carries a number of its own or the customer's mobile number. */
@@ -26,5 +28,5 @@ export default {
     const holder = holderOf(cardNo, session);
     return holder && { ...holder, name: holder.userName };
   },
-  'vx-amkt-createCustomer': createHolder,
+  'vx-amkt-createCustomer': allow(Features.customer.add, createHolder),
 } satisfies Record<string, Handler>;

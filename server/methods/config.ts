@@ -4,9 +4,9 @@ import { DictType } from '../../src/db/DictType';
 import { once } from '../once';
 import { ownerOf, param, saveParam, tenantOf } from '../params';
 import { push } from '../push';
-import { find, flag, list, listRecords, records, save, update } from '../record';
+import { find, flag, idsIn, list, listRecords, records, save, update } from '../record';
 import { exportRegions } from '../regions';
-import { functionsOf, may } from '../rights';
+import { allow, functionsOf, type Right } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
 
 const ids = (text: unknown) =>
@@ -39,14 +39,12 @@ function readParams(form: Form, codes: string[], session: Session) {
   return Object.fromEntries(values.filter(([, val]) => val !== undefined));
 }
 
-const saveParams: Handler = ({ ownerKind, data, list: entries = data }, session) => {
-  for (const entry of [entries].flat().filter(Boolean)) {
-    const { owner, ids: owners } = ownersOf({ ownerKind, ...entry }, session);
-    const isSystem = owner === 'system' || !owners.length;
-    const isOwnSetting = owner === 'user' && owners.every((id) => id === session.userId);
-    if (isSystem || !(isOwnSetting || may(Features.funcSetting.setting, session))) {
-      refuse('没有权限修改此参数');
-    }
+const entriesIn = ({ data, list = data }: Form): Form[] => [list].flat().filter(Boolean);
+
+const saveParams: Handler = (form, session) => {
+  for (const entry of entriesIn(form)) {
+    const { owner, ids: owners } = ownersOf({ ownerKind: form.ownerKind, ...entry }, session);
+    if (owner === 'system' || !owners.length) refuse('没有权限修改此参数');
     for (const id of owners) {
       saveParam(owner, id, entry.code, entry.val, session);
       const to = { unitId: session.unitId, ...(owner === 'user' && { userId: id }) };
@@ -58,6 +56,36 @@ const saveParams: Handler = ({ ownerKind, data, list: entries = data }, session)
   }
   return { val: 1 };
 };
+
+/** Parameters that don't belong to the general settings, and what changing them asks. */
+const PARAM_RIGHTS: Record<string, string> = {
+  [TenantParamKeys.rofa_close_scan_pay]: Features.shop.scanPay,
+};
+
+/** Everybody arranges his own application; all else is the shop's. */
+const paramRight: Right = (form, session) =>
+  entriesIn(form).flatMap((entry) => {
+    const { owner, ids: owners } = ownersOf({ ownerKind: form.ownerKind, ...entry }, session);
+    const isOwn = owner === 'user' && owners.every((id) => id === session.userId);
+    return isOwn ? [] : (PARAM_RIGHTS[entry.code] ?? Features.funcSetting.setting);
+  });
+
+const DICT_RIGHTS: Record<number, string> = {
+  [DictType.color]: Features.color.edit,
+  [DictType.colorGroup]: Features.color.edit,
+  [DictType.size]: Features.size.edit,
+  [DictType.sizeGroup]: Features.size.edit,
+  [DictType.brand]: Features.brand.edit,
+  [DictType.inmaterial]: Features.material.edit,
+  [DictType.style]: Features.style.edit,
+  [DictType.vipRank]: Features.vip.edit,
+  [DictType.priceType]: Features.funcSetting.setting,
+};
+
+const dictRight: Right = (form, session) =>
+  [Number(form.typeId), ...idsIn(form).map((id) => find('sc_dict', id, session)?.typeId)].flatMap(
+    (typeId) => DICT_RIGHTS[typeId] ?? [],
+  );
 
 /** A unit of measure saved as the standard one takes that mark from the others. */
 function prepareDict(form: Form, session: Session) {
@@ -108,7 +136,7 @@ export default {
   'vx-config-param-getParamVal': (form, session) => ({
     val: readParams(form, [String(form.code)], session)[form.code],
   }),
-  'vx-config-saveSystemParam': saveParams,
+  'vx-config-saveSystemParam': allow(paramRight, saveParams),
 
   'vx-config-syncUserFuncs': (_form, session) => ({
     rows: functionsOf(session).map((id) => ({ id })),
@@ -132,21 +160,24 @@ export default {
     return CURRENCIES.find(({ abbr }) => abbr === currency);
   },
   'vx-config-currency-list': () => ({ rows: CURRENCIES }),
-  'vx-config-currency-save': ({ abbr }, session) => {
+  'vx-config-currency-save': allow(Features.funcSetting.setting, ({ abbr }, session) => {
     if (!CURRENCIES.some((currency) => currency.abbr === abbr)) refuse('不支持的货币');
     update('unit', session.unitId, { currency: abbr }, session);
     return { val: 1 };
-  },
+  }),
 
   'vx-config-list-dict': list('sc_dict', {
     orderBy: 'showOrder,id',
     search: ['codeName', 'namepy'],
   }),
-  'vx-config-save-dict': once(saveDict),
-  'vx-config-enable-dict': flag('sc_dict', 1),
-  'vx-config-disable-dict': flag('sc_dict', 0),
-  'vx-config-batchUpdateDictShowOrder': updateOrder('sc_dict'),
-  'vx-config-batchUpdateGoodsClassShowOrder': updateOrder('dres_style_class'),
+  'vx-config-save-dict': allow(dictRight, once(saveDict)),
+  'vx-config-enable-dict': allow(dictRight, flag('sc_dict', 1)),
+  'vx-config-disable-dict': allow(dictRight, flag('sc_dict', 0)),
+  'vx-config-batchUpdateDictShowOrder': allow(dictRight, updateOrder('sc_dict')),
+  'vx-config-batchUpdateGoodsClassShowOrder': allow(
+    Features.goodsClass.edit,
+    updateOrder('dres_style_class'),
+  ),
   'vx-qtr2-conf-dictListWithDresNum': (form, session) => {
     const field = PROPERTY_OF[Number(form.typeId)];
     return listRecords('sc_dict', form, session, {

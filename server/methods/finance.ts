@@ -13,7 +13,7 @@ import {
   saveRecord,
   update,
 } from '../record';
-import { need } from '../rights';
+import { allow, need } from '../rights';
 import type { Form, Handler, Session } from '../session';
 
 belongsToShop('account');
@@ -107,9 +107,9 @@ export default {
     ignore: ['traderCap'],
     each: withBalance,
   }),
-  'vx-fin-simple-acct-save': once(saveAccount),
-  'vx-fin-acct-enable': setFlag(1),
-  'vx-fin-acct-disable': setFlag(0),
-  'vx-fin-acct-update-default': updateDefault,
-  'vx-fin-acct-updateShowOrder': updateShowOrder,
+  'vx-fin-simple-acct-save': allow(Features.accounts.edit, once(saveAccount)),
+  'vx-fin-acct-enable': allow(Features.accounts.edit, setFlag(1)),
+  'vx-fin-acct-disable': allow(Features.accounts.edit, setFlag(0)),
+  'vx-fin-acct-update-default': allow(Features.accounts.edit, updateDefault),
+  'vx-fin-acct-updateShowOrder': allow(Features.accounts.edit, updateShowOrder),
 } satisfies Record<string, Handler>;

@@ -14,7 +14,7 @@ import {
   saveSetting,
   settingOf,
 } from '../record';
-import { need } from '../rights';
+import { allow, need } from '../rights';
 import type { Form, Handler, Session } from '../session';
 import { boughtStyles } from './party';
 
@@ -266,7 +266,7 @@ const editorLayout: Handler = (_form, session) => {
 
 export default {
   'vx-dres-getGoodUIConfig': editorLayout,
-  'vx-dres-saveUIConfig': saveSetting('goodsEditorLayout'),
+  'vx-dres-saveUIConfig': allow(Features.funcSetting.setting, saveSetting('goodsEditorLayout')),
   'vx-dres-spu-list': listGoods,
   'vx-dres-fetchGoodsInventory': inventory,
   'vx-dres-stockSheet': stockSheet,

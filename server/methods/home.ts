@@ -1,5 +1,6 @@
 import { row, rows, value } from '../db';
 import { count, dateText, insert, listRecords, records, update } from '../record';
+import { allow, everybody } from '../rights';
 import type { Form, Handler, Session } from '../session';
 
 interface Span {
@@ -126,7 +127,7 @@ export default {
       showOrder: index + 1,
     })),
   }),
-  'vx-config-func-shortcut-updateOwnerShortcut': ({ shortcutIds }, session) => {
+  'vx-config-func-shortcut-updateOwnerShortcut': allow(everybody, ({ shortcutIds }, session) => {
     const ids = String(shortcutIds ?? '')
       .split(',')
       .filter(Boolean)
@@ -135,7 +136,7 @@ export default {
     if (known) update('shortcut', known.id, { ids }, session);
     else insert('shortcut', { userId: session.userId, ids }, session);
     return { val: ids.length };
-  },
+  }),
   'vx-rofa-hasTodo': (_form, session) => ({
     val: count('pend', { shopId: session.shopId }, session) > 0,
   }),
@@ -147,9 +148,9 @@ export default {
   'vx-rofa-message-getUnreadMsgCount': (form, session) => ({
     val: count('message', { ...form, userId: session.userId, readFlag: 0 }, session),
   }),
-  'vx-rofa-message-makeMsg2Read': (form, session) => {
+  'vx-rofa-message-makeMsg2Read': allow(everybody, (form, session) => {
     const unread = records('message', { ...form, userId: session.userId, readFlag: 0 }, session);
     for (const { id } of unread) update('message', id, { readFlag: 1 }, session);
     return { val: unread.length };
-  },
+  }),
 } satisfies Record<string, Handler>;

@@ -4,6 +4,7 @@ import { hashPassword, isPassword } from '../passwords';
 import { push, registerDevice } from '../push';
 import { find, get, insert, type Rec, records, timeText, update } from '../record';
 import { resetUnit } from '../resetUnit';
+import { allow, bossOnly, everybody } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
 import { changeSession, endSession, openSession, sessionsOf } from '../sessions';
 import { checkCode, sendCode, withCode } from '../smsCodes';
@@ -185,21 +186,22 @@ export default {
     return { rows: places.map(({ unitId }, index) => ({ id: unitId, isDefault: index ? 0 : 1 })) };
   },
   'vx-mdm-staff-sendCode': sendLoginCode,
-  'vx-mdm-rofa-loginByPassword': loginByPassword,
-  'vx-mdm-rofa-login': loginByCode,
-  'vx-mdm-rofa-loginMockToken': (form) =>
+  'vx-mdm-rofa-loginByPassword': allow(everybody, loginByPassword),
+  'vx-mdm-rofa-login': allow(everybody, loginByCode),
+  'vx-mdm-rofa-loginMockToken': allow(everybody, (form) =>
     logIn(findLogin(numberOfPhone(form.mockToken ?? form.token)), form),
+  ),
   'vx-mdm-session-valid': (_form, session) =>
     session.id ? { val: true, sessionBean: sessionRecord(session) } : { val: false },
   'vx-gateway-getTimeStamp': () => ({ val: Date.now(), isProd: true }),
   'vx-gateway-security-getAuthKey': exchangeKey,
-  'vx-mdm-user-logout': (_form, session) => {
+  'vx-mdm-user-logout': allow(everybody, (_form, session) => {
     endSession(session.id);
     return { val: 1 };
-  },
-  'vx-mdm-rofa-change-unit': changeUnit,
+  }),
+  'vx-mdm-rofa-change-unit': allow(everybody, changeUnit),
   'vx-mdm-staff-checkPassword': checkPassword,
-  'vx-mdm-staff-updateRofaPassword': changePassword,
+  'vx-mdm-staff-updateRofaPassword': allow(everybody, changePassword),
   'vx-config-checkHasPassword': (_form, session) => ({
     hasPassword: Boolean(ownLogin(session).password),
   }),
@@ -207,13 +209,13 @@ export default {
     deviceEmbGuid: registerDevice(String(cid), session.id),
   }),
   'vx-config-sysDictTree': () => ({ options: INDUSTRIES }),
-  'vx-config-ugr-unit-transUpdateIndustry': ({ industryId }, session) => {
+  'vx-config-ugr-unit-transUpdateIndustry': allow(everybody, ({ industryId }, session) => {
     const staff = get('hr_staff', session.userId, session);
     const extProps = { ...staff.extProps, commonIndustry: Number(industryId) };
     update('hr_staff', staff.id, { extProps }, session);
     return { val: 1 };
-  },
-  'vx-qtr2-unit-resetUnitForRofa': ({ verifyCode, newIndustryId }, session) => {
+  }),
+  'vx-qtr2-unit-resetUnitForRofa': allow(bossOnly, ({ verifyCode, newIndustryId }, session) => {
     if (!session.isBoss) refuse('只有老板可以变更行业');
     const staff = get('hr_staff', session.userId, session);
     checkCode(staff.mobile, verifyCode);
@@ -222,7 +224,7 @@ export default {
     const extProps = { ...staff.extProps, commonIndustry: undefined };
     update('hr_staff', staff.id, { extProps }, session);
     return { val: 1 };
-  },
+  }),
 } satisfies Record<string, Handler>;
 
 const INDUSTRIES = [

@@ -1,9 +1,13 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { Features } from '../../src/core/Features';
 import { amount, type Bill, type BillKind, balancesOf, cancelBill, saveBill } from '../bill';
 import { get, records, saveRecord, update } from '../record';
+import { addOrEdit, allow } from '../rights';
 import { fullBill } from '../saleBill';
-import type { Form, Handler, Session } from '../session';
+import { type Form, type Handler, refuse, type Session } from '../session';
 import { billList } from './sale';
+
+const { customer, inExp } = Features;
 
 /** What the shop's rule adds to a recharge: the gift of the highest step that is reached. */
 function rechargeGift(money: number, session: Session) {
@@ -67,6 +71,12 @@ const saveCash = (kind: 'income' | 'expense'): Handler => {
 const collections: Handler = (form, session) =>
   billList('sale')({ ...form, srcType: BillRecordType.CollectionBill }, session);
 
+const cancelCollection: Handler = (form, session) => {
+  const bill = get('sale', form.id, session) as Bill;
+  if (Number(bill.srcType) !== BillRecordType.CollectionBill) refuse('此单据不是收款单');
+  return cancel('sale')(form, session);
+};
+
 const saveRule: Handler = (form, session) => {
   for (const { id } of records('rechargeRule', { flag: 1 }, session)) {
     update('rechargeRule', id, { flag: 0 }, session);
@@ -76,25 +86,28 @@ const saveRule: Handler = (form, session) => {
 
 export default {
   'vx-mdm-applyForRechargeMoney': previewRecharge,
-  'vx-mdm-payForRechargeMoney': saveBill('recharge'),
+  'vx-mdm-payForRechargeMoney': allow(
+    addOrEdit(customer.chargeAdd, customer.chargeEdit),
+    saveBill('recharge'),
+  ),
   'vx-rofa-finInVipRechargeBill-listWithPayWays': billList('recharge', {
     sum: ['payMoney', 'giftsMoney'],
   }),
   'vx-rofa-finInVipRechargeBill-getBillFull': full('recharge'),
-  'vx-rofa-finInVipRechargeBill-deleteBill': cancel('recharge'),
+  'vx-rofa-finInVipRechargeBill-deleteBill': allow(customer.chargeCancel, cancel('recharge')),
   'vx-act-recharge-getActive': (_form, session) =>
     records('rechargeRule', { flag: 1 }, session).at(-1),
-  'vx-act-recharge-addAndStopOther': saveRule,
+  'vx-act-recharge-addAndStopOther': allow(Features.funcSetting.setting, saveRule),
 
-  'vx-mdm-canclePayForCollectMoney': cancel('sale'),
+  'vx-mdm-canclePayForCollectMoney': allow(customer.receiveMoney, cancelCollection),
   'vx-mdm-searchCollectMoneyList': collections,
 
-  'vx-mdm-payForGiveMoney': paySupplier,
+  'vx-mdm-payForGiveMoney': allow(Features.provider.payingMoney, paySupplier),
   'vx-mdm-payMoneyList': billList('supplierPayment'),
   'vx-mdm-payMoneyDetail': full('supplierPayment'),
 
-  'vx-rofa-finInBill-saveBill': saveCash('income'),
-  'vx-rofa-finExpBill-saveBill': saveCash('expense'),
-  'vx-rofa-finInBill-deleteBill': cancel('income'),
-  'vx-rofa-finExpBill-deleteBill': cancel('expense'),
+  'vx-rofa-finInBill-saveBill': allow(inExp.add, saveCash('income')),
+  'vx-rofa-finExpBill-saveBill': allow(inExp.add, saveCash('expense')),
+  'vx-rofa-finInBill-deleteBill': allow(inExp.add, cancel('income')),
+  'vx-rofa-finExpBill-deleteBill': allow(inExp.add, cancel('expense')),
 } satisfies Record<string, Handler>;

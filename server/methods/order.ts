@@ -1,10 +1,14 @@
+import { Features } from '../../src/core/Features';
 import { type Bill, type BillKind, cancelBill, doneNum, linesOf, saveBill } from '../bill';
 import { withCaptions } from '../captions';
 import { value } from '../db';
 import { get, update } from '../record';
+import { addOrEdit, allow } from '../rights';
 import { detailRows, fullBill } from '../saleBill';
 import { type Handler, refuse, type Session } from '../session';
 import { billList } from './sale';
+
+const { saleOrder, purchase, purchaseOrder } = Features;
 
 type OrderKind = 'order' | 'purchaseOrder';
 
@@ -98,27 +102,33 @@ const checkSentBack: Handler = ({ details = [] }) => ({
 });
 
 export default {
-  'vx-rofa-saveSaleOrder': saveBill('order'),
+  'vx-rofa-saveSaleOrder': allow(addOrEdit(Features.sale.add, saleOrder.edit), saveBill('order')),
   'vx-rofa-sales-order-list': billList('order'),
   'vx-rofa-loadOrderDetails': loadOrder('order'),
   'vx-rofa-loadUnDeliveryData': undelivered('order'),
-  'vx-rofa-orderDone': finish('order'),
-  'vx-rofa-orderCancellation': cancel('order'),
+  'vx-rofa-orderDone': allow(saleOrder.done, finish('order')),
+  'vx-rofa-orderCancellation': allow(saleOrder.invalidate, cancel('order')),
 
-  'vx-rofa-savePurchaseBill': saveBill('purchase'),
-  'vx-rofa-savePurchaseBillBatch': saveAll('purchase'),
+  'vx-rofa-savePurchaseBill': allow(addOrEdit(purchase.add, purchase.update), saveBill('purchase')),
+  'vx-rofa-savePurchaseBillBatch': allow(
+    addOrEdit(purchase.add, purchase.update),
+    saveAll('purchase'),
+  ),
   'vx-trade-purBill-findBill': billList('purchase'),
   'vx-rofa-loadOrderDetail': loadPurchase('purchase'),
-  'vx-rofa-cancelPurchaseBill': cancel('purchase'),
+  'vx-rofa-cancelPurchaseBill': allow(purchase.invalidate, cancel('purchase')),
   'vx-rofa-checkAllGoodPurchageNum': checkSentBack,
   // No supplier of this server is a chain that would refuse goods sent back.
   'vx-rofa-chainPurRefundVerify': () => ({ val: true }),
 
-  'vx-rofa-savePurchaseOrderBillBatch': saveAll('purchaseOrder'),
+  'vx-rofa-savePurchaseOrderBillBatch': allow(
+    addOrEdit(purchaseOrder.add, purchaseOrder.edit),
+    saveAll('purchaseOrder'),
+  ),
   'vx-rofa-loadPurOrderBills': billList('purchaseOrder'),
   'vx-rofa-loadPurOrderDetail': loadPurchase('purchaseOrder'),
   'vx-rofa-loadPurchaseOrderDetails': loadOrder('purchaseOrder'),
   'vx-rofa-loadPurchaseUnDeliveryData': undelivered('purchaseOrder'),
-  'vx-rofa-purchaseOrderDone': finish('purchaseOrder'),
-  'vx-rofa-purchaseOrderCancellation': cancel('purchaseOrder'),
+  'vx-rofa-purchaseOrderDone': allow(purchaseOrder.done, finish('purchaseOrder')),
+  'vx-rofa-purchaseOrderCancellation': allow(purchaseOrder.invalidate, cancel('purchaseOrder')),
 } satisfies Record<string, Handler>;

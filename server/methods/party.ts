@@ -1,3 +1,4 @@
+import { Features } from '../../src/core/Features';
 import { DictType } from '../../src/db/DictType';
 import { type BillKind, balancesOf, keepsDebtApart } from '../bill';
 import { row, rows, value } from '../db';
@@ -18,7 +19,10 @@ import {
   saveRecord,
   update,
 } from '../record';
+import { addOrEdit, allow } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
+
+const { customer, provider } = Features;
 
 type PartyKind = 'sc_user_cust' | 'sc_org_supp';
 
@@ -209,38 +213,39 @@ export default {
   'vx-mdm-fetchLastSaleDays': lastDays,
 
   'vx-mdm-user-cust-list': parties('sc_user_cust'),
-  'vx-mdm-saveCustomer': saveParty('sc_user_cust'),
+  'vx-mdm-saveCustomer': allow(addOrEdit(customer.add, customer.query), saveParty('sc_user_cust')),
   'vx-mdm-userCust-checkUq': checkUnique('sc_user_cust'),
-  'vx-mdm-user-cust-enable': flag('sc_user_cust', 1),
-  'vx-mdm-user-cust-disable': flag('sc_user_cust', 0),
-  'vx-mdm-updateCustomerAvatar': ({ id, avatar }, session) =>
+  'vx-mdm-user-cust-enable': allow(customer.add, flag('sc_user_cust', 1)),
+  'vx-mdm-user-cust-disable': allow(customer.add, flag('sc_user_cust', 0)),
+  'vx-mdm-updateCustomerAvatar': allow(customer.query, ({ id, avatar }, session) =>
     update('sc_user_cust', Number(id), { avatar }, session),
-  'vx-config-updateMobile': ({ custId, mobile }, session) => {
+  ),
+  'vx-config-updateMobile': allow(customer.query, ({ custId, mobile }, session) => {
     if (sameIn('sc_user_cust', 'mobile', mobile, custId, session)) refuse('手机号已存在');
     return { val: update('sc_user_cust', Number(custId), { mobile }, session).id };
-  },
+  }),
   'vx-mdm-custValidCouponNum': ({ id, compId }, session) => ({
     val: ownCoupons(Number(id ?? compId), session).length,
   }),
 
   'vx-mdm-fetchSupplierList': parties('sc_org_supp'),
   'vx-mdm-fetchSupplierListV2': parties('sc_org_supp'),
-  'vx-mdm-saveSupplier': saveParty('sc_org_supp'),
+  'vx-mdm-saveSupplier': allow(addOrEdit(provider.add, provider.update), saveParty('sc_org_supp')),
   'vx-mdm-suppUniquenessCheck': checkUnique('sc_org_supp'),
-  'vx-mdm-org-enable': flag('sc_org_supp', 1),
-  'vx-mdm-org-disable': flag('sc_org_supp', 0),
+  'vx-mdm-org-enable': allow(provider.update, flag('sc_org_supp', 1)),
+  'vx-mdm-org-disable': allow(provider.update, flag('sc_org_supp', 0)),
 
-  'vx-mdm-syncCustToCurrShop': ({ id }, session) => ({
+  'vx-mdm-syncCustToCurrShop': allow(customer.query, ({ id }, session) => ({
     val: update('sc_user_cust', Number(id), { shopId: session.shopId }, session).id,
-  }),
-  'vx-mdm-syncSuppToCurrShop': ({ suppId, shopId }, session) => ({
+  })),
+  'vx-mdm-syncSuppToCurrShop': allow(provider.query, ({ suppId, shopId }, session) => ({
     val: update(
       'sc_org_supp',
       Number(suppId),
       { shopId: Number(shopId) || session.shopId },
       session,
     ).id,
-  }),
+  })),
 
   // Card visitors come from the member card's web page, which this server doesn't have.
   'vx-mdm-loadVisitorList': () => ({ rows: [], total: 0 }),

@@ -1,5 +1,6 @@
 import { PayMode, PayMoneyRoundMode, PayPriority, PayType } from '../../src/bill/StoredPayRules';
 import type { SaleForm } from '../../src/bill/saleForm';
+import { Features } from '../../src/core/Features';
 import { EPayApplyStatus, EPayBankType } from '../../src/core/onlinePay';
 import { splitStored } from '../bill';
 import { cashBackOf } from '../cashBack';
@@ -8,8 +9,11 @@ import { param, tenantOf } from '../params';
 import { SCORE_RULES, scoreRule } from '../points';
 import { fullReductionOf, isCouponValid, ownCouponMoney, plannedCoupons } from '../promotions';
 import { dateText, find, insert, type Rec, records, saveSetting, setting, update } from '../record';
+import { allow, everybody, may, type Right } from '../rights';
 import type { Form, Handler, Session } from '../session';
 import { sendCode } from '../smsCodes';
+
+const { sale, customer } = Features;
 
 const STORED_PAY_RULE = {
   payMode: PayMode.Unopened,
@@ -105,6 +109,9 @@ const cashBackTrial: Handler = (given, session) => {
   return trial && { billedCashAmount: trial.money, calcProcessDigest: trial.steps };
 };
 
+/** Money goes back after a return or after a sale is voided. */
+const refundRight: Right = (_form, session) => (may(sale.refund, session) ? [] : sale.invalidate);
+
 export default {
   'vx-config-ugr-tenant-checkOnlinePayChannel': (_form, session) => ({
     val: param('tenant', tenantOf(session), 'rofa_close_scan_pay') !== '1',
@@ -113,21 +120,27 @@ export default {
     enableWalletFunc: false,
   }),
   'vx-mdm-merchant-get': () => ({ flag: EPayApplyStatus.WRITING }),
-  'vx-rofa-salesbill-launchMisOnlinePay': launchPay('sale'),
-  'vx-rofa-salesbill-checkMisPayFlag': checkPay('sale'),
-  'vx-rofa-salesbill-refound': refundPay('sale'),
-  'vx-rofa-viprecharge-launchMisOnlinePay': launchPay('recharge'),
-  'vx-rofa-viprecharge-checkMisPayFlag': checkPay('recharge'),
-  'vx-rofa-viprecharge-refound': refundPay('recharge'),
+  'vx-rofa-salesbill-launchMisOnlinePay': allow(sale.add, launchPay('sale')),
+  'vx-rofa-salesbill-checkMisPayFlag': allow(everybody, checkPay('sale')),
+  'vx-rofa-salesbill-refound': allow(refundRight, refundPay('sale')),
+  'vx-rofa-viprecharge-launchMisOnlinePay': allow(customer.chargeAdd, launchPay('recharge')),
+  'vx-rofa-viprecharge-checkMisPayFlag': allow(everybody, checkPay('recharge')),
+  'vx-rofa-viprecharge-refound': allow(customer.chargeCancel, refundPay('recharge')),
 
   'vx-rofa-storedPayCaptcha-send': ({ mobile }) => sendCode(mobile, 'pay'),
   'vx-fin-acct-finAcctComp-getRechargePayMode': setting('rechargePayMode', STORED_PAY_RULE),
-  'vx-fin-acct-finAcctComp-saveRechargePayMode': saveSetting('rechargePayMode'),
+  'vx-fin-acct-finAcctComp-saveRechargePayMode': allow(
+    Features.funcSetting.setting,
+    saveSetting('rechargePayMode'),
+  ),
   'vx-fin-acct-finAcctComp-getGiftMoneyPayMode': setting('giftMoneyPayMode', {
     opened: 0,
     payMode: PayMode.Unopened,
   }),
-  'vx-fin-acct-finAcctComp-saveGiftMoneyPayMode': saveSetting('giftMoneyPayMode'),
+  'vx-fin-acct-finAcctComp-saveGiftMoneyPayMode': allow(
+    Features.funcSetting.setting,
+    saveSetting('giftMoneyPayMode'),
+  ),
 
   'vx-rofa-salesbill-usableCoups': usableCoupons,
   'vx-rofa-billedCoupsPlan-apply': promised('billedCoupsPlan'),
@@ -145,5 +158,5 @@ export default {
 
   'vx-score-rule-scoreRule-getRuleToMeta': scoreRules,
   'vx-score-rule-salesBillProduceScoreFact-getRuleToMeta': scoreRules,
-  'vx-score-rule-scoreRule-saveRuleFromMeta': saveScoreRule,
+  'vx-score-rule-scoreRule-saveRuleFromMeta': allow(Features.score.edit, saveScoreRule),
 } satisfies Record<string, Handler>;

@@ -1,4 +1,6 @@
+import { Features } from '../../src/core/Features';
 import { records, saveSetting, settingOf } from '../record';
+import { allow } from '../rights';
 import type { Form, Handler, Session } from '../session';
 
 const staffOf = (shopId: number, session: Session) =>
@@ -34,5 +36,5 @@ const payNotice: Handler = (_form, session) => {
 
 export default {
   'vx-rofa-payNotifyConfig': payNotice,
-  'vx-rofa-payNotifyConfig-save': saveSetting('payNotice'),
+  'vx-rofa-payNotifyConfig-save': allow(Features.funcSetting.setting, saveSetting('payNotice')),
 } satisfies Record<string, Handler>;

@@ -1,4 +1,6 @@
+import { Features } from '../../src/core/Features';
 import { flag, getOne, list, records, saveRecord } from '../record';
+import { allow } from '../rights';
 import type { Handler, Session } from '../session';
 
 /** From which price of the shop a mall price is made, unless another row says so. */
@@ -21,9 +23,9 @@ export default {
     ...STANDARD,
     ...standardRow(session),
   }),
-  'vx-mallPriceMap-save': saveMallPrice,
+  'vx-mallPriceMap-save': allow(Features.funcSetting.setting, saveMallPrice),
   'vx-mallPriceMap-findList': list('mallPriceMap'),
   'vx-mallPriceMap-getById': getOne('mallPriceMap'),
-  'vx-mallPriceMap-enable': flag('mallPriceMap', 1),
-  'vx-mallPriceMap-disable': flag('mallPriceMap', 0),
+  'vx-mallPriceMap-enable': allow(Features.funcSetting.setting, flag('mallPriceMap', 1)),
+  'vx-mallPriceMap-disable': allow(Features.funcSetting.setting, flag('mallPriceMap', 0)),
 } satisfies Record<string, Handler>;

@@ -1,8 +1,11 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SaleForm } from '../../src/bill/saleForm';
+import { Features } from '../../src/core/Features';
 import { type Bill, type BillKind, cancelBill, saveBill } from '../bill';
 import { rows, value } from '../db';
 import { coupMoneyOf, fullReductionOf, returnUsedCoupons, voidGivenCoupons } from '../promotions';
 import { find, flag, get, type ListOptions, list, listRecords, roundMoney } from '../record';
+import { allow, type Right } from '../rights';
 import { billRow, fullBill, fullPending } from '../saleBill';
 import type { Form, Handler, Session } from '../session';
 
@@ -203,20 +206,31 @@ const calculate: Handler = (given, session) => {
   };
 };
 
+const SOURCE_RIGHTS: Record<number, string> = {
+  [BillRecordType.OrderBill]: Features.saleOrder.delivery,
+  [BillRecordType.CollectionBill]: Features.customer.receiveMoney,
+  [BillRecordType.SaleReturnBill]: Features.sale.refund,
+};
+
+const saleRight: Right = ({ main }, session) =>
+  SOURCE_RIGHTS[Number(main?.srcType)] ??
+  // A suspended bill that is taken up again is still a new one.
+  (find('sale', main?.id, session) ? Features.sale.update : Features.sale.add);
+
 export default {
-  'vx-rofa-saveBill': saveBill('sale'),
+  'vx-rofa-saveBill': allow(saleRight, saveBill('sale')),
   'vx-rofa-getBillFull': loadBill,
   'vx-config-loadElectronQRCode': ticket,
   'vx-rofa-sales-bill-list': billList('sale'),
   'vx-rofa-sales-bill-accountPaySum': paySums,
-  'vx-rofa-cancellationBill': cancelSale,
+  'vx-rofa-cancellationBill': allow(Features.sale.invalidate, cancelSale),
   'vx-trade-pendBill-findPendSimpleBill': list('pend', {
     search: ['billNo', 'compId', 'rem'],
     omit: ['form', 'details'],
     ignore: ['billType'],
     where: ({ billType }) => ({ billKind: billType || 'sale' }),
   }),
-  'vx-rofa-deletePendBill': flag('pend', -1),
+  'vx-rofa-deletePendBill': allow(Features.sale.add, flag('pend', -1)),
 
   'vx-rofa-salesbill-calculate': calculate,
   'vx-rofa-checkAllGoodSalesNum': checkReturned,

@@ -1,7 +1,7 @@
 import { Features } from '../../src/core/Features';
 import { withCaptions } from '../captions';
 import { find, flag, get, insert, list, type Rec, records, update } from '../record';
-import { need } from '../rights';
+import { allow, need } from '../rights';
 import type { Form, Handler, Session } from '../session';
 import { placesOf } from './login';
 
@@ -76,7 +76,7 @@ const saveCode: Handler = ({ id, qrContent, docId, rem, shopId }, session) => {
 
 export default {
   'vx-mdm-org-getFull': fullShop,
-  'vx-mdm-org-saveFull': saveShop,
+  'vx-mdm-org-saveFull': allow(Features.funcSetting.setting, saveShop),
   'vx-mdm-org-shop-list': list('shop', {
     orderBy: 'showOrder',
     ignore: ['ignore', 'deviceNo'],
@@ -84,16 +84,16 @@ export default {
   }),
   'vx-mdm-org-shop-list-by-device': ownShops,
   'vx-mdm-shop-listInMultiUnitBySn': ownShops,
-  'vx-mdm-org-shop-updateShowOrder': saveOrder,
+  'vx-mdm-org-shop-updateShowOrder': allow(Features.funcSetting.setting, saveOrder),
   'vx-mdm-org-shop-qrcode-findByShopId': ({ shopId }, session) => ({
     rows: withCaptions(
       records('shopQrcode', {}, session).filter((code) => code.shopId === Number(shopId)),
       session,
     ),
   }),
-  'vx-mdm-org-shop-qrcode-save': saveCode,
-  'vx-mdm-org-shop-qrcode-delete': flag('shopQrcode', -1),
-  'vx-mdm-org-shop-qrcode-multiDelete': flag('shopQrcode', -1),
+  'vx-mdm-org-shop-qrcode-save': allow(Features.funcSetting.setting, saveCode),
+  'vx-mdm-org-shop-qrcode-delete': allow(Features.funcSetting.setting, flag('shopQrcode', -1)),
+  'vx-mdm-org-shop-qrcode-multiDelete': allow(Features.funcSetting.setting, flag('shopQrcode', -1)),
 } satisfies Record<string, Handler>;
 
 /** The names of a unit's shops by id. */

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { row } from '../db';
 import { belongsToShop, insert, type Rec, records, update } from '../record';
+import { allow, everybody } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
 
 belongsToShop('marketToken', 'smsAccount');
@@ -44,7 +45,7 @@ const receiveGift: Handler = (form) => {
 };
 
 export default {
-  'vx-amkt-getToken': marketToken,
+  'vx-amkt-getToken': allow(everybody, marketToken),
   'vx-amkt-shopSms-billRemind': remindOfSms,
-  'vx-amkt-acct-receiveSmsShop': receiveGift,
+  'vx-amkt-acct-receiveSmsShop': allow(everybody, receiveGift),
 } satisfies Record<string, Handler>;

@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto';
 import { Features, functionCatalogue } from '../../src/core/Features';
 import { hashPassword } from '../passwords';
 import { flag, get, getOne, list, type Rec, records, saveRecord, update } from '../record';
-import { need } from '../rights';
+import { allow, everybody, need } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
 import { checkCode, sendCode } from '../smsCodes';
 import { addLogin, findLogin, hasLogin, setPassword } from './login';
@@ -53,13 +53,13 @@ export default {
   'vx-func-codes': () => ({ options: functionCatalogue }),
   'vx-om-getPositionList': list('role', { orderBy: 'id' }),
   'vx-om-role-getWithPrivs': getOne('role'),
-  'vx-om-role-saveWithPrivs': saveRole,
-  'vx-om-role-enable': flag('role', 1),
-  'vx-om-role-disable': flag('role', 0),
+  'vx-om-role-saveWithPrivs': allow(Features.position.edit, saveRole),
+  'vx-om-role-enable': allow(Features.position.edit, flag('role', 1)),
+  'vx-om-role-disable': allow(Features.position.edit, flag('role', 0)),
 
   'vx-mdm-loadAllStaff': list('hr_staff', { orderBy: 'id', each: withoutSecrets }),
-  'vx-mdm-saveStaff': saveStaff,
-  'vx-mdm-updateStaffLoginPwd': resetPassword,
+  'vx-mdm-saveStaff': allow(Features.staff.edit, saveStaff),
+  'vx-mdm-updateStaffLoginPwd': allow(everybody, resetPassword),
   'vx-mdm-sendCode': ({ phone, mobile }) => sendCode(phone ?? mobile),
   'vx-mdm-loadAuthorizationList': (_form, session) => ({
     rows: records('shop', { flag: 1 }, session).map((shop) => ({
@@ -74,22 +74,25 @@ export default {
     })),
   }),
   'vx-mdm-loadSpecialAuthList': () => ({ staffList: [] }),
-  'vx-mdm-confirmAuthorization': ({ staffId, authPhone, verifyCode, shopId }, session) => {
-    need(Features.staff.edit, session);
-    const staff = get('hr_staff', staffId, session);
-    if (authPhone) checkCode(authPhone, verifyCode);
-    const shops = new Set(String(staff.shopIds ?? staff.shopId).split(','));
-    shops.add(String(shopId ?? session.shopId));
-    const phone = String(authPhone ?? staff.mobile);
-    update('hr_staff', staff.id, { mobile: phone, shopIds: [...shops].join() }, session);
-    const password = hasLogin(phone) ? undefined : randomBytes(6).toString('base64url');
-    if (password) addLogin(phone, hashPassword(password));
-    return { phone, password, staffName: staff.userName };
-  },
+  'vx-mdm-confirmAuthorization': allow(
+    Features.staff.edit,
+    ({ staffId, authPhone, verifyCode, shopId }, session) => {
+      need(Features.staff.edit, session);
+      const staff = get('hr_staff', staffId, session);
+      if (authPhone) checkCode(authPhone, verifyCode);
+      const shops = new Set(String(staff.shopIds ?? staff.shopId).split(','));
+      shops.add(String(shopId ?? session.shopId));
+      const phone = String(authPhone ?? staff.mobile);
+      update('hr_staff', staff.id, { mobile: phone, shopIds: [...shops].join() }, session);
+      const password = hasLogin(phone) ? undefined : randomBytes(6).toString('base64url');
+      if (password) addLogin(phone, hashPassword(password));
+      return { phone, password, staffName: staff.userName };
+    },
+  ),
   'vx-mdm-staff-staffAuthAbleChainAuthShop': () => ({ rows: [] }),
   'vx-mdm-userShop-assignableRofaAccounts': () => ({ rows: [], total: 0 }),
-  'vx-mdm-user-setUserLocation': ({ longitude, latitude }, session) => {
+  'vx-mdm-user-setUserLocation': allow(everybody, ({ longitude, latitude }, session) => {
     update('hr_staff', session.userId, { longitude, latitude }, session);
     return { val: 1 };
-  },
+  }),
 } satisfies Record<string, Handler>;

@@ -1,3 +1,4 @@
+import { Features } from '../../src/core/Features';
 import { amount, checkVersion, guardStock, nextBillNo } from '../bill';
 import { withCaptions } from '../captions';
 import { rows } from '../db';
@@ -15,8 +16,11 @@ import {
   roundMoney,
   update,
 } from '../record';
+import { addOrEdit, allow } from '../rights';
 import { detailRows } from '../saleBill';
 import { type Form, type Handler, refuse, type Session } from '../session';
+
+const { transferOut, transferIn, check } = Features;
 
 interface StockLine {
   tenantSpuId: number;
@@ -319,15 +323,30 @@ const loadPlan: Handler = (form, session) => {
 };
 
 export default {
-  'vx-rofa-saveTransfersBill': once(saveTransfer),
+  'vx-rofa-saveTransfersBill': allow(
+    addOrEdit(transferOut.add, transferOut.edit),
+    once(saveTransfer),
+  ),
   'vx-inv-move-bill-list': listTransfers,
   'vx-inv-move-out-bill-getBeanById': loadTransfer,
-  'vx-inv-move-out-bill-cancel': moveOn(TRANSFER.sent, TRANSFER.cancelled, 'shopId'),
-  'vx-inv-move-prein-bill-cancel': moveOn(TRANSFER.sent, TRANSFER.cancelled, 'otherShopId'),
-  'vx-inv-move-in-bill-receive': moveOn(TRANSFER.sent, TRANSFER.received, 'otherShopId'),
-  'vx-inv-move-in-bill-cancel': moveOn(TRANSFER.received, TRANSFER.rolledBack, 'otherShopId'),
+  'vx-inv-move-out-bill-cancel': allow(
+    transferOut.cancle,
+    moveOn(TRANSFER.sent, TRANSFER.cancelled, 'shopId'),
+  ),
+  'vx-inv-move-prein-bill-cancel': allow(
+    transferIn.cancle,
+    moveOn(TRANSFER.sent, TRANSFER.cancelled, 'otherShopId'),
+  ),
+  'vx-inv-move-in-bill-receive': allow(
+    transferIn.in,
+    moveOn(TRANSFER.sent, TRANSFER.received, 'otherShopId'),
+  ),
+  'vx-inv-move-in-bill-cancel': allow(
+    transferIn.rollback,
+    moveOn(TRANSFER.received, TRANSFER.rolledBack, 'otherShopId'),
+  ),
 
-  'vx-rofa-saveCheckPlan': savePlan,
+  'vx-rofa-saveCheckPlan': allow(check.add, savePlan),
   'vx-rofa-fetchCheckPlanList': (form, session) =>
     listRecords(
       'checkPlan',
@@ -341,21 +360,21 @@ export default {
       },
     ),
   'vx-rofa-fetchCheckPlanDetail': loadPlan,
-  'vx-rofa-dealCheckPlan': processPlan,
-  'vx-rofa-rollBackCheckPlan': rollBackPlan,
-  'vx-rofa-cancellationCheckPlan': cancelPlan,
-  'vx-rofa-copyCheckPlan': copyPlan,
-  'vx-rofa-saveCheckBill': once(saveCheck),
+  'vx-rofa-dealCheckPlan': allow(check.deal, processPlan),
+  'vx-rofa-rollBackCheckPlan': allow(check.rollback, rollBackPlan),
+  'vx-rofa-cancellationCheckPlan': allow(check.add, cancelPlan),
+  'vx-rofa-copyCheckPlan': allow(check.add, copyPlan),
+  'vx-rofa-saveCheckBill': allow(check.add, once(saveCheck)),
   'vx-rofa-fetchCheckBillDetail': ({ id }, session) => {
     const bill = get('checkBill', id, session);
     const [head] = withCaptions([bill], session);
     return { ...head, billDetails: shownLines(bill.billDetails, bill.shopId, session) };
   },
-  'vx-rofa-deleteCheckBill': ({ id }, session) => {
+  'vx-rofa-deleteCheckBill': allow(check.add, ({ id }, session) => {
     const bill = get('checkBill', id, session);
     openPlan(bill.planId, PLAN.open, session);
     return { val: update('checkBill', bill.id, { flag: -1 }, session).id };
-  },
+  }),
   'vx-rofa-fetchCheckPlanPL': ({ planId, id }, session) => {
     const plan = get('checkPlan', planId ?? id, session);
     const counted = plan.result ?? countedStock(plan, session);
