@@ -1,11 +1,15 @@
 import type { Json } from '../core/Json';
-import { NetClient, type Params } from '../net/NetClient';
+import { NetClient } from '../net/NetClient';
+import { operation, type Rows } from '../net/operation';
 import { RequestSvc } from '../net/RequestSvc';
 
-const operation =
-  (apiKey: string) =>
-  (params: Params = {}) =>
-    RequestSvc.startRequest({ apiKey, ...params });
+/** A customer or supplier as the server lists him. */
+export interface Party {
+  id: number;
+  /** Chosen, to link a visitor to him. */
+  checked?: boolean;
+  [field: string]: Json;
+}
 
 /** Where a coupon can be used: in the shops that are named, otherwise in all. */
 const shopNames = (chainOrgs: Json) => {
@@ -15,14 +19,14 @@ const shopNames = (chainOrgs: Json) => {
 
 /** The server's operations on customers and suppliers. */
 export const CustomerApiSvc = {
-  fetchCustomerList: operation('vx-mdm-user-cust-list'),
+  fetchCustomerList: operation<Rows<Party>>('vx-mdm-user-cust-list'),
   saveCustomer: operation('vx-mdm-saveCustomer'),
   customerUniquenessCheck: operation('vx-mdm-userCust-checkUq'),
   syncCustToCurrShop: operation('vx-mdm-syncCustToCurrShop'),
   updateCustomerAvatar: operation('vx-mdm-updateCustomerAvatar'),
   customerListByBirth: operation('vx-mdm-customerListByBirth'),
 
-  fetchSupplierList: operation('vx-mdm-fetchSupplierList'),
+  fetchSupplierList: operation<Rows<Party>>('vx-mdm-fetchSupplierList'),
   fetchSupplierListV2: operation('vx-mdm-fetchSupplierListV2'),
   saveSupplier: operation('vx-mdm-saveSupplier'),
   suppUniquenessCheck: operation('vx-mdm-suppUniquenessCheck'),
@@ -33,8 +37,8 @@ export const CustomerApiSvc = {
   startRequest: RequestSvc.startRequest,
 
   // What a party has: money, points, coupons, cards.
-  fetchScoreAndBalance: operation('vx-acct-get-balanceAndScore'),
-  fetchLastSaleDays: operation('vx-mdm-fetchLastSaleDays'),
+  fetchScoreAndBalance: operation<Json>('vx-acct-get-balanceAndScore'),
+  fetchLastSaleDays: operation<{ days?: number }>('vx-mdm-fetchLastSaleDays'),
   fetchCouponsAndTimesCard: operation('vx-mdm-fetchCouponsAndTimesCard'),
   saveScoreChange: operation('vx-mdm-saveScoreChange'),
 

@@ -61,7 +61,7 @@ test('pages follow each other without a gap, also after a failure and new sums',
   await store.loadCustomersSumData();
   await store.loadMoreDwxxData();
   const { data } = await fetchCustomerList({ pageSize: 60, pageNo: 1, jsonParam: {} });
-  expect(ids()).toEqual(data.rows.map(({ id }: { id: number }) => id));
+  expect(ids()).toEqual(data.rows?.map(({ id }) => id));
 });
 
 const switchShop = () =>

@@ -10,7 +10,7 @@ import { PermissionSvc } from '../core/PermissionSvc';
 import { stores } from '../core/stores';
 import { track } from '../core/track';
 import type { KZError } from '../net/KZError';
-import { CustomerApiSvc } from './CustomerApiSvc';
+import { CustomerApiSvc, type Party } from './CustomerApiSvc';
 import { createCustomerRefreshRequest } from './createCustomerRefreshRequest';
 import { TargetType } from './TargetType';
 
@@ -18,14 +18,6 @@ declare module '../core/stores' {
   interface Stores {
     customerEditorStore: CustomerEditorStore;
   }
-}
-
-/** A customer or supplier as the server lists him. */
-export interface Party {
-  id: number;
-  /** Chosen, to link a visitor to him. */
-  checked?: boolean;
-  [field: string]: Json;
 }
 
 type Id = number | string;

@@ -1,13 +1,51 @@
-import type { Params } from '../net/NetClient';
+import type { Json } from '../core/Json';
+import { operation, type Rows } from '../net/operation';
 import { RequestSvc } from '../net/RequestSvc';
-
-const operation =
-  (apiKey: string) =>
-  (params: Params = {}) =>
-    RequestSvc.startRequest({ apiKey, ...params });
 
 /** By style, colour and size id joined by "_". */
 export type StockMap = Record<string, { stockNum: number } | undefined>;
+
+/** One colour and size of an earlier bill. */
+export interface BuyLine {
+  id: number;
+  colorId: number;
+  sizeId: number;
+  num: number;
+  realPrice: number;
+  money: number;
+  vxCaption?: { colorId?: string; sizeId?: string; unit?: string };
+}
+
+/** An earlier bill of a style. */
+export interface BuyRecord {
+  id: number;
+  billNo: string;
+  shopId: number;
+  proDate: string;
+  price?: number;
+  num: number;
+  mainDiscount?: string | number;
+  ownerId?: number;
+  rem?: string;
+  vxCaption?: { shopId?: string; ownerId?: string; compId?: string };
+  isExpand: boolean;
+  details: BuyLine[];
+}
+
+interface BuyCount {
+  tenantSpuId: number;
+  /** How many pieces. */
+  price: number;
+}
+
+/** What one shop has of one colour and size. */
+export interface StockSheetRow {
+  invId: number;
+  colorId: number;
+  sizeId: number;
+  stockNum?: number;
+  vxCaption?: { invId?: string };
+}
 
 /** The server's operations on goods. */
 export const GoodsApi = {
@@ -20,14 +58,14 @@ export const GoodsApi = {
     return data ?? {};
   },
 
-  fetchGoodRepFlag: operation('vx-dres-fetchGoodRepFlag'),
-  fetchSalesGoodBuyCount: operation('vx-dres-fetchSalesGoodBuyCount'),
-  fetchPurchageGoodBuyCount: operation('vx-dres-fetchPurchageGoodBuyCount'),
-  fetchGoodBuyRecords: operation('vx-dres-fetchGoodBuyRecords'),
-  fetchGoodPurchageRecords: operation('vx-dres-fetchGoodPurchageRecords'),
-  fetchSalesGoodBuyDetails: operation('vx-dres-fetchSalesGoodBuyDetails'),
-  fetchPurchageGoodBuyDetails: operation('vx-dres-fetchPurchageGoodBuyDetails'),
+  fetchGoodRepFlag: operation<Rows<Json>>('vx-dres-fetchGoodRepFlag'),
+  fetchSalesGoodBuyCount: operation<Rows<BuyCount>>('vx-dres-fetchSalesGoodBuyCount'),
+  fetchPurchageGoodBuyCount: operation<Rows<BuyCount>>('vx-dres-fetchPurchageGoodBuyCount'),
+  fetchGoodBuyRecords: operation<Rows<BuyRecord>>('vx-dres-fetchGoodBuyRecords'),
+  fetchGoodPurchageRecords: operation<Rows<BuyRecord>>('vx-dres-fetchGoodPurchageRecords'),
+  fetchSalesGoodBuyDetails: operation<Rows<BuyLine>>('vx-dres-fetchSalesGoodBuyDetails'),
+  fetchPurchageGoodBuyDetails: operation<Rows<BuyLine>>('vx-dres-fetchPurchageGoodBuyDetails'),
   /** The figures of a style by shop, colour and size; `shopId` 0 asks for all shops. */
-  fetchStockSheet: operation('vx-dres-stockSheet'),
-  checkWhetherChainSpu: operation('vx-dres-checkWhetherChainSpu'),
+  fetchStockSheet: operation<Rows<StockSheetRow>>('vx-dres-stockSheet'),
+  checkWhetherChainSpu: operation<{ val?: boolean }>('vx-dres-checkWhetherChainSpu'),
 };

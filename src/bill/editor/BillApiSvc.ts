@@ -1,20 +1,23 @@
 import type { Json } from '../../core/Json';
-import type { Params, RequestOptions } from '../../net/NetClient';
+import { operation, type Rows } from '../../net/operation';
 import { RequestSvc } from '../../net/RequestSvc';
 
 const SAVE_TIMEOUT_MS = 60_000;
 
-const operation =
-  (apiKey: string, options?: RequestOptions) =>
-  (params: Params = {}) =>
-    RequestSvc.startRequest({ apiKey, ...params }, options);
+/** What a customer bought before of one colour and size. */
+export interface SoldGoods {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  [figure: string]: Json;
+}
 
 /** The server's operations on bills. Answers and failures reach the caller as they are. */
 export const BillApiSvc = {
   saveSaleBill: operation('vx-rofa-saveBill', { timeout: SAVE_TIMEOUT_MS }),
   saveSaleOrder: operation('vx-rofa-saveSaleOrder', { timeout: SAVE_TIMEOUT_MS }),
-  checkAllGoodSalesNum: operation('vx-rofa-checkAllGoodSalesNum'),
-  checkRepGoodSalesReturn: operation('vx-rofa-checkRepGoodSalesReturn'),
+  checkAllGoodSalesNum: operation<Rows<SoldGoods>>('vx-rofa-checkAllGoodSalesNum'),
+  checkRepGoodSalesReturn: operation<Rows<SoldGoods>>('vx-rofa-checkRepGoodSalesReturn'),
   loadOrderDetails: operation('vx-rofa-loadOrderDetails'),
   orderDone: operation('vx-rofa-orderDone'),
   orderCancellation: operation('vx-rofa-orderCancellation'),
@@ -48,10 +51,10 @@ export const BillApiSvc = {
   fetchUnCheckGoods: operation('vx-rofa-fetchUnCheckGoods'),
   exportBillForSkuListByPlanId: operation('vx-rofa-exportBillForSkuListByPlanId'),
 
-  fetchLastPrice: operation('vx-rofa-fetchLastPrice'),
-  loadSalesNumAndRep: operation('vx-rofa-loadSalesNumAndRep'),
+  fetchLastPrice: operation<Rows<{ tenantSpuId: number; price: number }>>('vx-rofa-fetchLastPrice'),
+  loadSalesNumAndRep: operation<Rows<SoldGoods>>('vx-rofa-loadSalesNumAndRep'),
 
-  needGenAIDesc: operation('vx-rofa-needGenAIDesc'),
+  needGenAIDesc: operation<{ val?: boolean }>('vx-rofa-needGenAIDesc'),
   genAIDesc: operation('vx-rofa-genAIDesc'),
 
   /** The coupons that a bill of this amount on this day earns. */

@@ -176,7 +176,10 @@ export class GoodsFigureStore extends GoodsFilterStore {
         jsonParam: { compId: customer.id, tenantSpuIds: spuIds.join(), shopId },
       });
       if (this.editStore.customer?.id !== customer.id) return;
-      const counts = (data?.rows ?? []).map((row: Json) => [String(row.tenantSpuId), row.price]);
+      const counts = (data?.rows ?? []).map<[string, Price]>((row) => [
+        String(row.tenantSpuId),
+        row.price,
+      ]);
       runInAction(() => this.buyCountData.merge(counts));
     } catch (error) {
       kzlog(`选款列表->购买数量加载失败 （${(error as Error).message}）`);

@@ -10,33 +10,7 @@ import type { Json } from '../../core/Json';
 import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
-
-/** One colour and size of an earlier bill. */
-export interface BuyLine {
-  id: number;
-  colorId: number;
-  sizeId: number;
-  num: number;
-  realPrice: number;
-  money: number;
-  vxCaption?: { colorId?: string; sizeId?: string; unit?: string };
-}
-
-/** An earlier bill of a style. */
-export interface BuyRecord {
-  id: number;
-  billNo: string;
-  shopId: number;
-  proDate: string;
-  price?: number;
-  num: number;
-  mainDiscount?: string | number;
-  ownerId?: number;
-  rem?: string;
-  vxCaption?: { shopId?: string; ownerId?: string; compId?: string };
-  isExpand: boolean;
-  details: BuyLine[];
-}
+import type { BuyLine, BuyRecord } from '../../goods/GoodsApi';
 
 export interface ShopChoice {
   id: number;

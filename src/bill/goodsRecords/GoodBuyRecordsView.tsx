@@ -21,12 +21,8 @@ import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
-import type {
-  BuyLine,
-  BuyRecord,
-  GoodBuyRecordsBaseStore,
-  ShopChoice,
-} from './GoodBuyRecordsBaseStore';
+import type { BuyLine, BuyRecord } from '../../goods/GoodsApi';
+import type { GoodBuyRecordsBaseStore, ShopChoice } from './GoodBuyRecordsBaseStore';
 
 interface Props {
   visiable: boolean;

@@ -1,8 +1,8 @@
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { Generals } from '../../core/Generals';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { GoodsApi } from '../../goods/GoodsApi';
-import { type BuyRecord, captioned, GoodBuyRecordsBaseStore } from './GoodBuyRecordsBaseStore';
+import { type BuyRecord, GoodsApi } from '../../goods/GoodsApi';
+import { captioned, GoodBuyRecordsBaseStore } from './GoodBuyRecordsBaseStore';
 
 /** What the shop bought of a style from a supplier before. */
 export class PurchageGoodBuyRecordsStore extends GoodBuyRecordsBaseStore {

@@ -2,13 +2,8 @@ import { runInAction } from 'mobx';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
-import { GoodsApi } from '../../goods/GoodsApi';
-import {
-  ALL_SHOPS,
-  type BuyRecord,
-  captioned,
-  GoodBuyRecordsBaseStore,
-} from './GoodBuyRecordsBaseStore';
+import { type BuyRecord, GoodsApi } from '../../goods/GoodsApi';
+import { ALL_SHOPS, captioned, GoodBuyRecordsBaseStore } from './GoodBuyRecordsBaseStore';
 
 /** What a customer bought of a style before. */
 export class SaleGoodBuyRecordsStore extends GoodBuyRecordsBaseStore {

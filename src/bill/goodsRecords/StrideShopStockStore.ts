@@ -3,12 +3,11 @@ import type { PagedSource } from '../../components/list/useFlatListRefresh';
 import { plus } from '../../core/DecimalMath';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
-import { GoodsApi } from '../../goods/GoodsApi';
+import { GoodsApi, type StockSheetRow } from '../../goods/GoodsApi';
 
 export interface ShopStock {
   id: number;
@@ -91,8 +90,8 @@ export class StrideShopStockStore implements PagedSource {
       jsonParam: { tenantSpuId, shopId: 0, ...(tab.key === CHAIN && { chainFlag: 1 }) },
     });
     if (!isNewest()) return;
-    const rows: Json[] = (data?.rows ?? []).filter(
-      (row: Json) => !colorID || (row.colorId === colorID && row.sizeId === sizeID),
+    const rows = (data?.rows ?? []).filter(
+      (row) => !colorID || (row.colorId === colorID && row.sizeId === sizeID),
     );
     runInAction(() => {
       this.shops = tab.key === STORE ? inOwnShops(rows) : byShop(rows);
@@ -102,7 +101,7 @@ export class StrideShopStockStore implements PagedSource {
   async loadMore() {}
 }
 
-function byShop(rows: Json[]) {
+function byShop(rows: StockSheetRow[]) {
   const shops = new Map<number, ShopStock>();
   for (const { invId, stockNum, vxCaption } of rows) {
     const known = shops.get(invId);
@@ -113,7 +112,7 @@ function byShop(rows: Json[]) {
 }
 
 /** Shops that never had the goods are listed too, the current one first. */
-function inOwnShops(rows: Json[]) {
+function inOwnShops(rows: StockSheetRow[]) {
   const known = new Map(byShop(rows).map((shop) => [shop.id, shop.stockNum]));
   const { shopId } = stores.commonStore;
   return stores.shopManageStore.allShops

@@ -3,6 +3,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { rows } from '../../../server/db';
 import { demoLogins } from '../../../server/seed';
 import { Generals } from '../../core/Generals';
+import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -89,7 +90,7 @@ test('the records of another style never mix with the former ones', async () => 
   const store = new SaleGoodBuyRecordsStore();
   store.setCompId(compId);
   store.setGoodItem({ tenantSpuId, name: '' });
-  let answer = (_reply: { data: unknown }) => {};
+  let answer = (_reply: { data: Json }) => {};
   vi.spyOn(GoodsApi, 'fetchGoodBuyRecords').mockReturnValueOnce(
     new Promise((resolve) => {
       answer = resolve;

@@ -15,6 +15,7 @@ import { GoodPropsStore } from './GoodPropsStore';
 import { GoodPropsMode, GoodPropsType } from './GoodPropsType';
 import { GoodsCategoryApi } from './GoodsCategoryApi';
 import { GoodsPropsAdjustApi } from './GoodsPropsAdjustApi';
+import type { PropsEntry } from './PropsEntry';
 
 const commonStore = observable({
   unitId: 1,
@@ -143,7 +144,7 @@ test.each<[string, () => void]>([
   vi.spyOn(GoodsCategoryApi, 'getPropsListByType').mockImplementation(async (form) => {
     const answer = await getPropsListByType(form);
     happen();
-    return { ...answer, data: { rows: [{ codeName: '迟到' }] } };
+    return { ...answer, data: { rows: [{ codeName: '迟到' } as PropsEntry] } };
   });
   await store.getListByType();
   expect(names()).not.toContain('迟到');

@@ -1,13 +1,12 @@
-import { NetClient, type Params } from '../../net/NetClient';
+import { operation, type Rows } from '../../net/operation';
 
-const operation = (apiKey: string) => (params: Params) =>
-  NetClient.post('/api.do', { apiKey, ...params });
+import type { PropsEntry } from './PropsEntry';
 
 /** The server's operations on goods classes and dictionary entries. */
 export const GoodsCategoryApi = {
   fetchMatCategoryList: operation('vx-config-spuStdClass-tree'),
   importMatCategoryList: operation('vx-dres-copyStdClass'),
-  getPropsListByType: operation('vx-qtr2-conf-dictListWithDresNum'),
+  getPropsListByType: operation<Rows<PropsEntry>>('vx-qtr2-conf-dictListWithDresNum'),
   getCategoryDetail: operation('vx-dres-class-getById'),
   savePropsDict: operation('vx-config-save-dict'),
   enableProperty: operation('vx-config-enable-dict'),

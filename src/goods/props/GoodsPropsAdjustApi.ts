@@ -1,9 +1,5 @@
-import { NetClient, type Params } from '../../net/NetClient';
-
-const operation =
-  (apiKey: string) =>
-  (params: Params = {}) =>
-    NetClient.post('/api.do', { apiKey, ...params });
+import type { Json } from '../../core/Json';
+import { operation, type Rows } from '../../net/operation';
 
 export interface MallPriceMap {
   /** Code value of the price type that the mall price is made from. */
@@ -16,7 +12,7 @@ export interface MallPriceMap {
 
 /** The server's operations on price types, batch adjustments and the mall's prices. */
 export const GoodsPropsAdjustApi = {
-  loadPriceList: operation('vx-config-list-dict'),
+  loadPriceList: operation<Rows<Json>>('vx-config-list-dict'),
   savePriceDict: operation('vx-config-save-dict'),
   adjustPriceBatch: operation('vx-dres-spu-adjustPriceInBatch-save'),
   adjustPriceBatchByWhere: operation('vx-dres-spu-adjustPriceInBatch-saveByWhere'),
@@ -30,7 +26,7 @@ export const GoodsPropsAdjustApi = {
   revokePropAdjustRecord: (propName: string, id: number) =>
     operation('vx-dres-spu-propAdjust-revoke')({ jsonParam: { propName, id } }),
 
-  loadNewMallPrice: () => operation('vx-mallPrice-getDefaultSMallPrice')(),
+  loadNewMallPrice: () => operation<MallPriceMap>('vx-mallPrice-getDefaultSMallPrice')(),
 
   saveNewMallPrice: (map: MallPriceMap) => operation('vx-mallPriceMap-save')({ jsonParam: map }),
 };

@@ -1,5 +1,4 @@
-import type { Params } from '../../net/NetClient';
-import { RequestSvc } from '../../net/RequestSvc';
+import { operation } from '../../net/operation';
 
 /** A favourite function as the server keeps it. */
 export interface ShortcutRow {
@@ -8,17 +7,12 @@ export interface ShortcutRow {
   name?: string;
 }
 
-const call =
-  <Data>(apiKey: string) =>
-  (params: Params = {}) =>
-    RequestSvc.startRequest<Data>({ apiKey, ...params });
-
 /** The functions that users keep within reach. */
 export const shortcutApi = {
-  fetchQuickFuncList: call<{ rows?: ShortcutRow[] }>('vx-config-func-shortcut-findByProduct'),
-  fetchLoveQuickFuncList: call<{ rows?: ShortcutRow[] }>(
+  fetchQuickFuncList: operation<{ rows?: ShortcutRow[] }>('vx-config-func-shortcut-findByProduct'),
+  fetchLoveQuickFuncList: operation<{ rows?: ShortcutRow[] }>(
     'vx-config-func-shortcut-findByOwnerShortcuts',
   ),
-  saveLoveQuickFuncList: call('vx-config-func-shortcut-updateOwnerShortcut'),
-  checkHasTodo: call<{ val?: boolean }>('vx-rofa-hasTodo'),
+  saveLoveQuickFuncList: operation('vx-config-func-shortcut-updateOwnerShortcut'),
+  checkHasTodo: operation<{ val?: boolean }>('vx-rofa-hasTodo'),
 };

@@ -1,10 +1,6 @@
 import { AppConfig } from '../../core/AppConfig';
-import { NetClient, type Params } from '../../net/NetClient';
-
-const operation =
-  (apiKey: string) =>
-  (params: Params = {}) =>
-    NetClient.post('/api.do', { apiKey, ...params });
+import { NetClient } from '../../net/NetClient';
+import { operation, type Rows } from '../../net/operation';
 
 /** The server's operations on one shop, and the search for its address. */
 export const shopApi = {
@@ -16,7 +12,7 @@ export const shopApi = {
       jsonParam: {},
     }),
   saveShop: operation('vx-mdm-org-saveFull'),
-  loadShopQRCode: operation('vx-mdm-org-shop-qrcode-findByShopId'),
+  loadShopQRCode: operation<Rows<{ qrContent: string }>>('vx-mdm-org-shop-qrcode-findByShopId'),
   addShopQRCode: operation('vx-mdm-org-shop-qrcode-save'),
   deleteShopQRCode: operation('vx-mdm-org-shop-qrcode-delete'),
   deleteMultipleShopQRCode: operation('vx-mdm-org-shop-qrcode-multiDelete'),
