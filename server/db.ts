@@ -18,6 +18,8 @@ const SCHEMA = `
   CREATE INDEX IF NOT EXISTS rec_by_rev ON rec(kind, rev);
   CREATE INDEX IF NOT EXISTS rec_by_style ON rec(kind, json_extract(data, '$.tenantSpuId'))
     WHERE kind IN ('dres_style_detail', 'dres_shop_sku');
+  CREATE INDEX IF NOT EXISTS rec_by_barcode ON rec(json_extract(data, '$.barcode'))
+    WHERE kind = 'dres_style_detail';
   CREATE INDEX IF NOT EXISTS rec_by_date ON rec(kind, json_extract(data, '$.proDate'))
     WHERE json_extract(data, '$.proDate') IS NOT NULL;
   CREATE INDEX IF NOT EXISTS rec_by_key ON rec(json_extract(data, '$.hashKey'))

@@ -147,6 +147,29 @@ export const BRAND_SYLLABLES = ['安', '贝', '晨', '朵', '菲', '格', '禾',
 
 export const SEASONS = ['春季', '夏季', '秋季', '冬季'];
 
+/** A class of goods may be divided once more. */
+export const SUBCLASSES: Record<string, string[]> = {
+  T恤: ['短袖T恤', '长袖T恤'],
+  连衣裙: ['吊带裙'],
+};
+
+/** What else describes goods, by the field of a style that holds it. */
+export const PROPERTIES = {
+  liningId: ['棉', '亚麻', '羊毛', '涤纶', '真丝', '牛仔布'],
+  styleId: ['通勤', '休闲', '法式', '运动', '甜美'],
+  gradeId: ['优等品', '一等品', '合格品'],
+  safetyCatId: ['A类 婴幼儿用品', 'B类 直接接触皮肤', 'C类 非直接接触皮肤'],
+  execStdId: ['FZ/T 73020-2019', 'GB/T 2660-2017', 'FZ/T 81007-2012'],
+  originId: ['浙江杭州', '广东东莞', '江苏常熟'],
+  inspecterId: ['检验员01', '检验员02'],
+};
+
+/** A style can have several of these. */
+export const MATERIALS = {
+  inmaterial: ['聚酯纤维', '棉布', '绸缎'],
+  ingredients: ['棉95% 氨纶5%', '棉100%', '羊毛70% 锦纶30%', '聚酯纤维100%'],
+};
+
 export const SURNAMES = [...'王李张刘陈杨赵黄周吴徐孙胡朱高林何郭马罗'];
 export const GIVEN_NAMES = [
   ...['芳', '娜', '敏', '静', '丽', '艳', '秀英', '雪梅', '婷婷', '晓燕', '佳怡', '雨桐', '欣怡'],

@@ -1,6 +1,6 @@
 import { parseArgs } from 'node:util';
 import { AccountsTypes } from '../src/bill/AccountsTypes';
-import { DictType } from '../src/db/DictType';
+import { type DictKey, DictType } from '../src/db/DictType';
 import { closeDb, openDb, transaction, value } from './db';
 import {
   BRAND_SYLLABLES,
@@ -8,8 +8,11 @@ import {
   CLASSES,
   COLORS,
   GIVEN_NAMES,
+  MATERIALS,
+  PROPERTIES,
   SEASONS,
   SIZE_GROUPS,
+  SUBCLASSES,
   SUPPLIERS,
   SURNAMES,
 } from './demoNames';
@@ -162,7 +165,11 @@ function makeDictionaries(unit: Unit) {
       (size) => add(DictType.size, size, { parentCode: group.codeValue }).codeValue,
     );
   }
-  const anySize = add(DictType.size, '均码', { props: JSON.stringify({ type: 'jm' }) });
+  const anySizeGroup = add(DictType.sizeGroup, '均码');
+  const anySize = add(DictType.size, '均码', {
+    parentCode: anySizeGroup.codeValue,
+    props: JSON.stringify({ type: 'jm' }),
+  });
   const more = BRAND_SYLLABLES.flatMap((a) => BRAND_SYLLABLES.map((b) => `${a}${b}服饰`));
   const brands = [...BRANDS, ...more].map((name) => add(DictType.brand, name).codeValue as number);
   const seasons = SEASONS.map((name) => add(DictType.season, name).codeValue as number);
@@ -178,13 +185,23 @@ function makeDictionaries(unit: Unit) {
     const discount = 1 - index * 0.03;
     add(DictType.vipRank, name, { codeValue: index + 1, props: JSON.stringify({ discount }) });
   }
-  add(DictType.servClass, '改衣服务');
+  const servClasses = ['改衣服务', '洗护服务'].map(
+    (name) => add(DictType.servClass, name).codeValue as number,
+  );
   for (const [index, name] of ['房租收入', '废品收入', '其他收入'].entries()) {
     add(1002, name, { bizCode: `in${index + 1}` });
   }
   for (const [index, name] of ['房租', '水电费', '工资', '包装物料', '其他支出'].entries()) {
     add(1003, name, { bizCode: `out${index + 1}` });
   }
+  add(DictType.color, '荧光绿', { parentCode: colorGroup.codeValue, flag: 0 });
+  const entriesOf = (lists: Record<string, string[]>) =>
+    Object.entries(lists).map(([field, entries]) => {
+      const typeId = DictType[field.replace(/Id$/, '') as DictKey];
+      return { field, typeId, codes: entries.map((name) => add(typeId, name).codeValue as number) };
+    });
+  const properties = entriesOf(PROPERTIES);
+  const materials = entriesOf(MATERIALS);
   for (const [code, name, negative] of [
     ['66666', '积分抵扣', 1],
     ['00000', '优惠', 1],
@@ -193,29 +210,36 @@ function makeDictionaries(unit: Unit) {
   ] as const) {
     insert('specialGoods', { code, name, negative, scoreCount: 1 }, unit.session);
   }
-  return { colors, sizes, anyColor, anySize, brands, seasons, units };
+  return {
+    ...{ colors, sizes, anyColor, anySize, brands, seasons, units },
+    ...{ servClasses, properties, materials },
+  };
 }
 
 function makeClasses({ session }: Unit) {
-  const add = (name: string, parentId: number, showOrder: number) =>
+  const add = (name: string, parentId: number, level: number, showOrder: number) =>
     insert(
       'dres_style_class',
       {
         name,
         namePy: initials(name),
         parentId,
-        hasChild: parentId ? 0 : 1,
-        level: parentId ? 2 : 1,
+        hasChild: level === 1 || name in SUBCLASSES ? 1 : 0,
+        level,
         rem: '',
         showOrder,
       },
       session,
     ).id;
   const parents = new Map<string, number>();
-  return CLASSES.map(({ name, parent }, index) => {
-    if (!parents.has(parent)) parents.set(parent, add(parent, 0, index));
-    return add(name, parents.get(parent) as number, index);
+  const classes = CLASSES.map(({ name, parent }, index) => {
+    if (!parents.has(parent)) parents.set(parent, add(parent, 0, 1, index));
+    return add(name, parents.get(parent) as number, 2, index);
   });
+  const subclasses = CLASSES.flatMap(({ name }, index) =>
+    (SUBCLASSES[name] ?? []).map((sub, order) => add(sub, classes[index], 3, order)),
+  );
+  return { classes, subclasses };
 }
 
 const UNIT_OF_SHAPE: Record<string, number> = { trousers: 1, skirt: 1, dress: 1, shoe: 2, bag: 3 };
@@ -224,7 +248,7 @@ function makeGoods(unit: Unit, suppliers: Rec[], count: number) {
   const { session } = unit;
   const random = seededRandom(7);
   const dict = makeDictionaries(unit);
-  const classes = makeClasses(unit);
+  const { classes, subclasses } = makeClasses(unit);
   let barcode = 690_000_000_000;
 
   const addDetails = (spu: Rec, colorIds: number[], sizeIds: number[]) => {
@@ -242,6 +266,19 @@ function makeGoods(unit: Unit, suppliers: Rec[], count: number) {
         insert('dres_shop_sku', { ...sku, ...prices, purPrice, discount }, session);
       }
     }
+  };
+
+  /** Every third style is described by no more than its name. */
+  const describedBy = (index: number) => {
+    if (index % 3 === 2) return {};
+    const pick = (codes: number[]) => codes[Math.floor(index / 3) % codes.length];
+    return {
+      ...Object.fromEntries(dict.properties.map(({ field, codes }) => [field, pick(codes)])),
+      spuProps: dict.materials.map(({ typeId, codes }) => ({
+        propTypeId: typeId,
+        propId: pick(codes),
+      })),
+    };
   };
 
   const addStyle = (index: number, fields: Form = {}) => {
@@ -284,6 +321,7 @@ function makeGoods(unit: Unit, suppliers: Rec[], count: number) {
       servFlag: 0,
       servClass: 0,
       priceBySku: 0,
+      ...describedBy(index),
       ...fields,
     };
     const id = (value('SELECT max(id) FROM rec') ?? 0) + 1;
@@ -302,21 +340,35 @@ function makeGoods(unit: Unit, suppliers: Rec[], count: number) {
     25: { special: 1, stdprice1: 99, stdprice2: 99 },
     30: { flag: 0 },
     31: { flag: 0 },
+    // What was entered in a hurry.
+    33: { classId: 0 },
+    34: { brandId: 0 },
+    35: { season: 0 },
+    37: { suppId: 0 },
+    38: { docId: '' },
+    // Nearly, and already, at the end of their sale.
+    39: { saleEndDate: `${daysAgo(-3)} 00:00:00` },
+    40: { saleEndDate: `${daysAgo(9)} 00:00:00` },
+    // Below the classes of the second level.
+    48: { classId: subclasses[0] },
+    60: { classId: subclasses[1] },
+    67: { classId: subclasses[2] },
   };
   for (let index = 0; index < count; index += 1) addStyle(index, special[index]);
-  addStyle(0, {
-    ...oneColor,
-    ...oneSize,
-    code: 'FW001',
-    name: '修改裤长',
-    codepy: 'xgkc',
-    servFlag: 1,
-    purPrice: 0,
-    stdprice1: 20,
-    stdprice2: 15,
-    stdprice3: 20,
-    docId: '',
-  });
+  const services = [
+    { code: 'FW001', name: '修改裤长', stdprice1: 20, stdprice2: 15, stdprice3: 20 },
+    { code: 'FW002', name: '大衣干洗', stdprice1: 45, stdprice2: 40, stdprice3: 45 },
+  ];
+  for (const [index, service] of services.entries()) {
+    addStyle(2, {
+      ...{ ...oneColor, ...oneSize, ...service },
+      codepy: initials(service.name),
+      servFlag: 1,
+      servClass: dict.servClasses[index],
+      purPrice: 0,
+      docId: '',
+    });
+  }
 }
 
 function makeSuppliers({ session }: Unit) {

@@ -270,7 +270,9 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
   }
 
   const bySupplier = new Map<number, Sku[]>();
-  for (const sku of skus) bySupplier.set(sku.suppId, [...(bySupplier.get(sku.suppId) ?? []), sku]);
+  for (const sku of skus) {
+    if (sku.suppId) bySupplier.set(sku.suppId, [...(bySupplier.get(sku.suppId) ?? []), sku]);
+  }
   // A shop for benchmarks has more goods than anybody could buy at once.
   const share = Math.min(0.6, 4000 / skus.length);
   for (const shop of shops) {

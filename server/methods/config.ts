@@ -174,10 +174,6 @@ export default {
   'vx-config-enable-dict': allow(dictRight, flag('sc_dict', 1)),
   'vx-config-disable-dict': allow(dictRight, flag('sc_dict', 0)),
   'vx-config-batchUpdateDictShowOrder': allow(dictRight, updateOrder('sc_dict')),
-  'vx-config-batchUpdateGoodsClassShowOrder': allow(
-    Features.goodsClass.edit,
-    updateOrder('dres_style_class'),
-  ),
   'vx-qtr2-conf-dictListWithDresNum': (form, session) => {
     const field = PROPERTY_OF[Number(form.typeId)];
     return listRecords('sc_dict', form, session, {

@@ -1,136 +1,12 @@
 import { Features } from '../../src/core/Features';
-import { caption, withCaptions } from '../captions';
-import { row, rows, value } from '../db';
-import { stockOf } from '../ledger';
-import {
-  dateText,
-  find,
-  idsIn,
-  idsOf,
-  listRecords,
-  page,
-  records,
-  roundMoney,
-  saveSetting,
-  settingOf,
-} from '../record';
+
+import { withCaptions } from '../captions';
+import { rows, value } from '../db';
+import { find, idsIn, page, records, roundMoney, saveSetting, settingOf } from '../record';
 import { allow, need } from '../rights';
-import type { Form, Handler, Session } from '../session';
+import type { Form, Handler } from '../session';
+
 import { boughtStyles } from './party';
-
-/** Conditions on a style that aren't fields of it, or have names of their own. */
-const OWN_CONDITIONS = [
-  ...['osmFlag', 'hiddenZeroStockNum', 'stockNumGt', 'hasPic', 'showWarning', 'saleEndDateLte'],
-  ...['stdpriceGte', 'stdpriceLte', 'marketDateStart', 'marketDateEnd', 'classId', 'classIds'],
-  ...['colorIds', 'sizeIds', 'ownerShopId', 'fillData'],
-];
-
-/** A class with everything below it. */
-function withChildren(classIds: string, session: Session) {
-  const classes = records('dres_style_class', {}, session);
-  const wanted = new Set(classIds.split(',').map(Number));
-  // Parents are made before their children.
-  for (const { id, parentId } of classes) if (wanted.has(parentId)) wanted.add(id);
-  return [...wanted];
-}
-
-const stockNums = (shopId: number) =>
-  new Map(
-    rows<{ id: number; num: number }>(
-      "SELECT b id, sum(num) num FROM total WHERE what = 'stock' AND a = ? GROUP BY b",
-      shopId,
-    ).map(({ id, num }) => [id, num]),
-  );
-
-function conditions(form: Form, session: Session): Form {
-  const { classId, classIds, marketDateStart, marketDateEnd, stdpriceGte, stdpriceLte } = form;
-  const classes = String(classIds || classId || '');
-  return {
-    ...form,
-    ...(classes && classes !== '-1' && { classIdIn: withChildren(classes, session) }),
-    ...(marketDateStart && { marketDateGte: marketDateStart }),
-    ...(marketDateEnd && { marketDateLte: marketDateEnd }),
-    ...(stdpriceGte && { stdprice1Gte: stdpriceGte }),
-    ...(stdpriceLte && { stdprice1Lte: stdpriceLte }),
-    ...(String(form.showWarning) === '1' && { saleEndDateLte: dateText() }),
-  };
-}
-
-const isOn = (given: unknown) => String(given) === '1' || String(given) === 'true';
-
-const soldNums = (shopId: number, ids: number[]) =>
-  new Map(
-    rows<{ id: number; own: number; all: number }>(
-      `SELECT tenantSpuId id, sum(CASE WHEN shopId = ? THEN num ELSE 0 END) own, sum(num) "all"
-       FROM line WHERE kind = 'sale' AND flag = 1
-       AND tenantSpuId IN (SELECT value FROM json_each(?)) GROUP BY tenantSpuId`,
-      shopId,
-      JSON.stringify(ids),
-    ).map((sold) => [sold.id, sold]),
-  );
-
-/** Goods with what the shop has, sold and is about to receive. */
-const listGoods: Handler = (form, session) => {
-  const shopId = Number(form.shopId) > 0 ? Number(form.shopId) : session.shopId;
-  const stock = stockNums(shopId);
-  const asked = conditions(form, session);
-  const wantsStock = isOn(form.hiddenZeroStockNum) || form.stockNumGt !== undefined;
-  const least = Number(form.stockNumGt ?? 0);
-  const inStock = [...stock].filter(([, num]) => num > least).map(([id]) => id);
-  const pictures =
-    form.hasPic === undefined ? {} : isOn(form.hasPic) ? { docIdNe: '' } : { docIdIn: [''] };
-  const options = {
-    ignore: OWN_CONDITIONS,
-    search: ['code', 'name', 'codepy'],
-    orderBy: 'marketDate desc,id desc',
-  };
-  const wanted = {
-    servFlag: 0,
-    ...asked,
-    ...pictures,
-    ...(wantsStock && { idIn: inStock.length ? inStock : [0] }),
-  };
-  const found = listRecords('dres_style', wanted, session, options);
-  const sold = soldNums(
-    shopId,
-    found.rows.map(({ id }) => id),
-  );
-  const worth = row<{ num: number; cost: number }>(
-    `SELECT sum(num) num, sum(num * json_extract(rec.data, '$.purPrice')) cost
-     FROM (SELECT b, sum(num) num FROM total WHERE what = 'stock' AND a = ? GROUP BY b)
-     JOIN rec ON rec.id = b WHERE b IN (SELECT value FROM json_each(?))`,
-    shopId,
-    JSON.stringify(idsOf('dres_style', wanted, session, options)),
-  );
-  return {
-    total: found.total,
-    rows: found.rows.map((style) => {
-      const everywhere = stockOf(style.id).reduce((sum, { num }) => sum + num, 0);
-      return {
-        ...style,
-        invNum: stock.get(style.id) ?? 0,
-        inStockNum: stock.get(style.id) ?? 0,
-        stockNumAllShop: everywhere,
-        salesNum: sold.get(style.id)?.own ?? 0,
-        salesNumAllShop: sold.get(style.id)?.all ?? 0,
-        movingNum: 0,
-        vxCaption: {
-          ...style.vxCaption,
-          colorIds: String(style.colorIds)
-            .split(',')
-            .map((id) => caption('colorId', id, session))
-            .join(),
-        },
-      };
-    }),
-    sum: {
-      styleCount: found.total,
-      goodsCount: worth?.num ?? 0,
-      goodsTotalPurchaseCost: roundMoney(worth?.cost ?? 0),
-      goodsMovingNum: 0,
-    },
-  };
-};
 
 /** Stock by style, colour and size, joined by "_". */
 const inventory: Handler = (form, session) => {
@@ -251,13 +127,6 @@ const buyDetails =
     };
   };
 
-/** Which styles come to the end of the time in which they are sold. */
-const endingStyles: Handler = (_form, session) => ({
-  val: records('dres_style', { flag: 1 }, session).filter(
-    ({ saleEndDate }) => saleEndDate && String(saleEndDate).slice(0, 10) < dateText(),
-  ).length,
-});
-
 /** Which fields the goods editor shows in this unit, once the boss has chosen them. */
 const editorLayout: Handler = (_form, session) => {
   const { tds } = settingOf('goodsEditorLayout', session);
@@ -267,7 +136,6 @@ const editorLayout: Handler = (_form, session) => {
 export default {
   'vx-dres-getGoodUIConfig': editorLayout,
   'vx-dres-saveUIConfig': allow(Features.funcSetting.setting, saveSetting('goodsEditorLayout')),
-  'vx-dres-spu-list': listGoods,
   'vx-dres-fetchGoodsInventory': inventory,
   'vx-dres-stockSheet': stockSheet,
   'vx-dres-fetchGoodsImages': (form, session) => ({
@@ -287,7 +155,6 @@ export default {
   'vx-dres-fetchGoodPurchageRecords': buyRecords('purchase'),
   'vx-dres-fetchSalesGoodBuyDetails': buyDetails('sale'),
   'vx-dres-fetchPurchageGoodBuyDetails': buyDetails('purchase'),
-  'vx-config-getSalesEndDateCount': endingStyles,
   'vx-dres-speicalSpu-getByCode': ({ code }, session) =>
     records('specialGoods', { code }, session)[0],
   'vx-dres-speicalSpu-list': (_form, session) => ({ rows: records('specialGoods', {}, session) }),

@@ -91,7 +91,7 @@ test('a new default unit holds at once; the next new brand is not saved as a def
 
 test('a save that was accepted counts, whatever the synchronisation does, and is stored once', async () => {
   sync.mockRejectedValue(noAnswer);
-  edit(GoodPropsType.style, '通勤');
+  edit(GoodPropsType.style, '旅行');
   const save = vi.spyOn(GoodsCategoryApi, 'savePropsDict').mockImplementationOnce(async (form) => {
     await savePropsDict(form);
     throw noAnswer;
@@ -104,14 +104,15 @@ test('a save that was accepted counts, whatever the synchronisation does, and is
   expect(done).toHaveBeenCalledOnce();
   expect(save).toHaveBeenCalledTimes(2);
   await store.getListByType();
-  expect(names()).toEqual(['通勤']);
+  const saved = store.list.filter(({ codeName }) => codeName === '旅行');
+  expect(saved).toHaveLength(1);
 
-  runInAction(() => Object.assign(store, { itemId: store.list[0].id, flags: false }));
+  runInAction(() => Object.assign(store, { itemId: saved[0].id, flags: false }));
   await store.EnableOrDisableById(done);
   expect(done).toHaveBeenCalledTimes(2);
   expect(sync).toHaveBeenLastCalledWith('sc_dict');
   await store.getListByType();
-  expect(names()).toEqual([]);
+  expect(names()).not.toContain('旅行');
 });
 
 test.each([
