@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { Switch } from '../../components/form/Switch';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
@@ -34,7 +35,9 @@ export const ActSectionHeader = observer(function ActSectionHeader(props: Props)
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     row: {
       minHeight: 44,
@@ -47,9 +50,9 @@ function getStyles({ colors }: Theme) {
       borderBottomColor: colors.qk_primaryBorderColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    name: { flex: 1, fontSize: 14, fontWeight: '600', color: colors.qk_redColor },
+    name: { ...text.body, flex: 1, fontWeight: '600', color: colors.qk_redColor },
     off: { color: colors.qk_tertiaryInfoColor },
-    state: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    state: text.note,
     reached: { color: colors.qk_redColor },
   });
 }

@@ -4,6 +4,7 @@ import { SwipeRow } from '../../components/list/SwipeRow';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import { LineFigures } from './LineFigures';
@@ -63,7 +64,9 @@ export const BillEditorDetailItemCell = observer(function BillEditorDetailItemCe
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     row: {
       minHeight: 66,
@@ -79,8 +82,8 @@ function getStyles({ colors }: Theme) {
     picture: { width: 46, height: 46, borderRadius: 6 },
     goods: { flex: 1, gap: 3 },
     titleLine: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-    name: { flexShrink: 1, fontSize: 15, fontWeight: '500', color: colors.qk_primaryInfoColor },
-    variant: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
-    rem: { fontSize: 12, color: colors.qk_orangeColor },
+    name: { ...text.value, flexShrink: 1, fontWeight: '500' },
+    variant: text.note,
+    rem: { ...text.caption, color: colors.qk_orangeColor },
   });
 }

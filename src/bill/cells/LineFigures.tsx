@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import { discountText } from './discountText';
@@ -52,25 +53,20 @@ export const LineFigures = observer(function LineFigures({ item, isWide }: Props
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   const tabular = { fontVariant: ['tabular-nums' as const] };
   return StyleSheet.create({
     figures: { alignItems: 'flex-end', gap: 3 },
-    amount: { ...tabular, fontSize: 16, fontWeight: '600', color: colors.qk_primaryInfoColor },
-    price: { ...tabular, fontSize: 13, color: colors.qk_secondaryInfoColor },
+    amount: { ...text.heading, ...tabular },
+    price: { ...text.note, ...tabular, color: colors.qk_secondaryInfoColor },
     discount: { color: colors.qk_orangeColor },
-    count: { fontSize: 15, fontWeight: '600', color: colors.qk_primaryInfoColor },
+    count: { ...text.value, fontWeight: '600' },
     returned: { color: colors.qk_blueColor },
     priceColumn: { width: 110, alignItems: 'flex-end' },
-    formerPrice: { ...tabular, fontSize: 12, color: colors.qk_tertiaryInfoColor },
-    num: {
-      ...tabular,
-      width: 64,
-      textAlign: 'right',
-      fontSize: 16,
-      fontWeight: '600',
-      color: colors.qk_primaryInfoColor,
-    },
+    formerPrice: { ...text.caption, ...tabular },
+    num: { ...text.heading, ...tabular, width: 64, textAlign: 'right' },
     wideAmount: { width: 110, textAlign: 'right' },
   });
 }

@@ -1,4 +1,5 @@
 import { StyleSheet, Text } from 'react-native';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
 
@@ -36,7 +37,7 @@ function getStyles({ colors }: Theme) {
       borderRadius: 3,
       borderWidth: StyleSheet.hairlineWidth * 2,
       overflow: 'hidden',
-      fontSize: 11,
+      fontSize: ScreenScale.fontSize(11),
       lineHeight: 15,
     },
     red: tone(colors.qk_redColor),

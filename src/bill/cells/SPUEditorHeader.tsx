@@ -4,6 +4,7 @@ import { SwipeRow } from '../../components/list/SwipeRow';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { SPUItem } from '../editor/SPUItem';
 import { type LineMark, LineMarks } from './LineMarks';
@@ -59,7 +60,9 @@ export const SPUEditorHeader = observer(function SPUEditorHeader(props: Props) {
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     row: {
       minHeight: 62,
@@ -75,9 +78,9 @@ function getStyles({ colors }: Theme) {
     picture: { width: 46, height: 46, borderRadius: 6 },
     goods: { flex: 1, gap: 3 },
     titleLine: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-    name: { flexShrink: 1, fontSize: 15, fontWeight: '500', color: colors.qk_primaryInfoColor },
-    code: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    name: { ...text.value, flexShrink: 1, fontWeight: '500' },
+    code: text.note,
     figures: { alignItems: 'flex-end', gap: 3 },
-    amount: { fontSize: 16, fontWeight: '600', color: colors.qk_primaryInfoColor },
+    amount: text.heading,
   });
 }

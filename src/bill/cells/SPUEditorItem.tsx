@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import { LineFigures } from './LineFigures';
@@ -51,7 +52,9 @@ export const SPUEditorItem = observer(function SPUEditorItem(props: Props) {
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     row: {
       minHeight: 48,
@@ -66,7 +69,7 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     variant: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
-    name: { flexShrink: 1, fontSize: 14, color: colors.qk_secondaryInfoColor },
-    num: { fontSize: 15, fontWeight: '600', color: colors.qk_primaryInfoColor },
+    name: { ...text.body, flexShrink: 1 },
+    num: { ...text.value, fontWeight: '600' },
   });
 }

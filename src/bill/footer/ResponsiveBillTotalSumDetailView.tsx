@@ -3,6 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ModalContainer } from '../../components/popup/ModalContainer';
 import { useOverlay } from '../../components/popup/useOverlay';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 
 interface SumItem {
@@ -55,7 +56,9 @@ export function SumItemView({ title, value }: SumItem) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     sheet: {
       paddingHorizontal: 20,
@@ -63,20 +66,14 @@ function getStyles({ colors }: Theme) {
       borderTopRightRadius: 14,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
-    title: {
-      lineHeight: 48,
-      textAlign: 'center',
-      fontSize: 16,
-      fontWeight: '600',
-      color: colors.qk_primaryInfoColor,
-    },
+    title: { ...text.heading, lineHeight: 48, textAlign: 'center' },
     row: {
       height: 34,
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'space-between',
     },
-    rowTitle: { fontSize: 14, color: colors.qk_secondaryInfoColor },
-    value: { fontSize: 16, fontVariant: ['tabular-nums'], color: colors.qk_primaryInfoColor },
+    rowTitle: text.body,
+    value: { ...text.name, fontVariant: ['tabular-nums'] },
   });
 }

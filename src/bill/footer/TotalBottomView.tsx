@@ -1,6 +1,7 @@
 import { StyleSheet, Text, TouchableOpacity } from 'react-native';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { BillFooterBar } from '../goodsPicker/kit/BillFooterBar';
@@ -41,7 +42,9 @@ export function TotalBottomView(props: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     sums: {
       flex: 1,
@@ -51,9 +54,9 @@ function getStyles({ colors }: Theme) {
       gap: 8,
       paddingHorizontal: 12,
     },
-    num: { fontSize: 14, color: colors.qk_secondaryInfoColor },
+    num: text.body,
     money: {
-      fontSize: 18,
+      ...text.title,
       fontWeight: '700',
       fontVariant: ['tabular-nums'],
       color: colors.qk_primaryColor,

@@ -8,7 +8,9 @@ import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { showError } from '../../components/popup/showError';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
@@ -293,7 +295,9 @@ const Sums = observer(function Sums({ store }: StoreProps) {
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     add: { color: colors.qk_primaryColor },
@@ -308,7 +312,7 @@ function getStyles({ colors }: Theme) {
       gap: 4,
       paddingHorizontal: 16,
     },
-    filterText: { fontSize: 13 },
+    filterText: { fontSize: ScreenScale.fontSize(13) },
     switchRow: {
       height: 44,
       flexDirection: 'row',
@@ -318,10 +322,10 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     supplierRow: { justifyContent: 'flex-end' },
-    switchText: { fontSize: 13, color: colors.qk_secondaryInfoColor },
+    switchText: { ...text.note, color: colors.qk_secondaryInfoColor },
     list: { flex: 1 },
     sums: { marginLeft: 16, gap: 2 },
-    sum: { fontSize: 12, color: colors.qk_secondaryInfoColor },
+    sum: { ...text.caption, color: colors.qk_secondaryInfoColor },
     figure: { color: colors.qk_primaryColor },
   });
 }

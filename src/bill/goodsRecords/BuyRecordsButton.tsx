@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { BillType } from '../BillType';
@@ -35,7 +36,9 @@ export const BuyRecordsButton = observer(function BuyRecordsButton(props: Props)
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     buyRecordsWrapper: {
       paddingHorizontal: 8,
@@ -44,6 +47,6 @@ function getStyles({ colors }: Theme) {
       borderWidth: StyleSheet.hairlineWidth * 2,
       borderColor: colors.qk_secondaryButtonBorderColor,
     },
-    text: { fontSize: 12, color: colors.qk_secondaryInfoColor },
+    text: { ...text.caption, color: colors.qk_secondaryInfoColor },
   });
 }

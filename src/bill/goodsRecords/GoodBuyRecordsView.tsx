@@ -17,9 +17,8 @@ import { useFlatListRefresh } from '../../components/list/useFlatListRefresh';
 import { ModalContainer } from '../../components/popup/ModalContainer';
 import { Toast } from '../../components/popup/Toast';
 import { useOverlay } from '../../components/popup/useOverlay';
-import { FontType } from '../../components/theme/FontType';
-import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { BuyLine, BuyRecord } from '../../goods/GoodsApi';
 import type { GoodBuyRecordsBaseStore, ShopChoice } from './GoodBuyRecordsBaseStore';
@@ -237,16 +236,11 @@ const ShopPicker = observer(function ShopPicker({ store, onChoose }: ShopPickerP
   );
 });
 
-function getStyles({ colors }: Theme) {
-  const text = {
-    fontSize: ScreenScale.font(FontType.subTitle),
-    color: colors.qk_secondaryInfoColor,
-  };
-  const caption = {
-    flex: 1,
-    fontSize: ScreenScale.font(FontType.inputTitle),
-    color: colors.qk_primaryInfoColor,
-  };
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const roles = texts(theme);
+  const text = roles.body;
+  const caption = { ...roles.value, flex: 1 };
   return StyleSheet.create({
     sheet: { backgroundColor: colors.qk_popupPrimaryBackgroundColor },
     list: { flex: 1 },
@@ -263,22 +257,10 @@ function getStyles({ colors }: Theme) {
     title: { ...caption, fontWeight: '600', textAlign: 'center', marginRight: 26 },
     text,
     header: { backgroundColor: colors.qk_popupPrimaryBackgroundColor },
-    day: {
-      height: 43,
-      lineHeight: 43,
-      paddingHorizontal: 16,
-      fontSize: ScreenScale.font(FontType.inputTitle),
-      fontWeight: '600',
-      color: colors.qk_primaryColor,
-    },
+    day: { ...roles.link, height: 43, lineHeight: 43, paddingHorizontal: 16, fontWeight: '600' },
     record: { flexDirection: 'row', alignItems: 'center', padding: 16, gap: 12 },
     texts: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', rowGap: 6 },
-    billNo: {
-      width: '100%',
-      fontSize: ScreenScale.font(FontType.title),
-      fontWeight: '600',
-      color: colors.qk_primaryInfoColor,
-    },
+    billNo: { ...roles.heading, width: '100%' },
     half: { ...text, width: '50%', paddingRight: 8 },
     line: { height: 41, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16 },
     color: { width: '25%', flexDirection: 'row', alignItems: 'center', gap: 6 },

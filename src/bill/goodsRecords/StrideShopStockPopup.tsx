@@ -12,6 +12,7 @@ import { Popup, type PopupHandle, PopupType } from '../../components/popup/Popup
 import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
@@ -108,7 +109,9 @@ const Sheet = observer(function Sheet({ store, onClose }: SheetProps) {
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   const small = ScreenScale.font(FontType.subTitle);
   return StyleSheet.create({
     capsule: {
@@ -146,21 +149,16 @@ function getStyles({ colors }: Theme) {
     closeText: { fontSize: small, color: colors.qk_tertiaryInfoColor },
     list: { flex: 1 },
     row: { height: 48, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16 },
-    name: { flexShrink: 1, fontSize: 15, color: colors.qk_primaryInfoColor },
+    name: { ...text.value, flexShrink: 1 },
     tag: {
       paddingHorizontal: 6,
       borderRadius: 4,
       overflow: 'hidden',
-      fontSize: 11,
+      fontSize: ScreenScale.fontSize(11),
       lineHeight: 18,
       color: colors.qk_blueColor,
       backgroundColor: colors.qk_blueBackgroundColor,
     },
-    num: {
-      flex: 1,
-      textAlign: 'right',
-      fontSize: ScreenScale.font(FontType.title),
-      color: colors.qk_primaryInfoColor,
-    },
+    num: { ...text.name, flex: 1, textAlign: 'right' },
   });
 }

@@ -4,9 +4,9 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { plus, round, times } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
@@ -149,7 +149,9 @@ function Row({ title, children }: { title: string; children: ReactNode }) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   const margin = ScreenScale.marginScale();
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
@@ -166,11 +168,7 @@ function getStyles({ colors }: Theme) {
       borderBottomColor: colors.qk_primarySeparatorColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    title: {
-      flex: 1,
-      fontSize: ScreenScale.font(FontType.inputTitle),
-      color: colors.qk_primaryInfoColor,
-    },
+    title: { ...text.value, flex: 1 },
     input: { width: 90 },
     stepper: { marginLeft: 4 },
   });

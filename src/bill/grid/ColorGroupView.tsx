@@ -2,9 +2,9 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { endEditing } from '../../components/form/endEditing';
-import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
 import type { ColorSizeItem } from './ColorSizeItem';
 
@@ -55,7 +55,9 @@ export const ColorGroupView = observer(function ColorGroupView(props: Props) {
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     group: {
       paddingHorizontal: 15 * ScreenScale.marginScale(),
@@ -63,11 +65,7 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     header: { minHeight: 44, flexDirection: 'row', alignItems: 'center' },
-    title: {
-      flex: 1,
-      fontSize: ScreenScale.font(FontType.inputTitle),
-      color: colors.qk_primaryInfoColor,
-    },
+    title: { ...text.value, flex: 1 },
     colors: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
     color: {
       minWidth: 64,
@@ -83,16 +81,16 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_quatemaryBackgroundColor,
     },
     chosen: { borderColor: colors.qk_primaryColor, backgroundColor: `${colors.qk_primaryColor}14` },
-    name: { fontSize: ScreenScale.font(FontType.subTitle), color: colors.qk_primaryInfoColor },
+    name: { ...text.body, color: colors.qk_primaryInfoColor },
     chosenName: { color: colors.qk_primaryColor },
     num: {
+      ...text.caption,
       minWidth: 20,
       paddingHorizontal: 5,
       borderRadius: 9,
       overflow: 'hidden',
       textAlign: 'center',
       lineHeight: 18,
-      fontSize: ScreenScale.font(FontType.smallTitle),
       color: colors.qk_depthBgInfoColor,
       backgroundColor: colors.qk_primaryColor,
     },

@@ -2,9 +2,9 @@ import { observer } from 'mobx-react-lite';
 import type { Ref } from 'react';
 import { StyleSheet, Text, type TextInput, TouchableOpacity, View } from 'react-native';
 import { Toast } from '../../components/popup/Toast';
-import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { divide, round, times } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
@@ -185,7 +185,9 @@ const PriceItem = observer(function PriceItem({ cell, line, store }: PriceItemPr
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   const padding = 15 * ScreenScale.marginScale();
   return StyleSheet.create({
     cell: {
@@ -195,9 +197,9 @@ function getStyles({ colors }: Theme) {
     },
     heading: { minHeight: 56, flexDirection: 'row', alignItems: 'center' },
     texts: { flex: 1, flexDirection: 'row', alignItems: 'baseline', columnGap: 16 },
-    spec: { minWidth: 72, fontSize: 14, fontWeight: '500', color: colors.qk_primaryInfoColor },
-    price: { fontSize: 13, color: colors.qk_primaryColor },
-    stock: { fontSize: 13, color: colors.qk_secondaryInfoColor },
+    spec: { ...text.body, minWidth: 72, fontWeight: '500', color: colors.qk_primaryInfoColor },
+    price: { ...text.note, color: colors.qk_primaryColor },
+    stock: { ...text.note, color: colors.qk_secondaryInfoColor },
     link: { textDecorationLine: 'underline' },
     gift: {
       paddingHorizontal: 8,
@@ -206,7 +208,7 @@ function getStyles({ colors }: Theme) {
       borderWidth: StyleSheet.hairlineWidth * 2,
       borderColor: colors.qk_secondaryButtonBorderColor,
     },
-    giftText: { fontSize: 12, color: colors.qk_secondaryInfoColor },
+    giftText: { ...text.caption, color: colors.qk_secondaryInfoColor },
     row: {
       height: 44,
       flexDirection: 'row',
@@ -215,19 +217,15 @@ function getStyles({ colors }: Theme) {
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.qk_primarySeparatorColor,
     },
-    title: {
-      flex: 1,
-      fontSize: ScreenScale.font(FontType.subTitle),
-      color: colors.qk_secondaryInfoColor,
-    },
+    title: { ...text.body, flex: 1 },
     discount: {
+      ...text.caption,
       minWidth: 44,
       paddingHorizontal: 6,
       borderRadius: 4,
       overflow: 'hidden',
       textAlign: 'center',
       lineHeight: 20,
-      fontSize: 12,
       color: '#fff',
       backgroundColor: colors.qk_greenTagColor,
     },

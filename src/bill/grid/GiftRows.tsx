@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { GroupGoodsSelectionStore } from './GroupGoodsSelectionStore';
 import { SizeEditorCell } from './SizeEditorCell';
@@ -37,14 +38,16 @@ export const GiftRows = observer(function GiftRows({ store }: { store: GroupGood
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     gifts: { marginTop: 11 },
     giftTitle: {
+      ...text.note,
       height: 40,
       lineHeight: 40,
       paddingLeft: 21,
-      fontSize: 13,
       color: colors.qk_secondaryInfoColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },

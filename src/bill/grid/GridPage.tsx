@@ -8,6 +8,7 @@ import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -73,11 +74,10 @@ export const GridPage = observer(function GridPage(props: Props) {
   );
 });
 
-function getStyles({ colors }: Theme) {
-  const text = {
-    fontSize: ScreenScale.font(FontType.subTitle),
-    color: colors.qk_secondaryInfoColor,
-  };
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const roles = texts(theme);
+  const text = roles.body;
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     columns: { flex: 1, flexDirection: 'row', gap: 9 },

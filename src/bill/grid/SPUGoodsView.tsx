@@ -2,9 +2,9 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
-import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
@@ -79,17 +79,19 @@ export const SPUGoodsView = observer(function SPUGoodsView(props: Props) {
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     goods: { minHeight: 117 * ScreenScale.heightScale() },
     line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12, rowGap: 2 },
-    text: { fontSize: ScreenScale.font(FontType.subTitle), color: colors.qk_secondaryInfoColor },
+    text: text.body,
     price: { color: colors.qk_redColor },
     tag: {
+      ...text.caption,
       paddingHorizontal: 5,
       borderRadius: 2,
       overflow: 'hidden',
-      fontSize: ScreenScale.font(FontType.smallTitle),
       lineHeight: 18,
       color: '#fff',
       backgroundColor: colors.qk_greenTagColor,

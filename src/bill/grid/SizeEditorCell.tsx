@@ -3,9 +3,9 @@ import type { Ref } from 'react';
 import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import { endEditing } from '../../components/form/endEditing';
 import { type SwipeAction, SwipeRow } from '../../components/list/SwipeRow';
-import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { NumberField } from '../goodsPicker/controls/NumberField';
 import { Stepper } from '../goodsPicker/controls/Stepper';
@@ -81,7 +81,9 @@ export const SizeEditorCell = observer(function SizeEditorCell(props: Props) {
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     row: {
       height: 44 * ScreenScale.heightScale(),
@@ -94,16 +96,8 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     fill: { backgroundColor: colors.qk_noticeBackgroundColor },
-    size: {
-      minWidth: 64,
-      fontSize: ScreenScale.font(FontType.title),
-      color: colors.qk_primaryInfoColor,
-    },
-    stock: {
-      flex: 1,
-      fontSize: ScreenScale.font(FontType.subTitle),
-      color: colors.qk_tertiaryInfoColor,
-    },
+    size: { ...text.name, minWidth: 64 },
+    stock: { ...text.body, flex: 1, color: colors.qk_tertiaryInfoColor },
     num: { width: 64 },
     stepper: { marginLeft: 4 },
     disabled: { opacity: 0.35 },

@@ -2,9 +2,9 @@ import { observer } from 'mobx-react-lite';
 import { type Ref, useRef } from 'react';
 import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import { Toast } from '../../components/popup/Toast';
-import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { NumberField } from '../goodsPicker/controls/NumberField';
@@ -91,7 +91,9 @@ const SizeRow = observer(function SizeRow({ size, store, onSubmit, ref }: SizeRo
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     sizes: { marginTop: 9 },
     header: {
@@ -104,11 +106,7 @@ function getStyles({ colors }: Theme) {
       borderBottomColor: colors.qk_primarySeparatorColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    title: {
-      flex: 1,
-      fontSize: ScreenScale.font(FontType.subTitle),
-      color: colors.qk_secondaryInfoColor,
-    },
+    title: { ...text.body, flex: 1 },
     // Above the fields of the sizes.
     all: { width: 64, marginRight: 93 },
     disabled: { opacity: 0.35 },

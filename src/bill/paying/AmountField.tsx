@@ -3,6 +3,7 @@ import { type StyleProp, StyleSheet, TextInput, type TextStyle } from 'react-nat
 import { editingWith } from '../../components/form/endEditing';
 import { KeyboardToolsBarStore } from '../../components/form/KeyboardToolsBarStore';
 import { plainField } from '../../components/form/plainField';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
@@ -85,11 +86,11 @@ function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     input: {
       ...plainField,
-      fontSize: 20,
+      fontSize: ScreenScale.fontSize(20),
       fontWeight: '500',
       textAlign: 'right',
       color: colors.qk_primaryInfoColor,
     },
-    empty: { fontSize: 15, fontWeight: 'normal' },
+    empty: { fontSize: ScreenScale.fontSize(15), fontWeight: 'normal' },
   });
 }

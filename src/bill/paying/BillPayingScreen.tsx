@@ -8,6 +8,7 @@ import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolb
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { EmptyView } from '../../components/list/EmptyView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
@@ -165,7 +166,9 @@ const PayBar = observer(function PayBar({ page, onPay }: PageProps & { onPay: ()
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     noPay: { color: colors.qk_redColor },
@@ -182,7 +185,7 @@ function getStyles({ colors }: Theme) {
       borderTopColor: colors.qk_primaryBorderColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    unclear: { fontSize: 13, lineHeight: 19, color: colors.qk_redColor },
+    unclear: { ...text.note, lineHeight: 19, color: colors.qk_redColor },
     confirm: { height: 52, borderRadius: 26 },
   });
 }

@@ -1,8 +1,8 @@
 import { useRef } from 'react';
 import { StyleSheet, Text, type TextInput, TouchableOpacity, View } from 'react-native';
-import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { device } from '../../platform/device';
 import { interactions } from '../../platform/interactions';
 import { NumberField } from '../goodsPicker/controls/NumberField';
@@ -47,7 +47,9 @@ export function MoneyCell({ title, value, onChange }: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   const margin = ScreenScale.marginScale();
   return StyleSheet.create({
     row: {
@@ -58,14 +60,11 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     title: { flex: 1, alignSelf: 'stretch', justifyContent: 'center', paddingLeft: 25 * margin },
-    text: {
-      fontSize: ScreenScale.font(FontType.inputTitle),
-      color: colors.qk_primaryInfoColor,
-    },
+    text: text.value,
     field: {
       width: 110,
       textAlign: 'right',
-      fontSize: 18,
+      fontSize: ScreenScale.fontSize(18),
       borderBottomColor: colors.qk_secondaryButtonBorderColor,
     },
     none: { color: colors.qk_quatemaryInfoColor },

@@ -4,6 +4,7 @@ import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
@@ -166,7 +167,9 @@ const SaleExtras = observer(function SaleExtras({ page, bill, navigation }: Sale
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     clear: {
       height: 36,
@@ -174,6 +177,6 @@ function getStyles({ colors }: Theme) {
       paddingRight: 19,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    clearText: { fontSize: 14, color: colors.qk_primaryColor },
+    clearText: { ...text.body, color: colors.qk_primaryColor },
   });
 }

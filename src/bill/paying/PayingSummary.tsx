@@ -1,6 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
@@ -42,7 +44,9 @@ export const PayingSummary = observer(function PayingSummary(props: {
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     card: {
       alignItems: 'center',
@@ -51,17 +55,17 @@ function getStyles({ colors }: Theme) {
       paddingHorizontal: 20,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    title: { fontSize: 14, color: colors.qk_tertiaryInfoColor },
+    title: { ...text.body, color: colors.qk_tertiaryInfoColor },
     total: {
-      fontSize: 44,
+      fontSize: ScreenScale.fontSize(44),
       lineHeight: 54,
       fontWeight: '600',
       fontVariant: ['tabular-nums'],
       color: colors.qk_bigTitleInfoColor,
     },
-    symbol: { fontSize: 26 },
-    open: { fontSize: 18, fontWeight: '500', color: colors.qk_redColor },
+    symbol: { fontSize: ScreenScale.fontSize(26) },
+    open: { ...text.title, fontWeight: '500', color: colors.qk_redColor },
     over: { color: colors.qk_orangeColor },
-    balance: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    balance: text.note,
   });
 }

@@ -1,6 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { IconFont } from '../../components/icons/IconFont';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import type { SettledBill } from './settle/settleBill';
@@ -20,10 +22,16 @@ export function SavedBillNote({ data, onlineMoney }: SettledBill) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     note: { alignItems: 'center', gap: 10, paddingTop: 80 },
-    title: { fontSize: 20, fontWeight: '600', color: colors.qk_primaryInfoColor },
-    detail: { fontSize: 15, color: colors.qk_tertiaryInfoColor },
+    title: {
+      fontSize: ScreenScale.fontSize(20),
+      fontWeight: '600',
+      color: colors.qk_primaryInfoColor,
+    },
+    detail: { ...text.label, color: colors.qk_tertiaryInfoColor },
   });
 }

@@ -1,10 +1,12 @@
 import { StyleSheet } from 'react-native';
-import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import type { Theme } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 
 /** The rows of the ways to pay. */
-export function payingRowStyles({ colors }: Theme) {
+export function payingRowStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   const margin = ScreenScale.marginScale();
   const height = ScreenScale.heightScale();
   return StyleSheet.create({
@@ -23,17 +25,8 @@ export function payingRowStyles({ colors }: Theme) {
       paddingLeft: 25 * margin,
     },
     /** Of a row without an icon. */
-    plainTitle: {
-      paddingLeft: 25 * margin,
-      fontSize: ScreenScale.font(FontType.inputTitle),
-      color: colors.qk_primaryInfoColor,
-    },
-    title: {
-      flexShrink: 1,
-      marginLeft: 15 * margin,
-      fontSize: ScreenScale.font(FontType.inputTitle),
-      color: colors.qk_primaryInfoColor,
-    },
+    plainTitle: { ...text.value, paddingLeft: 25 * margin },
+    title: { ...text.value, flexShrink: 1, marginLeft: 15 * margin },
     switchArea: {
       flex: 1,
       minHeight: 35 * height,
@@ -41,17 +34,8 @@ export function payingRowStyles({ colors }: Theme) {
       alignItems: 'center',
       justifyContent: 'flex-end',
     },
-    switchCaption: {
-      marginRight: 8 * margin,
-      fontSize: ScreenScale.font(FontType.subTitle),
-      color: colors.qk_tertiaryInfoColor,
-    },
+    switchCaption: { ...text.body, marginRight: 8 * margin, color: colors.qk_tertiaryInfoColor },
     value: { flex: 1, minWidth: 72, height: 44 * height, textAlign: 'right' },
-    link: {
-      marginLeft: 10,
-      fontSize: 13,
-      lineHeight: 18,
-      color: colors.qk_orangeColor,
-    },
+    link: { ...text.note, marginLeft: 10, lineHeight: 18, color: colors.qk_orangeColor },
   });
 }

@@ -12,6 +12,7 @@ import { showError } from '../../components/popup/showError';
 import { userAlert } from '../../components/popup/userAlert';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
@@ -155,7 +156,9 @@ const PendingRow = observer(function PendingRow({ bill, onPress, onDelete }: Row
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     gap: { height: 10 },
@@ -172,14 +175,9 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     main: { flex: 1, gap: 4 },
-    name: { fontSize: 16, fontWeight: '600', color: colors.qk_primaryInfoColor },
-    text: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    name: text.heading,
+    text: text.note,
     sums: { alignItems: 'flex-end', gap: 4 },
-    money: {
-      fontSize: 16,
-      fontWeight: '600',
-      fontVariant: ['tabular-nums'],
-      color: colors.qk_primaryInfoColor,
-    },
+    money: { ...text.heading, fontVariant: ['tabular-nums'] },
   });
 }

@@ -6,9 +6,9 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { IconFont } from '../../components/icons/IconFont';
-import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { DuoBillSceneSuccessActions } from '../../duo/DuoBillSceneBridges';
@@ -184,7 +184,9 @@ function Tool({ icon, title, onPress }: ToolProps) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   const margin = ScreenScale.marginScale();
   const button = { height: 52, borderRadius: 26 };
   // Goes on below the card at the top as if it were one with it.
@@ -211,15 +213,8 @@ function getStyles({ colors }: Theme) {
       borderBottomWidth: 1,
       borderBottomColor: colors.qk_primarySeparatorColor,
     },
-    totalTitle: {
-      marginHorizontal: 20,
-      fontSize: ScreenScale.font(FontType.subTitle),
-      color: colors.qk_primaryInfoColor,
-    },
-    totalValue: {
-      fontSize: ScreenScale.font(FontType.mediumTitle),
-      color: colors.qk_primaryColor,
-    },
+    totalTitle: { ...text.body, marginHorizontal: 20, color: colors.qk_primaryInfoColor },
+    totalValue: { ...text.name, color: colors.qk_primaryColor },
     rows: {
       ...panel,
       paddingVertical: 10 * ScreenScale.heightScale(),
@@ -236,14 +231,11 @@ function getStyles({ colors }: Theme) {
       paddingLeft: 22 * margin,
       paddingRight: 17 * margin,
     },
-    rowTitle: {
-      fontSize: ScreenScale.font(FontType.subTitle),
-      color: colors.qk_tertiaryInfoColor,
-    },
+    rowTitle: { ...text.body, color: colors.qk_tertiaryInfoColor },
     rowValue: {
+      ...text.body,
       flexShrink: 1,
       textAlign: 'right',
-      fontSize: ScreenScale.font(FontType.subTitle),
       color: colors.qk_primaryInfoColor,
     },
     tools: { flexDirection: 'row', justifyContent: 'center', gap: 12, marginTop: 16 },
@@ -259,7 +251,7 @@ function getStyles({ colors }: Theme) {
       borderWidth: 1,
       borderColor: colors.qk_secondaryButtonBorderColor,
     },
-    toolText: { fontSize: 15, color: colors.qk_primaryInfoColor },
+    toolText: text.value,
     bar: {
       width: '100%',
       maxWidth: 640,
@@ -278,7 +270,7 @@ function getStyles({ colors }: Theme) {
       borderColor: colors.qk_secondaryButtonBorderColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    doneText: { fontSize: 16, color: colors.qk_primaryInfoColor },
+    doneText: text.name,
     again: { ...button, flex: 2 },
   });
 }

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { BillSuccessBG2 } from '../paying/BillSuccessBG2';
 
 interface Props {
@@ -23,9 +24,11 @@ export function BillSuccessView({ isReturn = false, title }: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     content: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 10 },
-    title: { fontSize: 14, color: colors.qk_primaryInfoColor },
+    title: { ...text.body, color: colors.qk_primaryInfoColor },
   });
 }

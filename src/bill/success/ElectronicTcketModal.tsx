@@ -3,6 +3,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { KZQRCodeImage } from '../../components/picture/KZQRCodeImage';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 
 interface Props {
@@ -35,7 +36,9 @@ export function ElectronicTcketModal({ qrCode }: Props) {
 ElectronicTcketModal.show = (props: Props) =>
   PopupHost.show(<ElectronicTcketModal {...props} />, { maskClosable: false });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     column: { alignItems: 'center', gap: 24 },
     card: {
@@ -46,7 +49,7 @@ function getStyles({ colors }: Theme) {
       gap: 18,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
-    title: { fontSize: 18, fontWeight: '500', color: colors.qk_primaryInfoColor },
-    tip: { fontSize: 14, color: colors.qk_tertiaryInfoColor },
+    title: { ...text.title, fontWeight: '500' },
+    tip: { ...text.body, color: colors.qk_tertiaryInfoColor },
   });
 }

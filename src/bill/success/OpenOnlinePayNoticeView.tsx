@@ -1,7 +1,7 @@
 import { StyleSheet, Text, TouchableOpacity } from 'react-native';
-import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 
 interface Props {
@@ -19,7 +19,9 @@ export function OpenOnlinePayNoticeView({ tapHandler }: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     bar: {
       height: 35 * ScreenScale.heightScale(),
@@ -29,6 +31,6 @@ function getStyles({ colors }: Theme) {
       justifyContent: 'space-between',
       backgroundColor: colors.qk_noticeBackgroundColor,
     },
-    text: { fontSize: ScreenScale.font(FontType.smallTitle), color: colors.qk_primaryColor },
+    text: { ...text.caption, color: colors.qk_primaryColor },
   });
 }

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 
 interface Props {
@@ -30,7 +31,9 @@ export function SmsGiveAwayNotifyView({ whenId, smsBalance, onDone }: Props) {
 SmsGiveAwayNotifyView.show = (props: Props) =>
   PopupHost.show(<SmsGiveAwayNotifyView {...props} />, { maskClosable: false });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     box: {
       width: 300,
@@ -39,15 +42,9 @@ function getStyles({ colors }: Theme) {
       overflow: 'hidden',
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
-    title: {
-      marginVertical: 20,
-      textAlign: 'center',
-      fontSize: 16,
-      fontWeight: '500',
-      color: colors.qk_primaryInfoColor,
-    },
+    title: { ...text.name, marginVertical: 20, textAlign: 'center', fontWeight: '500' },
     content: { height: 80, marginHorizontal: 20, marginBottom: 20, paddingHorizontal: 10 },
-    text: { fontSize: 14, lineHeight: 22, color: colors.qk_secondaryInfoColor },
+    text: { ...text.body, lineHeight: 22 },
     footer: {
       height: 50,
       alignItems: 'center',
@@ -55,6 +52,6 @@ function getStyles({ colors }: Theme) {
       borderTopWidth: 2 * StyleSheet.hairlineWidth,
       borderTopColor: colors.qk_popBorderColor,
     },
-    confirm: { fontSize: 16, color: colors.qk_primaryColor },
+    confirm: { ...text.name, color: colors.qk_primaryColor },
   });
 }

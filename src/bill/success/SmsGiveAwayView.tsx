@@ -2,7 +2,9 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { IconFont } from '../../components/icons/IconFont';
 import { PopupHost } from '../../components/popup/PopupHost';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 
 const MESSAGE_ICON_SIZE = 72;
@@ -45,7 +47,9 @@ export function SmsGiveAwayView({ onReceive }: Props) {
 SmsGiveAwayView.show = (props: Props, onModalDidHidden: () => void) =>
   PopupHost.show(<SmsGiveAwayView {...props} />, { maskClosable: false, onModalDidHidden });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     box: {
       width: 295,
@@ -57,8 +61,13 @@ function getStyles({ colors }: Theme) {
       alignItems: 'center',
     },
     close: { position: 'absolute', top: 12, right: 12 },
-    title: { marginTop: 28, fontSize: 22, fontWeight: '600', color: '#ffffff' },
-    text: { marginTop: 12, fontSize: 15, lineHeight: 22, textAlign: 'center', color: '#ffffff' },
+    title: {
+      marginTop: 28,
+      fontSize: ScreenScale.fontSize(22),
+      fontWeight: '600',
+      color: '#ffffff',
+    },
+    text: { ...text.label, marginTop: 12, lineHeight: 22, textAlign: 'center', color: '#ffffff' },
     receive: {
       position: 'absolute',
       bottom: 32,
@@ -69,6 +78,6 @@ function getStyles({ colors }: Theme) {
       justifyContent: 'center',
       backgroundColor: '#ffffff',
     },
-    receiveText: { fontSize: 17, fontWeight: '600', color: colors.qk_primaryColor },
+    receiveText: { ...text.amount, fontWeight: '600', color: colors.qk_primaryColor },
   });
 }

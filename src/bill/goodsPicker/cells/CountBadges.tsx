@@ -1,6 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { BillType } from '../../BillType';
 import type { CellProps } from './CellProps';
@@ -54,7 +56,9 @@ function Badge({ text, count, style, isReturn }: BadgeProps) {
   );
 }
 
-function getStyles({ colors, isDark }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors, isDark } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     badge: {
       width: 70,
@@ -67,8 +71,8 @@ function getStyles({ colors, isDark }: Theme) {
     },
     taken: { backgroundColor: colors.qk_yellowColor },
     returned: { backgroundColor: colors.qk_primaryInfoColor },
-    text: { fontSize: 14, color: '#333' },
+    text: { ...text.body, color: '#333' },
     returnedText: { color: isDark ? '#333' : '#fff' },
-    longText: { fontSize: 12 },
+    longText: { fontSize: ScreenScale.fontSize(12) },
   });
 }

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { FontType } from '../../../components/theme/FontType';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
 import { BillType } from '../../BillType';
@@ -64,7 +65,9 @@ export const GoodsStock = observer(function GoodsStock({ goodsItem, store }: Cel
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     tag: {
       paddingHorizontal: 5,
@@ -76,7 +79,7 @@ function getStyles({ colors }: Theme) {
     gift: { color: '#333', backgroundColor: colors.qk_yellowColor },
     special: { color: '#fff', backgroundColor: colors.qk_greenTagColor },
     line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 10 },
-    text: { fontSize: ScreenScale.font(FontType.subTitle), color: colors.qk_secondaryInfoColor },
+    text: text.body,
     price: { color: colors.qk_redColor },
   });
 }

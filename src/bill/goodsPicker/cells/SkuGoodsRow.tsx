@@ -5,9 +5,9 @@ import { endEditing } from '../../../components/form/endEditing';
 import { IconFont } from '../../../components/icons/IconFont';
 import { type SwipeAction, SwipeRow, type SwipeRowHandle } from '../../../components/list/SwipeRow';
 import { Toast } from '../../../components/popup/Toast';
-import { FontType } from '../../../components/theme/FontType';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { GoodsItem } from '../../../db/GoodsItem';
 import { AccordionItem } from '../kit/AccordionItem';
@@ -131,7 +131,9 @@ export const SkuGoodsRow = observer(function SkuGoodsRow(props: Props) {
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     cell: {
       borderBottomWidth: StyleSheet.hairlineWidth,
@@ -146,7 +148,7 @@ function getStyles({ colors }: Theme) {
       backgroundColor: 'rgba(255,85,0,0.12)',
     },
     lastLine: { flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
-    records: { fontSize: ScreenScale.font(FontType.subTitle), color: colors.qk_primaryColor },
+    records: { ...text.body, color: colors.qk_primaryColor },
     pick: { paddingLeft: 12 },
   });
 }

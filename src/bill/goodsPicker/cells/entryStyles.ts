@@ -2,9 +2,12 @@ import { StyleSheet } from 'react-native';
 import { FontType } from '../../../components/theme/FontType';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import type { Theme } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 
 /** The rows below picked goods, in which their price and quantity are typed. */
-export function getEntryStyles({ colors }: Theme) {
+export function getEntryStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   const small = ScreenScale.font(FontType.smallTitle);
   return StyleSheet.create({
     swipe: { width: '100%' },
@@ -18,7 +21,7 @@ export function getEntryStyles({ colors }: Theme) {
       paddingRight: 19 * ScreenScale.marginScale(),
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    title: { fontSize: ScreenScale.font(FontType.subTitle), color: colors.qk_primaryInfoColor },
+    title: { ...text.body, color: colors.qk_primaryInfoColor },
     space: { flex: 1 },
     field: { width: 80 },
     discount: {

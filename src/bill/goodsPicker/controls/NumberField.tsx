@@ -9,9 +9,8 @@ import {
 } from 'react-native';
 import { FieldEdit, type FieldEditProps } from '../../../components/form/FieldEdit';
 import { plainField } from '../../../components/form/plainField';
-import { FontType } from '../../../components/theme/FontType';
-import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { NumberUtl } from '../../../core/NumberUtl';
 import { numberKeyboard } from '../../../platform/numberKeyboard';
@@ -112,14 +111,16 @@ export const NumberField = observer(function NumberField(props: Props) {
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     input: {
+      ...text.body,
       minWidth: 40,
       height: 32,
       ...plainField,
       textAlign: 'center',
-      fontSize: ScreenScale.font(FontType.subTitle),
       color: colors.qk_primaryColor,
       borderBottomWidth: StyleSheet.hairlineWidth * 2,
       borderBottomColor: colors.qk_primaryColor,

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 
 interface Props {
@@ -31,7 +32,9 @@ export function BillFooterBar(props: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     bar: {
       height: 50,
@@ -43,6 +46,6 @@ function getStyles({ colors }: Theme) {
     },
     spacer: { flex: 1 },
     button: { width: 120, height: 50, alignItems: 'center', justifyContent: 'center' },
-    title: { fontSize: 15, color: colors.qk_depthBgInfoColor },
+    title: { ...text.label, color: colors.qk_depthBgInfoColor },
   });
 }

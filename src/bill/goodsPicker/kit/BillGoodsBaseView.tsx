@@ -12,9 +12,9 @@ import {
   type PictureVariants,
 } from '../../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../../components/picture/KZImageView';
-import { FontType } from '../../../components/theme/FontType';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import type { GoodsItem } from '../../../db/GoodsItem';
 
 interface Props {
@@ -86,7 +86,9 @@ function Area({ onPress, ...props }: AreaProps) {
   return onPress ? <TouchableOpacity {...props} onPress={onPress} /> : <View {...props} />;
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   const side = 90 * ScreenScale.heightScale();
   const padding = 15 * ScreenScale.marginScale();
   return StyleSheet.create({
@@ -107,12 +109,8 @@ function getStyles({ colors }: Theme) {
     },
     titleLine: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     title: { flexShrink: 1 },
-    name: {
-      fontSize: ScreenScale.font(FontType.mediumTitle),
-      fontWeight: '500',
-      color: colors.qk_primaryInfoColor,
-    },
-    variant: { fontSize: ScreenScale.font(FontType.subTitle), color: colors.qk_primaryInfoColor },
-    code: { fontSize: ScreenScale.font(FontType.subTitle), color: colors.qk_tertiaryInfoColor },
+    name: { ...text.name, fontWeight: '500' },
+    variant: { ...text.body, color: colors.qk_primaryInfoColor },
+    code: { ...text.body, color: colors.qk_tertiaryInfoColor },
   });
 }

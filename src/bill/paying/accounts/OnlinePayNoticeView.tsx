@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 
 /** A bill can be paid through one online account only. */
@@ -12,7 +13,9 @@ export function OnlinePayNoticeView() {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     strip: {
       height: 25,
@@ -20,6 +23,6 @@ function getStyles({ colors }: Theme) {
       paddingLeft: 16,
       backgroundColor: colors.qk_noticeBackgroundColor,
     },
-    text: { fontSize: 12, color: colors.qk_orangeColor },
+    text: { ...text.caption, color: colors.qk_orangeColor },
   });
 }

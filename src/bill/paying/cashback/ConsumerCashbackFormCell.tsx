@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
 import { FormSwitchCell } from '../../../components/form/FormSwitchCell';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
 import { navigationRef } from '../../../navigation/navigationRef';
@@ -49,10 +50,12 @@ function Amount({ billedCashAmount, billedCashCalcProcessDigest: items }: Props)
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     line: { flexDirection: 'row', gap: 12, marginTop: 4 },
-    text: { fontSize: 12, color: colors.qk_tertiaryInfoColor },
-    link: { fontSize: 12, color: colors.qk_blueColor },
+    text: text.caption,
+    link: { ...text.caption, color: colors.qk_blueColor },
   });
 }

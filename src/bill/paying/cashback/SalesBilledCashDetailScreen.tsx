@@ -1,5 +1,6 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
@@ -22,14 +23,16 @@ export function SalesBilledCashDetailScreen({ route }: ScreenProps<{ items: stri
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { gap: 10, padding: 16 },
     step: {
+      ...text.body,
       padding: 14,
       borderRadius: 8,
-      fontSize: 14,
       lineHeight: 20,
       color: colors.qk_primaryInfoColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,

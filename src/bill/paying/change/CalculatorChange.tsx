@@ -4,7 +4,9 @@ import { endEditing } from '../../../components/form/endEditing';
 import { IconFont } from '../../../components/icons/IconFont';
 import { PopupContext } from '../../../components/popup/ModalContainer';
 import { PopupHost } from '../../../components/popup/PopupHost';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { minus } from '../../../core/DecimalMath';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
@@ -95,7 +97,9 @@ export const CalculatorChange = {
   },
 };
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     box: {
       width: 300,
@@ -105,13 +109,7 @@ function getStyles({ colors }: Theme) {
       overflow: 'hidden',
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
-    title: {
-      marginBottom: 12,
-      fontSize: 17,
-      fontWeight: 'bold',
-      textAlign: 'center',
-      color: colors.qk_primaryInfoColor,
-    },
+    title: { ...text.amount, marginBottom: 12, fontWeight: 'bold', textAlign: 'center' },
     close: {
       position: 'absolute',
       top: 16,
@@ -128,8 +126,12 @@ function getStyles({ colors }: Theme) {
       justifyContent: 'space-between',
       paddingHorizontal: 24,
     },
-    label: { fontSize: 15, color: colors.qk_secondaryInfoColor },
-    value: { fontSize: 20, fontWeight: '500', color: colors.qk_primaryInfoColor },
+    label: text.label,
+    value: {
+      fontSize: ScreenScale.fontSize(20),
+      fontWeight: '500',
+      color: colors.qk_primaryInfoColor,
+    },
     input: {
       width: 104,
       height: 36,
@@ -138,7 +140,7 @@ function getStyles({ colors }: Theme) {
       borderWidth: 1,
       borderColor: colors.qk_primaryColor,
     },
-    change: { fontSize: 26, fontWeight: '600', color: colors.qk_orangeColor },
+    change: { fontSize: ScreenScale.fontSize(26), fontWeight: '600', color: colors.qk_orangeColor },
     buttons: {
       height: 48,
       marginTop: 12,
@@ -148,8 +150,8 @@ function getStyles({ colors }: Theme) {
     },
     button: { flex: 1, alignItems: 'center', justifyContent: 'center' },
     line: { width: StyleSheet.hairlineWidth, backgroundColor: colors.qk_popBorderColor },
-    cancel: { fontSize: 16, color: colors.qk_primaryInfoColor },
-    confirm: { fontSize: 16, fontWeight: '600', color: colors.qk_orangeColor },
+    cancel: text.name,
+    confirm: { ...text.heading, color: colors.qk_orangeColor },
     disabled: { color: colors.qk_quatemaryInfoColor },
   });
 }

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { IconFont } from '../../../components/icons/IconFont';
 import { PopupContext } from '../../../components/popup/ModalContainer';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { AppStorage } from '../../../core/AppStorage';
 import { t } from '../../../core/i18n';
 
@@ -63,7 +64,9 @@ export function FinishPayAlert({ onConfirm }: { onConfirm?: () => void }) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     box: {
       width: 280,
@@ -72,19 +75,8 @@ function getStyles({ colors }: Theme) {
       overflow: 'hidden',
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
-    title: {
-      fontSize: 16,
-      fontWeight: 'bold',
-      textAlign: 'center',
-      color: colors.qk_primaryInfoColor,
-    },
-    message: {
-      marginTop: 14,
-      marginHorizontal: 20,
-      fontSize: 15,
-      textAlign: 'center',
-      color: colors.qk_secondaryInfoColor,
-    },
+    title: { ...text.heading, textAlign: 'center' },
+    message: { ...text.label, marginTop: 14, marginHorizontal: 20, textAlign: 'center' },
     check: {
       flexDirection: 'row',
       alignItems: 'center',
@@ -92,7 +84,7 @@ function getStyles({ colors }: Theme) {
       gap: 6,
       marginVertical: 18,
     },
-    checkText: { fontSize: 12, color: colors.qk_tertiaryInfoColor },
+    checkText: text.caption,
     buttons: {
       height: 44,
       flexDirection: 'row',
@@ -101,7 +93,7 @@ function getStyles({ colors }: Theme) {
     },
     button: { flex: 1, alignItems: 'center', justifyContent: 'center' },
     line: { width: StyleSheet.hairlineWidth, backgroundColor: colors.qk_popBorderColor },
-    cancel: { fontSize: 15, color: colors.qk_primaryInfoColor },
-    confirm: { fontSize: 15, fontWeight: '600', color: colors.qk_primaryColor },
+    cancel: text.value,
+    confirm: { ...text.link, fontWeight: '600' },
   });
 }

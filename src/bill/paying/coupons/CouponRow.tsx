@@ -1,6 +1,7 @@
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { IconFont } from '../../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { DateUtl } from '../../../core/DateUtl';
 import { t } from '../../../core/i18n';
 import type { Json } from '../../../core/Json';
@@ -60,7 +61,9 @@ export function CouponRow({ coupon, isChosen = false, onPress }: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     row: {
       minHeight: 84,
@@ -80,9 +83,9 @@ function getStyles({ colors }: Theme) {
       paddingHorizontal: 8,
       backgroundColor: `${colors.qk_primaryColor}14`,
     },
-    money: { fontSize: 24, fontWeight: '600', color: colors.qk_primaryColor },
+    money: { ...text.figure, color: colors.qk_primaryColor },
     texts: { flex: 1, gap: 4, paddingHorizontal: 14, paddingVertical: 12 },
-    title: { fontSize: 16, fontWeight: '500', color: colors.qk_primaryInfoColor },
-    detail: { fontSize: 12, color: colors.qk_tertiaryInfoColor },
+    title: { ...text.name, fontWeight: '500' },
+    detail: text.caption,
   });
 }

@@ -9,6 +9,7 @@ import { SeparatorLine } from '../../../components/list/SeparatorLine';
 import { Toast } from '../../../components/popup/Toast';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import type { Json } from '../../../core/Json';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
@@ -80,7 +81,9 @@ export const CouponsSelectScreen = observer(function CouponsSelectScreen(
 
 const Gap = () => <SeparatorLine height={10} transparent />;
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   const height = 49 * ScreenScale.heightScale();
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
@@ -93,8 +96,12 @@ function getStyles({ colors }: Theme) {
       borderTopColor: colors.qk_primaryBorderColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    count: { flex: 1, paddingLeft: 20, fontSize: 15, color: colors.qk_secondaryInfoColor },
-    number: { fontSize: 20, fontWeight: '600', color: colors.qk_primaryColor },
+    count: { ...text.label, flex: 1, paddingLeft: 20 },
+    number: {
+      fontSize: ScreenScale.fontSize(20),
+      fontWeight: '600',
+      color: colors.qk_primaryColor,
+    },
     confirm: {
       width: 120,
       height,
@@ -102,6 +109,6 @@ function getStyles({ colors }: Theme) {
       justifyContent: 'center',
       backgroundColor: colors.qk_primaryColor,
     },
-    confirmText: { fontSize: 16, color: colors.qk_depthBgInfoColor },
+    confirmText: { ...text.name, color: colors.qk_depthBgInfoColor },
   });
 }

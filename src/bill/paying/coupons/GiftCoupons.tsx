@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import type { SalePayingStore } from '../SalePayingStore';
 
@@ -30,7 +31,9 @@ export const GiftCoupons = observer(function GiftCoupons(props: { payingStore: S
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     card: {
       gap: 8,
@@ -39,9 +42,9 @@ function getStyles({ colors }: Theme) {
       paddingHorizontal: 25 * ScreenScale.marginScale(),
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    title: { fontSize: 15, color: colors.qk_primaryInfoColor },
+    title: text.value,
     row: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
-    name: { flexShrink: 1, fontSize: 14, color: colors.qk_primaryColor },
-    shops: { flexShrink: 1, fontSize: 12, color: colors.qk_tertiaryInfoColor },
+    name: { ...text.body, flexShrink: 1, color: colors.qk_primaryColor },
+    shops: { ...text.caption, flexShrink: 1 },
   });
 }

@@ -2,9 +2,9 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { Switch } from '../../../components/form/Switch';
 import { ActionSheet } from '../../../components/popup/ActionSheet';
-import { FontType } from '../../../components/theme/FontType';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
 import { navigationRef } from '../../../navigation/navigationRef';
@@ -81,7 +81,9 @@ export const PayingScoreDeductionView = observer(function PayingScoreDeductionVi
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   const margin = ScreenScale.marginScale();
   return StyleSheet.create({
     cell: {
@@ -91,11 +93,8 @@ function getStyles({ colors }: Theme) {
     },
     line: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12 },
     titles: { flex: 1, gap: 3 },
-    title: {
-      fontSize: ScreenScale.font(FontType.inputTitle),
-      color: colors.qk_primaryInfoColor,
-    },
-    detail: { fontSize: 12, color: colors.qk_tertiaryInfoColor },
+    title: text.value,
+    detail: text.caption,
     figure: { fontWeight: 'bold', color: colors.qk_secondaryInfoColor },
     deducted: {
       height: 44,
@@ -103,12 +102,12 @@ function getStyles({ colors }: Theme) {
       alignItems: 'center',
       justifyContent: 'space-between',
     },
-    deductedText: { fontSize: 14, color: colors.qk_secondaryInfoColor },
+    deductedText: text.body,
     editable: {
-      fontSize: 18,
+      fontSize: ScreenScale.fontSize(18),
       textDecorationLine: 'underline',
       color: colors.qk_primaryColor,
     },
-    money: { fontSize: 18, fontWeight: '500', color: colors.qk_primaryColor },
+    money: { ...text.title, fontWeight: '500', color: colors.qk_primaryColor },
   });
 }

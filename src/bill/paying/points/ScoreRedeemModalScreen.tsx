@@ -4,7 +4,9 @@ import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { plainField } from '../../../components/form/plainField';
 import { IconFont } from '../../../components/icons/IconFont';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
@@ -111,7 +113,9 @@ export function ScoreRedeemModalScreen({ navigation, route }: ScreenProps<Params
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     backdrop: { flex: 1, backgroundColor: '#00000080' },
     content: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', padding: 20 },
@@ -122,18 +126,12 @@ function getStyles({ colors }: Theme) {
       borderRadius: 14,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
-    title: {
-      maxWidth: '85%',
-      alignSelf: 'center',
-      fontSize: 16,
-      fontWeight: 'bold',
-      color: colors.qk_primaryInfoColor,
-    },
+    title: { ...text.heading, maxWidth: '85%', alignSelf: 'center' },
     close: { position: 'absolute', top: 16, right: 16 },
     item: { marginTop: 18 },
     itemTitle: { flexDirection: 'row', justifyContent: 'space-between', marginBottom: 8 },
-    label: { fontSize: 14, color: colors.qk_secondaryInfoColor },
-    most: { fontSize: 14, color: colors.qk_redColor },
+    label: text.body,
+    most: { ...text.body, color: colors.qk_redColor },
     input: {
       ...plainField,
       height: 48,
@@ -141,10 +139,10 @@ function getStyles({ colors }: Theme) {
       borderRadius: 8,
       borderWidth: 1,
       borderColor: colors.qk_primaryBorderColor,
-      fontSize: 20,
+      fontSize: ScreenScale.fontSize(20),
       color: colors.qk_primaryInfoColor,
     },
-    error: { minHeight: 20, marginVertical: 10, fontSize: 13, color: colors.qk_redColor },
+    error: { ...text.note, minHeight: 20, marginVertical: 10, color: colors.qk_redColor },
     confirm: { width: '85%', alignSelf: 'center' },
   });
 }

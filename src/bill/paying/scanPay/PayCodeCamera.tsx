@@ -5,6 +5,7 @@ import { IconFont } from '../../../components/icons/IconFont';
 import { requestCameraPermission } from '../../../components/picture/devicePermissions';
 import { useIsForeground } from '../../../components/scan/useIsForeground';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 
 interface Props {
@@ -52,14 +53,10 @@ export function PayCodeCamera({ isTorchOn, onReady, onCode }: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const text = texts(theme);
   return StyleSheet.create({
     hint: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 16 },
-    hintText: {
-      fontSize: 14,
-      lineHeight: 20,
-      textAlign: 'center',
-      color: colors.qk_secondaryInfoColor,
-    },
+    hintText: { ...text.body, lineHeight: 20, textAlign: 'center' },
   });
 }

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, TouchableOpacity } from 'react-native';
 import { IconFont, type IconFontProps } from '../../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 
 interface Props {
   title: string;
@@ -19,9 +20,11 @@ export function ScanFooterItem({ title, iconConfig, onPress }: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     item: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-    title: { marginTop: 6, fontSize: 13, fontWeight: 'bold', color: colors.qk_primaryColor },
+    title: { ...text.note, marginTop: 6, fontWeight: 'bold', color: colors.qk_primaryColor },
   });
 }

@@ -15,7 +15,9 @@ import { AppAlert } from '../../../components/popup/AppAlert';
 import { PopupContext } from '../../../components/popup/ModalContainer';
 import { PopupHost } from '../../../components/popup/PopupHost';
 import { PromptInputDialog } from '../../../components/popup/PromptInputDialog';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
 import { SmartScannerSvc } from '../../../devices/SmartScannerSvc';
@@ -201,7 +203,9 @@ const hidden = StyleSheet.create({
   input: { position: 'absolute', width: 1, height: 1, opacity: 0 },
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   const side = WIDTH * 0.8;
   return StyleSheet.create({
     box: {
@@ -211,12 +215,12 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
     header: { height: 50, alignItems: 'center', justifyContent: 'center' },
-    title: { fontSize: 17, fontWeight: '600', color: colors.qk_primaryInfoColor },
+    title: { ...text.amount, fontWeight: '600' },
     close: { position: 'absolute', right: 16 },
     amount: {
       marginBottom: 12,
       textAlign: 'center',
-      fontSize: 34,
+      fontSize: ScreenScale.fontSize(34),
       fontWeight: '600',
       color: colors.qk_primaryColor,
     },
@@ -229,10 +233,10 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_quatemaryBackgroundColor,
     },
     waiting: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 14 },
-    waitingText: { fontSize: 16, color: colors.qk_primaryInfoColor },
-    seconds: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    waitingText: text.name,
+    seconds: text.note,
     choices: { height: 96, flexDirection: 'row' },
     footer: { height: 50, alignItems: 'center', justifyContent: 'center' },
-    footerText: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    footerText: text.note,
   });
 }

@@ -2,12 +2,13 @@ import { runInAction } from 'mobx';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { PromptInputDialog } from '../../../components/popup/PromptInputDialog';
 import { withLoading } from '../../../components/popup/withLoading';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { t } from '../../../core/i18n';
 import { Validators } from '../../../core/Validators';
 import { RequestSvc } from '../../../net/RequestSvc';
 import type { BillCustomer } from '../../editor/BillCustomer';
 
-const subTitleStyle = { marginTop: 10, fontSize: 14 };
+const subTitleStyle = { marginTop: 10, fontSize: ScreenScale.fontSize(14) };
 
 /** Asks for the mobile number that a customer hasn't left yet; nothing when the user cancels. */
 export function askMobile(customer: BillCustomer): Promise<string | undefined> {

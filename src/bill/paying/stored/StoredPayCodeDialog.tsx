@@ -6,7 +6,9 @@ import { plainField } from '../../../components/form/plainField';
 import { IconFont } from '../../../components/icons/IconFont';
 import { PopupContext } from '../../../components/popup/ModalContainer';
 import { PopupHost } from '../../../components/popup/PopupHost';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { StoredPayCodeState } from './StoredPayCodeState';
 
@@ -93,7 +95,9 @@ export const StoredPayCodeDialog = {
   },
 };
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     box: {
       width: 315,
@@ -101,25 +105,10 @@ function getStyles({ colors }: Theme) {
       borderRadius: 14,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
-    title: {
-      fontSize: 17,
-      fontWeight: '600',
-      textAlign: 'center',
-      color: colors.qk_primaryInfoColor,
-    },
+    title: { ...text.amount, fontWeight: '600', textAlign: 'center' },
     close: { position: 'absolute', top: 16, right: 16 },
-    amount: {
-      marginTop: 14,
-      fontSize: 16,
-      textAlign: 'center',
-      color: colors.qk_primaryColor,
-    },
-    mobile: {
-      marginTop: 6,
-      fontSize: 13,
-      textAlign: 'center',
-      color: colors.qk_tertiaryInfoColor,
-    },
+    amount: { ...text.name, marginTop: 14, textAlign: 'center', color: colors.qk_primaryColor },
+    mobile: { ...text.note, marginTop: 6, textAlign: 'center' },
     input: {
       ...plainField,
       height: 56,
@@ -127,7 +116,7 @@ function getStyles({ colors }: Theme) {
       // The space after the last digit would push them off the middle.
       paddingLeft: 16,
       letterSpacing: 16,
-      fontSize: 28,
+      fontSize: ScreenScale.fontSize(28),
       textAlign: 'center',
       borderRadius: 8,
       borderWidth: 1,
@@ -136,16 +125,16 @@ function getStyles({ colors }: Theme) {
     },
     wrong: { borderColor: colors.qk_redColor },
     error: {
+      ...text.note,
       minHeight: 20,
       marginTop: 6,
       marginBottom: 10,
-      fontSize: 13,
       lineHeight: 20,
       textAlign: 'center',
       color: colors.qk_redColor,
     },
     resend: { marginTop: 14, alignItems: 'center' },
-    resendText: { fontSize: 14, color: colors.qk_primaryColor },
+    resendText: { ...text.body, color: colors.qk_primaryColor },
     disabled: { color: colors.qk_quatemaryInfoColor },
   });
 }

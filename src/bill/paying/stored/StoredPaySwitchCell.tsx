@@ -3,9 +3,9 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Switch } from '../../../components/form/Switch';
 import { AccountIcon } from '../../../components/icons/AccountIcon';
 import type { AccountIconType } from '../../../components/icons/AccountIcons';
-import { FontType } from '../../../components/theme/FontType';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
 import { PayWays } from '../../StoredPayRules';
@@ -57,15 +57,17 @@ export const StoredPaySwitchCell = observer(function StoredPaySwitchCell(props: 
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     cell: { backgroundColor: colors.qk_secondaryBackgroundColor },
     money: { color: colors.qk_primaryColor },
     tip: {
+      ...text.caption,
       paddingLeft: 60 * ScreenScale.marginScale(),
       paddingRight: 19 * ScreenScale.marginScale(),
       paddingBottom: 8,
-      fontSize: ScreenScale.font(FontType.smallTitle),
       color: colors.qk_orangeColor,
     },
   });

@@ -8,6 +8,7 @@ import { SeparatorLine } from '../../../components/list/SeparatorLine';
 import { FontType } from '../../../components/theme/FontType';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { DateUtl } from '../../../core/DateUtl';
 import { t } from '../../../core/i18n';
 import type { Json } from '../../../core/Json';
@@ -90,7 +91,9 @@ export const TimesCardOpenDetailView = observer(function TimesCardOpenDetailView
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   const margin = ScreenScale.marginScale();
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
@@ -100,12 +103,9 @@ function getStyles({ colors }: Theme) {
       paddingHorizontal: 25 * margin,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    remarkTitle: {
-      fontSize: ScreenScale.font(FontType.inputTitle),
-      color: colors.qk_primaryInfoColor,
-    },
+    remarkTitle: text.value,
     remarkText: {
-      fontSize: ScreenScale.font(FontType.subTitle),
+      ...text.body,
       lineHeight: 1.5 * ScreenScale.font(FontType.subTitle),
       color: colors.qk_tertiaryInfoColor,
     },
@@ -120,6 +120,6 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     action: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
-    actionText: { fontSize: 16, color: colors.qk_primaryColor },
+    actionText: { ...text.name, color: colors.qk_primaryColor },
   });
 }

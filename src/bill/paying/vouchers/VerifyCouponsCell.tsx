@@ -1,6 +1,8 @@
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { IconFont } from '../../../components/icons/IconFont';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
 import type { UsedVoucher } from './VerifyCouponsStore';
@@ -49,7 +51,9 @@ export function VerifyCouponsCell({ voucher, onCountChange }: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     row: {
       minHeight: 64,
@@ -60,14 +64,18 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     texts: { flex: 1, gap: 4 },
-    title: { fontSize: 15, color: colors.qk_primaryInfoColor },
-    detail: { fontSize: 12, color: colors.qk_tertiaryInfoColor },
-    money: { marginHorizontal: 12, fontSize: 17, color: colors.qk_primaryColor },
+    title: text.value,
+    detail: text.caption,
+    money: {
+      marginHorizontal: 12,
+      fontSize: ScreenScale.fontSize(17),
+      color: colors.qk_primaryColor,
+    },
     step: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
     count: {
       minWidth: 24,
       textAlign: 'center',
-      fontSize: 17,
+      fontSize: ScreenScale.fontSize(17),
       color: colors.qk_primaryInfoColor,
     },
   });

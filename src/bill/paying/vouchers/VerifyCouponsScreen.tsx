@@ -12,6 +12,7 @@ import { withLoading } from '../../../components/popup/withLoading';
 import { DefaultScanAdaptor } from '../../../components/scan/ScanAdaptor';
 import { ScanSvc } from '../../../components/scan/ScanSvc';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import type { Json } from '../../../core/Json';
 import { SmartScannerSvc } from '../../../devices/SmartScannerSvc';
@@ -116,7 +117,9 @@ export const VerifyCouponsScreen = observer(function VerifyCouponsScreen(
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     search: {
@@ -126,8 +129,8 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     field: { flex: 1 },
-    action: { fontSize: 16, color: colors.qk_primaryColor },
-    hint: { padding: 12, paddingLeft: 20, fontSize: 12, color: colors.qk_tertiaryInfoColor },
+    action: { ...text.name, color: colors.qk_primaryColor },
+    hint: { ...text.caption, padding: 12, paddingLeft: 20 },
     content: { flexGrow: 1 },
     confirm: { width: '92%', maxWidth: 560, alignSelf: 'center', marginTop: 12 },
   });

@@ -3,9 +3,9 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PopupContext } from '../../../components/popup/ModalContainer';
 import { PopupHost } from '../../../components/popup/PopupHost';
-import { FontType } from '../../../components/theme/FontType';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { isChineseLocale, t } from '../../../core/i18n';
 
 /** Points to the sums at the foot of a bill, which open when they are pressed. */
@@ -38,15 +38,16 @@ function Guide() {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     bubble: {
+      ...text.value,
       paddingHorizontal: 20,
       paddingVertical: 14,
       borderRadius: 12,
       overflow: 'hidden',
-      fontSize: ScreenScale.font(FontType.inputTitle),
-      color: colors.qk_primaryInfoColor,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
     arrow: {

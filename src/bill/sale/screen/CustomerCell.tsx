@@ -1,7 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { IconFont } from '../../../components/icons/IconFont';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { Generals } from '../../../core/Generals';
 import { t } from '../../../core/i18n';
 import { PermissionSvc } from '../../../core/PermissionSvc';
@@ -107,7 +109,9 @@ const Figures = observer(function Figures({ customer }: { customer: BillCustomer
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   const badge = (color: string) => ({ color, backgroundColor: `${color}22` });
   return StyleSheet.create({
     row: {
@@ -128,14 +132,14 @@ function getStyles({ colors }: Theme) {
       paddingVertical: 8,
     },
     customer: { flex: 1, gap: 4 },
-    name: { fontSize: 16, fontWeight: '600', color: colors.qk_primaryColor },
-    placeholder: { fontSize: 16, color: colors.qk_tertiaryInfoColor },
+    name: { ...text.heading, color: colors.qk_primaryColor },
+    placeholder: { ...text.name, color: colors.qk_tertiaryInfoColor },
     figures: { flexDirection: 'row', flexWrap: 'wrap', gap: 6 },
     badge: {
       paddingHorizontal: 6,
       borderRadius: 4,
       overflow: 'hidden',
-      fontSize: 12,
+      fontSize: ScreenScale.fontSize(12),
       lineHeight: 18,
       fontVariant: ['tabular-nums'],
     },
@@ -143,7 +147,7 @@ function getStyles({ colors }: Theme) {
     debt: badge(colors.qk_redColor),
     score: badge(colors.qk_blueColor),
     recharge: { height: 44, justifyContent: 'center', paddingHorizontal: 10 },
-    rechargeText: { fontSize: 14, color: colors.qk_primaryColor },
+    rechargeText: { ...text.body, color: colors.qk_primaryColor },
     icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   });
 }

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { Pressable, ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { minus } from '../../../core/DecimalMath';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
@@ -94,7 +95,9 @@ function Row({ title, money, isPart }: { title: string; money: number; isPart?: 
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const roles = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: '#00000033' },
     rest: { flex: 1 },
@@ -106,7 +109,7 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     header: { height: 44, alignItems: 'center', justifyContent: 'center' },
-    title: { fontSize: 16, fontWeight: '600', color: colors.qk_primaryInfoColor },
+    title: roles.heading,
     close: {
       position: 'absolute',
       right: 0,
@@ -114,7 +117,7 @@ function getStyles({ colors }: Theme) {
       paddingHorizontal: 16,
       justifyContent: 'center',
     },
-    closeText: { fontSize: 14, color: colors.qk_tertiaryInfoColor },
+    closeText: { ...roles.body, color: colors.qk_tertiaryInfoColor },
     rows: { flexGrow: 0, paddingHorizontal: 16, paddingBottom: 12 },
     row: {
       height: 34,
@@ -124,8 +127,8 @@ function getStyles({ colors }: Theme) {
       gap: 12,
     },
     part: { height: 24, paddingLeft: 12 },
-    text: { flexShrink: 1, fontSize: 15, color: colors.qk_primaryInfoColor },
-    partText: { flexShrink: 1, fontSize: 13, color: colors.qk_tertiaryInfoColor },
-    money: { fontSize: 15, fontWeight: '600', color: colors.qk_primaryColor },
+    text: { ...roles.value, flexShrink: 1 },
+    partText: { ...roles.note, flexShrink: 1 },
+    money: { ...roles.link, fontWeight: '600' },
   });
 }

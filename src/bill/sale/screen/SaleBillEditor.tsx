@@ -8,6 +8,7 @@ import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../../components/for
 import { IconFont } from '../../../components/icons/IconFont';
 import { useLayout } from '../../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { BusinessParamKeys } from '../../../core/BusinessParamKeys';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
@@ -207,13 +208,15 @@ const Goods = observer(function Goods({ editor, isWide }: Props & { isWide: bool
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     light: { color: colors.qk_depthBgInfoColor },
     buttons: { flexDirection: 'row', alignItems: 'center' },
     button: { height: 44, paddingHorizontal: 12, justifyContent: 'center' },
-    suspend: { fontSize: 15, color: colors.qk_depthBgInfoColor },
+    suspend: { ...text.label, color: colors.qk_depthBgInfoColor },
     body: { flex: 1, flexDirection: 'row' },
     goods: { flex: 1 },
     side: {
@@ -223,12 +226,12 @@ function getStyles({ colors }: Theme) {
       borderLeftColor: colors.qk_primaryBorderColor,
     },
     empty: { alignItems: 'center', gap: 12, paddingVertical: 48 },
-    emptyText: { fontSize: 14, color: colors.qk_tertiaryInfoColor },
+    emptyText: { ...text.body, color: colors.qk_tertiaryInfoColor },
     warning: {
+      ...text.caption,
       height: 30,
       lineHeight: 30,
       textAlign: 'center',
-      fontSize: 12,
       color: colors.qk_primaryColor,
       backgroundColor: colors.qk_noticeBackgroundColor,
     },

@@ -8,6 +8,7 @@ import { DropdownMenu } from '../../../components/popup/DropdownMenu';
 import { PromptInputDialog } from '../../../components/popup/PromptInputDialog';
 import { Toast } from '../../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
@@ -145,7 +146,9 @@ const Sums = observer(function Sums({ store, onPay, inFavor }: Props) {
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     tools: {
       height: 44,
@@ -156,7 +159,7 @@ function getStyles({ colors }: Theme) {
     },
     coupons: { flexShrink: 1 },
     tool: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-    toolTitle: { flexShrink: 1, fontSize: 14, color: colors.qk_primaryColor },
+    toolTitle: { ...text.body, flexShrink: 1, color: colors.qk_primaryColor },
     sumBar: {
       height: 56,
       flexDirection: 'row',
@@ -164,16 +167,16 @@ function getStyles({ colors }: Theme) {
     },
     sums: { flex: 1, justifyContent: 'space-evenly', paddingHorizontal: 12 },
     sumLine: { flexDirection: 'row', alignItems: 'baseline', gap: 10 },
-    sum: { flexShrink: 1, fontSize: 13, color: colors.qk_secondaryInfoColor },
+    sum: { ...text.note, flexShrink: 1, color: colors.qk_secondaryInfoColor },
     due: {
-      fontSize: 18,
+      ...text.title,
       fontWeight: '700',
       fontVariant: ['tabular-nums'],
       color: colors.qk_primaryColor,
     },
-    favor: { fontSize: 12, color: colors.qk_tertiaryInfoColor },
-    detail: { fontSize: 12, color: colors.qk_tertiaryInfoColor },
+    favor: text.caption,
+    detail: text.caption,
     pay: { width: 120, height: 56, alignItems: 'center', justifyContent: 'center' },
-    payTitle: { fontSize: 18, fontWeight: '600', color: colors.qk_depthBgInfoColor },
+    payTitle: { ...text.title, color: colors.qk_depthBgInfoColor },
   });
 }

@@ -4,7 +4,9 @@ import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable'
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { IconFont } from '../../../components/icons/IconFont';
 import type { IconName } from '../../../components/icons/IconFontSet';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { billDiscount } from './billDiscount';
 import { CustomerCell } from './CustomerCell';
@@ -89,11 +91,13 @@ function GoodsButton({ icon, title, onPress }: ButtonProps) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     header: { backgroundColor: colors.qk_secondaryBackgroundColor },
     cell: { paddingLeft: 12, paddingRight: 12 },
-    discount: { fontSize: 16 },
+    discount: { fontSize: ScreenScale.fontSize(16) },
     buttons: { flexDirection: 'row', gap: 12, padding: 12 },
     button: {
       flex: 1,
@@ -106,6 +110,6 @@ function getStyles({ colors }: Theme) {
       borderWidth: 1,
       borderColor: colors.qk_primaryColor,
     },
-    buttonText: { fontSize: 15, fontWeight: '500', color: colors.qk_primaryColor },
+    buttonText: { ...text.link, fontWeight: '500' },
   });
 }
