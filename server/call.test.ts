@@ -114,17 +114,20 @@ test.each<[string, Form, (row: Form) => boolean]>([
     { searchToken: '会员 hy' },
     (row) => row.codeName.includes('会员'),
   ],
-  ['a field that the record lacks', { osmFlag: 1, typeId: 402 }, (row) => row.typeId === 402],
-  [
-    'no field but an attempt',
-    { "x'); DROP TABLE rec; --": 1, typeId: 402 },
-    (row) => row.typeId === 402,
-  ],
 ])('a list is filtered by a value that is %s', (_reason, form, fits) => {
   const { rows, total } = logIn().ask('vx-config-list-dict', form);
   expect(total).toBeGreaterThan(0);
   expect(rows.every(fits)).toBe(true);
 });
+
+test.each(['typId', 'typeIdsGte', "x'); DROP TABLE rec; --"])(
+  'a list that doesn’t know the condition %s says so, and doesn’t list everything',
+  (name) => {
+    const { post } = logIn();
+    expect(post('vx-config-list-dict', { [name]: 1 }).msg).toContain(name);
+    expect(post('vx-config-list-dict', { typeId: 402 }).data.rows).toHaveLength(3);
+  },
+);
 
 test('the client’s encryption opens what the gateway closed', async () => {
   AppConfig.gatewayKey = publicGatewayKey();

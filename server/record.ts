@@ -1,4 +1,5 @@
 import type { JSValue } from 'node-sqlite3-wasm';
+import { syncedTables, type TableType } from '../src/db/tableTypes';
 import { idsNamed, isReference, withCaptions } from './captions';
 import { onWrite, row, rows, run, tellWritten, value } from './db';
 import { type Form, type Handler, refuse, type Session, writing } from './session';
@@ -52,11 +53,13 @@ function nextRev() {
   return lastRev;
 }
 
+/** What records of a kind can say; nothing while there are none. */
 function fieldsOf(kind: string) {
   let fields = knownFields.get(kind);
   if (!fields) {
     const names = rows<{ name: string }>('SELECT name FROM field WHERE kind = ?', kind);
-    fields = new Set(names.map(({ name }) => name));
+    const columns = names.length ? Object.keys(syncedTables[kind as TableType]?.columns ?? {}) : [];
+    fields = new Set([...names.map(({ name }) => name), ...columns]);
     knownFields.set(kind, fields);
   }
   return fields;
@@ -224,6 +227,7 @@ function limit(sql: string, given: unknown) {
 
 const isGiven = (given: unknown) => given !== undefined && given !== null && given !== '';
 
+/** Gives false for a condition that no record of the kind could answer. */
 function addFilter(conditions: Conditions, known: Set<string>, name: string, given: unknown) {
   const equals = (field: string) => {
     conditions.add(
@@ -231,16 +235,18 @@ function addFilter(conditions: Conditions, known: Set<string>, name: string, giv
       path(field),
       bothForms(given),
     );
+    return true;
   };
   if (name === 'id' || known.has(name)) return equals(name);
   for (const [suffix, sql] of OPERATORS) {
     const field = name.slice(0, -suffix.length);
     if (!name.endsWith(suffix) || !known.has(field)) continue;
     const bound = sql.includes('json_each') ? bothForms(given) : limit(sql, given);
-    return conditions.add(`ifnull(json_extract(data, ?), '') ${sql}`, path(field), bound);
+    conditions.add(`ifnull(json_extract(data, ?), '') ${sql}`, path(field), bound);
+    return true;
   }
   if (name.endsWith('Ids') && known.has(name.slice(0, -1))) return equals(name.slice(0, -1));
-  if (name === 'ids') return equals('id');
+  return name === 'ids' && equals('id');
 }
 
 export interface ListOptions {
@@ -254,8 +260,10 @@ export interface ListOptions {
   omit?: string[];
   /** The list is that of one shop, though the kind as such belongs to the unit. */
   ofShop?: boolean;
-  /** Names of fields in the form that aren't filters here. */
+  /** Fields of the form that are no conditions here. Any other that no record has is refused. */
   ignore?: string[];
+  /** Fields that may be asked for before any record has them. */
+  optional?: string[];
   /** Conditions that always hold, in the form's own words. */
   where?: Form | ((form: Form, session: Session) => Form);
   /** Adds worked-out fields to a row, or gives another one. */
@@ -276,7 +284,14 @@ const SEARCHED = [
   'rem',
 ];
 
-function conditionsFor(kind: string, form: Form, options: ListOptions, session: Session) {
+/** A caller's form is checked; `records` and `count` are asked by our own code, which knows its fields. */
+function conditionsFor(
+  kind: string,
+  form: Form,
+  options: ListOptions,
+  session: Session,
+  isChecked = false,
+) {
   const conditions = new Conditions();
   conditions.add('kind = ?', kind);
   conditions.add('unitId = ?', session.unitId);
@@ -291,7 +306,11 @@ function conditionsFor(kind: string, form: Form, options: ListOptions, session: 
       continue;
     }
     if (/Ids?$/.test(name) && String(given) === '-1') continue;
-    addFilter(conditions, known, name, given);
+    if (addFilter(conditions, known, name, given)) continue;
+    // Ignored, it would list everything, and a batch would change the whole shop.
+    const isMistake = isChecked && known.size && !options.optional?.includes(name);
+    if (isMistake) refuse(`列表“${kind}”没有条件“${name}”`);
+    conditions.add('0');
   }
   const searched = (options.search ?? SEARCHED).filter((field) => known.has(field));
   const search = String(form.searchToken || form.searchKey || '').toLowerCase();
@@ -344,7 +363,7 @@ export function listRecords(
 ) {
   const { where } = options;
   const form = { ...given, ...(typeof where === 'function' ? where(given, session) : where) };
-  const conditions = conditionsFor(kind, form, options, session);
+  const conditions = conditionsFor(kind, form, options, session, true);
   const order = orderOf(form, fieldsOf(kind), options.orderBy ?? 'id desc');
   const { size, offset } = page(form);
   const found = rows<StoredRow>(
@@ -392,7 +411,7 @@ export function records(kind: string, form: Form, session: Session, options: Lis
 
 /** Only the ids of the records that `records` would give. */
 export function idsOf(kind: string, form: Form, session: Session, options: ListOptions = {}) {
-  const conditions = conditionsFor(kind, form, options, session);
+  const conditions = conditionsFor(kind, form, options, session, true);
   return rows<{ id: number }>(
     `SELECT id FROM rec WHERE ${conditions.sql}`,
     ...conditions.values,

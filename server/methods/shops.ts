@@ -79,7 +79,7 @@ export default {
   'vx-mdm-org-saveFull': allow(Features.funcSetting.setting, saveShop),
   'vx-mdm-org-shop-list': list('shop', {
     orderBy: 'showOrder',
-    ignore: ['ignore', 'deviceNo'],
+    ignore: ['ignore', 'deviceNo', 'bdomainCode'],
     each: shopRow,
   }),
   'vx-mdm-org-shop-list-by-device': ownShops,
