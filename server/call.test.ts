@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { AppConfig } from '../src/core/AppConfig';
 import { NetClient } from '../src/net/NetClient';
 import { run } from './db';
@@ -30,7 +30,10 @@ test.each<[string, Record<string, Form>, string]>([
 test('a method that doesn’t say who may call it changes nothing', () => {
   const { ask, post } = logIn();
   methods['vx-test-careless'] = (form, session) => update('role', form.id, { name: 'x' }, session);
+  const log = vi.spyOn(console, 'error').mockReturnValue();
   expect(post('vx-test-careless', { id: 1003 }).code).toBe(-500);
+  expect(String(log.mock.calls)).toContain('allow');
+  log.mockRestore();
   expect(ask('vx-om-role-getWithPrivs', { id: 1003 }).name).not.toBe('x');
   delete methods['vx-test-careless'];
 });
