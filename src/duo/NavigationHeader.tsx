@@ -13,6 +13,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { endEditing } from '../components/form/endEditing';
 import { pressDebounce } from '../components/form/pressDebounce';
 import { IconFont } from '../components/icons/IconFont';
+import { ScreenScale } from '../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { t } from '../core/i18n';
 import { focusedInput } from '../platform/focusedInput';
@@ -214,7 +215,11 @@ function RightItem({ onPress, children }: { onPress?: () => void; children: Reac
 }
 
 function getStyles({ colors }: Theme) {
-  const itemText = { fontSize: 15, textAlign: 'center', paddingLeft: 2 } as const;
+  const itemText = {
+    fontSize: ScreenScale.fontSize(15),
+    textAlign: 'center',
+    paddingLeft: 2,
+  } as const;
   return StyleSheet.create({
     containerWrap: {
       width: '100%',
@@ -239,8 +244,11 @@ function getStyles({ colors }: Theme) {
     leftItemWrap: { paddingLeft: 12, marginRight: 10 },
     rightItems: { flexDirection: 'row', alignItems: 'center' },
     rightItemWrap: { paddingRight: 12 },
-    titleItemText: { fontSize: 18, color: colors.qk_primaryInfoColor },
-    lightContentTitleItemText: { fontSize: 18, color: colors.qk_depthBgInfoColor },
+    titleItemText: { fontSize: ScreenScale.fontSize(18), color: colors.qk_primaryInfoColor },
+    lightContentTitleItemText: {
+      fontSize: ScreenScale.fontSize(18),
+      color: colors.qk_depthBgInfoColor,
+    },
     itemText: { ...itemText, color: colors.qk_primaryInfoColor },
     lightContentItemText: { ...itemText, color: colors.qk_depthBgInfoColor },
     hint: { padding: 10 },

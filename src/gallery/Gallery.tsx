@@ -13,6 +13,7 @@ import {
   useTheme,
   withPropsStyles,
 } from '../components/theme/ThemeKit';
+import { texts } from '../components/theme/texts';
 import { OverlayHost } from '../platform/overlay';
 
 const files = require.context('./entries', false, /\.tsx$/, 'lazy');
@@ -76,7 +77,9 @@ function Page({ name, onSelect }: { name: string; onSelect: (name: string) => vo
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     bar: {
@@ -87,7 +90,7 @@ function getStyles({ colors }: Theme) {
       borderBottomColor: colors.qk_primaryBorderColor,
     },
     tab: { paddingHorizontal: 8, paddingVertical: 12 },
-    tabText: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    tabText: text.note,
     chosen: { color: colors.qk_primaryColor, fontWeight: '600' },
   });
 }

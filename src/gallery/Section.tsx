@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
+import { texts } from '../components/theme/texts';
 
 interface Props {
   title: string;
@@ -19,10 +20,12 @@ export function Section({ title, children, style }: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     section: { marginHorizontal: 16, marginTop: 16 },
-    title: { marginBottom: 8, fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    title: { ...text.note, marginBottom: 8 },
     card: {
       padding: 16,
       borderRadius: 12,

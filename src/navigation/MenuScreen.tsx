@@ -3,6 +3,7 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { IconFont } from '../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
+import { texts } from '../components/theme/texts';
 import { HEADER_HEIGHT } from '../duo/NavigationHeader';
 import type { ScreenProps } from './ScreenProps';
 
@@ -50,7 +51,9 @@ export function MenuScreen({ navigation, route }: ScreenProps<Params>) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, alignItems: 'center', paddingBottom: 24 },
     menu: {
@@ -70,7 +73,7 @@ function getStyles({ colors }: Theme) {
       paddingHorizontal: 16,
       minHeight: 48,
     },
-    title: { fontSize: 16, color: colors.qk_primaryInfoColor },
+    title: text.name,
     selected: { color: colors.qk_primaryColor, fontWeight: '600' },
   });
 }

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Image, type ImageSourcePropType, StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../components/form/DebouncedTouchable';
 import { IconFont, type IconFontProps } from '../components/icons/IconFont';
+import { ScreenScale } from '../components/theme/ScreenScale';
 import { useTheme } from '../components/theme/ThemeKit';
 import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
 import { VxTabBarItem } from './VxTabBarItem';
@@ -96,5 +97,5 @@ const styles = StyleSheet.create({
   action: { flexDirection: 'row', alignItems: 'center', gap: 4, minHeight: 44 },
   disabled: { opacity: 0.45 },
   icon: { width: 20, height: 20 },
-  title: { fontSize: 15 },
+  title: { fontSize: ScreenScale.fontSize(15) },
 });

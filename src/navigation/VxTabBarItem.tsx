@@ -7,6 +7,7 @@ import {
   TouchableOpacity,
   type ViewStyle,
 } from 'react-native';
+import { ScreenScale } from '../components/theme/ScreenScale';
 
 interface Props {
   label: string;
@@ -46,6 +47,6 @@ export function VxTabBarItem(props: Props) {
 
 const styles = StyleSheet.create({
   item: { justifyContent: 'center', paddingHorizontal: 10 },
-  label: { fontSize: 17 },
-  focused: { fontSize: 18, fontWeight: '600' },
+  label: { fontSize: ScreenScale.fontSize(17) },
+  focused: { fontSize: ScreenScale.fontSize(18), fontWeight: '600' },
 });

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, TouchableOpacity } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 
 interface Props {
   title: string;
@@ -24,7 +25,9 @@ export function Chip({ title, isChosen, onPress }: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     chip: {
       width: 78,
@@ -38,7 +41,7 @@ function getStyles({ colors }: Theme) {
       paddingHorizontal: 4,
     },
     chosen: { borderColor: colors.qk_redColor, backgroundColor: 'transparent' },
-    text: { fontSize: 14, color: colors.qk_primaryInfoColor },
+    text: { ...text.body, color: colors.qk_primaryInfoColor },
     chosenText: { color: colors.qk_redColor },
   });
 }

@@ -5,6 +5,7 @@ import { t } from '../../core/i18n';
 import { IconFont } from '../icons/IconFont';
 import { MonthCalendar } from '../picker/MonthCalendar';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import type { DateSpan } from './FilterBarModel';
 import { TabsView } from './TabsView';
 
@@ -125,15 +126,12 @@ function MonthView({ onChoose }: { onChoose: (month: string) => void }) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     panel: { justifyContent: 'space-between', backgroundColor: colors.qk_secondaryBackgroundColor },
-    tip: {
-      paddingBottom: 16,
-      textAlign: 'center',
-      fontSize: 13,
-      color: colors.qk_tertiaryInfoColor,
-    },
+    tip: { ...text.note, paddingBottom: 16, textAlign: 'center' },
     months: { height: 300, backgroundColor: colors.qk_secondaryBackgroundColor },
     yearHeader: {
       height: 50,
@@ -144,9 +142,9 @@ function getStyles({ colors }: Theme) {
       borderBottomColor: colors.qk_primaryBorderColor,
     },
     back: { transform: [{ rotate: '180deg' }] },
-    year: { fontSize: 16, color: colors.qk_primaryInfoColor },
+    year: text.name,
     monthGrid: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignContent: 'space-evenly' },
     month: { width: '25%', height: 44, alignItems: 'center', justifyContent: 'center' },
-    monthText: { textAlign: 'center', fontSize: 15, color: colors.qk_primaryInfoColor },
+    monthText: { ...text.value, textAlign: 'center' },
   });
 }

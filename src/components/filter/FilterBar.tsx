@@ -23,7 +23,9 @@ import { t } from '../../core/i18n';
 import { IconFont } from '../icons/IconFont';
 import { BackPress } from '../popup/BackPress';
 import { useOverlay } from '../popup/useOverlay';
+import { ScreenScale } from '../theme/ScreenScale';
 import { SolidColors, type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import {
   type FilterBarHost,
   FilterBarMenu,
@@ -226,7 +228,9 @@ const Choices = observer(function Choices({
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     bar: {
       height: 44,
@@ -244,8 +248,12 @@ function getStyles({ colors }: Theme) {
       alignItems: 'center',
       justifyContent: 'center',
     },
-    label: { flexShrink: 1, fontSize: 13, color: colors.qk_secondaryInfoColor },
-    spanLabel: { fontSize: 11, lineHeight: 14, color: colors.qk_secondaryInfoColor },
+    label: { ...text.note, flexShrink: 1, color: colors.qk_secondaryInfoColor },
+    spanLabel: {
+      fontSize: ScreenScale.fontSize(11),
+      lineHeight: 14,
+      color: colors.qk_secondaryInfoColor,
+    },
     active: { color: colors.qk_primaryColor },
     arrow: { marginLeft: 4 },
     mask: { position: 'absolute', backgroundColor: 'rgba(0,0,0,0.5)' },

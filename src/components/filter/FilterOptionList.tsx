@@ -1,5 +1,6 @@
 import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import type { FilterOption } from './FilterBarModel';
 
 interface Props {
@@ -34,7 +35,9 @@ export function FilterOptionList({ items, currSelected, onConfim, maxHeight = 50
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     panel: {
       paddingHorizontal: 20,
@@ -51,7 +54,7 @@ function getStyles({ colors }: Theme) {
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.qk_primaryBorderColor,
     },
-    text: { fontSize: 13, color: colors.qk_secondaryInfoColor },
+    text: { ...text.note, color: colors.qk_secondaryInfoColor },
     chosen: { color: colors.qk_primaryColor },
   });
 }

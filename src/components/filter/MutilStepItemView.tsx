@@ -6,6 +6,7 @@ import { t } from '../../core/i18n';
 import { ConfirmButton } from '../form/ConfirmButton';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import type { FilterBarModel, StepOption } from './FilterBarModel';
 import { toggleStepOption } from './toggleStepOption';
 
@@ -171,7 +172,9 @@ function tickedOptions({ currentSelectedKey, mutilStepDataSource = [] }: FilterB
   return all.filter((option) => keys.has(String(option.key)));
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     panel: { backgroundColor: colors.qk_secondaryBackgroundColor },
     header: {
@@ -183,7 +186,7 @@ function getStyles({ colors }: Theme) {
       paddingHorizontal: 20,
     },
     arrow: { marginRight: 8 },
-    headerText: { flex: 1, fontSize: 13, color: colors.qk_primaryInfoColor },
+    headerText: { ...text.note, flex: 1, color: colors.qk_primaryInfoColor },
     option: {
       height: 44,
       marginLeft: 40,
@@ -195,7 +198,7 @@ function getStyles({ colors }: Theme) {
       borderTopColor: colors.qk_primaryBorderColor,
     },
     deeper: { marginLeft: 60 },
-    optionText: { fontSize: 13, color: colors.qk_secondaryInfoColor },
+    optionText: { ...text.note, color: colors.qk_secondaryInfoColor },
     chosen: { color: colors.qk_primaryColor },
     footer: {
       flexDirection: 'row',
@@ -214,7 +217,7 @@ function getStyles({ colors }: Theme) {
       alignItems: 'center',
       justifyContent: 'center',
     },
-    resetText: { fontSize: 14, color: colors.qk_secondaryInfoColor },
+    resetText: text.body,
     confirm: { flex: 2, height: 40 },
   });
 }

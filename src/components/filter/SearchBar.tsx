@@ -15,6 +15,7 @@ import { keepFocus } from '../form/keepFocus';
 import { plainField } from '../form/plainField';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import { type SearchHistoryHandle, SearchHistoryWrapper } from './SearchHistoryWrapper';
 
 export interface SearchBarProps {
@@ -113,7 +114,9 @@ function assignRef<T>(ref: Ref<T> | undefined, value: T | null) {
   else if (ref) ref.current = value;
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const roles = texts(theme);
   return StyleSheet.create({
     bar: {
       paddingHorizontal: 16,
@@ -130,11 +133,11 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_quatemaryBackgroundColor,
     },
     input: {
+      ...roles.body,
       flex: 1,
       minWidth: 0,
       height: 36,
       ...plainField,
-      fontSize: 14,
       color: colors.qk_primaryInfoColor,
     },
   });

@@ -12,6 +12,7 @@ import { measureInWindow, type WindowFrame } from '../../platform/measureInWindo
 import { keepFocus } from '../form/keepFocus';
 import { useOverlay } from '../popup/useOverlay';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import { searchHistory } from './searchHistory';
 
 export interface SearchHistoryHandle {
@@ -131,7 +132,9 @@ function HistoryList({ frame, entries, onPick, onClear }: HistoryListProps) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     panel: {
       position: 'absolute',
@@ -143,8 +146,8 @@ function getStyles({ colors }: Theme) {
       boxShadow: '0 8px 16px #0000001f',
     },
     header: { flexDirection: 'row', justifyContent: 'space-between', marginBottom: 10 },
-    title: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
-    clear: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    title: text.note,
+    clear: text.note,
     entries: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
     entry: {
       maxWidth: '100%',
@@ -154,6 +157,6 @@ function getStyles({ colors }: Theme) {
       justifyContent: 'center',
       backgroundColor: colors.qk_quatemaryBackgroundColor,
     },
-    entryText: { fontSize: 13, color: colors.qk_primaryInfoColor },
+    entryText: { ...text.note, color: colors.qk_primaryInfoColor },
   });
 }

@@ -13,9 +13,8 @@ import { t } from '../../core/i18n';
 import { ConfirmButton } from '../form/ConfirmButton';
 import { IconFont } from '../icons/IconFont';
 import { Popover, type PopoverHandle } from '../popup/Popover';
-import { FontType } from '../theme/FontType';
-import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import {
   ALL_SHOPS_LABEL,
   ALL_SHOPS_VALUE,
@@ -167,7 +166,9 @@ export function ShopSelectFooter({ showReset, onReset, onConfirm }: FooterProps)
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     wide: { left: 0, right: 0, maxWidth: '100%' },
     narrow: { width: 260 },
@@ -178,12 +179,7 @@ function getStyles({ colors }: Theme) {
       alignItems: 'center',
       gap: 8,
     },
-    triggerText: {
-      minWidth: 50,
-      maxWidth: 240,
-      fontSize: ScreenScale.font(FontType.subTitle),
-      color: colors.qk_bigTitleInfoColor,
-    },
+    triggerText: { ...text.body, minWidth: 50, maxWidth: 240, color: colors.qk_bigTitleInfoColor },
     option: {
       height: 40,
       marginHorizontal: 20,
@@ -193,7 +189,7 @@ function getStyles({ colors }: Theme) {
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: colors.qk_secondaryButtonBorderColor,
     },
-    optionText: { flexShrink: 1, fontSize: 14, color: colors.qk_secondaryInfoColor },
+    optionText: { ...text.body, flexShrink: 1 },
     selected: { color: colors.qk_primaryColor },
     footer: {
       flexDirection: 'row',
@@ -212,7 +208,7 @@ function getStyles({ colors }: Theme) {
       alignItems: 'center',
       justifyContent: 'center',
     },
-    resetText: { fontSize: 14, color: colors.qk_secondaryInfoColor },
+    resetText: text.body,
     confirm: { flex: 4, height: 40 },
   });
 }

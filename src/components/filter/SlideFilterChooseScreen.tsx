@@ -14,6 +14,7 @@ import { AssetImages } from '../picture/AssetImages';
 import { showError } from '../popup/showError';
 import { Toast } from '../popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import { SearchView } from './SearchView';
 import { type ChooseParams, noValueKey, SlideFilterChooseStore } from './SlideFilterChooseStore';
 import type { SlideFilterOption } from './SlideFilterItem';
@@ -122,7 +123,9 @@ function ValueRow({ item, isSelected, onPress }: RowProps) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     list: { flex: 1 },
@@ -134,7 +137,7 @@ function getStyles({ colors }: Theme) {
       gap: 10,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    rowText: { flexShrink: 1, fontSize: 15, color: colors.qk_primaryInfoColor },
+    rowText: { ...text.value, flexShrink: 1 },
     noValue: { color: colors.qk_primaryColor },
     confirm: { margin: 16 },
   });

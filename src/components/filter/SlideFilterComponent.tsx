@@ -21,7 +21,9 @@ import { plainField } from '../form/plainField';
 import { Switch } from '../form/Switch';
 import { IconFont } from '../icons/IconFont';
 import { Toast } from '../popup/Toast';
+import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import { choicePage } from './choicePage';
 import { FilterType } from './FilterType';
 import { ShopMultiSelect } from './ShopMultiSelect';
@@ -413,7 +415,9 @@ function JumpRow({ panel, item }: RowProps) {
 
 const panelWidth = 274;
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const roles = texts(theme);
   return StyleSheet.create({
     panel: {
       width: panelWidth,
@@ -430,8 +434,8 @@ function getStyles({ colors }: Theme) {
       marginRight: 9,
       backgroundColor: colors.qk_redColor,
     },
-    title: { flexShrink: 1, fontSize: 15, color: colors.qk_primaryInfoColor },
-    subTitle: { fontSize: 13, color: colors.qk_secondaryInfoColor },
+    title: { ...roles.value, flexShrink: 1 },
+    subTitle: { ...roles.note, color: colors.qk_secondaryInfoColor },
     bar: {
       height: 36,
       marginHorizontal: 9,
@@ -442,6 +446,7 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_tertiarySeparatorColor,
     },
     rangeInput: {
+      ...roles.body,
       flex: 1,
       minWidth: 0,
       height: 26,
@@ -449,13 +454,12 @@ function getStyles({ colors }: Theme) {
       ...plainField,
       paddingHorizontal: 10,
       borderRadius: 4,
-      fontSize: 14,
       backgroundColor: colors.qk_secondaryBackgroundColor,
       color: colors.qk_primaryInfoColor,
     },
-    rangeTo: { fontSize: 11, color: colors.qk_tertiaryInfoColor },
+    rangeTo: { fontSize: ScreenScale.fontSize(11), color: colors.qk_tertiaryInfoColor },
     jump: { paddingHorizontal: 10 },
-    jumpText: { flex: 1, fontSize: 14, color: colors.qk_primaryInfoColor },
+    jumpText: { ...roles.body, flex: 1, color: colors.qk_primaryInfoColor },
     switchRow: { marginHorizontal: 9, marginBottom: 9, alignItems: 'flex-start' },
     shopBox: { marginHorizontal: 9, marginBottom: 9 },
     shopTrigger: {
@@ -467,6 +471,7 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_tertiarySeparatorColor,
     },
     shopText: {
+      ...roles.body,
       flex: 1,
       maxWidth: '100%',
       height: 26,
@@ -474,18 +479,17 @@ function getStyles({ colors }: Theme) {
       paddingHorizontal: 5,
       borderRadius: 4,
       overflow: 'hidden',
-      fontSize: 14,
       backgroundColor: colors.qk_secondaryBackgroundColor,
       color: colors.qk_primaryInfoColor,
     },
     config: { height: 34, alignItems: 'center', justifyContent: 'center' },
-    configText: { fontSize: 13, color: colors.qk_primaryColor },
+    configText: { ...roles.note, color: colors.qk_primaryColor },
     footer: { height: 44, flexDirection: 'row' },
     button: { width: panelWidth / 2, height: 44 },
     buttonFill: { alignItems: 'center', justifyContent: 'center' },
     buttonText: {
+      ...roles.name,
       textAlign: 'center',
-      fontSize: 16,
       backgroundColor: 'transparent',
       color: colors.qk_depthBgInfoColor,
     },

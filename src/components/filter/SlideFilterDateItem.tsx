@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { t } from '../../core/i18n';
 import { DateItem } from '../picker/DateItem';
 import { DatetimePicker } from '../picker/DatetimePicker';
+import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { Chip } from './Chip';
 import { type DateBounds, withBound } from './dateBounds';
@@ -114,6 +115,6 @@ function getStyles({ colors }: Theme) {
       justifyContent: 'space-between',
       backgroundColor: colors.qk_tertiarySeparatorColor,
     },
-    separator: { fontSize: 11, color: colors.qk_tertiaryInfoColor },
+    separator: { fontSize: ScreenScale.fontSize(11), color: colors.qk_tertiaryInfoColor },
   });
 }

@@ -2,6 +2,7 @@ import { type KeyboardTypeOptions, StyleSheet, TextInput, View } from 'react-nat
 import { t } from '../../core/i18n';
 import { plainField } from '../form/plainField';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import { Chip } from './Chip';
 import { GridView } from './GridView';
 
@@ -72,7 +73,9 @@ export function SlideFilterInputItem(props: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     grid: { backgroundColor: 'transparent' },
     bar: {
@@ -85,11 +88,11 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_tertiarySeparatorColor,
     },
     input: {
+      ...text.body,
       height: 26,
       ...plainField,
       paddingHorizontal: 10,
       borderRadius: 4,
-      fontSize: 14,
       backgroundColor: colors.qk_secondaryBackgroundColor,
       color: colors.qk_primaryInfoColor,
     },

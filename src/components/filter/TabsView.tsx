@@ -8,9 +8,8 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { FontType } from '../theme/FontType';
-import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 
 interface Tab {
   key: string | number;
@@ -70,7 +69,9 @@ export function TabsView<Item extends Tab>(props: Props<Item>) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     bar: { height: 44, backgroundColor: colors.qk_secondaryBackgroundColor },
     tabs: { flexGrow: 1, justifyContent: 'space-around' },
@@ -81,7 +82,7 @@ function getStyles({ colors }: Theme) {
       alignItems: 'center',
       justifyContent: 'center',
     },
-    text: { fontSize: ScreenScale.font(FontType.inputTitle), color: colors.qk_primaryInfoColor },
+    text: text.value,
     activeText: { color: colors.qk_primaryColor, fontWeight: '500' },
     underline: {
       position: 'absolute',

@@ -1,8 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native';
-import { FontType } from '../theme/FontType';
-import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import { DebouncedTouchable } from './DebouncedTouchable';
 
 interface Props {
@@ -33,7 +32,9 @@ export function ConfirmButton({ text, onClick, title, onPress, disabled, style }
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     button: {
       height: 44,
@@ -43,10 +44,6 @@ function getStyles({ colors }: Theme) {
       justifyContent: 'center',
     },
     disabled: { opacity: 0.45 },
-    text: {
-      fontSize: ScreenScale.font(FontType.title),
-      fontWeight: '500',
-      color: colors.qk_depthBgInfoColor,
-    },
+    text: { ...text.name, fontWeight: '500', color: colors.qk_depthBgInfoColor },
   });
 }

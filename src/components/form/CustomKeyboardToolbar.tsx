@@ -2,9 +2,8 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { KeyboardStickyView } from 'react-native-keyboard-controller';
 import { keyboard } from '../../platform/keyboard';
-import { FontType } from '../theme/FontType';
-import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import { KeyboardToolsBarStore } from './KeyboardToolsBarStore';
 
 /** The bar above the keyboard that repeats what is being edited. Editors draw it once, last. */
@@ -23,7 +22,9 @@ export const CustomKeyboardToolbar = observer(function CustomKeyboardToolbar() {
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const roles = texts(theme);
   return StyleSheet.create({
     holder: { position: 'absolute', left: 0, right: 0, bottom: 0 },
     bar: {
@@ -34,10 +35,6 @@ function getStyles({ colors }: Theme) {
       borderTopColor: colors.qk_primaryBorderColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    text: {
-      textAlign: 'center',
-      fontSize: ScreenScale.font(FontType.inputTitle),
-      color: colors.qk_primaryInfoColor,
-    },
+    text: { ...roles.value, textAlign: 'center' },
   });
 }

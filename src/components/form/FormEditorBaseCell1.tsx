@@ -9,9 +9,8 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { IconFont } from '../icons/IconFont';
-import { FontType } from '../theme/FontType';
-import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import { formRowStyles } from './formRowStyles';
 import { HintMark } from './HintMark';
 
@@ -107,16 +106,14 @@ export function FormEditorBaseCell1(props: FormRowProps) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     titles: { flexShrink: 1, marginRight: 12 },
     titleLine: { flexDirection: 'row', alignItems: 'center' },
-    required: { marginRight: 3, color: colors.qk_redColor, fontSize: 14 },
-    extraTitle: {
-      marginTop: 4,
-      fontSize: ScreenScale.font(FontType.smallTitle),
-      color: colors.qk_tertiaryInfoColor,
-    },
+    required: { ...text.body, marginRight: 3, color: colors.qk_redColor },
+    extraTitle: { ...text.caption, marginTop: 4 },
     separator: {
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: colors.qk_primarySeparatorColor,

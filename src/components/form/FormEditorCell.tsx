@@ -15,6 +15,7 @@ import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import { FontType } from '../theme/FontType';
 import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import { CloseIcon } from './CloseIcon';
 import { FieldEdit, type FieldEditProps, isNumeric } from './FieldEdit';
 import { FormEditorBaseCell1, type FormRowProps } from './FormEditorBaseCell1';
@@ -118,32 +119,30 @@ function keyboardOf(type?: string): KeyboardTypeOptions {
   return isNumeric(type) ? 'numeric' : 'default';
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const roles = texts(theme);
   return StyleSheet.create({
     cell: { backgroundColor: colors.qk_secondaryBackgroundColor },
     row: { paddingVertical: 0 },
     input: {
+      ...roles.body,
       flex: 1,
       minWidth: 60,
       height: 44,
       ...plainField,
       textAlign: 'right',
       textAlignVertical: 'center',
-      fontSize: ScreenScale.font(FontType.subTitle),
       color: colors.qk_tertiaryInfoColor,
     },
     number: { fontSize: ScreenScale.font(FontType.bigTitle), color: colors.qk_primaryColor },
-    unit: {
-      marginLeft: 4,
-      fontSize: ScreenScale.font(FontType.subTitle),
-      color: colors.qk_tertiaryInfoColor,
-    },
+    unit: { ...roles.body, marginLeft: 4, color: colors.qk_tertiaryInfoColor },
     clear: { marginLeft: 10 },
     error: {
+      ...roles.caption,
       marginBottom: 5,
       paddingRight: 19 * ScreenScale.marginScale(),
       textAlign: 'right',
-      fontSize: 12,
       color: colors.qk_redColor,
     },
   });

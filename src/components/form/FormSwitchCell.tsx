@@ -7,9 +7,9 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { FontType } from '../theme/FontType';
 import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import { HintMark } from './HintMark';
 import { Switch } from './Switch';
 
@@ -61,7 +61,9 @@ export function FormSwitchCell(props: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     row: {
       minHeight: 44,
@@ -74,10 +76,6 @@ function getStyles({ colors }: Theme) {
     },
     titles: { flex: 1, justifyContent: 'center', marginRight: 12 },
     titleLine: { flexDirection: 'row', alignItems: 'center' },
-    title: {
-      flexShrink: 1,
-      fontSize: ScreenScale.font(FontType.inputTitle),
-      color: colors.qk_primaryInfoColor,
-    },
+    title: { ...text.value, flexShrink: 1 },
   });
 }

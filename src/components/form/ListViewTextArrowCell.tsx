@@ -9,9 +9,9 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { IconFont } from '../icons/IconFont';
-import { FontType } from '../theme/FontType';
 import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import type { HighlightPiece } from './highlightPieces';
 import { labelText } from './Label';
 
@@ -126,7 +126,9 @@ export function getListCellSubtitleMaxWidth(width?: number): number | undefined 
   return width && width > 0 ? width * 0.4 : undefined;
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     row: {
       minHeight: 44,
@@ -138,18 +140,10 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     titles: { flexDirection: 'row', alignItems: 'center', flexShrink: 1 },
-    required: { width: 6, marginRight: 3, fontSize: 14, color: colors.qk_redColor },
-    title: {
-      flexShrink: 1,
-      fontSize: ScreenScale.font(FontType.inputTitle),
-      color: colors.qk_primaryInfoColor,
-    },
+    required: { ...text.body, width: 6, marginRight: 3, color: colors.qk_redColor },
+    title: { ...text.value, flexShrink: 1 },
     subTitleBox: { flexShrink: 1, marginLeft: 20, justifyContent: 'center' },
-    subTitle: {
-      marginTop: 2,
-      fontSize: ScreenScale.font(FontType.smallTitle),
-      color: colors.qk_tertiaryInfoColor,
-    },
+    subTitle: { ...text.caption, marginTop: 2 },
     right: {
       flexGrow: 1,
       flexShrink: 1,
@@ -159,12 +153,7 @@ function getStyles({ colors }: Theme) {
       alignItems: 'center',
       justifyContent: 'flex-end',
     },
-    value: {
-      flexShrink: 1,
-      textAlign: 'right',
-      fontSize: ScreenScale.font(FontType.inputTitle),
-      color: colors.qk_tertiaryInfoColor,
-    },
+    value: { ...text.label, flexShrink: 1, textAlign: 'right', color: colors.qk_tertiaryInfoColor },
     arrow: { marginLeft: 12 },
   });
 }

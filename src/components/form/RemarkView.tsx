@@ -1,8 +1,8 @@
 import { type StyleProp, StyleSheet, TextInput, View, type ViewStyle } from 'react-native';
 import { t } from '../../core/i18n';
-import { FontType } from '../theme/FontType';
 import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import { plainField } from './plainField';
 
 interface Props {
@@ -37,20 +37,15 @@ export function RemarkView(props: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     box: {
       paddingHorizontal: 25 * ScreenScale.marginScale(),
       paddingVertical: 12,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    input: {
-      height: 72,
-      ...plainField,
-      textAlignVertical: 'top',
-      fontSize: ScreenScale.font(FontType.inputTitle),
-      lineHeight: 22,
-      color: colors.qk_primaryInfoColor,
-    },
+    input: { ...text.value, height: 72, ...plainField, textAlignVertical: 'top', lineHeight: 22 },
   });
 }

@@ -11,6 +11,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { t } from '../../core/i18n';
+import { ScreenScale } from '../theme/ScreenScale';
 import { useTheme } from '../theme/ThemeKit';
 import { CloseIcon } from './CloseIcon';
 import { keepFocus } from './keepFocus';
@@ -79,5 +80,12 @@ export function SecretTextInput(props: Props) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
-  input: { flex: 1, minWidth: 0, height: 44, ...plainField, marginRight: 8, fontSize: 16 },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    height: 44,
+    ...plainField,
+    marginRight: 8,
+    fontSize: ScreenScale.fontSize(16),
+  },
 });

@@ -8,9 +8,9 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { IconFont } from '../icons/IconFont';
-import { FontType } from '../theme/FontType';
 import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 
 interface Props {
   textName: string;
@@ -60,7 +60,9 @@ export function TextWithArrowView(props: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     row: {
       height: 46 * ScreenScale.heightScale(),
@@ -69,15 +71,9 @@ function getStyles({ colors }: Theme) {
       paddingHorizontal: 10,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    required: { marginRight: 3, fontSize: 14, color: colors.qk_redColor },
-    name: { fontSize: ScreenScale.font(FontType.inputTitle), color: colors.qk_primaryInfoColor },
-    value: {
-      flex: 1,
-      marginLeft: 12,
-      textAlign: 'right',
-      fontSize: ScreenScale.font(FontType.inputTitle),
-      color: colors.qk_secondaryInfoColor,
-    },
+    required: { ...text.body, marginRight: 3, color: colors.qk_redColor },
+    name: text.value,
+    value: { ...text.label, flex: 1, marginLeft: 12, textAlign: 'right' },
     arrow: { marginLeft: 8 },
   });
 }

@@ -2,9 +2,12 @@ import { StyleSheet } from 'react-native';
 import { FontType } from '../theme/FontType';
 import { ScreenScale } from '../theme/ScreenScale';
 import type { Theme } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 
 /** The common look of form rows: a title, a value at the right and an arrow. */
-export function formRowStyles({ colors }: Theme) {
+export function formRowStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   const margin = ScreenScale.marginScale();
   return StyleSheet.create({
     row: {
@@ -16,23 +19,15 @@ export function formRowStyles({ colors }: Theme) {
       paddingVertical: 10 * margin,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    title: {
-      fontSize: ScreenScale.font(FontType.inputTitle),
-      color: colors.qk_primaryInfoColor,
-    },
+    title: text.value,
     value: {
+      ...text.body,
       flex: 1,
       textAlign: 'right',
-      fontSize: ScreenScale.font(FontType.subTitle),
       lineHeight: 22,
       color: colors.qk_tertiaryInfoColor,
     },
-    placeholder: {
-      flex: 1,
-      textAlign: 'right',
-      fontSize: ScreenScale.font(FontType.subTitle),
-      color: colors.qk_quatemaryInfoColor,
-    },
+    placeholder: { ...text.body, flex: 1, textAlign: 'right', color: colors.qk_quatemaryInfoColor },
     numberValue: {
       flex: 1,
       textAlign: 'right',

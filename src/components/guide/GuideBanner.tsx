@@ -1,6 +1,7 @@
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { t } from '../../core/i18n';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 
 interface Props {
   title: string;
@@ -23,7 +24,9 @@ export function GuideBanner({ title, onRead }: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     banner: {
       flexDirection: 'row',
@@ -33,7 +36,7 @@ function getStyles({ colors }: Theme) {
       paddingVertical: 10,
       backgroundColor: colors.qk_noticeBackgroundColor,
     },
-    title: { flex: 1, fontSize: 13, lineHeight: 18, color: colors.qk_secondaryInfoColor },
-    button: { fontSize: 13, fontWeight: '600', color: colors.qk_orangeColor },
+    title: { ...text.note, flex: 1, lineHeight: 18, color: colors.qk_secondaryInfoColor },
+    button: { ...text.note, fontWeight: '600', color: colors.qk_orangeColor },
   });
 }

@@ -1,6 +1,7 @@
 import { Image, type ImageSourcePropType, StyleSheet, Text, View } from 'react-native';
 import { IconFont, type IconFontProps } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 
 interface Props {
   icon?: ImageSourcePropType;
@@ -28,10 +29,11 @@ export function IconTextView({ icon, iconConfig, title }: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const text = texts(theme);
   return StyleSheet.create({
     row: { flex: 1, flexDirection: 'row', alignItems: 'center' },
     icon: { width: 32, height: 32, borderRadius: 16, marginRight: 8 },
-    title: { fontSize: 17, fontWeight: 'bold', color: colors.qk_primaryInfoColor },
+    title: { ...text.amount, fontWeight: 'bold' },
   });
 }

@@ -3,6 +3,7 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { navigationRef } from '../../navigation/navigationRef';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 
 interface Props {
   item: { code: string; title: string; desc?: string; url?: string };
@@ -35,7 +36,9 @@ export function ReceiveCustFuncView({ item }: Props) {
   );
 }
 
-function getStyles({ colors, isDark }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors, isDark } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     card: {
       marginLeft: 12,
@@ -47,7 +50,7 @@ function getStyles({ colors, isDark }: Theme) {
       borderColor: isDark ? '#333' : colors.qk_primaryBorderColor,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
-    title: { marginBottom: 8, fontSize: 15, lineHeight: 22, color: colors.qk_primaryInfoColor },
-    desc: { fontSize: 13, lineHeight: 18, color: colors.qk_tertiaryInfoColor },
+    title: { ...text.value, marginBottom: 8, lineHeight: 22 },
+    desc: { ...text.note, lineHeight: 18 },
   });
 }

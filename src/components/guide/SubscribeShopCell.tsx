@@ -1,6 +1,7 @@
 import { StyleSheet, Text, TouchableOpacity } from 'react-native';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import type { SubscribedShop } from './SubscribeShopStore';
 
 interface Props {
@@ -28,7 +29,9 @@ export function SubscribeShopCell({ item, selected, onSelectedStateChange }: Pro
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     row: {
       height: 44,
@@ -38,6 +41,6 @@ function getStyles({ colors }: Theme) {
       justifyContent: 'space-between',
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    name: { flexShrink: 1, fontSize: 15, color: colors.qk_primaryInfoColor },
+    name: { ...text.value, flexShrink: 1 },
   });
 }

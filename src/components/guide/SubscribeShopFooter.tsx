@@ -3,6 +3,7 @@ import { t } from '../../core/i18n';
 import { GradientButton } from '../form/GradientButton';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 
 interface Props {
   isSelAll: boolean;
@@ -39,7 +40,9 @@ export function SubscribeShopFooter({ isSelAll, onSelAllStateChange, onConfirm }
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     bar: {
       height: 50,
@@ -50,9 +53,9 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     all: { flexDirection: 'row', alignItems: 'center' },
-    allText: { marginLeft: 5, fontSize: 15, color: colors.qk_secondaryInfoColor },
+    allText: { ...text.label, marginLeft: 5 },
     confirm: { width: 120, height: 50 },
     confirmFill: { alignItems: 'center', justifyContent: 'center' },
-    confirmText: { fontSize: 15, color: colors.qk_depthBgInfoColor },
+    confirmText: { ...text.label, color: colors.qk_depthBgInfoColor },
   });
 }

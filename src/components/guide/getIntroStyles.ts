@@ -1,8 +1,12 @@
 import { StyleSheet } from 'react-native';
+import { ScreenScale } from '../theme/ScreenScale';
 import type { Theme } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 
 /** The layout of pages that introduce a feature: a banner, a card over its lower half, steps and share buttons. */
-export function getIntroStyles({ colors }: Theme, { width = 0 }: { width?: number }) {
+export function getIntroStyles(theme: Theme, { width = 0 }: { width?: number }) {
+  const { colors } = theme;
+  const text = texts(theme);
   const bannerHeight = (width * 160) / 539;
   return StyleSheet.create({
     banner: { position: 'absolute', top: 0, left: 0, width, height: bannerHeight },
@@ -15,21 +19,21 @@ export function getIntroStyles({ colors }: Theme, { width = 0 }: { width?: numbe
     content: { padding: 20 },
     contentBlock: { borderRadius: 8, alignItems: 'center' },
     qrCode: { width: 120, height: 120 },
-    step: { fontSize: 14, color: colors.qk_primaryInfoColor },
+    step: { ...text.body, color: colors.qk_primaryInfoColor },
     stepPictures: { flexDirection: 'row' },
     itemTitle: {
-      fontSize: 13,
+      ...text.note,
       fontWeight: 'bold',
       lineHeight: 22,
       color: colors.qk_primaryInfoColor,
     },
-    itemSubTitle: { fontSize: 11, color: colors.qk_tertiaryInfoColor },
+    itemSubTitle: { fontSize: ScreenScale.fontSize(11), color: colors.qk_tertiaryInfoColor },
     footer: {
       flexDirection: 'row',
       justifyContent: 'center',
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     shareButton: { alignItems: 'center' },
-    shareTitle: { marginTop: 5, fontSize: 13, color: colors.qk_secondaryInfoColor },
+    shareTitle: { ...text.note, marginTop: 5, color: colors.qk_secondaryInfoColor },
   });
 }

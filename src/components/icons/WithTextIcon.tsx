@@ -8,6 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { ScreenScale } from '../theme/ScreenScale';
 import { type Gradient, GradientColors } from '../theme/ThemeKit';
 import { IconFont } from './IconFont';
 import type { IconName } from './IconFontSet';
@@ -54,5 +55,5 @@ function isGradient(fill: Gradient | ColorValue): fill is Gradient {
 const styles = StyleSheet.create({
   shadow: { boxShadow: '1px 2px 3px #0000004d' },
   disc: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-  text: { marginTop: 3, fontSize: 12, color: '#FFF' },
+  text: { marginTop: 3, fontSize: ScreenScale.fontSize(12), color: '#FFF' },
 });

@@ -11,6 +11,7 @@ import {
 } from 'react-native';
 import { t } from '../../core/i18n';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 
 interface Props {
   emptyViewType?: 'NODATA' | 'NOPRTEM' | 'OCR-LOADING';
@@ -67,14 +68,16 @@ function defaultText(type: Props['emptyViewType']): string {
   return type === 'OCR-LOADING' ? t('identifying') : t('noData');
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     container: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', padding: 24 },
     picture: { width: 140, height: 105 },
     text: {
+      ...text.body,
       marginTop: 12,
       textAlign: 'center',
-      fontSize: 14,
       lineHeight: 20,
       color: colors.qk_tertiaryInfoColor,
     },
@@ -87,6 +90,6 @@ function getStyles({ colors }: Theme) {
       borderColor: colors.qk_primaryColor,
       justifyContent: 'center',
     },
-    reloadText: { fontSize: 14, color: colors.qk_primaryColor },
+    reloadText: { ...text.body, color: colors.qk_primaryColor },
   });
 }

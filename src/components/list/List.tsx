@@ -28,6 +28,7 @@ import { t } from '../../core/i18n';
 import { PullToRefresh } from '../../platform/PullToRefresh';
 import { scrollDefaults } from '../../platform/scrollDefaults';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import { ListCell } from './ListCell';
 import { RefreshState } from './RefreshState';
 
@@ -288,7 +289,8 @@ const styles = StyleSheet.create({
   emptyUnderHeader: { justifyContent: 'space-between' },
 });
 
-function getFooterStyles({ colors }: Theme) {
+function getFooterStyles(theme: Theme) {
+  const roles = texts(theme);
   return StyleSheet.create({
     box: {
       height: 44,
@@ -297,7 +299,7 @@ function getFooterStyles({ colors }: Theme) {
       alignItems: 'center',
       justifyContent: 'center',
     },
-    text: { fontSize: 15, color: colors.qk_secondaryInfoColor },
+    text: roles.label,
     besideSpinner: { marginLeft: 7 },
   });
 }

@@ -3,6 +3,7 @@ import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import Swipeable, { type SwipeableMethods } from 'react-native-gesture-handler/ReanimatedSwipeable';
 import { ignoreClickAfterDrag } from '../../platform/ignoreClickAfterDrag';
 import { AppColors, type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 
 export interface SwipeAction {
   text: string;
@@ -86,10 +87,11 @@ export function SwipeRow(props: Props) {
   );
 }
 
-function getStyles(_theme: Theme) {
+function getStyles(theme: Theme) {
+  const text = texts(theme);
   return StyleSheet.create({
     actions: { flexDirection: 'row' },
     action: { width: ACTION_WIDTH, alignItems: 'center', justifyContent: 'center' },
-    text: { fontSize: 15, color: AppColors.white },
+    text: { ...text.label, color: AppColors.white },
   });
 }

@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, Text } from 'react-native';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 
 interface Props {
   onPress: () => void;
@@ -35,7 +36,9 @@ export function DateItem(props: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     box: {
       flexDirection: 'row',
@@ -50,6 +53,6 @@ function getStyles({ colors }: Theme) {
     },
     withClear: { paddingRight: 5 },
     disabled: { backgroundColor: colors.qk_tertiaryBackgroundColor },
-    text: { flexShrink: 1, fontSize: 14, color: colors.qk_primaryInfoColor },
+    text: { ...text.body, flexShrink: 1, color: colors.qk_primaryInfoColor },
   });
 }

@@ -3,9 +3,8 @@ import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { TextUtl } from '../../core/TextUtl';
 import { HighlightText } from '../form/HighlightText';
 import { IconFont } from '../icons/IconFont';
-import { FontType } from '../theme/FontType';
-import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 
 interface Props {
   name: string;
@@ -67,7 +66,9 @@ export function PersonRow({ name, description, keyword = '', tag, isChecked, onP
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     row: {
       minHeight: 60,
@@ -86,17 +87,10 @@ function getStyles({ colors }: Theme) {
       justifyContent: 'center',
       backgroundColor: colors.qk_primaryFillColor,
     },
-    initialText: { fontSize: 15, color: colors.qk_secondaryInfoColor },
+    initialText: text.label,
     texts: { flex: 1, gap: 3 },
     nameLine: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-    name: {
-      flexShrink: 1,
-      fontSize: ScreenScale.font(FontType.title),
-      color: colors.qk_primaryInfoColor,
-    },
-    description: {
-      fontSize: ScreenScale.font(FontType.subTitle),
-      color: colors.qk_tertiaryInfoColor,
-    },
+    name: { ...text.name, flexShrink: 1 },
+    description: { ...text.body, color: colors.qk_tertiaryInfoColor },
   });
 }

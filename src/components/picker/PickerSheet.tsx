@@ -2,7 +2,9 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLayout } from '../theme/DuoMeasuredLayout';
+import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 
 interface Props {
   title: string;
@@ -39,7 +41,9 @@ export function PickerSheet(props: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     column: { minHeight: 300, justifyContent: 'flex-end' },
     sheet: {
@@ -54,10 +58,10 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_tertiarySeparatorColor,
     },
     button: { width: 125, alignItems: 'center' },
-    buttonText: { fontSize: 18, lineHeight: 44, color: colors.qk_popBlue },
+    buttonText: { fontSize: ScreenScale.fontSize(18), lineHeight: 44, color: colors.qk_popBlue },
     title: {
+      ...text.body,
       flex: 1,
-      fontSize: 14,
       lineHeight: 44,
       textAlign: 'center',
       color: colors.qk_primaryInfoColor,

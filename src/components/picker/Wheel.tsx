@@ -9,6 +9,7 @@ import {
   type TextStyle,
   View,
 } from 'react-native';
+import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 
 interface Props<T> {
@@ -142,7 +143,7 @@ function getStyles({ colors }: Theme) {
       height: ITEM_HEIGHT,
       lineHeight: ITEM_HEIGHT,
       textAlign: 'center',
-      fontSize: 17,
+      fontSize: ScreenScale.fontSize(17),
       fontVariant: ['tabular-nums'],
       color: colors.qk_secondaryInfoColor,
     },

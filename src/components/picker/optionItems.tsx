@@ -17,6 +17,7 @@ import {
   IconRadioUnchecked,
 } from '../icons/lineIcons';
 import { kitTheme } from '../theme/kitTheme';
+import { ScreenScale } from '../theme/ScreenScale';
 import { useTheme, withPropsStyles } from '../theme/ThemeKit';
 
 export type OptionValue = string | number;
@@ -122,5 +123,5 @@ const styles = StyleSheet.create({
   item: { flexDirection: 'row', alignItems: 'center', paddingVertical: 6 },
   notLast: { marginRight: 8 },
   fullWidth: { width: '100%' },
-  label: { marginLeft: 4, fontSize: 15 },
+  label: { marginLeft: 4, fontSize: ScreenScale.fontSize(15) },
 });

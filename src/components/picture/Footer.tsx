@@ -3,6 +3,7 @@ import { t } from '../../core/i18n';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 
 interface Props {
   shareable?: boolean;
@@ -44,7 +45,9 @@ export function Footer(props: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     bar: {
       height: 50,
@@ -64,6 +67,6 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_primaryColor,
     },
     disabled: { backgroundColor: `${colors.qk_primaryColor}7a` },
-    text: { fontSize: 14, color: colors.qk_depthBgInfoColor },
+    text: { ...text.body, color: colors.qk_depthBgInfoColor },
   });
 }

@@ -1,5 +1,6 @@
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { t } from '../../core/i18n';
+import { ScreenScale } from '../theme/ScreenScale';
 import { KZImageView } from './KZImageView';
 import type { PictureSource } from './ReportingImage';
 
@@ -46,5 +47,5 @@ const styles = StyleSheet.create({
     backgroundColor: '#00000099',
     pointerEvents: 'none',
   },
-  markText: { fontSize: 11, color: '#FFF' },
+  markText: { fontSize: ScreenScale.fontSize(11), color: '#FFF' },
 });

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { t } from '../../core/i18n';
 import { IconFont } from '../icons/IconFont';
+import { ScreenScale } from '../theme/ScreenScale';
 import { PhotoBrowser } from './PhotoBrowser';
 import type { PictureSource } from './ReportingImage';
 
@@ -80,5 +81,5 @@ export function ImageBrowerScreen({ route, navigation }: Props) {
 
 const styles = StyleSheet.create({
   actions: { flexDirection: 'row', alignItems: 'center', gap: 16 },
-  export: { fontSize: 15, color: '#FFF' },
+  export: { fontSize: ScreenScale.fontSize(15), color: '#FFF' },
 });

@@ -10,6 +10,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 
 interface Props {
   title: string;
@@ -41,7 +42,9 @@ export function ImageButton(props: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     card: {
       height: 68,
@@ -55,7 +58,7 @@ function getStyles({ colors }: Theme) {
     },
     icon: { width: 40, height: 40 },
     texts: { marginLeft: 4, flexShrink: 1 },
-    title: { fontSize: 15, fontWeight: '500', color: colors.qk_primaryInfoColor },
-    details: { marginTop: 5, fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    title: { ...text.value, fontWeight: '500' },
+    details: { ...text.note, marginTop: 5 },
   });
 }

@@ -12,6 +12,7 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '../../core/i18n';
 import { IconFont } from '../icons/IconFont';
+import { ScreenScale } from '../theme/ScreenScale';
 import { GridImageItemCell } from './GridImageItemCell';
 import { ImageItemCell } from './ImageItemCell';
 import type { PictureSource } from './ReportingImage';
@@ -161,7 +162,7 @@ const styles = StyleSheet.create({
     backgroundColor: '#00000066',
   },
   back: { width: 64, height: 44, paddingLeft: 16, justifyContent: 'center' },
-  title: { flex: 1, textAlign: 'center', fontSize: 16, color: '#FFF' },
+  title: { flex: 1, textAlign: 'center', fontSize: ScreenScale.fontSize(16), color: '#FFF' },
   action: { minWidth: 64, paddingRight: 16, alignItems: 'flex-end' },
   turn: {
     position: 'absolute',

@@ -14,6 +14,7 @@ import {
 import { backPress } from '../../platform/backPress';
 import { kitTheme } from '../theme/kitTheme';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import { type ModalHandle, PopupContext } from './ModalContainer';
 
 export interface AlertButton {
@@ -216,6 +217,7 @@ function AlertInput({
 }
 
 function getStyles(theme: Theme) {
+  const text = texts(theme);
   const { colors } = theme;
   const kit = kitTheme(theme);
   const line = StyleSheet.hairlineWidth;
@@ -235,32 +237,24 @@ function getStyles(theme: Theme) {
       backgroundColor: kit.alert_fill_title,
     },
     line: { borderBottomWidth: line, borderBottomColor: kit.border_color },
-    title: {
-      color: colors.qk_primaryInfoColor,
-      fontSize: 16,
-      lineHeight: 22,
-      fontWeight: '600',
-      textAlign: kit.alert_location_title,
-    },
+    title: { ...text.heading, lineHeight: 22, textAlign: kit.alert_location_title },
     messageScroll: { flexGrow: 0 },
     message: {
+      ...text.label,
       paddingHorizontal: kit.h_spacing_lg,
       paddingVertical: kit.v_spacing_md,
-      color: colors.qk_secondaryInfoColor,
-      fontSize: 15,
       lineHeight: 23,
     },
     messageOverInput: { paddingBottom: 0 },
     inputContainer: { padding: kit.h_spacing_lg },
     inputUnderMessage: { paddingTop: kit.v_spacing_xs },
     input: {
+      ...text.name,
       height: 44,
       paddingHorizontal: 12,
       borderRadius: kit.alert_borderRadis_input,
       borderWidth: kit.alert_borderWidth_input,
       backgroundColor: kit.alert_fill_input,
-      color: colors.qk_primaryInfoColor,
-      fontSize: 16,
       outlineStyle: 'solid',
       outlineWidth: 0,
     },

@@ -1,8 +1,7 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native';
-import { FontType } from '../theme/FontType';
-import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import { ModalDropdown } from './ModalDropdown';
 
 interface MenuItem {
@@ -38,12 +37,14 @@ export function DropdownMenu<Item extends MenuItem>(props: Props<Item>) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     title: {
+      ...text.body,
       paddingHorizontal: 16,
       paddingVertical: 12,
-      fontSize: ScreenScale.font(FontType.subTitle),
       color: colors.qk_primaryInfoColor,
     },
   });

@@ -15,6 +15,7 @@ import { t } from '../../core/i18n';
 import { animatesNatively } from '../../platform/animatesNatively';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import { checkRules, type InputRule } from './checkRules';
 
 export interface InputDialogParams {
@@ -173,7 +174,9 @@ const screenStyles = StyleSheet.create({
   content: { flexGrow: 1, alignItems: 'center', justifyContent: 'center' },
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     box: {
       width: 300,
@@ -181,14 +184,9 @@ function getStyles({ colors }: Theme) {
       overflow: 'hidden',
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    title: {
-      marginTop: 20,
-      fontSize: 16,
-      textAlign: 'center',
-      color: colors.qk_primaryInfoColor,
-    },
+    title: { ...text.name, marginTop: 20, textAlign: 'center' },
     previous: {
-      fontSize: 14,
+      ...text.body,
       lineHeight: 20,
       textAlign: 'center',
       color: colors.qk_quatemaryInfoColor,
@@ -205,15 +203,15 @@ function getStyles({ colors }: Theme) {
       borderColor: colors.qk_primaryBorderColor,
     },
     input: {
+      ...text.body,
       flex: 1,
       paddingVertical: 0,
-      fontSize: 14,
       color: colors.qk_primaryInfoColor,
       outlineStyle: 'solid',
       outlineWidth: 0,
     },
-    unit: { fontSize: 14, color: colors.qk_quatemaryInfoColor },
-    error: { marginHorizontal: 20, fontSize: 12, lineHeight: 20, color: colors.qk_redColor },
+    unit: { ...text.body, color: colors.qk_quatemaryInfoColor },
+    error: { ...text.caption, marginHorizontal: 20, lineHeight: 20, color: colors.qk_redColor },
     footer: {
       flexDirection: 'row',
       height: 50,
@@ -223,7 +221,7 @@ function getStyles({ colors }: Theme) {
     },
     button: { flex: 1, alignItems: 'center', justifyContent: 'center' },
     divider: { width: 1, backgroundColor: colors.qk_primaryBorderColor },
-    cancel: { fontSize: 16, color: colors.qk_primaryInfoColor },
-    confirm: { fontSize: 16, color: colors.qk_primaryColor },
+    cancel: text.name,
+    confirm: { ...text.name, color: colors.qk_primaryColor },
   });
 }

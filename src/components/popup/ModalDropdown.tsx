@@ -7,9 +7,8 @@ import {
   TouchableOpacity,
   type ViewStyle,
 } from 'react-native';
-import { FontType } from '../theme/FontType';
-import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import { Popover, type PopoverHandle } from './Popover';
 
 interface Props<Option> {
@@ -64,16 +63,18 @@ export function ModalDropdown<Option>(props: Props<Option>) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     line: {
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.qk_popBorderColor,
     },
     text: {
+      ...text.body,
       paddingHorizontal: 16,
       paddingVertical: 12,
-      fontSize: ScreenScale.font(FontType.subTitle),
       color: colors.qk_primaryInfoColor,
     },
   });

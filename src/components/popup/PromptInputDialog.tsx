@@ -12,6 +12,7 @@ import {
 import { t } from '../../core/i18n';
 import { NumberUtl } from '../../core/NumberUtl';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import { AppAlert } from './AppAlert';
 import { BackPress } from './BackPress';
 import { PopupContext } from './ModalContainer';
@@ -109,9 +110,11 @@ export const PromptInputDialog = {
   },
 };
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   const line = StyleSheet.hairlineWidth;
-  const caption = { fontSize: 16, color: colors.qk_popBlue };
+  const caption = { ...text.name, color: colors.qk_popBlue };
   return StyleSheet.create({
     box: {
       width: 300,
@@ -120,22 +123,15 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
     title: {
+      ...text.heading,
       marginTop: 13,
       marginHorizontal: 20,
-      fontSize: 16,
       lineHeight: 24,
-      fontWeight: '600',
       textAlign: 'center',
-      color: colors.qk_primaryInfoColor,
     },
-    subTitle: {
-      marginTop: 6,
-      marginHorizontal: 20,
-      fontSize: 12,
-      textAlign: 'center',
-      color: colors.qk_tertiaryInfoColor,
-    },
+    subTitle: { ...text.caption, marginTop: 6, marginHorizontal: 20, textAlign: 'center' },
     input: {
+      ...text.body,
       height: 38,
       marginHorizontal: 34,
       marginTop: 15,
@@ -145,7 +141,6 @@ function getStyles({ colors }: Theme) {
       borderWidth: 0.5,
       borderRadius: 4,
       borderColor: colors.qk_tertiaryInfoColor,
-      fontSize: 14,
       color: colors.qk_primaryInfoColor,
       outlineStyle: 'solid',
       outlineWidth: 0,

@@ -1,9 +1,9 @@
 import { useContext } from 'react';
 import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { t } from '../../core/i18n';
-import { FontType } from '../theme/FontType';
 import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import { PopupContext } from './ModalContainer';
 import { PopupHost } from './PopupHost';
 
@@ -41,27 +41,17 @@ function Tip({ title = t('hint'), contentText, contentHeight }: TipOptions) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     box: {
       borderRadius: 12,
       overflow: 'hidden',
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
-    title: {
-      marginVertical: 16,
-      textAlign: 'center',
-      fontSize: ScreenScale.font(FontType.title),
-      fontWeight: '600',
-      color: colors.qk_primaryInfoColor,
-    },
-    text: {
-      paddingHorizontal: 20,
-      paddingBottom: 20,
-      fontSize: ScreenScale.font(FontType.subTitle),
-      lineHeight: 22,
-      color: colors.qk_secondaryInfoColor,
-    },
+    title: { ...text.heading, marginVertical: 16, textAlign: 'center' },
+    text: { ...text.body, paddingHorizontal: 20, paddingBottom: 20, lineHeight: 22 },
     button: {
       height: 48,
       alignItems: 'center',
@@ -69,6 +59,6 @@ function getStyles({ colors }: Theme) {
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.qk_popBorderColor,
     },
-    buttonText: { fontSize: ScreenScale.font(FontType.title), color: colors.qk_primaryColor },
+    buttonText: { ...text.name, color: colors.qk_primaryColor },
   });
 }

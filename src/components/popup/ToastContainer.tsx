@@ -2,9 +2,8 @@ import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, Animated, StyleSheet, Text, View } from 'react-native';
 import { animatesNatively } from '../../platform/animatesNatively';
 import { IconFont } from '../icons/IconFont';
-import { FontType } from '../theme/FontType';
-import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 
 export type ToastType = 'text' | 'loading' | 'success' | 'fail';
 
@@ -52,7 +51,9 @@ export function ToastContainer({ type, mask = false, isLeaving, onDestroy, child
   );
 }
 
-function getStyles({ isDark }: Theme) {
+function getStyles(theme: Theme) {
+  const { isDark } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     screen: { flex: 1, alignItems: 'center', justifyContent: 'center' },
     box: {
@@ -66,11 +67,6 @@ function getStyles({ isDark }: Theme) {
       backgroundColor: isDark ? '#3f444ceb' : '#24282eeb',
     },
     pictureBox: { minWidth: 112, minHeight: 104, paddingVertical: 20, justifyContent: 'center' },
-    text: {
-      color: '#ffffff',
-      fontSize: ScreenScale.font(FontType.inputTitle),
-      lineHeight: 22,
-      textAlign: 'center',
-    },
+    text: { ...text.label, color: '#ffffff', lineHeight: 22, textAlign: 'center' },
   });
 }

@@ -6,6 +6,7 @@ import { stores } from '../../core/stores';
 import { openHelpDoc } from '../guide/openHelpDoc';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import { AppAlert } from './AppAlert';
 import { PopupContext } from './ModalContainer';
 
@@ -128,9 +129,11 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
 });
 
-function getCaptions({ colors }: Theme) {
+function getCaptions(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
-    plain: { fontSize: 14, color: colors.qk_secondaryInfoColor },
-    link: { fontSize: 14, color: colors.qk_blueColor },
+    plain: text.body,
+    link: { ...text.body, color: colors.qk_blueColor },
   });
 }

@@ -15,6 +15,7 @@ import { plainField } from '../form/plainField';
 import { IconFont } from '../icons/IconFont';
 import { requestCameraPermission } from '../picture/devicePermissions';
 import { Toast } from '../popup/Toast';
+import { ScreenScale } from '../theme/ScreenScale';
 import type { ScanTask } from './ScanAdaptor';
 import { useIsForeground } from './useIsForeground';
 
@@ -127,7 +128,12 @@ const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: '#000' },
   frameArea: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   frame: { width: 260, height: 260, borderRadius: 16, borderWidth: 2, borderColor: '#FFF' },
-  hint: { paddingHorizontal: 40, textAlign: 'center', fontSize: 15, color: '#FFF' },
+  hint: {
+    paddingHorizontal: 40,
+    textAlign: 'center',
+    fontSize: ScreenScale.fontSize(15),
+    color: '#FFF',
+  },
   back: {
     position: 'absolute',
     left: 15,
@@ -156,7 +162,7 @@ const styles = StyleSheet.create({
     height: 44,
     paddingHorizontal: 16,
     borderRadius: 22,
-    fontSize: 15,
+    fontSize: ScreenScale.fontSize(15),
     backgroundColor: '#ffffff1f',
     color: '#FFF',
   },

@@ -13,9 +13,9 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { userAlert } from '../../components/popup/userAlert';
-import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
@@ -309,7 +309,9 @@ function SupplierHistory({ suppliers, onSelect }: HistoryProps) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     add: { color: colors.qk_primaryColor },
@@ -320,12 +322,12 @@ function getStyles({ colors }: Theme) {
       justifyContent: 'center',
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    nobodyText: { fontSize: ScreenScale.font(FontType.title), color: colors.qk_primaryColor },
+    nobodyText: { ...text.name, color: colors.qk_primaryColor },
     bound: {
       paddingHorizontal: 6,
       paddingVertical: 2,
       borderRadius: 4,
-      fontSize: 11,
+      fontSize: ScreenScale.fontSize(11),
       color: colors.qk_blueColor,
       backgroundColor: colors.qk_blueBackgroundColor,
     },
@@ -338,7 +340,7 @@ function getStyles({ colors }: Theme) {
       paddingBottom: 10,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    historyTitle: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    historyTitle: text.note,
     chip: {
       maxWidth: 160,
       height: 30,
@@ -347,6 +349,6 @@ function getStyles({ colors }: Theme) {
       justifyContent: 'center',
       backgroundColor: colors.qk_quatemaryBackgroundColor,
     },
-    chipText: { fontSize: 13, color: colors.qk_primaryInfoColor },
+    chipText: { ...text.note, color: colors.qk_primaryInfoColor },
   });
 }

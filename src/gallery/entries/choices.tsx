@@ -11,6 +11,7 @@ import { DatetimePicker } from '../../components/picker/DatetimePicker';
 import type { Precision } from '../../components/picker/DatetimePickerView';
 import { Radio } from '../../components/picker/Radio';
 import { RadioList } from '../../components/picker/RadioList';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { GradientColors, useTheme } from '../../components/theme/ThemeKit';
 import { DateUtl } from '../../core/DateUtl';
 import { Section } from '../Section';
@@ -25,7 +26,7 @@ export default function Choices() {
   const [way, setWay] = useState('cash');
   const [dates, setDates] = useState<Partial<Record<Precision, Date>>>({});
   const [birthday, setBirthday] = useState<Date>();
-  const text = { fontSize: 15, color: colors.qk_primaryInfoColor };
+  const text = { fontSize: ScreenScale.fontSize(15), color: colors.qk_primaryInfoColor };
   return (
     <ScrollView ref={scrollView} contentContainerStyle={styles.page}>
       <Section title="Checkbox">

@@ -8,7 +8,7 @@ import { Section } from '../Section';
 export default function Colors() {
   const { colors } = useTheme();
   const { gradientColor, listShadow, ...named } = colors;
-  const caption = { fontSize: 12, color: colors.qk_secondaryInfoColor };
+  const caption = { fontSize: ScreenScale.fontSize(12), color: colors.qk_secondaryInfoColor };
   return (
     <ScrollView contentContainerStyle={styles.page}>
       <Section title="Font roles">
@@ -38,7 +38,9 @@ export default function Colors() {
       </Section>
       <Section title="Accents" style={styles.wrap}>
         <LinearGradient {...gradientColor} style={styles.button}>
-          <Text style={{ color: colors.qk_depthBgInfoColor, fontSize: 16 }}>确认收款</Text>
+          <Text style={{ color: colors.qk_depthBgInfoColor, fontSize: ScreenScale.fontSize(16) }}>
+            确认收款
+          </Text>
         </LinearGradient>
         {Object.entries(GradientColors).map(([name, gradient]) => (
           <LinearGradient key={name} {...gradient} style={styles.patch} />

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { openDemoShop } from '../openDemoShop';
 
@@ -37,10 +38,11 @@ export default function Database() {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const text = texts(theme);
   return StyleSheet.create({
     page: { padding: 16, gap: 12 },
-    text: { fontSize: 15, color: colors.qk_primaryInfoColor },
-    input: { height: 40, fontSize: 15, color: colors.qk_primaryInfoColor },
+    text: text.value,
+    input: { ...text.value, height: 40 },
   });
 }

@@ -5,6 +5,7 @@ import billRoutes from '../../bill/routes';
 import { SaleEditorStore } from '../../bill/sale/SaleEditorStore';
 import componentRoutes from '../../components/routes';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { loadFuncParams, loadShopParams, loadTenantParams } from '../../core/parameterLoaders';
 import { stores } from '../../core/stores';
 import { CustomerEditorStore } from '../../customer/CustomerEditorStore';
@@ -88,9 +89,11 @@ function SavedSale({ navigation }: ScreenProps) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, padding: 20, backgroundColor: colors.qk_primaryBackgroundColor },
-    button: { fontSize: 16, color: colors.qk_primaryColor },
+    button: { ...text.name, color: colors.qk_primaryColor },
   });
 }

@@ -14,6 +14,7 @@ import { ActionSheet } from '../../components/popup/ActionSheet';
 import { DropdownMenu } from '../../components/popup/DropdownMenu';
 import { TipModal } from '../../components/popup/TipModal';
 import { Toast } from '../../components/popup/Toast';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { useTheme } from '../../components/theme/ThemeKit';
 
 const start = { name: '亚麻短袖衬衫', price: '159', stock: '', phone: '13800138000', rem: '' };
@@ -103,7 +104,9 @@ export default function Forms() {
           arrowHidden
           accessaryView={
             <DropdownMenu items={units} onSelectItem={(item) => setUnit(item.title)}>
-              <Text style={{ color: colors.qk_primaryColor, fontSize: 15 }}>{unit} ▾</Text>
+              <Text style={{ color: colors.qk_primaryColor, fontSize: ScreenScale.fontSize(15) }}>
+                {unit} ▾
+              </Text>
             </DropdownMenu>
           }
         />
@@ -153,6 +156,6 @@ export default function Forms() {
 const styles = StyleSheet.create({
   page: { flex: 1 },
   texts: { padding: 20, gap: 8 },
-  saved: { textAlign: 'center', fontSize: 12 },
+  saved: { textAlign: 'center', fontSize: ScreenScale.fontSize(12) },
   save: { margin: 16 },
 });

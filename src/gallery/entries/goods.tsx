@@ -13,6 +13,7 @@ import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByH
 import { KZImageView } from '../../components/picture/KZImageView';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { navigationRef } from '../../navigation/navigationRef';
 import { DemoLogin } from '../DemoLogin';
 import { GalleryStack } from '../GalleryStack';
@@ -105,7 +106,9 @@ const GoodsRow = memo(function GoodsRow({ goods, keyword }: { goods: DemoGoods; 
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1 },
     search: {
@@ -115,13 +118,8 @@ function getStyles({ colors }: Theme) {
     },
     field: { flex: 1 },
     filter: { flexDirection: 'row', alignItems: 'center', gap: 4, paddingRight: 16 },
-    filterText: { fontSize: 14, color: colors.qk_secondaryInfoColor },
-    total: {
-      paddingHorizontal: 20,
-      paddingVertical: 8,
-      fontSize: 12,
-      color: colors.qk_tertiaryInfoColor,
-    },
+    filterText: text.body,
+    total: { ...text.caption, paddingHorizontal: 20, paddingVertical: 8 },
     list: { flex: 1 },
     row: {
       height: 84,
@@ -134,9 +132,9 @@ function getStyles({ colors }: Theme) {
       borderBottomColor: colors.qk_primarySeparatorColor,
     },
     texts: { flex: 1, gap: 4 },
-    name: { fontSize: 15, color: colors.qk_primaryInfoColor },
-    code: { fontSize: 12, color: colors.qk_tertiaryInfoColor },
+    name: text.value,
+    code: text.caption,
     figures: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline' },
-    price: { fontSize: 15, fontWeight: '500', color: colors.qk_redColor },
+    price: { ...text.label, fontWeight: '500', color: colors.qk_redColor },
   });
 }

@@ -3,6 +3,7 @@ import { IconConfigs } from '../../components/icons/IconConfigs';
 import { IconFont } from '../../components/icons/IconFont';
 import { iconNames } from '../../components/icons/IconFontSet';
 import * as lineIcons from '../../components/icons/lineIcons';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { GradientColors, SolidColors, useTheme } from '../../components/theme/ThemeKit';
 import { Section } from '../Section';
 
@@ -77,5 +78,5 @@ const styles = StyleSheet.create({
   page: { paddingBottom: 32 },
   wrap: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   cell: { width: 68, minHeight: 48, alignItems: 'center', justifyContent: 'flex-end', gap: 6 },
-  caption: { fontSize: 10 },
+  caption: { fontSize: ScreenScale.fontSize(10) },
 });

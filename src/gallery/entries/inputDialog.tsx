@@ -3,6 +3,7 @@ import { createStackNavigator, type StackNavigationProp } from '@react-navigatio
 import { useState } from 'react';
 import { Pressable, Text } from 'react-native';
 import { type InputDialogParams, InputDialogScreen } from '../../components/popup/InputDialog';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { Section } from '../Section';
 
@@ -30,7 +31,9 @@ function Points() {
           })
         }
       >
-        <Text style={{ fontSize: 15, color: colors.qk_primaryInfoColor }}>{`积分 ${points}`}</Text>
+        <Text
+          style={{ fontSize: ScreenScale.fontSize(15), color: colors.qk_primaryInfoColor }}
+        >{`积分 ${points}`}</Text>
       </Pressable>
     </Section>
   );

@@ -2,6 +2,7 @@ import { DrawerActions } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
 import { stores } from '../../core/stores';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -152,7 +153,9 @@ function Button({ title, onPress }: { title: string; onPress: () => void }) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   const box = {
     marginTop: 12,
     marginHorizontal: 16,
@@ -164,8 +167,8 @@ function getStyles({ colors }: Theme) {
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     menu: { paddingTop: 44 },
     button: box,
-    input: { ...box, fontSize: 16, color: colors.qk_primaryInfoColor },
+    input: { ...text.name, ...box },
     sheet: { paddingBottom: 24, backgroundColor: colors.qk_primaryBackgroundColor },
-    text: { margin: 4, fontSize: 16, color: colors.qk_primaryInfoColor },
+    text: { ...text.name, margin: 4 },
   });
 }

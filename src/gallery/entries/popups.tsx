@@ -7,6 +7,7 @@ import { PopupHost } from '../../components/popup/PopupHost';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { Toast } from '../../components/popup/Toast';
 import { userAlert } from '../../components/popup/userAlert';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { Section } from '../Section';
 
@@ -121,7 +122,9 @@ function Action({ title, onPress }: { title: string; onPress: () => void }) {
       onPress={onPress}
       style={[styles.action, { borderColor: colors.qk_secondaryButtonBorderColor }]}
     >
-      <Text style={{ fontSize: 14, color: colors.qk_primaryInfoColor }}>{title}</Text>
+      <Text style={{ fontSize: ScreenScale.fontSize(14), color: colors.qk_primaryInfoColor }}>
+        {title}
+      </Text>
     </Pressable>
   );
 }

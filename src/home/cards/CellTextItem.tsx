@@ -1,5 +1,6 @@
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { figureText, fittingSize, HIDDEN_FIGURE } from './figureText';
 
 export interface FigureItem {
@@ -39,15 +40,17 @@ export function CellTextItem(props: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const roles = texts(theme);
   return StyleSheet.create({
     item: { flex: 1, minWidth: 0, gap: 4 },
-    title: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    title: roles.note,
     number: {
       fontWeight: '600',
       fontVariant: ['tabular-nums'],
       color: colors.qk_primaryInfoColor,
     },
-    unit: { fontSize: 12, fontWeight: '400', color: colors.qk_tertiaryInfoColor },
+    unit: { ...roles.caption, fontWeight: '400' },
   });
 }

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, TouchableOpacity } from 'react-native';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 
 interface Props {
   text?: string;
@@ -30,7 +31,9 @@ export function DateShowView({ text = '', isShowCalender, onDateClick }: Props) 
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     pill: {
       height: 32,
@@ -41,6 +44,6 @@ function getStyles({ colors }: Theme) {
       borderRadius: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    text: { fontSize: 14, fontWeight: '500', color: colors.qk_primaryInfoColor },
+    text: { ...text.body, fontWeight: '500', color: colors.qk_primaryInfoColor },
   });
 }

@@ -1,6 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import Svg, { Circle, Path } from 'react-native-svg';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { PieEntry } from './pieEntries';
 import { prepareDuoPieData } from './prepareDuoPieData';
@@ -69,7 +71,9 @@ export function DuoPie({ pieData }: { pieData?: PieEntry[] }) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     empty: {
       flex: 1,
@@ -83,13 +87,13 @@ function getStyles({ colors }: Theme) {
       position: 'absolute',
       width: 36,
       textAlign: 'center',
-      fontSize: 11,
+      fontSize: ScreenScale.fontSize(11),
       lineHeight: 14,
       color: '#FFFFFF',
     },
     legend: { flex: 1, gap: 8 },
     entry: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     mark: { width: 8, height: 8, borderRadius: 2 },
-    label: { flexShrink: 1, fontSize: 12, color: colors.qk_secondaryInfoColor },
+    label: { ...text.caption, flexShrink: 1, color: colors.qk_secondaryInfoColor },
   });
 }

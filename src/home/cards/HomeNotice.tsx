@@ -1,6 +1,7 @@
 import { StyleSheet, Text, TouchableOpacity } from 'react-native';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 
 interface Props {
   text: string;
@@ -22,7 +23,9 @@ export function HomeNotice({ text, action = '>', onPress }: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     bar: {
       minHeight: 40,
@@ -34,7 +37,7 @@ function getStyles({ colors }: Theme) {
       borderRadius: 12,
       backgroundColor: colors.qk_noticeBackgroundColor,
     },
-    text: { flex: 1, fontSize: 13, lineHeight: 18, color: colors.qk_primaryInfoColor },
-    action: { fontSize: 13, fontWeight: '500', color: colors.qk_orangeColor },
+    text: { ...text.note, flex: 1, lineHeight: 18, color: colors.qk_primaryInfoColor },
+    action: { ...text.note, fontWeight: '500', color: colors.qk_orangeColor },
   });
 }

@@ -3,6 +3,7 @@ import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 
 interface Props {
@@ -45,10 +46,11 @@ export function ItemTopView({ iconRequire, title, onTopClick, onAdd }: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const text = texts(theme);
   return StyleSheet.create({
     row: { height: 44, flexDirection: 'row', alignItems: 'center' },
     title: { flex: 1, height: '100%', flexDirection: 'row', alignItems: 'center', gap: 8 },
-    text: { fontSize: 16, fontWeight: '600', color: colors.qk_primaryInfoColor },
+    text: text.heading,
   });
 }

@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { type EchartsHandle, EchartsView } from '../../components/picture/EchartsView';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
 import type { PieEntry } from './pieEntries';
@@ -43,7 +44,12 @@ export function PieView({ pieData, chartWidth }: Props) {
             borderColor: colors.qk_secondaryBackgroundColor,
             borderWidth: 2,
           },
-          label: { position: 'inside', formatter: '{d}%', fontSize: 10, color: '#FFFFFF' },
+          label: {
+            position: 'inside',
+            formatter: '{d}%',
+            fontSize: ScreenScale.fontSize(10),
+            color: '#FFFFFF',
+          },
           data: pieData.map(({ label, value }) => ({ name: shortName(label), value })),
         },
       ],

@@ -8,6 +8,7 @@ import { quickSpans } from '../../components/filter/SlideFilterDateItem';
 import { SlideModal } from '../../components/picker/SlideModal';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 
 interface Days {
@@ -62,7 +63,9 @@ function DaysSheet({ chosen, onChoose }: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     sheet: {
       width: '100%',
@@ -71,12 +74,6 @@ function getStyles({ colors }: Theme) {
       overflow: 'hidden',
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    title: {
-      paddingVertical: 14,
-      textAlign: 'center',
-      fontSize: 16,
-      fontWeight: '600',
-      color: colors.qk_primaryInfoColor,
-    },
+    title: { ...text.heading, paddingVertical: 14, textAlign: 'center' },
   });
 }

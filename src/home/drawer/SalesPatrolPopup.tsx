@@ -3,6 +3,7 @@ import { KZQRCodeImage } from '../../components/picture/KZQRCodeImage';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
@@ -50,7 +51,9 @@ export const SalesPatrolPopup = {
   },
 };
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     body: {
       paddingVertical: 20,
@@ -59,14 +62,12 @@ function getStyles({ colors }: Theme) {
     },
     content: { alignItems: 'center' },
     title: {
+      ...text.title,
       marginBottom: 45,
       paddingHorizontal: 16,
       textAlign: 'center',
-      fontSize: 18,
-      fontWeight: '600',
       lineHeight: 30,
-      color: colors.qk_primaryInfoColor,
     },
-    subtitle: { marginTop: 15, fontSize: 12, color: colors.qk_primaryInfoColor },
+    subtitle: { ...text.caption, marginTop: 15, color: colors.qk_primaryInfoColor },
   });
 }

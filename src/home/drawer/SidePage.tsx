@@ -8,6 +8,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import type { IconName } from '../../components/icons/IconFontSet';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { AppColors, type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
@@ -160,16 +161,18 @@ function TopAction({ icon, title, onPress }: TopActionProps) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     group: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
     row: { height: 48, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 20 },
-    title: { flex: 1, marginLeft: 14, fontSize: 15, color: colors.qk_primaryInfoColor },
+    title: { ...text.value, flex: 1, marginLeft: 14 },
     action: { flex: 1, alignItems: 'center', gap: 6 },
     actionTitle: {
+      ...text.caption,
       paddingHorizontal: 4,
-      fontSize: 12,
       textAlign: 'center',
       color: AppColors.white,
     },
@@ -180,6 +183,6 @@ function getStyles({ colors }: Theme) {
       justifyContent: 'center',
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    logoutText: { fontSize: 15, color: colors.qk_primaryColor },
+    logoutText: text.link,
   });
 }

@@ -62,9 +62,14 @@ const styles = StyleSheet.create({
   person: { flexDirection: 'row', alignItems: 'center', marginTop: 20, marginHorizontal: 20 },
   avatar: { width: side, height: side, borderRadius: side / 2 },
   names: { flex: 1, marginLeft: 14 },
-  shopName: { marginVertical: 2, fontSize: 19, fontWeight: 'bold', color: AppColors.white },
+  shopName: {
+    marginVertical: 2,
+    fontSize: ScreenScale.fontSize(19),
+    fontWeight: 'bold',
+    color: AppColors.white,
+  },
   user: { flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 4 },
-  userName: { flexShrink: 1, fontSize: 13, color: AppColors.white },
+  userName: { flexShrink: 1, fontSize: ScreenScale.fontSize(13), color: AppColors.white },
   duty: {
     maxWidth: '60%',
     paddingHorizontal: 3,

@@ -4,6 +4,7 @@ import type { IconName } from '../../components/icons/IconFontSet';
 import { type ModalHandle, PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { GuideDialog } from './GuideDialog';
 
@@ -49,13 +50,9 @@ function FaceGuide({ icon, title, message, onConfirm, onCancel }: Options) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const text = texts(theme);
   return StyleSheet.create({
-    message: {
-      fontSize: 15,
-      lineHeight: 22,
-      textAlign: 'center',
-      color: colors.qk_secondaryInfoColor,
-    },
+    message: { ...text.label, lineHeight: 22, textAlign: 'center' },
   });
 }

@@ -3,6 +3,7 @@ import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { IconFont } from '../../components/icons/IconFont';
 import type { IconName } from '../../components/icons/IconFontSet';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 
 interface Props {
   icon: IconName;
@@ -49,7 +50,9 @@ export function GuideDialog(props: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     box: {
       width: 310,
@@ -60,14 +63,7 @@ function getStyles({ colors }: Theme) {
       borderRadius: 16,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
-    title: {
-      marginTop: 16,
-      marginBottom: 8,
-      fontSize: 18,
-      fontWeight: '600',
-      textAlign: 'center',
-      color: colors.qk_primaryInfoColor,
-    },
+    title: { ...text.title, marginTop: 16, marginBottom: 8, textAlign: 'center' },
     buttons: { width: '100%', flexDirection: 'row', gap: 12, marginTop: 24 },
     button: {
       flex: 1,
@@ -78,7 +74,7 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_primaryFillColor,
     },
     confirmButton: { backgroundColor: colors.qk_primaryColor },
-    cancel: { fontSize: 16, color: colors.qk_secondaryInfoColor },
-    confirm: { fontSize: 16, fontWeight: '500', color: colors.qk_depthBgInfoColor },
+    cancel: { ...text.name, color: colors.qk_secondaryInfoColor },
+    confirm: { ...text.name, fontWeight: '500', color: colors.qk_depthBgInfoColor },
   });
 }

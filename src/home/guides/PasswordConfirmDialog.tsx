@@ -4,6 +4,7 @@ import { SecretTextInput } from '../../components/form/SecretTextInput';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { GuideDialog } from './GuideDialog';
 
@@ -78,10 +79,12 @@ function PasswordConfirm(props: Options) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     message: {
-      fontSize: 14,
+      ...text.body,
       lineHeight: 20,
       textAlign: 'center',
       color: colors.qk_tertiaryInfoColor,

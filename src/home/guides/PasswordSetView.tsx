@@ -6,6 +6,7 @@ import { SecretTextInput } from '../../components/form/SecretTextInput';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { KZError } from '../../net/KZError';
 import { RequestSvc } from '../../net/RequestSvc';
@@ -67,7 +68,9 @@ export function PasswordSetView({ onShowFaceGrideNecessary }: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     sheet: {
       width: '100%',
@@ -76,11 +79,11 @@ function getStyles({ colors }: Theme) {
       borderTopRightRadius: 16,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
-    title: { fontSize: 18, fontWeight: '600', color: colors.qk_primaryInfoColor },
+    title: text.title,
     explanation: {
+      ...text.body,
       marginTop: 8,
       marginBottom: 20,
-      fontSize: 14,
       lineHeight: 20,
       color: colors.qk_tertiaryInfoColor,
     },
@@ -89,6 +92,6 @@ function getStyles({ colors }: Theme) {
       borderRadius: 10,
       backgroundColor: colors.qk_quatemaryBackgroundColor,
     },
-    warning: { minHeight: 20, marginVertical: 8, fontSize: 13, color: colors.qk_redColor },
+    warning: { ...text.note, minHeight: 20, marginVertical: 8, color: colors.qk_redColor },
   });
 }

@@ -6,6 +6,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -114,7 +115,9 @@ const QuickFuncMenu = observer(function QuickFuncMenu({ navigation }: Props) {
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     entry: {
       position: 'absolute',
@@ -148,8 +151,8 @@ function getStyles({ colors }: Theme) {
       alignItems: 'center',
       justifyContent: 'space-between',
     },
-    title: { fontSize: 16, fontWeight: '600', color: colors.qk_primaryInfoColor },
-    edit: { fontSize: 15, color: colors.qk_primaryColor },
+    title: text.heading,
+    edit: text.link,
     tiles: { minHeight: 180, paddingHorizontal: 8, paddingBottom: 12 },
     close: {
       alignItems: 'center',
@@ -157,6 +160,6 @@ function getStyles({ colors }: Theme) {
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.qk_popBorderColor,
     },
-    closeText: { fontSize: 16, color: colors.qk_secondaryInfoColor },
+    closeText: { ...text.name, color: colors.qk_secondaryInfoColor },
   });
 }

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -51,7 +52,9 @@ export const QuickFuncListScreen = observer(function QuickFuncListScreen({
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_secondaryBackgroundColor },
     body: { flex: 1 },
@@ -64,11 +67,6 @@ function getStyles({ colors }: Theme) {
       gap: 20,
     },
     group: { gap: 4 },
-    title: {
-      paddingHorizontal: 8,
-      fontSize: 15,
-      fontWeight: '600',
-      color: colors.qk_primaryInfoColor,
-    },
+    title: { ...text.value, paddingHorizontal: 8, fontWeight: '600' },
   });
 }

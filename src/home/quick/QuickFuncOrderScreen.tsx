@@ -15,6 +15,7 @@ import { FuncIcon } from '../../components/icons/FuncIcon';
 import { IconFont } from '../../components/icons/IconFont';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -188,12 +189,14 @@ function ChosenRow(props: ChosenRowProps) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     body: { flex: 1 },
     content: { width: '100%', maxWidth: 640, alignSelf: 'center', padding: 12, gap: 8 },
-    title: { marginTop: 8, marginLeft: 4, fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    title: { ...text.note, marginTop: 8, marginLeft: 4 },
     card: { borderRadius: 12, backgroundColor: colors.qk_secondaryBackgroundColor },
     row: {
       height: ROW_HEIGHT,
@@ -206,9 +209,9 @@ function getStyles({ colors }: Theme) {
     },
     held: { zIndex: 1, boxShadow: '0 4px 16px #00000033' },
     func: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 12 },
-    name: { fontSize: 16, color: colors.qk_primaryInfoColor },
+    name: text.name,
     handle: { cursor: 'pointer', userSelect: 'none' },
-    empty: { padding: 20, textAlign: 'center', fontSize: 14, color: colors.qk_tertiaryInfoColor },
+    empty: { ...text.body, padding: 20, textAlign: 'center', color: colors.qk_tertiaryInfoColor },
     save: {
       minHeight: 49 * ScreenScale.heightScale(),
       alignItems: 'center',
@@ -216,6 +219,6 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_primaryColor,
     },
     disabled: { opacity: 0.4 },
-    saveText: { fontSize: 17, fontWeight: '500', color: colors.qk_depthBgInfoColor },
+    saveText: { ...text.amount, color: colors.qk_depthBgInfoColor },
   });
 }

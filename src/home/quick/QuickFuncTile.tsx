@@ -10,6 +10,7 @@ import {
   useTheme,
   withPropsStyles,
 } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 
 interface Props {
   text: string;
@@ -49,8 +50,10 @@ const styles = StyleSheet.create({
   tile: { alignItems: 'center', gap: 8, paddingVertical: 12 },
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
-    text: { maxWidth: '96%', fontSize: 13, color: colors.qk_primaryInfoColor },
+    text: { ...text.note, maxWidth: '96%', color: colors.qk_primaryInfoColor },
   });
 }

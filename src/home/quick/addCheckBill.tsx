@@ -4,6 +4,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
 import { t } from '../../core/i18n';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
@@ -68,7 +69,9 @@ function CheckChooser({ navigation }: { navigation: Navigation }) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     box: {
       width: 320,
@@ -78,7 +81,7 @@ function getStyles({ colors }: Theme) {
       borderRadius: 16,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
-    title: { marginBottom: 4, fontSize: 17, fontWeight: '600', color: colors.qk_primaryInfoColor },
+    title: { ...text.amount, marginBottom: 4, fontWeight: '600' },
     kind: {
       flexDirection: 'row',
       alignItems: 'center',
@@ -88,10 +91,10 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_quatemaryBackgroundColor,
     },
     texts: { flex: 1, gap: 4 },
-    name: { fontSize: 16, fontWeight: '500', color: colors.qk_primaryInfoColor },
-    description: { fontSize: 13, lineHeight: 18, color: colors.qk_tertiaryInfoColor },
+    name: { ...text.name, fontWeight: '500' },
+    description: { ...text.note, lineHeight: 18 },
     footer: { flexDirection: 'row', justifyContent: 'space-between', marginTop: 4 },
-    help: { fontSize: 15, color: colors.qk_blueColor },
-    cancel: { fontSize: 15, color: colors.qk_secondaryInfoColor },
+    help: { ...text.label, color: colors.qk_blueColor },
+    cancel: text.label,
   });
 }

@@ -3,6 +3,7 @@ import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { HighlightText } from '../../components/form/HighlightText';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 
 interface Props {
   title: string;
@@ -21,7 +22,9 @@ export function EntryRow({ title, keyword, onPress }: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     row: {
       height: 50,
@@ -31,6 +34,6 @@ function getStyles({ colors }: Theme) {
       paddingHorizontal: 20,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    title: { flexShrink: 1, fontSize: 15, color: colors.qk_primaryInfoColor },
+    title: { ...text.value, flexShrink: 1 },
   });
 }

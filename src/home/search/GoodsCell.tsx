@@ -4,7 +4,9 @@ import { priceTypeName } from '../../bill/grid/goodsPrice';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { HighlightText } from '../../components/form/HighlightText';
 import { KZImageView } from '../../components/picture/KZImageView';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/DateUtl';
 import { Features } from '../../core/Features';
 import { Generals } from '../../core/Generals';
@@ -70,7 +72,9 @@ export const GoodsCell = observer(function GoodsCell({ item }: { item: GoodsItem
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     card: {
       height: 110,
@@ -85,11 +89,11 @@ function getStyles({ colors }: Theme) {
     },
     picture: { width: 90, height: 90, borderRadius: 4 },
     facts: { flex: 1 },
-    name: { fontSize: 15, lineHeight: 20, color: colors.qk_primaryInfoColor },
-    code: { marginTop: 4, fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    name: { ...text.value, lineHeight: 20 },
+    code: { ...text.note, marginTop: 4 },
     prices: { flexDirection: 'row', marginTop: 'auto', marginBottom: 4 },
-    price: { flex: 1, maxWidth: 200, fontSize: 13, color: colors.qk_primaryInfoColor },
+    price: { ...text.note, flex: 1, maxWidth: 200, color: colors.qk_primaryInfoColor },
     salePrice: { color: colors.qk_primaryColor },
-    date: { fontSize: 10, color: colors.qk_tertiaryInfoColor },
+    date: { fontSize: ScreenScale.fontSize(10), color: colors.qk_tertiaryInfoColor },
   });
 }

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 
 /** Says that only the first results are listed. */
@@ -13,9 +14,10 @@ export function HasMoreTipsView({ show }: { show: boolean }) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const text = texts(theme);
   return StyleSheet.create({
     box: { height: 40, alignItems: 'center', justifyContent: 'center' },
-    text: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    text: text.note,
   });
 }

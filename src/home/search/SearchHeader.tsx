@@ -4,6 +4,7 @@ import { SafeAreaView } from 'react-native-safe-area-context';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { IconFont } from '../../components/icons/IconFont';
 import { jumpToScan } from '../../components/scan/jumpToScan';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
@@ -89,7 +90,7 @@ function getStyles({ colors }: Theme) {
     back: { paddingRight: 10 },
     bar: { flex: 1, paddingHorizontal: 0, paddingVertical: 0 },
     box: { height: 30, borderRadius: 15, paddingHorizontal: 15, gap: 5 },
-    input: { height: 30, fontSize: 13 },
+    input: { height: 30, fontSize: ScreenScale.fontSize(13) },
     action: { width: 20, marginLeft: 14 },
   });
 }

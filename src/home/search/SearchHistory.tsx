@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { searchHistory } from '../../components/filter/searchHistory';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { useGlobalSearchStore } from './GlobalSearchContext';
 
@@ -47,12 +48,14 @@ export function SearchHistory({ onPick }: { onPick: (text: string) => void }) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     page: { padding: 20, gap: 14 },
-    hint: { marginTop: 80, textAlign: 'center', fontSize: 14, color: colors.qk_tertiaryInfoColor },
+    hint: { ...text.body, marginTop: 80, textAlign: 'center', color: colors.qk_tertiaryInfoColor },
     header: { flexDirection: 'row', justifyContent: 'space-between' },
-    caption: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    caption: text.note,
     terms: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
     term: {
       maxWidth: '100%',
@@ -62,6 +65,6 @@ function getStyles({ colors }: Theme) {
       borderRadius: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    termText: { fontSize: 13, color: colors.qk_primaryInfoColor },
+    termText: { ...text.note, color: colors.qk_primaryInfoColor },
   });
 }

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { GlobalSearchType } from './GlobalSearchType';
 import { kindTitles } from './getRoutes';
@@ -24,7 +25,9 @@ export function SectionHeader({ type, jumpTo }: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     row: {
       height: 44,
@@ -35,8 +38,8 @@ function getStyles({ colors }: Theme) {
       paddingRight: 10,
       backgroundColor: colors.qk_primaryBackgroundColor,
     },
-    title: { fontSize: 15, color: colors.qk_primaryInfoColor },
+    title: text.value,
     more: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-    moreText: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    moreText: text.note,
   });
 }

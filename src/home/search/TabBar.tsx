@@ -11,6 +11,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { animatesNatively } from '../../platform/animatesNatively';
 
 interface Props {
@@ -90,11 +91,13 @@ export function TabBar(props: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     bar: { height: 44 },
     tab: { height: 44, paddingHorizontal: 6, alignItems: 'center', justifyContent: 'center' },
-    text: { fontSize: 16, color: colors.qk_secondaryInfoColor },
+    text: { ...text.name, color: colors.qk_secondaryInfoColor },
     activeText: { color: colors.qk_primaryColor },
     slider: {
       position: 'absolute',

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { getDuoHomeTabScrollLayout } from './duoTabBarLayout';
 
 interface Props {
@@ -52,8 +53,8 @@ export function DuoTabStrip({ items, activeKey, jumpTo, height }: Props) {
 
 const styles = StyleSheet.create({
   tab: { alignItems: 'center', justifyContent: 'center' },
-  title: { fontSize: 17, color: '#FFFFFFCC' },
-  activeTitle: { fontSize: 20, fontWeight: '600', color: '#FFFFFF' },
+  title: { fontSize: ScreenScale.fontSize(17), color: '#FFFFFFCC' },
+  activeTitle: { fontSize: ScreenScale.fontSize(20), fontWeight: '600', color: '#FFFFFF' },
   bar: {
     position: 'absolute',
     bottom: 0,

@@ -5,6 +5,7 @@ import { StyleSheet, Text, type TouchableOpacityProps } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { IconFont } from '../../components/icons/IconFont';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
@@ -89,6 +90,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 12,
     borderRadius: 16,
   },
-  hint: { flex: 1, fontSize: 12, color: HINT_COLOR },
+  hint: { flex: 1, fontSize: ScreenScale.fontSize(12), color: HINT_COLOR },
   dot: { top: 0, right: 0, width: 6, height: 6, borderRadius: 3 },
 });

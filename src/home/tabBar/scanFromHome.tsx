@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Toast } from '../../components/popup/Toast';
 import { DefaultScanAdaptor } from '../../components/scan/ScanAdaptor';
 import { ScanSvc } from '../../components/scan/ScanSvc';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { t } from '../../core/i18n';
 import { TextUtl } from '../../core/TextUtl';
 import { track } from '../../core/track';
@@ -38,5 +39,10 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     paddingHorizontal: 32,
   },
-  text: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: '#FFFFFF' },
+  text: {
+    fontSize: ScreenScale.fontSize(14),
+    lineHeight: 20,
+    textAlign: 'center',
+    color: '#FFFFFF',
+  },
 });

@@ -2,9 +2,9 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
-import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 
 interface Props {
   title: string;
@@ -41,7 +41,9 @@ export function AgreementBox(props: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     box: {
       maxWidth: 400,
@@ -50,19 +52,8 @@ function getStyles({ colors }: Theme) {
       borderRadius: 16,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
-    title: {
-      textAlign: 'center',
-      fontSize: ScreenScale.font(FontType.primaryTitle),
-      fontWeight: 'bold',
-      color: colors.qk_primaryInfoColor,
-    },
-    tip: {
-      marginTop: 16,
-      marginBottom: 8,
-      fontSize: ScreenScale.font(FontType.subTitle),
-      lineHeight: 22,
-      color: colors.qk_secondaryInfoColor,
-    },
+    title: { ...text.title, textAlign: 'center' },
+    tip: { ...text.body, marginTop: 16, marginBottom: 8, lineHeight: 22 },
     footer: { flexDirection: 'row', gap: 12, marginTop: 24 },
     button: { flex: 1, height: 44, borderRadius: 22 },
     decline: {
@@ -71,9 +62,6 @@ function getStyles({ colors }: Theme) {
       borderWidth: 1,
       borderColor: colors.qk_secondaryButtonBorderColor,
     },
-    declineText: {
-      fontSize: ScreenScale.font(FontType.title),
-      color: colors.qk_secondaryInfoColor,
-    },
+    declineText: { ...text.name, color: colors.qk_secondaryInfoColor },
   });
 }

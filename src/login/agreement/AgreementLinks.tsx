@@ -1,5 +1,6 @@
 import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 
 interface Props {
@@ -26,9 +27,11 @@ export function AgreementLinks({ lead, onOpen, style }: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
-    text: { fontSize: 13, lineHeight: 20, color: colors.qk_tertiaryInfoColor },
+    text: { ...text.note, lineHeight: 20 },
     link: { color: colors.qk_primaryColor },
   });
 }

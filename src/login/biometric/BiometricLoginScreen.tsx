@@ -6,6 +6,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { AppStorage } from '../../core/AppStorage';
 import { t } from '../../core/i18n';
 import { track } from '../../core/track';
@@ -117,9 +118,11 @@ export const BiometricLoginScreen = observer(function BiometricLoginScreen(
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const roles = texts(theme);
   return StyleSheet.create({
     sign: { alignItems: 'center', marginTop: 32, gap: 16 },
-    tip: { fontSize: 14, lineHeight: 20, textAlign: 'center', color: colors.qk_primaryColor },
+    tip: { ...roles.body, lineHeight: 20, textAlign: 'center', color: colors.qk_primaryColor },
   });
 }

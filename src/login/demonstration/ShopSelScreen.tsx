@@ -13,6 +13,7 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { getCurrentDuoContextChangeBlocker } from '../../duo/DuoContextDraft';
@@ -108,7 +109,9 @@ export const ShopSelScreen = observer(function ShopSelScreen({ navigation }: Scr
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, justifyContent: 'flex-end' },
     backdrop: { ...StyleSheet.absoluteFill, backgroundColor: '#00000055' },
@@ -122,9 +125,9 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
     header: { height: 52, alignItems: 'center', justifyContent: 'center' },
-    title: { fontSize: 17, fontWeight: '600', color: colors.qk_primaryInfoColor },
+    title: { ...text.amount, fontWeight: '600' },
     cancel: { position: 'absolute', right: 16 },
-    cancelText: { fontSize: 15, color: colors.qk_tertiaryInfoColor },
+    cancelText: { ...text.label, color: colors.qk_tertiaryInfoColor },
     grid: { flexDirection: 'row', flexWrap: 'wrap', padding: 10 },
     cell: { width: '33.33%', padding: 6 },
     shop: {
@@ -141,15 +144,14 @@ function getStyles({ colors }: Theme) {
       borderColor: colors.qk_primaryColor,
       backgroundColor: colors.qk_tertiarNoticeBackgroundColor,
     },
-    name: { fontSize: 14, color: colors.qk_primaryInfoColor },
+    name: { ...text.body, color: colors.qk_primaryInfoColor },
     confirm: { height: 36, borderRadius: 18, marginHorizontal: 16 },
     reason: {
+      ...text.caption,
       minHeight: 20,
       marginVertical: 8,
       textAlign: 'center',
-      fontSize: 12,
       lineHeight: 20,
-      color: colors.qk_tertiaryInfoColor,
     },
   });
 }

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import type { ShortcutModule } from './ShortcutStore';
 import { ShotcutItem } from './ShotcutItem';
 
@@ -19,19 +20,16 @@ export function ShortcutCard({ item }: { item: ShortcutModule }) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     card: {
       paddingVertical: 16,
       borderRadius: 12,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    title: {
-      textAlign: 'center',
-      fontSize: 16,
-      fontWeight: '600',
-      color: colors.qk_primaryInfoColor,
-    },
+    title: { ...text.heading, textAlign: 'center' },
     items: { flexDirection: 'row', flexWrap: 'wrap', marginTop: 8 },
   });
 }

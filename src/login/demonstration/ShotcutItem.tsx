@@ -2,6 +2,7 @@ import { StyleSheet, Text } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ShortcutItem } from './ShortcutStore';
 
@@ -27,9 +28,11 @@ export function ShotcutItem({ item }: { item: ShortcutItem }) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     item: { width: '25%', minWidth: 80, alignItems: 'center', gap: 8, paddingVertical: 12 },
-    title: { fontSize: 13, textAlign: 'center', color: colors.qk_secondaryInfoColor },
+    title: { ...text.note, textAlign: 'center', color: colors.qk_secondaryInfoColor },
   });
 }

@@ -4,6 +4,7 @@ import { ActivityIndicator, StyleSheet, Text, TouchableOpacity, View } from 'rea
 import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { stores } from '../../core/stores';
 import type { KZError } from '../../net/KZError';
 import type { IndustryItem } from './IndustrySeletionStore';
@@ -51,7 +52,9 @@ export const IndustryOptions = observer(function IndustryOptions({ chosen, onCho
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     wheel: { marginVertical: 48 },
     grid: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
@@ -72,7 +75,7 @@ function getStyles({ colors }: Theme) {
       borderColor: colors.qk_primaryColor,
       backgroundColor: colors.qk_tertiarNoticeBackgroundColor,
     },
-    name: { flexShrink: 1, fontSize: 16, color: colors.qk_primaryInfoColor },
+    name: { ...text.name, flexShrink: 1 },
     chosenName: { fontWeight: '600', color: colors.qk_primaryColor },
   });
 }

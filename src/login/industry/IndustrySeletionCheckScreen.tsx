@@ -5,6 +5,7 @@ import { SecretTextInput } from '../../components/form/SecretTextInput';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -80,7 +81,9 @@ export function IndustrySeletionCheckScreen({ route }: ScreenProps<{ option: Ind
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     band: {
@@ -88,14 +91,14 @@ function getStyles({ colors }: Theme) {
       paddingVertical: 10,
       backgroundColor: colors.qk_noticeBackgroundColor,
     },
-    tip: { fontSize: 13, lineHeight: 20, color: colors.qk_orangeColor },
+    tip: { ...text.note, lineHeight: 20, color: colors.qk_orangeColor },
     column: { width: '100%', maxWidth: 640, alignSelf: 'center' },
     form: {
       marginTop: 12,
       paddingHorizontal: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    phone: { marginTop: 14, fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    phone: { ...text.note, marginTop: 14 },
     row: { flexDirection: 'row', alignItems: 'center', height: 56 },
     input: { flex: 1 },
     confirm: { height: 38, borderRadius: 19, marginHorizontal: 12, marginTop: 25 },

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -30,10 +31,12 @@ export const IndustrySeletionScreen = observer(function IndustrySeletionScreen({
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { padding: 16, width: '100%', maxWidth: 640, alignSelf: 'center' },
-    tip: { marginBottom: 16, fontSize: 14, lineHeight: 20, color: colors.qk_tertiaryInfoColor },
+    tip: { ...text.body, marginBottom: 16, lineHeight: 20, color: colors.qk_tertiaryInfoColor },
   });
 }

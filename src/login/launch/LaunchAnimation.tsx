@@ -1,6 +1,8 @@
 import { useEffect, useState } from 'react';
 import { Animated, Easing, StatusBar, StyleSheet, Text, View } from 'react-native';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { animatesNatively } from '../../platform/animatesNatively';
 import { BrandMark } from '../page/BrandMark';
@@ -37,7 +39,9 @@ export function LaunchAnimation() {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     page: {
       flex: 1,
@@ -48,15 +52,15 @@ function getStyles({ colors }: Theme) {
     brand: { alignItems: 'center', marginBottom: 80 },
     name: {
       marginTop: 18,
-      fontSize: 28,
+      fontSize: ScreenScale.fontSize(28),
       fontWeight: '700',
       color: colors.qk_bigTitleInfoColor,
     },
     slogan: {
+      ...text.body,
       position: 'absolute',
       bottom: 56,
       paddingHorizontal: 24,
-      fontSize: 14,
       textAlign: 'center',
       color: colors.qk_tertiaryInfoColor,
     },

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
 import { AgreementBox } from '../agreement/AgreementBox';
@@ -29,7 +30,10 @@ export function OnceAgreePrivacyModal({ jumpDetailAction, agreeAction }: Props) 
     >
       <AgreementLinks lead={t('pleaseRead')} onOpen={jumpDetailAction} />
       {isDeclined && (
-        <Text role="alert" style={{ marginTop: 12, fontSize: 14, color: colors.qk_redColor }}>
+        <Text
+          role="alert"
+          style={{ marginTop: 12, fontSize: ScreenScale.fontSize(14), color: colors.qk_redColor }}
+        >
           {t('consentNeeded')}
         </Text>
       )}

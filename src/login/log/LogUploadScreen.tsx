@@ -6,6 +6,7 @@ import { EmptyView } from '../../components/list/EmptyView';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { AppLogger } from '../../core/AppLogger';
 import { t } from '../../core/i18n';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -61,17 +62,19 @@ export const LogUploadScreen = observer(function LogUploadScreen({
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { padding: 16, gap: 12, width: '100%', maxWidth: 640, alignSelf: 'center' },
-    tip: { fontSize: 14, lineHeight: 20, color: colors.qk_tertiaryInfoColor },
+    tip: { ...text.body, lineHeight: 20, color: colors.qk_tertiaryInfoColor },
     card: {
       paddingHorizontal: 16,
       borderRadius: 12,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    day: { fontSize: 15, lineHeight: 48, color: colors.qk_primaryInfoColor },
+    day: { ...text.value, lineHeight: 48 },
     button: {
       width: '92%',
       maxWidth: 608,

@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { LineTestStore } from '../../net/LineTestStore';
 import { sdnSvc } from '../../net/sdnSvc';
@@ -52,7 +53,9 @@ export const ServerLines = observer(function ServerLines() {
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     card: {
       paddingHorizontal: 16,
@@ -61,8 +64,8 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     group: { paddingVertical: 8, gap: 4 },
-    name: { fontSize: 15, lineHeight: 22, color: colors.qk_primaryInfoColor },
+    name: { ...text.value, lineHeight: 22 },
     line: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
-    url: { flex: 1, fontSize: 13, lineHeight: 20, color: colors.qk_tertiaryInfoColor },
+    url: { ...text.note, flex: 1, lineHeight: 20 },
   });
 }

@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 
 export const CODE_LENGTH = 6;
@@ -42,7 +44,9 @@ export function CodeBoxes({ value, onChange }: Props) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     row: { flexDirection: 'row', gap: 10, marginTop: 36, marginBottom: 24 },
     box: {
@@ -57,8 +61,8 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     current: { borderWidth: 2, borderColor: colors.qk_primaryColor },
-    digit: { fontSize: 24, fontWeight: '600', color: colors.qk_bigTitleInfoColor },
+    digit: { ...text.figure, color: colors.qk_bigTitleInfoColor },
     // Lies over the boxes, so that a tap anywhere opens the keyboard.
-    input: { position: 'absolute', inset: 0, opacity: 0, fontSize: 16 },
+    input: { position: 'absolute', inset: 0, opacity: 0, fontSize: ScreenScale.fontSize(16) },
   });
 }

@@ -11,7 +11,9 @@ import {
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { IconFont } from '../../components/icons/IconFont';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BrandMark } from './BrandMark';
@@ -106,7 +108,9 @@ function BrandPanel() {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, flexDirection: 'row', backgroundColor: colors.qk_secondaryBackgroundColor },
     scroll: { flex: 1 },
@@ -121,12 +125,12 @@ function getStyles({ colors }: Theme) {
     bar: { height: 32, marginBottom: 20, justifyContent: 'center' },
     title: {
       marginTop: 20,
-      fontSize: 26,
+      fontSize: ScreenScale.fontSize(26),
       lineHeight: 34,
       fontWeight: '600',
       color: colors.qk_bigTitleInfoColor,
     },
-    subtitle: { marginTop: 6, fontSize: 14, lineHeight: 20, color: colors.qk_tertiaryInfoColor },
+    subtitle: { ...text.body, marginTop: 6, lineHeight: 20, color: colors.qk_tertiaryInfoColor },
     form: { marginTop: 20 },
     space: { flexGrow: 1, minHeight: 24 },
     panel: {
@@ -139,10 +143,15 @@ function getStyles({ colors }: Theme) {
     ring: { position: 'absolute', borderWidth: 1, borderColor: '#ffffff26' },
     largeRing: { width: 720, height: 720, borderRadius: 360, right: -280, top: -240 },
     smallRing: { width: 460, height: 460, borderRadius: 230, left: -200, bottom: -160 },
-    brand: { marginTop: 24, fontSize: 34, fontWeight: '700', color: '#ffffff' },
+    brand: {
+      marginTop: 24,
+      fontSize: ScreenScale.fontSize(34),
+      fontWeight: '700',
+      color: '#ffffff',
+    },
     slogan: {
+      ...text.name,
       marginTop: 12,
-      fontSize: 16,
       lineHeight: 24,
       textAlign: 'center',
       color: '#ffffffd9',

@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { faceIDStoreInstance } from '../biometric/FaceIDStore';
 import type { LoginFlow } from '../LoginFlow';
@@ -67,7 +68,9 @@ export const OtherLogins = observer(function OtherLogins({ flow, onAccount }: Pr
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     heading: { flexDirection: 'row', alignItems: 'center', gap: 12 },
     line: {
@@ -75,11 +78,11 @@ function getStyles({ colors }: Theme) {
       height: StyleSheet.hairlineWidth,
       backgroundColor: colors.qk_primaryBorderColor,
     },
-    caption: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    caption: text.note,
     icons: { flexDirection: 'row', justifyContent: 'center', marginTop: 18 },
     option: { width: 84, alignItems: 'center', gap: 8 },
-    label: { fontSize: 12, textAlign: 'center', color: colors.qk_secondaryInfoColor },
+    label: { ...text.caption, textAlign: 'center', color: colors.qk_secondaryInfoColor },
     log: { alignSelf: 'center', marginTop: 20, paddingVertical: 6 },
-    logText: { fontSize: 13, color: colors.qk_tertiaryInfoColor },
+    logText: text.note,
   });
 }

@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { useTheme } from '../../components/theme/ThemeKit';
 
 interface Props {
@@ -19,7 +20,7 @@ export function TextLink({ text, disabled, onPress }: Props) {
       disabled={disabled}
       onPress={onPress}
     >
-      <Text style={{ fontSize: 15, lineHeight: 22, color }}>{text}</Text>
+      <Text style={{ fontSize: ScreenScale.fontSize(15), lineHeight: 22, color }}>{text}</Text>
     </DebouncedTouchable>
   );
 }

@@ -12,6 +12,7 @@ import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { PersonRow } from '../../components/picker/PersonRow';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -119,7 +120,9 @@ export const StaffsMultipleScreen = observer(function StaffsMultipleScreen(
   );
 });
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   const line = {
     flexDirection: 'row',
     alignItems: 'center',
@@ -129,8 +132,8 @@ function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     history: { ...line, paddingBottom: 12, backgroundColor: colors.qk_secondaryBackgroundColor },
-    historyText: { flex: 1, fontSize: 13, color: colors.qk_tertiaryInfoColor },
-    historyButton: { fontSize: 13, color: colors.qk_primaryColor },
+    historyText: { ...text.note, flex: 1 },
+    historyButton: { ...text.note, color: colors.qk_primaryColor },
     list: { flex: 1 },
     footer: {
       ...line,
@@ -139,7 +142,7 @@ function getStyles({ colors }: Theme) {
       borderTopColor: colors.qk_primaryBorderColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    chosen: { flex: 1, fontSize: 14, color: colors.qk_primaryInfoColor },
+    chosen: { ...text.body, flex: 1, color: colors.qk_primaryInfoColor },
     confirm: { minWidth: 120 },
   });
 }
