@@ -109,7 +109,7 @@ export class CommonStore implements ParameterFields {
   noColorItem: Json = {};
   noSizeItem: Json = {};
   goodUIConfig: Json = {};
-  goodsSelectionMode = standardFields.goodsSelectionMode;
+  goodsSelectionMode: 'SKU' | 'SPU' = standardFields.goodsSelectionMode;
   defaultPriceType = standardFields.defaultPriceType;
   enableMultiplePrice = standardFields.enableMultiplePrice;
   enableLastPrice = standardFields.enableLastPrice;

@@ -8,13 +8,16 @@ import { loadFuncParams, loadTenantParams } from './parameterLoaders';
 import { stores } from './stores';
 import { loadpPrinterPrefixMap } from './systemLoaders';
 
+let userId = 0;
+
 beforeEach(() => {
   vi.restoreAllMocks();
-  vi.stubGlobal('indexedDB', new IDBFactory());
+  // Nothing is kept for somebody new.
+  userId += 1;
   setupLogger();
   stores.commonStore = new CommonStore();
   stores.userStore = new UserStore();
-  stores.userStore.saveUser({ userId: 1, unitId: 1, shopId: 11, tenantId: 9 } as LoginRecord);
+  stores.userStore.saveUser({ userId, unitId: 1, shopId: 11, tenantId: 9 } as LoginRecord);
 });
 
 const answer = (data: Record<string, string>) => Promise.resolve({ code: 0, data });
@@ -60,7 +63,7 @@ test('a fresh answer follows the kept one, but never into another shop', async (
   stores.commonStore.reset();
   await loadTenantParams();
   expect(stores.commonStore.tenantParams.enable_chain).toBe('1');
-  stores.userStore.saveUser({ userId: 1, unitId: 1, shopId: 12 } as LoginRecord);
+  stores.userStore.saveUser({ userId, unitId: 1, shopId: 12 } as LoginRecord);
   arrive({ code: 0, data: { enable_chain: '0' } });
   await new Promise((resolve) => setTimeout(resolve));
   expect(stores.commonStore.tenantParams.enable_chain).toBe('1');

@@ -30,6 +30,7 @@ interface Parameter<Field extends string = string, R extends Read = Read> {
 const text = (value: string) => value;
 const isOn = (value: string) => value === '1';
 const roundMode = (value: string) => Number(value) as 0 | 1 | 2 | 3;
+const selectionMode = (value: string) => (value === '1' ? 'SPU' : 'SKU');
 const isNotOff = (value: string) => value !== '0';
 
 const of =
@@ -65,11 +66,11 @@ export const FIELD_PARAMETERS = {
 
   price_scale: shop('priceScale', '2', Number),
   default_stdprice: shop('defaultPriceType', '1', text),
-  enable_multiple_stdprice: shop('enableMultiplePrice', '1', text),
-  sales_use_lastsaleprice: shop('enableLastPrice', '0', text),
-  merge_color_and_size: shop('goodsSelectionMode', '0', text),
+  enable_multiple_stdprice: shop('enableMultiplePrice', '1', isOn),
+  sales_use_lastsaleprice: shop('enableLastPrice', '0', isOn),
+  merge_color_and_size: shop('goodsSelectionMode', '0', selectionMode),
   rofa_inv_warning_mode: shop('rofaInvWarningMode', '1', text),
-  sales_print_sizehead: shop('salesPrintSizehead', '0', text),
+  sales_print_sizehead: shop('salesPrintSizehead', '0', isOn),
   show_mall_inv_num: shop('showMallInvNum', '0', isOn),
   sales_discount_mode: shop('discountMode', '0', text),
   full_reduction_model: shop('fullReductionModel', '0', Number),
@@ -77,15 +78,15 @@ export const FIELD_PARAMETERS = {
   sales_roundoff_mode: shop('salesRoundoffMode', '0', roundMode),
   sales_price_roundoff_mode: shop('salesPriceRoundoffMode', '0', roundMode),
   sales_detail_roundoff_mode: shop('salesDetailRoundoffMode', '0', roundMode),
-  sales_secondsale_check: shop('salesSecondsaleCheck', '0', text),
-  sales_check_backnum: shop('salesCheckBackNum', '0', text),
-  sales_backmat_secondsale_allowinput: shop('salesBackmatSecondsaleAllowinput', '1', text),
-  sales_backmat_expiredays_allowinput: shop('salesBackMatExpireDaysAllowInput', '1', text),
-  sales_show_hisrec_bycolorsize: shop('salesShowHisrecByColorSize', '1', text),
+  sales_secondsale_check: shop('salesSecondsaleCheck', '0', isOn),
+  sales_check_backnum: shop('salesCheckBackNum', '0', isOn),
+  sales_backmat_secondsale_allowinput: shop('salesBackmatSecondsaleAllowinput', '1', isOn),
+  sales_backmat_expiredays_allowinput: shop('salesBackMatExpireDaysAllowInput', '1', isOn),
+  sales_show_hisrec_bycolorsize: shop('salesShowHisrecByColorSize', '1', isOn),
   sales_bill_show_discount: shop('billShowDiscount', '1', isOn),
-  achie_avg_model: shop('enableKPIAverage', '0', text),
+  achie_avg_model: shop('enableKPIAverage', '0', isOn),
   stored_pay_first: shop('storedPayFirst', '0', isOn),
-  invinout_checknum: shop('invinoutChecknum', '0', text),
+  invinout_checknum: shop('invinoutChecknum', '0', isOn),
   movesumprice: shop('moveSumPrice', '0', text),
   auto_fill_sales_deliver: shop('autoFillSalesDeliver', '1', isOn),
   show_logistics: shop('showLogistics', '1', isOn),
@@ -106,8 +107,22 @@ export type ParameterFields = {
   [P in FieldParameter as P['field']]: ReturnType<P['read']>;
 };
 
+type MemberOf<Table> = Table[keyof Table];
+
+/** What a shop, its unit, its tenant or a user can set. A position's are saved with the position. */
+export type ParameterCode =
+  | Exclude<keyof typeof FIELD_PARAMETERS, 'rofa_bill_detail_max_count'>
+  | MemberOf<typeof TenantParamKeys>
+  | MemberOf<typeof BusinessParamKeys>
+  | MemberOf<typeof SystemParamKeys>
+  | MemberOf<typeof UserParamKeys>
+  | MemberOf<typeof UserBizParamKeys>;
+
 /** The fields that follow these codes, from what the server knows of them. */
-export function parameterFields(codes: string[], values: Record<string, string> = {}) {
+export function parameterFields(
+  codes: readonly string[],
+  values: Record<string, string | undefined> = {},
+) {
   const table: Record<string, Parameter | undefined> = FIELD_PARAMETERS;
   return Object.fromEntries(
     codes.flatMap((code) => {
@@ -231,7 +246,8 @@ export function standardValue(owner: ParameterOwner, code: string): string | und
 const KEYS: { [Owner in ParameterOwner]: object[] } = {
   system: [],
   tenant: [TenantParamKeys],
-  unit: [BusinessParamKeys],
+  // When points are cleared is named among the shop's parameters, but holds for the whole unit.
+  unit: [BusinessParamKeys, [SystemParamKeys.score_auto_clear_config]],
   shop: [SystemParamKeys],
   role: [RoleParamKeys],
   user: [UserParamKeys, UserBizParamKeys],

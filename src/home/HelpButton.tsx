@@ -1,35 +1,16 @@
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, TouchableOpacity, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { IconFont } from '../components/icons/IconFont';
 import { AppAlert } from '../components/popup/AppAlert';
+import { showError } from '../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
-import { captureSession } from '../core/captureSession';
 import { t } from '../core/i18n';
-import { ParameterOwner } from '../core/parameters';
+import { saveParameter } from '../core/saveParameter';
 import { stores } from '../core/stores';
 import { UserParamKeys } from '../core/UserParamKeys';
-import type { KZError } from '../net/KZError';
-import { RequestSvc } from '../net/RequestSvc';
 
 const code = UserParamKeys.enable_counselor_floating_window;
-
-async function hide() {
-  const { commonStore } = stores;
-  const isSameSession = captureSession();
-  const data = [{ code, domainKind: 'personal', ownerId: commonStore.userId, val: '0' }];
-  try {
-    await RequestSvc.saveSystemParam({ jsonParam: { ownerKind: ParameterOwner.user, data } });
-  } catch (error) {
-    AppAlert.alert((error as KZError).message);
-    return;
-  }
-  if (!isSameSession()) return;
-  runInAction(() => {
-    commonStore.userParams = { ...commonStore.userParams, [code]: '0' };
-  });
-}
 
 /** Leads to the help centre, until the user needs it no more. */
 export const HelpButton = observer(function HelpButton({ onPress }: { onPress: () => void }) {
@@ -42,7 +23,7 @@ export const HelpButton = observer(function HelpButton({ onPress }: { onPress: (
   function askToHide() {
     AppAlert.alert(t('hideHelpButton'), t('hideHelpButtonHint'), [
       { text: t('cancel') },
-      { text: t('hide'), onPress: hide },
+      { text: t('hide'), onPress: () => saveParameter(code, false).catch(showError) },
     ]);
   }
 

@@ -13,7 +13,8 @@ export interface LoginRecord {
   shopId: number;
   shopName: string;
   roleIds: string;
-  roleCodes: string;
+  /** Absent for somebody without a position. */
+  roleCodes?: string;
   roleNames: string;
   sessionId: string;
   loginTime: string;

@@ -67,7 +67,10 @@ test('the user outlives a restart, and the session id does not lie in the clear'
   restarted.reset();
   expect([restarted.user, restarted.sessionId, restarted.isBoss()]).toEqual([null, '', false]);
   await restarted.initialSetup();
-  restarted.saveUser({ ...record, roleCodes: 'gmx' });
+  for (const roleCodes of ['gmx', undefined]) {
+    restarted.saveUser({ ...record, roleCodes });
+    expect(restarted.isBoss()).toBe(false);
+  }
   await restarted.clearCache();
   await expect(restarted.initialSetup()).rejects.toThrow('NotFoundError');
 });

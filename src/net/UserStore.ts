@@ -67,7 +67,7 @@ export class UserStore {
   }
 
   isBoss() {
-    return Boolean(this.user?.roleCodes.split(',').includes('gm'));
+    return Boolean(this.user?.roleCodes?.split(',').includes('gm'));
   }
 
   reset() {

@@ -6,6 +6,7 @@ import { captureSession } from '../core/captureSession';
 import { t } from '../core/i18n';
 import { loadSpecailGoods } from '../core/loadSpecailGoods';
 import { StorageKeys } from '../core/StorageKeys';
+import { saveParameter } from '../core/saveParameter';
 import { stores } from '../core/stores';
 import { UserParamKeys } from '../core/UserParamKeys';
 import { DbSyncCore } from '../db/DbSyncCore';
@@ -13,7 +14,6 @@ import { DbSyncSvc } from '../db/DbSyncSvc';
 import { JumPages, QkH5Svc } from '../message/QkH5Svc';
 import { navigationRef } from '../navigation/navigationRef';
 import type { KZError } from '../net/KZError';
-import { RequestSvc } from '../net/RequestSvc';
 import { sdnSvc } from '../net/sdnSvc';
 import { LocalRequireSettingSvc, SettingKeys } from '../settings/LocalRequireSettingSvc';
 
@@ -119,15 +119,12 @@ export class Starter {
   /** The print mode once belonged to the device; now it goes with the user. */
   async dataMigration() {
     const { print_userPrintMode: code } = UserParamKeys;
-    const { userParams, userId } = stores.commonStore;
+    const { userParams } = stores.commonStore;
     const settings = LocalRequireSettingSvc.shared();
     await settings.load();
     const isOn = settings.settings.get(SettingKeys.LOCAL_PRINT_M_SETTING);
     if (userParams[code] !== '' || typeof isOn !== 'boolean') return;
-    const data = [{ code, val: isOn ? '1' : '0', domainKind: 'personal', ownerId: userId }];
-    await RequestSvc.saveSystemParam({ jsonParam: { ownerKind: '13', data } }).catch(
-      () => undefined,
-    );
+    await saveParameter(code, isOn).catch(() => undefined);
   }
 
   /** Once in each shop after the unit has changed which shops share their customers. */

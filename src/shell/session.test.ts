@@ -3,6 +3,7 @@ import { autorun } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { call } from '../../server/call';
 import { demoLogins } from '../../server/seed';
+import { logIn as logInElsewhere } from '../../server/testShop';
 import { Features } from '../core/Features';
 import { Generals } from '../core/Generals';
 import type { Stores } from '../core/stores';
@@ -53,6 +54,63 @@ test('a start goes on in the session of the last one, also when only its check a
   const { AppStorage } = await import('../core/AppStorage');
   const provinces = await AppStorage.load({ key: STORAGE_REGION_KEY });
   expect(provinces.map(({ label }: { label: string }) => label)).toContain('浙江省');
+});
+
+const lastPrice = () => [
+  stores.commonStore.enableLastPrice,
+  stores.commonStore.systemParam.sales_use_lastsaleprice,
+];
+
+test.each(['saved here', 'saved at another till'])(
+  'a parameter that is %s holds at once, and still after a start without network',
+  async (where) => {
+    await logIn(boss);
+    const code = 'sales_use_lastsaleprice';
+    for (const isOn of [true, false]) {
+      const { saveParameter } = await import('../core/saveParameter');
+      const { loadFuncByCode } = await import('../core/parameterLoaders');
+      if (where === 'saved here') await saveParameter(code, isOn);
+      else {
+        const data = [{ code, val: isOn ? '1' : '0', ownerId: MAIN.shopId }];
+        logInElsewhere(boss.account).ask('vx-config-saveSystemParam', { ownerKind: '9', data });
+        await loadFuncByCode(code);
+      }
+      expect(lastPrice()).toEqual([isOn, isOn ? '1' : '0']);
+
+      stores = await startApp();
+      await stores.loadCache();
+      const { checkSession } = await import('../net/sessionSvc');
+      stores.userStore.saveUser(await checkSession());
+      server.fate = () => 'lost';
+      await stores.startSync();
+      await settle();
+      expect(lastPrice()).toEqual([isOn, isOn ? '1' : '0']);
+      expect(stores.commonStore.systemParam.price_scale).toBe('2');
+      server.fate = () => 'arrives';
+    }
+  },
+);
+
+test('an answer that was on its way undoes no parameter that was saved meanwhile', async () => {
+  await logIn(boss);
+  const { RequestSvc } = await import('../net/RequestSvc');
+  const { loadShopParams } = await import('../core/parameterLoaders');
+  const { saveParameter } = await import('../core/saveParameter');
+  const answer = await RequestSvc.loadShopFuncParams({
+    codes: 'price_scale,sales_use_lastsaleprice',
+    ownerId: MAIN.shopId,
+  });
+  let arrive = (_answer: typeof answer) => {};
+  const late = new Promise<typeof answer>((resolve) => {
+    arrive = resolve;
+  });
+  vi.spyOn(RequestSvc, 'loadShopFuncParams').mockReturnValueOnce(late);
+  await loadShopParams();
+  await saveParameter('sales_use_lastsaleprice', answer.data.sales_use_lastsaleprice !== '1');
+  const saved = lastPrice();
+  arrive(answer);
+  await settle();
+  expect(lastPrice()).toEqual(saved);
 });
 
 test('the first start in a shop fails without its parameters', async () => {

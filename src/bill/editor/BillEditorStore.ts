@@ -136,7 +136,7 @@ export abstract class BillEditorStore extends BillLinesStore {
     const { enableMultiplePrice, defaultPriceType, enableKPIAverage } = stores.commonStore;
     // The editor stays open for the next bill.
     if (!this.holder) this.removeUpdateObs();
-    this.goodsPriceType = enableMultiplePrice === '1' ? Number(defaultPriceType) : 1;
+    this.goodsPriceType = enableMultiplePrice ? Number(defaultPriceType) : 1;
     this.hashkey = this.getHashkey();
     this.originData = null;
     this.savedBill = undefined;
@@ -152,7 +152,7 @@ export abstract class BillEditorStore extends BillLinesStore {
     this.date = DateUtl.dateStr();
     this.expectDate = DateUtl.dateStr();
     this.scanType = 'add';
-    if (enableKPIAverage === '1' && !this.isOrder) this.staffs = this.staff ? [this.staff] : [];
+    if (enableKPIAverage && !this.isOrder) this.staffs = this.staff ? [this.staff] : [];
     this.verifySaleInfo = { billIds: '', balance: 0 };
     this.enableBillAgain = true;
     this.enableActs = [];
@@ -300,7 +300,7 @@ export abstract class BillEditorStore extends BillLinesStore {
       !this.isOrder &&
       this.type !== 'edit' &&
       !this.originData?.main?.ownerId &&
-      enableKPIAverage !== '1' &&
+      !enableKPIAverage &&
       userParams.sales_is_record_pre_owner === '1'
     );
   }

@@ -224,7 +224,7 @@ export abstract class BillLinesStore {
     const { enableMultiplePrice, systemParam, defaultPriceType } = stores.commonStore;
     const specialType = Number(systemParam.sales_special_stdprice || defaultPriceType);
     const ownType = special === 1 ? specialType : this.goodsPriceType;
-    const type = (enableMultiplePrice === '1' ? ownType : 1) as 1;
+    const type = (enableMultiplePrice ? ownType : 1) as 1;
     return Number(skuItem?.[`stdprice${type}`] ?? goodsItem[`price${type}`] ?? 0);
   }
 
@@ -431,7 +431,7 @@ export abstract class BillLinesStore {
   }
 
   private get hasOnePricePerStyle() {
-    return stores.commonStore.salesPrintSizehead === '1';
+    return stores.commonStore.salesPrintSizehead;
   }
 
   private styleOf({ goodsItem, price, realPrice }: BillDetailItem) {
@@ -447,7 +447,7 @@ export abstract class BillLinesStore {
   private firstNumOf(goodsItem: GoodsItem) {
     const { billType, isOrder } = this;
     const ignoresStock = billType === BillType.CHECK || billType === BillType.PURCHASE || isOrder;
-    if (goodsItem.isServGoods || ignoresStock || stores.commonStore.invinoutChecknum !== '1') {
+    if (goodsItem.isServGoods || ignoresStock || !stores.commonStore.invinoutChecknum) {
       return 1;
     }
     const { key, stockNum } = goodsItem;

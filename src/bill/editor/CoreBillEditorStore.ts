@@ -261,7 +261,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
         shopId,
         compId: this.customer?.id ?? 0,
         ownerId: staff?.id,
-        ...(enableKPIAverage === '1' && { ownerIds: staffs.map(({ id }) => id).join() }),
+        ...(enableKPIAverage && { ownerIds: staffs.map(({ id }) => id).join() }),
         proDate: this.date,
         srcType: (isEdit && originData?.main.srcType) || BillRecordType.NormalBill,
         rem: this.rem,
@@ -355,7 +355,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
 
   /** Marks the lines whose goods the customer bought before. */
   async loadGoodsRepFlags() {
-    if (stores.commonStore.salesSecondsaleCheck !== '1' || !this.details.size) return;
+    if (!stores.commonStore.salesSecondsaleCheck || !this.details.size) return;
     const groups = new Map<string, Json>();
     for (const { goodsItem, num } of this.detailItems) {
       const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = goodsItem;
@@ -465,7 +465,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     const { enableLastPrice, minusPreferentialMoney } = stores.commonStore;
     const { spuID, colorID, sizeID } = goodsItem;
     const [lastPrice, returnPrice] = await Promise.all([
-      goodsItem.lastPrice == null && enableLastPrice === '1'
+      goodsItem.lastPrice == null && enableLastPrice
         ? this.lastPriceOf(goodsItem)
         : goodsItem.lastPrice,
       goodsItem.returnPrice == null && minusPreferentialMoney

@@ -119,7 +119,7 @@ export class GoodsFigureStore extends GoodsFilterStore {
   get lastpriceEnable() {
     const { billType, customer, isOrder } = this.editStore;
     const isSale = billType === BillType.SALE && !isOrder;
-    return isSale && Boolean(customer) && stores.commonStore.enableLastPrice === '1';
+    return isSale && Boolean(customer) && stores.commonStore.enableLastPrice;
   }
 
   private get pricesBySku() {
@@ -170,7 +170,7 @@ export class GoodsFigureStore extends GoodsFilterStore {
   private async loadBuyCounts(fetch: typeof GoodsApi.fetchSalesGoodBuyCount, spuIds: number[]) {
     const { customer } = this.editStore;
     const { salesShowHisrecByColorSize, shopId } = stores.commonStore;
-    if (salesShowHisrecByColorSize !== '1' || !spuIds.length || !customer) return;
+    if (!salesShowHisrecByColorSize || !spuIds.length || !customer) return;
     try {
       const { data } = await fetch({
         jsonParam: { compId: customer.id, tenantSpuIds: spuIds.join(), shopId },
@@ -188,8 +188,8 @@ export class GoodsFigureStore extends GoodsFilterStore {
 
   get salesNumAndRepEnable() {
     const { goodsSelectionMode, salesSecondsaleCheck, salesCheckBackNum } = stores.commonStore;
-    const isChecked = salesSecondsaleCheck === '1' || salesCheckBackNum === '1';
-    return goodsSelectionMode === '0' && Boolean(this.editStore.customer) && isChecked;
+    const isChecked = salesSecondsaleCheck || salesCheckBackNum;
+    return goodsSelectionMode === 'SKU' && Boolean(this.editStore.customer) && isChecked;
   }
 
   async loadSalesNumAndRep(spuIds = this.allSPUIds) {

@@ -84,8 +84,8 @@ export class GoodsFilterStore {
   }
 
   /** One row for each colour and size, or for each style. */
-  get goodsSelectionMode(): 'SKU' | 'SPU' {
-    return stores.commonStore.goodsSelectionMode === '1' ? 'SPU' : 'SKU';
+  get goodsSelectionMode() {
+    return stores.commonStore.goodsSelectionMode;
   }
 
   get isMoveGoods(): boolean {
@@ -238,7 +238,7 @@ export class GoodsFilterStore {
     if (billType === BillType.TRANSFERS) {
       return [Number(goodsPriceType) ? stdprice(goodsPriceType) : 'purPrice'];
     }
-    if (billType !== BillType.SALE || enableMultiplePrice !== '1') return ['stdprice1'];
+    if (billType !== BillType.SALE || !enableMultiplePrice) return ['stdprice1'];
     const specialType = systemParam.sales_special_stdprice || defaultPriceType;
     return [stdprice(goodsPriceType), stdprice(specialType)];
   }

@@ -8,7 +8,7 @@ import { SaleNumAndRepItem } from './SaleNumAndRepItem';
 export async function loadSaleHistory(store: SaleEditorStore, tenantSpuId: number) {
   const { customer, type, originData } = store;
   const { salesCheckBackNum, salesSecondsaleCheck } = stores.commonStore;
-  const isWanted = salesCheckBackNum === '1' || salesSecondsaleCheck === '1';
+  const isWanted = salesCheckBackNum || salesSecondsaleCheck;
   if (!customer || !isWanted) return new Map<string, SaleNumAndRepItem>();
   const { data } = await BillApiSvc.loadSalesNumAndRep({
     jsonParam: {

@@ -81,8 +81,7 @@ export class BillDetailEditorStore {
   async loadLastPrice(priceType?: string) {
     const { sale } = this;
     const { tenantSpuId, key, isSpecialPrice } = this.item.goodsItem;
-    const isWanted =
-      stores.commonStore.enableLastPrice === '1' && priceType === 'sale' && !isSpecialPrice;
+    const isWanted = stores.commonStore.enableLastPrice && priceType === 'sale' && !isSpecialPrice;
     if (!sale?.customer || !isWanted) {
       runInAction(() => this.item.updateGoods({ lastPrice: null }));
       return;
@@ -106,12 +105,12 @@ export class BillDetailEditorStore {
   /** Whether as many pieces can come back: no more than the customer has. */
   enableReturn(num: number): 'enable' | ReturnRefusal {
     const { salesCheckBackNum, salesBackMatExpireDaysAllowInput } = stores.commonStore;
-    const isChecked = this.sale?.customer && salesCheckBackNum === '1' && !this.item.isGift;
+    const isChecked = this.sale?.customer && salesCheckBackNum && !this.item.isGift;
     const bought = Math.max(this.saleHistory?.num ?? 0, 0);
     if (num >= 0 || !isChecked || -num <= bought) return 'enable';
     return {
       message: t('returnedMoreThanBought', { count: bought }),
-      flag: salesBackMatExpireDaysAllowInput === '1',
+      flag: salesBackMatExpireDaysAllowInput,
     };
   }
 

@@ -75,7 +75,7 @@ export class DiffPriceGroupGoodsSelStore extends CellGridStore {
 
   async loadLastPrices() {
     const { sale, goodsItem } = this;
-    if (!sale?.customer || stores.commonStore.enableLastPrice !== '1') return;
+    if (!sale?.customer || !stores.commonStore.enableLastPrice) return;
     if (goodsItem.isSpecialPrice || isHeldAtListPrice(sale, goodsItem)) return;
     const rows = await sale.loadLastSalePriceV2(goodsItem.spuID).catch(() => []);
     const prices = rows

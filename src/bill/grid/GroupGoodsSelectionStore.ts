@@ -106,7 +106,7 @@ export class GroupGoodsSelectionStore extends CellGridStore {
 
   /** The customer bought the size before in one of the chosen colours. */
   isBoughtAgain(size: ColorSizeItem) {
-    if (stores.commonStore.salesSecondsaleCheck === '0') return false;
+    if (!stores.commonStore.salesSecondsaleCheck) return false;
     return this.selectedCells(size).some(
       ({ key }) => Number(this.salesNumAndRep.get(key)?.salesRecordNum) > 0,
     );
@@ -134,7 +134,7 @@ export class GroupGoodsSelectionStore extends CellGridStore {
     const { goodsItem } = this.item;
     const isWanted =
       sale?.customer &&
-      stores.commonStore.enableLastPrice === '1' &&
+      stores.commonStore.enableLastPrice &&
       !goodsItem.isSpecialPrice &&
       !isHeldAtListPrice(sale, goodsItem);
     const lastPrice = isWanted

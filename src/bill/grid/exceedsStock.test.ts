@@ -34,7 +34,7 @@ test.each([
   ['what the saved purchase brought doesn’t count', PURCHASE, 5, 5, -1, true, savedBill(5)],
   ['orders take nothing yet', SALE, 0, 0, 9, false, { isOrder: true }],
 ])('%s', (_reason, billType, stockNum, from, to, isRefused, fields?: object) => {
-  stores.commonStore = Object.assign(new CommonStore(), { invinoutChecknum: '1' });
+  stores.commonStore = Object.assign(new CommonStore(), { invinoutChecknum: true });
   const bill = { billType, isOrder: false, type: 'add' as const, originData: null, ...fields };
   expect(exceedsStock(bill, { goodsItem: shirt, stockNum, from, to })).toBe(isRefused);
 });

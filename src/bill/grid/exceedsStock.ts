@@ -36,7 +36,7 @@ function savedNum({ type, originData }: Bill, goodsKey: string) {
 
 /** Whether a bill would take more pieces from the shop than it has. Taking fewer is always right. */
 export function exceedsStock(bill: Bill, { goodsItem, stockNum, from, to }: Entry) {
-  const isChecked = stores.commonStore.invinoutChecknum === '1';
+  const isChecked = stores.commonStore.invinoutChecknum;
   if (!isChecked || bill.isOrder || goodsItem.isServGoods || stockNum === undefined) return false;
   const sign = OUTGOING.includes(bill.billType) ? 1 : -1;
   if (times(to, sign) <= times(from, sign)) return false;

@@ -20,7 +20,7 @@ export function priceTypeName(priceType: number): string {
   const type = stores.priceTypeStore.availablePriceList.find(
     ({ codeValue }) => String(codeValue) === String(priceType),
   );
-  return (stores.commonStore.enableMultiplePrice === '1' && type?.codeName) || t('salePrice');
+  return (stores.commonStore.enableMultiplePrice && type?.codeName) || t('salePrice');
 }
 
 /** Bills that don't deal with money open their screens with the price type "none". */

@@ -174,7 +174,7 @@ export abstract class SaleCustomerStore extends SalePayStore {
     const ownType = Number(customer?.priceType);
     const hasOwnType = ownType >= 1 && ownType <= PRICE_TYPES;
     runInAction(() => {
-      if (enableMultiplePrice === '1') {
+      if (enableMultiplePrice) {
         this.setPriceType(hasOwnType ? ownType : defaultPriceType);
       }
       this.discount = this.usualDiscount;

@@ -250,7 +250,7 @@ export class SaleEditorStore extends TrackedStore {
   override formData(): Json {
     const form = super.formData();
     const { isReturn, isOrder, staffs } = this;
-    const isShared = stores.commonStore.enableKPIAverage === '1';
+    const isShared = stores.commonStore.enableKPIAverage;
     const stored = isReturn || isOrder ? [] : this.storedPayways;
     const paysWithGift = stored.some(
       ({ typeId }) => typeId === BillCustomPayModelType.storedGiftPay,

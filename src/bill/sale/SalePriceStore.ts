@@ -287,7 +287,7 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
 
   setDefaultPriceType() {
     const { enableMultiplePrice, defaultPriceType } = stores.commonStore;
-    return this.updatePriceTypeWithCode(enableMultiplePrice === '1' ? defaultPriceType : 1);
+    return this.updatePriceTypeWithCode(enableMultiplePrice ? defaultPriceType : 1);
   }
 
   /** "80" stands for 80%; text that isn't a number changes nothing. */
@@ -350,7 +350,7 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
     const ids = [...new Set(styleIds ?? priced.map(({ goodsItem }) => goodsItem.spuID))];
     if (!ids.length) return;
     const { enableLastPrice } = stores.commonStore;
-    const rows = enableLastPrice === '1' ? await this.loadLastSalePriceV2(ids.join()) : [];
+    const rows = enableLastPrice ? await this.loadLastSalePriceV2(ids.join()) : [];
     if (this.customer?.id !== customer.id) return;
     const prices = new Map(
       rows.map((row) => [`${row.tenantSpuId}_${row.colorId ?? 0}_${row.sizeId ?? 0}`, row.price]),
@@ -395,7 +395,7 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
     };
     if (rule) return setPrice(timeLimitPrice(rule, price));
     if (goodsItem.isSpecialPrice || this.isHeldAtListPrice(goodsItem)) return setPrice(price);
-    if (this.customer && stores.commonStore.enableLastPrice === '1') {
+    if (this.customer && stores.commonStore.enableLastPrice) {
       const rows = await this.loadLastSalePriceV2(goodsItem.spuID).catch(() => []);
       const row = rows.find(
         ({ colorId, sizeId }) =>

@@ -44,7 +44,7 @@ async function quietly(work: () => unknown) {
 }
 
 function rememberStaff(owners: readonly StaffItem[] = []) {
-  if (stores.commonStore.enableKPIAverage !== '1' || !owners.length) return;
+  if (!stores.commonStore.enableKPIAverage || !owners.length) return;
   const picker = new StaffSelectStore();
   picker.startWith([...owners]);
   return picker.saveHistory();

@@ -71,7 +71,7 @@ export class SaleEditorSession implements SaleEditor {
     store.lock(this);
     runInAction(() => {
       store.isOrder = Boolean(this.params.isOrder);
-      store.mode = stores.commonStore.goodsSelectionMode === '1' ? 'SPU' : 'SKU';
+      store.mode = stores.commonStore.goodsSelectionMode;
     });
     prefetchForOnlinePay();
     this.cleanups.push(

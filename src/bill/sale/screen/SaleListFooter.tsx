@@ -59,7 +59,7 @@ const idsOf = (staffs: readonly StaffItem[]) =>
 
 /** A sale may be shared by several salespeople. */
 function chooseStaff({ store, navigation, staffStore }: SaleEditorSession) {
-  const isShared = stores.commonStore.enableKPIAverage === '1' && !store.isOrder;
+  const isShared = stores.commonStore.enableKPIAverage && !store.isOrder;
   const how = isShared ? 'average' : 'single';
   store.trackSaleFeatureOpen('salesperson', how);
 

@@ -18,7 +18,7 @@ export async function addScannedGoods(
   }
   const num = kind === 'reduction' ? -1 : 1;
   const isGift = kind === 'gift';
-  if (invinoutChecknum === '1' && !store.isOrder) {
+  if (invinoutChecknum && !store.isOrder) {
     await store.asyncAddDetailItem(goodsItem, num, isGift);
   } else {
     await store.addDetailItem(goodsItem, num, isGift);

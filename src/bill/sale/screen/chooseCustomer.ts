@@ -18,7 +18,7 @@ const PRICE_TYPES = 5;
 export async function onCheckCustomerEnableHandler(customer?: Pick<BillCustomer, 'priceType'>) {
   const type = Number(customer?.priceType) || 0;
   const hasOwnType = type >= 1 && type <= PRICE_TYPES;
-  if (stores.commonStore.enableMultiplePrice !== '1' || !hasOwnType) return true;
+  if (!stores.commonStore.enableMultiplePrice || !hasOwnType) return true;
   if (mayUsePriceType(type)) return true;
   AppAlert.alert(t('reminder'), t('noRightForCustomerPrice', { name: priceTypeTitle(type) }));
   return false;

@@ -10,7 +10,7 @@ export async function changePriceType(store: SaleEditorStore, code: number | str
   const former = store.goodsPriceType;
   await store.updatePriceTypeWithCode(code);
   if (store.goodsPriceType !== former) store.trackSaleFeatureApply('price_type', 'manual');
-  if (stores.commonStore.enableLastPrice !== '1') return;
+  if (!stores.commonStore.enableLastPrice) return;
   const lines = [...store.detailItems, ...store.unConfirmDetailsItems];
   if (lines.some(({ goodsItem }) => Number(goodsItem.lastPrice))) Toast.show(t('holdLastPriceTip'));
   await store.loadDetailItemsLastPrice().catch(() => undefined);

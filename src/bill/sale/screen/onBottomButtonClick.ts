@@ -29,14 +29,14 @@ function warn(message: string, lines: string[], next?: () => void) {
 async function checkReturnedNum({ store }: SaleEditor, next: () => void) {
   const { salesCheckBackNum, salesBackMatExpireDaysAllowInput } = stores.commonStore;
   const hasReturns = store.detailItems.some(({ num }) => num < 0);
-  const isChecked = salesCheckBackNum === '1' && store.customer && hasReturns;
+  const isChecked = salesCheckBackNum && store.customer && hasReturns;
   const lines = isChecked && (await withLoading(() => store.checkReturnGoodNum()));
   if (!lines) return next();
   const texts = lines.map(
     (line) =>
       `${describe(line, t('dress_code'))},${t('getGoodsNumber')}${line.goodsItem.soldNum ?? 0}`,
   );
-  const canContinue = salesBackMatExpireDaysAllowInput === '1';
+  const canContinue = salesBackMatExpireDaysAllowInput;
   warn(t('checkBackNumThanGetNum'), texts, canContinue ? next : undefined);
 }
 
@@ -46,7 +46,7 @@ export function onHandleRepFlagReturnGoodCheck(
   next?: () => void,
 ) {
   const texts = lines.map((line) => describe(line, t('replenishmentNo')));
-  if (stores.commonStore.salesBackmatSecondsaleAllowinput === '1') {
+  if (stores.commonStore.salesBackmatSecondsaleAllowinput) {
     warn(t('goodReplenishCannotReturnShouldContine'), texts, next);
   } else {
     warn(t('goodReplenishCannotReturn'), texts);
@@ -54,7 +54,7 @@ export function onHandleRepFlagReturnGoodCheck(
 }
 
 async function checkSoldAgain({ store }: SaleEditor, next: () => void) {
-  const isChecked = stores.commonStore.salesSecondsaleCheck === '1';
+  const isChecked = stores.commonStore.salesSecondsaleCheck;
   const lines = isChecked && (await withLoading(() => store.checkRepReturnGood()));
   if (lines) onHandleRepFlagReturnGoodCheck(lines, next);
   else next();

@@ -12,7 +12,7 @@ export async function switchPromotion(store: SaleEditorStore, act: Json, isOn: b
     if (isOn) store.userDisableActs.delete(id);
     else store.userDisableActs.set(id, act);
   });
-  if (stores.commonStore.enableLastPrice === '1') {
+  if (stores.commonStore.enableLastPrice) {
     await store.loadDetailItemsLastPrice(styleIds).catch(() => undefined);
   }
   // Without styles every line would be priced anew.
