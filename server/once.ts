@@ -31,6 +31,12 @@ export function refuseIfSent(form: Form, session: Session) {
   if (known) refuseRepetition(known.reply);
 }
 
+/** The answer to a save that its sender never got; nothing where none was saved under the key. */
+export const findAnswer: Handler = ({ hashKey, id, ver }, session) => {
+  const known = hashKey && sentUnder(keyOf({ main: { hashKey, id, ver } }), session);
+  return known ? JSON.parse(known.reply) : {};
+};
+
 function digest(form: Form) {
   const compared = Object.entries(form).filter(([name]) => !NOT_COMPARED.includes(name));
   return createHash('sha256').update(JSON.stringify(compared)).digest('base64');

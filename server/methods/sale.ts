@@ -3,6 +3,7 @@ import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/Features';
 import { type Bill, type BillKind, cancelBill, saveBill } from '../bill';
 import { rows, value } from '../db';
+import { findAnswer } from '../once';
 import { coupMoneyOf, fullReductionOf, returnUsedCoupons, voidGivenCoupons } from '../promotions';
 import { find, flag, get, type ListOptions, list, listRecords, roundMoney } from '../record';
 import { allow, type Right } from '../rights';
@@ -219,6 +220,7 @@ const saleRight: Right = ({ main }, session) =>
 
 export default {
   'vx-rofa-saveBill': allow(saleRight, saveBill('sale')),
+  'vx-rofa-findSavedBill': findAnswer,
   'vx-rofa-getBillFull': loadBill,
   'vx-config-loadElectronQRCode': ticket,
   'vx-rofa-sales-bill-list': billList('sale'),

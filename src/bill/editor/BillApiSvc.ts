@@ -12,10 +12,23 @@ export interface SoldGoods {
   [figure: string]: Json;
 }
 
+/** What the server says of a bill that it saved. */
+export interface SaveReply {
+  val: number;
+  billNo: string;
+  ver: number;
+  createdDate?: string;
+  /** What the customer has after it. */
+  balance?: number;
+  score?: number;
+}
+
 /** The server's operations on bills. Answers and failures reach the caller as they are. */
 export const BillApiSvc = {
-  saveSaleBill: operation('vx-rofa-saveBill', { timeout: SAVE_TIMEOUT_MS }),
-  saveSaleOrder: operation('vx-rofa-saveSaleOrder', { timeout: SAVE_TIMEOUT_MS }),
+  saveSaleBill: operation<SaveReply>('vx-rofa-saveBill', { timeout: SAVE_TIMEOUT_MS }),
+  saveSaleOrder: operation<SaveReply>('vx-rofa-saveSaleOrder', { timeout: SAVE_TIMEOUT_MS }),
+  /** The answer to the save of a bill, of any kind, that was sent under this key. */
+  findSavedBill: operation<Partial<SaveReply>>('vx-rofa-findSavedBill', { timeout: 8000 }),
   checkAllGoodSalesNum: operation<Rows<SoldGoods>>('vx-rofa-checkAllGoodSalesNum'),
   checkRepGoodSalesReturn: operation<Rows<SoldGoods>>('vx-rofa-checkRepGoodSalesReturn'),
   loadOrderDetails: operation('vx-rofa-loadOrderDetails'),

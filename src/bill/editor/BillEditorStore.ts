@@ -10,6 +10,7 @@ import type { BillModel } from './BillModel';
 import { billDraft, logDraftError } from './billDraft';
 import { previousStaff, staffsOf } from './billStaff';
 import { rereadStyle } from './rereadStyle';
+import type { SentBill } from './SentBill';
 import { SPUItem } from './SPUItem';
 import type { StaffItem } from './StaffItem';
 import { type StyleMap, toPlainStyles } from './styleMap';
@@ -56,6 +57,8 @@ export abstract class BillEditorStore extends BillLinesStore {
   originData: BillModel | null = null;
   /** The bill on the server that the next save changes. */
   protected savedBill?: { id: number; ver: number };
+  /** The bill as it went out last, until the server has answered. */
+  sent?: SentBill;
   realtimeStorageCacheStr = '';
 
   private draftTimer?: ReturnType<typeof setInterval>;
@@ -120,6 +123,7 @@ export abstract class BillEditorStore extends BillLinesStore {
     this.savedBill = id && (isDraft || type === 'edit') ? { id, ver } : undefined;
     // The bill of a draft may have reached the server already: its key keeps it from doing so twice.
     this.hashkey = (isDraft && hashKey) || this.getHashkey();
+    this.sent = isDraft ? content?.draftNotes?.sent : undefined;
     if (this.isOrder && expectDate) this.expectDate = DateUtl.dateStr(expectDate);
 
     const { hashkey } = this;
@@ -140,6 +144,7 @@ export abstract class BillEditorStore extends BillLinesStore {
     this.hashkey = this.getHashkey();
     this.originData = null;
     this.savedBill = undefined;
+    this.sent = undefined;
     this.type = 'add';
     this.SPUDetails.clear();
     this.giftSPUDetails.clear();
@@ -170,9 +175,9 @@ export abstract class BillEditorStore extends BillLinesStore {
 
   abstract formData(): Json;
 
-  /** What the next pieces of goods depend on, though no server hears of it. */
+  /** What the bill needs to go on as it was, though no server hears of it. */
   protected get draftNotes(): Json {
-    return { discount: this.discount };
+    return { discount: this.discount, sent: this.sent };
   }
 
   async cacheFormData(data: Json = this.formData()) {

@@ -7,6 +7,7 @@ import {
   observableRef,
   reaction,
   runInAction,
+  toJS,
 } from 'mobx';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { AppLogger } from '../../core/AppLogger';
@@ -24,12 +25,13 @@ import { BillType } from '../BillType';
 import { OnlinePayModel } from '../payment/OnlinePayModel';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import type { SaleFormLine } from '../saleForm';
-import { BillApiSvc } from './BillApiSvc';
+import { BillApiSvc, type SaveReply } from './BillApiSvc';
 import type { BillCustomer } from './BillCustomer';
 import type { BillDetailItem } from './BillDetailItem';
 import { BillEditorStore } from './BillEditorStore';
 import { BillResult } from './BillResult';
 import { type CustomPayModel, type PayItem, payItemsOf, payWayOf } from './payAccounts';
+import { contentOf } from './SentBill';
 import { goodsKeyOf } from './styleMap';
 
 const GIFT = 2;
@@ -242,8 +244,28 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   }
 
   /** The bill was saved without anybody hearing of it: the next save changes it. */
-  continueSavedBill({ val, ver }: Json) {
+  async continueSavedBill({ val, ver }: SaveReply) {
     this.savedBill = { id: val, ver };
+    const { payAccounts = [] } = this.sent ?? {};
+    this.sent = undefined;
+    runInAction(() => {
+      // The money went to these accounts, whatever the page proposes when it opens again.
+      if (!this.payAccounts.length) this.payAccounts = payAccounts;
+    });
+  }
+
+  /** Keeps with the draft that the bill goes out: should the answer get lost, it can be asked for. */
+  protected async noteSending(form: Json) {
+    const { hashKey, id, ver } = form.main;
+    const { containOnlinePay, value } = this.onlinePayModel();
+    this.sent = {
+      ...{ hashKey, id, ver },
+      content: contentOf(form),
+      result: this.billResult(),
+      onlineMoney: containOnlinePay ? value : 0,
+      payAccounts: toJS(this.payAccounts).filter(({ value }) => Number(value)),
+    };
+    await this.cacheFormData();
   }
 
   formData(): Json {
@@ -279,10 +301,9 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   }
 
   /** What the success screen shows; without an answer, of the bill as it stands. */
-  billResult(response?: Partial<ServerResponse>): BillResult {
-    const { val, billNo, ver } = response?.data ?? {};
+  billResult(response?: { data?: Partial<SaveReply> }): BillResult {
     return Object.assign(new BillResult(), {
-      ...{ val, billNo, ver },
+      ...this.answerFields(response?.data),
       ...(this.customer && { customerID: this.customer.id, customer: this.customer.name }),
       totalNum: this.totalNum,
       totalMoney: Math.abs(this.totalMoney),
@@ -293,6 +314,17 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
       payway: this.payText,
       date: this.date,
     });
+  }
+
+  /** The same of the bill that went out, even if the editor holds another payment by now. */
+  sentResult(response: ServerResponse<SaveReply>): BillResult {
+    if (!this.sent) return this.billResult(response);
+    return Object.assign(new BillResult(), this.sent.result, this.answerFields(response.data));
+  }
+
+  /** What only the server's answer says. */
+  protected answerFields({ val, billNo, ver }: Partial<SaveReply> = {}): Partial<BillResult> {
+    return { val, billNo, ver };
   }
 
   onlinePayModel() {

@@ -20,6 +20,7 @@ import { PayingAccounts } from './PayingAccounts';
 import { PayingDeductions } from './PayingDeductions';
 import { PayingSummary } from './PayingSummary';
 import { SavedBillNote } from './SavedBillNote';
+import type { PaidOff } from './settle/settleBill';
 
 interface Params extends PaidBill, SuccessParams {
   title?: string;
@@ -40,36 +41,40 @@ export const BillPayingScreen = observer(function BillPayingScreen(props: Screen
   const isWide = useWindowDimensions().width >= TWO_COLUMNS_FROM;
   const [page] = useState(() => new BillPayingScreenStore(params, () => navigation.isFocused()));
 
+  const [goOn] = useState(() => (bill?: PaidOff) => {
+    if (bill) leaveSettledBill(bill, { navigation, route });
+  });
+
   // The next page has to open also when the network goes with the last answer.
   useEffect(() => {
     import('../success/BillSuccessScreen').catch(() => undefined);
   }, []);
 
   useEffect(() => {
+    const open = async () => goOn(await page.refresh());
     let wasCovered = false;
     const stopBlur = navigation.addListener('blur', () => {
       wasCovered = true;
     });
     const stopFocus = navigation.addListener('focus', () => {
-      if (wasCovered) page.refresh();
+      if (wasCovered) open();
       wasCovered = false;
     });
     // The bill is read while it is saved: leaving would take its payment away.
     const stopLeaving = navigation.addListener('beforeRemove', (event) => {
       if (page.isBusy) event.preventDefault();
     });
-    page.refresh();
+    open();
     return () => {
       stopLeaving();
       stopBlur();
       stopFocus();
       page.close();
     };
-  }, [navigation, page]);
+  }, [navigation, page, goOn]);
 
   async function pay() {
-    const settled = await page.onPayingConfirm();
-    if (settled) leaveSettledBill(settled, { navigation, route });
+    goOn(await page.onPayingConfirm());
   }
 
   const { stage, settled, payingStore } = page;
@@ -88,7 +93,7 @@ export const BillPayingScreen = observer(function BillPayingScreen(props: Screen
         <EmptyView
           desc={t('payingNotReady')}
           containReload
-          onReloadHandler={() => page.refresh()}
+          onReloadHandler={async () => goOn(await page.refresh())}
         />
       ) : null}
       {isPaying ? (

@@ -14,7 +14,7 @@ import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
 import { BillModel } from '../editor/BillModel';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
-import type { SaleEditorStore } from '../sale/SaleEditorStore';
+import { SaleEditorStore } from '../sale/SaleEditorStore';
 import { ask, openTestShop, setParameters } from '../testShop';
 import { BillPayingScreenStore } from './BillPayingScreenStore';
 import { switchScoreDeduction } from './points/deductScore';
@@ -217,6 +217,67 @@ test('a lost answer before the save costs the customer no coupon, and says that 
   await pay();
   plans.mockRestore();
   expect(records('custCoupon', { coupId: coupon.id }, session())).toHaveLength(2);
+});
+
+/** The bill reaches the server, but nobody hears of it, and the cashier goes back. */
+async function loseAnswer() {
+  const { saveSaleBill } = BillApiSvc;
+  const lost = vi.spyOn(BillApiSvc, 'saveSaleBill').mockImplementation(async (form) => {
+    await saveSaleBill(form);
+    throw new KZError(NetErrorType.TimeOut, '请求超时');
+  });
+  pressNext('取消');
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  expect(page.stage).toBe('unclear');
+  lost.mockRestore();
+  page.close();
+}
+
+function pressNext(text: string) {
+  alert.mockImplementationOnce((_title, _message, buttons) => {
+    buttons?.find((button) => button.text === text)?.onPress?.();
+  });
+}
+
+const openAgain = (bill = store) => {
+  page = new BillPayingScreenStore({ store: bill, type: BillType.SALE }, () => true);
+  return page.refresh();
+};
+
+test('a bill whose answer got lost is finished as it was paid, whatever way leads back to it', async () => {
+  await open();
+  page.payItemOnPress(account('微信'));
+  await loseAnswer();
+  const settled = await openAgain();
+  expect(settled?.data).toMatchObject({ totalMoney: 100, payway: '微信 100' });
+  expect(store.details.size).toBe(0);
+
+  // The saved bill has used up the points: worked out anew, it couldn't be saved.
+  endow({ score: 250 });
+  await setParameters({ sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}' });
+  await open();
+  switchScoreDeduction(store, true);
+  page.scoreChanged();
+  await loseAnswer();
+  const restarted = new SaleEditorStore();
+  const { formCacheData, originData } = await restarted.loadCacheData();
+  await restarted.loadDraft(formCacheData, originData);
+  expect((await openAgain(restarted))?.data).toMatchObject({ totalMoney: 98, totalSum: 98 });
+  expect(total('score', customer.id)).toBe(250 - 200 + 98);
+});
+
+test('a bill that was changed after its answer got lost says what was, and keeps its account', async () => {
+  await open();
+  page.payItemOnPress(account('微信'));
+  await loseAnswer();
+  await store.addDetailItem(shirt);
+  pressNext('更新单据');
+  expect(await openAgain()).toBeUndefined();
+  expect(alert.mock.lastCall?.[1]).toMatch(/单据XS\d+上次提交时已保存成功。之后您修改了：货品。/);
+  expect(account('微信').value).toBe(200);
+  const id = await pay();
+  const { main, details } = ask('vx-rofa-getBillFull', { id, isPend: 0 });
+  expect([main.totalMoney, details[0].num, main.flag]).toEqual([200, 2, 1]);
 });
 
 test('vouchers pay what they are worth, and only once', async () => {

@@ -27,7 +27,7 @@ import type { PayingStore } from './PayingStore';
 import { PurchasePayingStore } from './PurchasePayingStore';
 import { SalePayingStore } from './SalePayingStore';
 import { isUnclear } from './settle/saveBill';
-import { type PaidOff, type SettledBill, settleBill } from './settle/settleBill';
+import { type PaidOff, type SettledBill, settleBill, settleSavedBill } from './settle/settleBill';
 import { spendableMoney } from './stored/spendableMoney';
 
 export interface PaidBill {
@@ -110,24 +110,40 @@ export class BillPayingScreenStore {
 
   // --- Opening and closing
 
-  /** Prepares the accounts; also after the page was covered, or when the first attempt failed. */
-  async refresh() {
-    if (this.stage === 'saved' || this.stage === 'unclear') return;
+  /**
+   * Prepares the accounts; also after the page was covered, or when the first attempt failed. Gives
+   * the bill when it turns out to be saved already: there is nothing to pay then.
+   */
+  async refresh(): Promise<PaidOff | undefined> {
+    if (this.stage === 'saved' || this.stage === 'unclear') return undefined;
+    const saved = this.stage === 'ready' ? undefined : await this.findSaved();
+    if (saved || !this.isMounted) return saved;
     Toast.loading();
     try {
       const isKnown = !this.usesScanPay || (await ScanPayGuard.refreshScanPayStatus());
-      if (!this.isMounted) return;
+      if (!this.isMounted) return undefined;
       if (!isKnown) {
         if (this.stage !== 'ready') this.setStage('closed');
-        return;
-      }
-      if (this.stage === 'ready') {
+      } else if (this.stage === 'ready') {
         if (this.isFocused()) this.bill.handleClosedScanPay();
-        return;
+      } else {
+        await this.setUp();
       }
-      await this.setUp();
+      return undefined;
     } finally {
       Toast.dismiss();
+    }
+  }
+
+  private async findSaved() {
+    this.isBusy = true;
+    try {
+      return await settleSavedBill(this.settlement);
+    } catch (error) {
+      this.tellNotSaved((error as Error).message);
+      return undefined;
+    } finally {
+      this.isBusy = false;
     }
   }
 
@@ -463,8 +479,20 @@ export class BillPayingScreenStore {
     if (message) AppAlert.alert(title, message);
   }
 
+  private get settlement() {
+    const { store, type, subtype, owners } = this.paid;
+    return {
+      ...{ store, billType: type, billSubType: subtype, owners },
+      onSaved: (settled: SettledBill) => {
+        this.settled = settled;
+        this.setStage('saved');
+        this.leaveBill();
+      },
+    };
+  }
+
   private async save(): Promise<PaidOff | undefined> {
-    const { bill, paid, payingStore } = this;
+    const { payingStore } = this;
     try {
       // The bill must say whether it gives coupons, also when it is paid faster than that is known.
       // Another attempt sends the same bill.
@@ -476,17 +504,7 @@ export class BillPayingScreenStore {
       ) {
         await withLoading(() => payingStore.decideGiveCoupons());
       }
-      return await settleBill({
-        store: bill,
-        billType: paid.type,
-        billSubType: paid.subtype,
-        owners: paid.owners,
-        onSaved: (settled) => {
-          this.settled = settled;
-          this.setStage('saved');
-          this.leaveBill();
-        },
-      });
+      return await settleBill(this.settlement);
     } catch (error) {
       if (!isUnclear(error as KZError)) {
         // Only an answer ends the doubt about an earlier attempt.

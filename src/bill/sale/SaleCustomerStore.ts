@@ -7,6 +7,7 @@ import { customerProviderLookup } from '../../customer/customerProviderLookup';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { RequestSvc } from '../../net/RequestSvc';
 import { VipCardApi } from '../../vip/VipCardApi';
+import type { SaveReply } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
 import { SalePayStore } from './SalePayStore';
 
@@ -101,6 +102,14 @@ export abstract class SaleCustomerStore extends SalePayStore {
     } catch (error) {
       AppLogger.logDefault(`销售开单用户基础数据获取失败：${(error as Error).message}`);
     }
+  }
+
+  /** The saved bill counts neither against its own customer nor against itself. */
+  override async continueSavedBill(reply: SaveReply) {
+    await super.continueSavedBill(reply);
+    this.finIoId = reply.val;
+    await this.loadCustExtInfo();
+    await this.calculateAnew();
   }
 
   /** The balances changed elsewhere; only the chosen customer's are of interest. */

@@ -18,7 +18,7 @@ import { RequestSvc } from '../../net/RequestSvc';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillRecordType } from '../BillRecordType';
 import { BillSubType } from '../BillSubType';
-import { BillApiSvc } from '../editor/BillApiSvc';
+import { BillApiSvc, type SaveReply } from '../editor/BillApiSvc';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { BillModel } from '../editor/BillModel';
 import { PRE_BILL_STAFF } from '../editor/billStaff';
@@ -316,14 +316,14 @@ export class SaleEditorStore extends TrackedStore {
     }
   }
 
-  async save(verifyCode?: string): Promise<ServerResponse> {
+  async save(verifyCode?: string): Promise<ServerResponse<SaveReply>> {
     if (this.scanPaySubmitted && stores.commonStore.scanPayClosed) {
       throw new Error(ScanPayGuard.SCAN_PAY_SUBMITTED);
     }
     this.hashkey ||= this.getHashkey();
     const form = await this.finalForm();
-    // Should the answer get lost, the draft knows the key under which the bill went out.
-    await this.cacheFormData();
+    const former = this.sent;
+    await this.noteSending(form);
     if (this.isOrder) return BillApiSvc.saveSaleOrder({ jsonParam: form });
 
     const containsScanPay = ScanPayGuard.hasScanPay(form.payways);
@@ -348,6 +348,8 @@ export class SaleEditorStore extends TrackedStore {
         runInAction(() => {
           this.scanPaySubmitted = false;
         });
+        // An earlier attempt may still be without an answer.
+        this.sent = former;
         this.calculateAnew();
       }
       this.failSaleTrackingSave(capture, error);
@@ -355,7 +357,7 @@ export class SaleEditorStore extends TrackedStore {
     }
   }
 
-  async suspend(): Promise<ServerResponse> {
+  async suspend(): Promise<ServerResponse<SaveReply>> {
     this.hashkey ||= this.getHashkey();
     const form = { ...this.formData(), isPend: 1 };
     const capture = this.captureSaleTrackingSave(form);
@@ -366,7 +368,7 @@ export class SaleEditorStore extends TrackedStore {
   }
 
   /** Lets the lists know of the saved bill. */
-  updateList(response: Partial<ServerResponse>) {
+  updateList(response: Pick<ServerResponse<SaveReply>, 'data'>) {
     const { saleBillHistoryStore, saleDetailHistoryStore, customerEditorStore } = stores;
     const isLink = this.formData().main.srcType === BillRecordType.RetailStoreBill;
     if (this.isOrder) {
@@ -375,7 +377,7 @@ export class SaleEditorStore extends TrackedStore {
       saleBillHistoryStore?.reloadBillWithBillSubType(BillSubType.SALE);
     } else if (this.type === 'edit') {
       const subtype = isLink ? BillSubType.LINK : BillSubType.SALE;
-      saleBillHistoryStore?.updateBill(response.data?.val, subtype);
+      saleBillHistoryStore?.updateBill(response.data.val, subtype);
       EventBus.emit(EventTypes.SYNC_SALE);
     } else {
       EventBus.emit(EventTypes.SYNC_SALE);
@@ -389,21 +391,25 @@ export class SaleEditorStore extends TrackedStore {
       customerEditorStore?.updateDwxx(this.customer.id, 'customer').catch(() => undefined);
   }
 
-  override billResult(response?: Partial<ServerResponse>) {
+  override billResult(response?: { data?: Partial<SaveReply> }) {
     const result = super.billResult(response);
-    const { balance, score, createdDate } = response?.data ?? {};
     if (this.enableScoreDeduction) {
       const text = `${t('scoreDeduction')} ${this.scoreDeductionMoney}`;
       result.payway += (result.payway ? ', ' : ' ') + text;
     }
+    return Object.assign(result, { customerItem: toJS(this.customer) ?? undefined });
+  }
+
+  protected override answerFields(reply: Partial<SaveReply> = {}) {
+    const { balance, score, createdDate } = reply;
     const asText = (value: unknown) =>
       typeof value === 'number' ? String(this.toPrice(value)) : '';
-    return Object.assign(result, {
-      customerItem: toJS(this.customer) ?? undefined,
+    return {
+      ...super.answerFields(reply),
       createdDate,
       balance: asText(balance),
       score: stores.commonStore.useScore ? asText(score) : '',
-    });
+    };
   }
 
   override reset() {

@@ -8,11 +8,15 @@ import type { ServerResponse } from '../../../net/NetClient';
 import { NetErrorType } from '../../../net/NetErrorType';
 import { RequestSvc } from '../../../net/RequestSvc';
 import { netStatus } from '../../../platform/netStatus';
+import type { SaveReply } from '../../editor/BillApiSvc';
+import { fateOf } from '../../editor/SentBill';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
 import { ALREADY_SAVED, RETURN_IS_LATE } from '../../saveRefusals';
 import { isSaleBill, type PayableBill } from '../PayableBill';
 import { StoredPayCodeDialog } from '../stored/StoredPayCodeDialog';
 import { askMobile } from './askMobile';
+
+type Answer = ServerResponse<SaveReply>;
 
 const DECIDED: string[] = [NetErrorType.BusinessError, NetErrorType.requestSettingError];
 
@@ -48,7 +52,25 @@ function mayGoOn(message: string, next: string) {
   });
 }
 
-async function save(store: PayableBill, verifyCode?: string): Promise<ServerResponse> {
+/** The saved bill follows this one, if that still comes to what the cashier sees. */
+async function goOnWith(store: PayableBill, saved: SaveReply) {
+  const { totalMoney } = store;
+  await store.continueSavedBill(saved);
+  if (store.totalMoney !== totalMoney) throw new Error(t('billMoneyChanged'));
+}
+
+/**
+ * The answer that got lost with the last save, if the bill is on the server and stays as it is there.
+ * Asked before anything is worked out: the saved bill has used up its coupons and points.
+ */
+export async function lostAnswer(store: PayableBill): Promise<Answer | undefined> {
+  const { sent } = store;
+  const fate = sent && (await withLoading(() => fateOf(sent, store.formData())));
+  if (!fate?.isToUpdate) return fate?.answer;
+  await withLoading(() => goOnWith(store, fate.answer.data));
+}
+
+async function save(store: PayableBill, verifyCode?: string): Promise<Answer> {
   const wasConnected = await netStatus.isConnected().catch(() => undefined);
   try {
     return await withLoading(() => store.save(verifyCode));
@@ -59,7 +81,7 @@ async function save(store: PayableBill, verifyCode?: string): Promise<ServerResp
     if (errorCode === ALREADY_SAVED && extErrorInfo?.data.billNo) {
       const { billNo } = extErrorInfo.data;
       await mayGoOn(t('savedOtherwise', { billNo }), t('updateSavedBill'));
-      store.continueSavedBill(extErrorInfo.data);
+      await withLoading(() => goOnWith(store, extErrorInfo.data));
       return save(store, verifyCode);
     }
     if (errorCode !== RETURN_IS_LATE || !isSaleBill(store)) throw error;
@@ -94,7 +116,7 @@ async function saveWithCode(store: PayableBill, code: string) {
  * Saves the bill, with a code from the customer's phone where his money needs it. Gives nothing when
  * the user leaves the code out.
  */
-export async function saveBill(store: PayableBill): Promise<ServerResponse | undefined> {
+export async function saveBill(store: PayableBill): Promise<Answer | undefined> {
   if (!store.balancePayShouldCheck || !isSaleBill(store) || !store.customer) return save(store);
   const last = unanswered.get(store);
   if (last?.hashkey === store.hashkey) return saveWithCode(store, last.code);
@@ -102,7 +124,7 @@ export async function saveBill(store: PayableBill): Promise<ServerResponse | und
   if (!mobile) return undefined;
   await withLoading(() => sendCode(mobile));
 
-  let response: ServerResponse | undefined;
+  let response: Answer | undefined;
   let failure: unknown;
   await StoredPayCodeDialog.show({
     mobile,

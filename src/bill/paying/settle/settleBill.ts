@@ -2,15 +2,18 @@ import { AppLogger } from '../../../core/AppLogger';
 import { EventBus } from '../../../core/EventBus';
 import { EventTypes } from '../../../core/EventTypes';
 import { stores } from '../../../core/stores';
+import type { ServerResponse } from '../../../net/NetClient';
 import { StaffSelectStore } from '../../../staff/picker/StaffSelectStore';
 import { BillSubType } from '../../BillSubType';
 import type { BillType } from '../../BillType';
+import type { SaveReply } from '../../editor/BillApiSvc';
 import type { BillResult } from '../../editor/BillResult';
 import type { SaleTrackingContext } from '../../editor/SaleBillTracking';
 import type { StaffItem } from '../../editor/StaffItem';
+import { OnlinePayModel } from '../../payment/OnlinePayModel';
 import type { PayableBill } from '../PayableBill';
 import { ScanPayWaitDialog } from '../scanPay/ScanPayWaitDialog';
-import { saveBill } from './saveBill';
+import { lostAnswer, saveBill } from './saveBill';
 
 export interface SettledBill {
   data: BillResult;
@@ -63,21 +66,33 @@ function refreshPaidSale({ val, customerID }: BillResult) {
  * afterwards `isPaid` tells whether the online money came too.
  */
 export async function settleBill(settlement: Settlement): Promise<PaidOff | undefined> {
-  const { store, billType, billSubType, owners, onSaved } = settlement;
-  const response = await saveBill(store);
-  if (!response) return undefined;
+  const { store } = settlement;
+  const answer = (await lostAnswer(store)) ?? (await saveBill(store));
+  return answer && finish(settlement, answer);
+}
 
-  const data = store.billResult(response);
-  const model = store.onlinePayModel();
-  Object.assign(model, { billId: data.val, billType, billSubType });
+/** Does the same for a bill that was saved already, though nobody heard of it; otherwise nothing. */
+export async function settleSavedBill(settlement: Settlement): Promise<PaidOff | undefined> {
+  const answer = await lostAnswer(settlement.store);
+  return answer && finish(settlement, answer);
+}
+
+async function finish(settlement: Settlement, answer: ServerResponse<SaveReply>): Promise<PaidOff> {
+  const { store, billType, billSubType, owners, onSaved } = settlement;
+  const data = store.sentResult(answer);
+  const onlineMoney = store.sent?.onlineMoney ?? 0;
+  const model = Object.assign(new OnlinePayModel(), {
+    ...{ billId: data.val, billType, billSubType },
+    ...{ containOnlinePay: onlineMoney > 0, value: onlineMoney },
+  });
   const settled: SettledBill = {
     data,
     saleTrackingContext: store.getSaleTrackingContext?.(),
-    onlineMoney: model.containOnlinePay ? model.value : 0,
+    onlineMoney,
   };
   // The next bill gets a tracking of its own.
   const { trackSalePaymentResult } = store;
-  await quietly(() => store.updateList?.(response));
+  await quietly(() => store.updateList?.(answer));
   await quietly(() => (store.isOrder ? undefined : rememberStaff(owners)));
   await quietly(() => store.forceCleanCache());
   onSaved(settled);

@@ -27,6 +27,7 @@ import { addScannedGoods } from './addScannedGoods';
 import { afterPause } from './afterPause';
 import { watchNewDay } from './changeBusinessDate';
 import { onCheckCustomerEnableHandler } from './chooseCustomer';
+import { goOnWhenSaved } from './goOnWhenSaved';
 import { loadTotalSumGuideViewState } from './loadTotalSumGuideViewState';
 import { mayUsePriceType, priceTypeTitle } from './priceTypeRight';
 import type { SaleEditor, SaleEditorParams } from './SaleEditor';
@@ -229,6 +230,7 @@ export class SaleEditorSession implements SaleEditor {
       this.isReady = true;
     });
     this.cleanups.push(loadTotalSumGuideViewState(store, type === 'pending'));
+    if (await goOnWhenSaved(this)) return;
     if (isPicking) this.openGoodsPicker();
     else this.goSelectGoods();
   }
@@ -325,11 +327,12 @@ export class SaleEditorSession implements SaleEditor {
       leave();
       return true;
     }
-    PopupHost.hide().then(() => {
+    PopupHost.hide().then(async () => {
+      if (await goOnWhenSaved(this)) return duoBack?.cancel();
       if (duoBack && !duoBack.isCurrent()) return;
       AppAlert.alert(
         t('alertNoticeTitle'),
-        t('backEvenNotSave'),
+        t(store.sent ? 'leaveUnclearBill' : 'backEvenNotSave'),
         [
           { text: t('cancel'), onPress: () => duoBack?.cancel() },
           { text: t('back'), onPress: leave },

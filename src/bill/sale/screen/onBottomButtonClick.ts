@@ -60,7 +60,7 @@ async function checkSoldAgain({ store }: SaleEditor, next: () => void) {
   else next();
 }
 
-function bottomButtonHandler({ store, navigation, routeKey, params }: SaleEditor) {
+export function openPayment({ store, navigation, routeKey, params }: SaleEditor) {
   // The user may have left meanwhile.
   if (!navigation.isFocused()) return;
   store.trackSaleFeatureOpen('payment', 'button');
@@ -88,7 +88,7 @@ export async function onBottomButtonClick(editor: SaleEditor) {
     AppAlert.alert(t('goodsNotNull'));
     return;
   }
-  const pay = () => bottomButtonHandler(editor);
+  const pay = () => openPayment(editor);
   await checkReturnedNum(editor, () => checkSoldAgain(editor, pay).catch(showError)).catch(
     showError,
   );

@@ -3,6 +3,7 @@ import { Toast } from '../../../components/popup/Toast';
 import { t } from '../../../core/i18n';
 import { DuoConfirmAlert } from '../../../duo/DuoConfirmAlert';
 import type { SaleEditorStore } from '../SaleEditorStore';
+import { goOnWhenSaved } from './goOnWhenSaved';
 import type { SaleEditor } from './SaleEditor';
 import { startSaleTracking } from './startSaleTracking';
 
@@ -42,12 +43,13 @@ export async function commitSuspendBill({ store, scannerSvc }: SaleEditor) {
   }
 }
 
-export function suspendBill(editor: SaleEditor) {
+export async function suspendBill(editor: SaleEditor) {
   const { store } = editor;
   if (!store.details.size && !store.giftDetails.size) {
     AppAlert.alert(t('suspendBillNotNull'));
     return;
   }
+  if (await goOnWhenSaved(editor)) return;
   const commit = () => commitSuspendBill(editor);
   DuoConfirmAlert.alert(t('suspendBill'), t('suspendMessage'), () => {
     if (!store.usedCoups.length) return commit();

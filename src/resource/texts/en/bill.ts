@@ -338,4 +338,9 @@ export default {
   transferPrice: 'Amount',
   transfers: 'Transfer',
   withoutProvider: 'Without a supplier',
+  savedBeforeChange:
+    'Bill %{billNo} was saved the last time. Since then you changed: %{parts}. Update it?',
+  keepSavedBill: 'Leave it',
+  leaveUnclearBill:
+    'Nobody answered the last save, so the bill may exist already. Check the sales history before you make it again.',
 };

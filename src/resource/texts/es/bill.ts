@@ -339,4 +339,9 @@ export default {
   transferPrice: 'Importe',
   transfers: 'Traspaso',
   withoutProvider: 'Sin proveedor',
+  savedBeforeChange:
+    'El documento %{billNo} se guardó la última vez. Desde entonces ha cambiado: %{parts}. ¿Actualizarlo?',
+  keepSavedBill: 'No actualizar',
+  leaveUnclearBill:
+    'No hubo respuesta al último guardado y el documento puede existir ya. Compruebe el historial de ventas antes de repetirlo.',
 };

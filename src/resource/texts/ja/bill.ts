@@ -340,4 +340,9 @@ export default {
   transferPrice: '移動金額',
   transfers: '移動',
   withoutProvider: '仕入先なし',
+  savedBeforeChange:
+    '伝票%{billNo}は前回の送信で保存されています。その後の変更：%{parts}。伝票を更新しますか？',
+  keepSavedBill: '更新しない',
+  leaveUnclearBill:
+    '前回の保存の結果が届いていないため、伝票は保存済みの可能性があります。作り直す前に販売履歴を確認してください。',
 };

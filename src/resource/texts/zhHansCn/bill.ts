@@ -332,4 +332,8 @@ export default {
   transferPrice: '调拨金额',
   transfers: '调拨',
   withoutProvider: '无供应商',
+  savedBeforeChange: '单据%{billNo}上次提交时已保存成功。之后您修改了：%{parts}。要更新该单据吗？',
+  keepSavedBill: '不更新',
+  leaveUnclearBill:
+    '上次提交没有收到结果，单据可能已经保存。离开后请在销售记录中核对，以免重复开单。',
 };

@@ -331,4 +331,8 @@ export default {
   transferPrice: '調撥金額',
   transfers: '調撥',
   withoutProvider: '無供應商',
+  savedBeforeChange: '單據%{billNo}上次送出時已儲存成功。之後您修改了：%{parts}。要更新該單據嗎？',
+  keepSavedBill: '不更新',
+  leaveUnclearBill:
+    '上次送出沒有收到結果，單據可能已經儲存。離開後請在銷售記錄中核對，以免重複開單。',
 };
