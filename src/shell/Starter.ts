@@ -54,6 +54,7 @@ export class Starter {
     inBackground(loadSpecailGoods(), '特殊货品');
     inBackground(shopManageStore.getShopListByDevice(), '授权门店列表');
     inBackground(this.checkNotice(), '日报');
+    inBackground(this.resumePayments(), '待收款');
     this.setupPrintCenterUrl();
     this.setupOAUrl();
     await this.dataMigration();
@@ -106,6 +107,12 @@ export class Starter {
     if (!message) return;
     await AppStorage.remove({ key });
     await QkH5Svc.getInstance().jumpTo(JumPages.DIARY_REPORT, navigationRef, message);
+  }
+
+  /** Loaded here, because nothing else at the start needs the till. */
+  private async resumePayments() {
+    const { resumePayments } = await import('../bill/paying/settle/collectPayment');
+    await resumePayments();
   }
 
   setupPrintCenterUrl() {

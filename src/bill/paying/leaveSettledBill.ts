@@ -1,18 +1,13 @@
-import { AppAlert } from '../../components/popup/AppAlert';
-import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
-import { t } from '../../core/i18n';
-import { stores } from '../../core/stores';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import { pushScanOrderScreen, type ScanOrderCompletion } from '../../duo/ScanOrderCompletion';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
-import { OnlinePayModel } from '../payment/OnlinePayModel';
-import { OnlinePaySvc } from '../payment/OnlinePaySvc';
 import { dealGoodsPreview } from './dealGoodsPreview';
+import { hasPaid, tellUnpaid } from './settle/collectPayment';
 import type { PaidOff, SettledBill } from './settle/settleBill';
 
 /** What the page after the payment needs to know of the way there. */
@@ -50,26 +45,18 @@ function navigateToSuccessScreen({ data, saleTrackingContext }: SettledBill, scr
   });
 }
 
-/** The customer may have paid in the very moment in which the cashier gave up. */
-const askOnce = ({ data }: SettledBill, billType: BillType) =>
-  OnlinePaySvc.isPaid(Object.assign(new OnlinePayModel(), { billId: data.val, billType })).catch(
-    () => undefined,
-  );
-
 /** Goes on from a saved bill: to its success page, or back to an empty editor without the money. */
 export async function leaveSettledBill(settled: PaidOff, screen: Screen) {
   const { navigation, route } = screen;
   const { type, subtype } = route.params;
-  const isPaid = settled.isPaid || (await withLoading(() => askOnce(settled, type)));
+  const awaited = { ...settled, billType: type, billSubType: subtype };
+  const isPaid = settled.isPaid || (await hasPaid(awaited));
   if (isPaid) {
     navigateToSuccessScreen(settled, screen);
     if (type === BillType.PURCHASE && settled.data.val) dealGoodsPreview(settled.data.val, subtype);
     return;
   }
-  const money = `${stores.commonStore.curMoneySymbol}${settled.onlineMoney}`;
-  const { billNo } = settled.data;
-  const message = isPaid === false ? 'savedButNotPaid' : 'savedButPaymentUnknown';
-  AppAlert.alert(t('savedButNotPaidTitle'), t(message, { billNo, money }), [{ text: t('iKonw') }]);
+  tellUnpaid(awaited, isPaid);
   navigation.goBack();
   EventBus.emit(EventTypes.BILL_AGAIN, true);
 }

@@ -1,18 +1,16 @@
 import { AppLogger } from '../../../core/AppLogger';
-import { EventBus } from '../../../core/EventBus';
-import { EventTypes } from '../../../core/EventTypes';
 import { stores } from '../../../core/stores';
 import type { ServerResponse } from '../../../net/NetClient';
 import { StaffSelectStore } from '../../../staff/picker/StaffSelectStore';
-import { BillSubType } from '../../BillSubType';
+import type { BillSubType } from '../../BillSubType';
 import type { BillType } from '../../BillType';
 import type { SaveReply } from '../../editor/BillApiSvc';
 import type { BillResult } from '../../editor/BillResult';
 import type { SaleTrackingContext } from '../../editor/SaleBillTracking';
 import type { StaffItem } from '../../editor/StaffItem';
-import { OnlinePayModel } from '../../payment/OnlinePayModel';
 import type { PayableBill } from '../PayableBill';
-import { ScanPayWaitDialog } from '../scanPay/ScanPayWaitDialog';
+import { awaitedPayments } from '../scanPay/awaitedPayments';
+import { collectPayment } from './collectPayment';
 import { lostAnswer, saveBill } from './saveBill';
 
 export interface SettledBill {
@@ -53,13 +51,6 @@ function rememberStaff(owners: readonly StaffItem[] = []) {
   return picker.saveHistory();
 }
 
-/** The lists took the sale in when it was still unpaid. */
-function refreshPaidSale({ val, customerID }: BillResult) {
-  if (val) stores.saleBillHistoryStore?.updateBill(val, BillSubType.SALE);
-  EventBus.emit(EventTypes.SYNC_SALE);
-  if (customerID) return stores.customerEditorStore.updateDwxx(customerID, 'customer');
-}
-
 /**
  * Takes a bill from the pay button to its end: the customer's consent, the save, the empty editor
  * and the online payment. Gives nothing when the user gave up before the save, which alone can fail:
@@ -81,10 +72,7 @@ async function finish(settlement: Settlement, answer: ServerResponse<SaveReply>)
   const { store, billType, billSubType, owners, onSaved } = settlement;
   const data = store.sentResult(answer);
   const onlineMoney = store.sent?.onlineMoney ?? 0;
-  const model = Object.assign(new OnlinePayModel(), {
-    ...{ billId: data.val, billType, billSubType },
-    ...{ containOnlinePay: onlineMoney > 0, value: onlineMoney },
-  });
+  const awaited = { data, onlineMoney, billType, billSubType };
   const settled: SettledBill = {
     data,
     saleTrackingContext: store.getSaleTrackingContext?.(),
@@ -94,21 +82,15 @@ async function finish(settlement: Settlement, answer: ServerResponse<SaveReply>)
   const { trackSalePaymentResult } = store;
   await quietly(() => store.updateList?.(answer));
   await quietly(() => (store.isOrder ? undefined : rememberStaff(owners)));
+  // From here on only this tells of the money that is to come.
+  if (onlineMoney) await quietly(() => awaitedPayments.add(awaited));
   await quietly(() => store.forceCleanCache());
   onSaved(settled);
   store.reset();
   store.addUpdateObs();
-  if (!model.containOnlinePay) return { ...settled, isPaid: true };
+  if (!onlineMoney) return { ...settled, isPaid: true };
 
-  const isPaid = await new Promise<boolean>((resolve) => {
-    ScanPayWaitDialog.show({
-      statusCheckedBeforeSave: true,
-      model,
-      onSuccess: () => resolve(true),
-      onFail: () => resolve(false),
-    });
-  });
+  const isPaid = await collectPayment(awaited);
   trackSalePaymentResult?.(isPaid, 'scan');
-  if (isPaid) await quietly(() => refreshPaidSale(data));
   return { ...settled, isPaid };
 }

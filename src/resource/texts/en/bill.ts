@@ -146,10 +146,10 @@ export default {
   saleGivesCoupons: 'Coupons for this sale: %{num}',
   salePayment: 'Payment',
   savedButNotPaid:
-    "Bill %{billNo} is saved, but %{money} weren't paid online. Should the customer pay in another way, cancel the bill in its details and make a new one.",
+    "Bill %{billNo} is saved, but %{money} weren't paid online. Should the customer pay in another way, cancel this bill first and make a new one.",
   savedButNotPaidTitle: 'Saved, not paid',
   savedButPaymentUnknown:
-    "Bill %{billNo} is saved, but nobody can say whether %{money} were paid online. Check the bill's details once the network is back.",
+    'Bill %{billNo} is saved, but nobody can say whether %{money} were paid online. Check again once the network is back.',
   saveUnclearMessage:
     "The server didn't answer, and the bill may be saved already. Confirm again to make sure: it is never saved twice.",
   saveUnclearTitle: 'Not sure whether it was saved',
@@ -343,4 +343,8 @@ export default {
   keepSavedBill: 'Leave it',
   leaveUnclearBill:
     'Nobody answered the last save, so the bill may exist already. Check the sales history before you make it again.',
+  checkAgain: 'Check again',
+  voidBill: 'Cancel the bill',
+  billVoided: 'The bill is cancelled',
+  onlineMoneyCame: '%{money} were paid online for bill %{billNo}',
 };

@@ -147,10 +147,10 @@ export default {
   saleGivesCoupons: 'Cupones de regalo: %{num}',
   salePayment: 'Cobro',
   savedButNotPaid:
-    'El ticket %{billNo} está guardado, pero no han llegado %{money} del cobro con QR. Si el cliente paga de otra forma, anule antes este ticket en su detalle y haga otro.',
+    'El documento %{billNo} está guardado, pero no se han cobrado %{money} en línea. Si el cliente paga de otra forma, anule primero este documento y haga uno nuevo.',
   savedButNotPaidTitle: 'Guardado, sin cobrar',
   savedButPaymentUnknown:
-    'El ticket %{billNo} está guardado, pero no se sabe si han llegado %{money} del cobro con QR. Compruébelo en su detalle cuando vuelva la red.',
+    'El documento %{billNo} está guardado, pero no se sabe si se han cobrado %{money} en línea. Compruébelo de nuevo cuando vuelva la red.',
   saveUnclearMessage:
     'El servidor no ha respondido y puede que el documento ya esté guardado. Pulse «Confirmar de nuevo»: un documento nunca se guarda dos veces.',
   saveUnclearTitle: 'No se sabe si se guardó',
@@ -344,4 +344,8 @@ export default {
   keepSavedBill: 'No actualizar',
   leaveUnclearBill:
     'No hubo respuesta al último guardado y el documento puede existir ya. Compruebe el historial de ventas antes de repetirlo.',
+  checkAgain: 'Comprobar de nuevo',
+  voidBill: 'Anular el documento',
+  billVoided: 'Documento anulado',
+  onlineMoneyCame: 'Se han cobrado %{money} en línea por el documento %{billNo}',
 };

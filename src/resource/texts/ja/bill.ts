@@ -145,10 +145,10 @@ export default {
   saleGivesCoupons: 'クーポンを%{num}枚進呈します',
   salePayment: '会計',
   savedButNotPaid:
-    '伝票%{billNo}は保存済みですが、コード決済%{money}は未入金です。別の方法で支払う場合は、売上伝票の詳細でこの伝票を取り消してから、新しい伝票を作成してください。',
+    '伝票%{billNo}は保存されましたが、オンライン決済%{money}は未入金です。別の方法で支払う場合は、この伝票を無効にしてから作り直してください。',
   savedButNotPaidTitle: '保存済み・未入金',
   savedButPaymentUnknown:
-    '伝票%{billNo}は保存済みですが、コード決済%{money}の入金を確認できません。ネットワークの復旧後、売上伝票の詳細でご確認ください。',
+    '伝票%{billNo}は保存されましたが、オンライン決済%{money}の入金を確認できません。ネットワークが回復してからもう一度確認してください。',
   saveUnclearMessage:
     'サーバーから応答がなく、伝票は保存済みの可能性があります。「もう一度確定」で確認してください。同じ伝票が二重に保存されることはありません。',
   saveUnclearTitle: '保存結果が不明です',
@@ -345,4 +345,8 @@ export default {
   keepSavedBill: '更新しない',
   leaveUnclearBill:
     '前回の保存の結果が届いていないため、伝票は保存済みの可能性があります。作り直す前に販売履歴を確認してください。',
+  checkAgain: 'もう一度確認',
+  voidBill: '伝票を無効にする',
+  billVoided: '伝票を無効にしました',
+  onlineMoneyCame: '伝票%{billNo}のオンライン決済%{money}が入金されました',
 };

@@ -144,10 +144,10 @@ export default {
   saleGivesCoupons: '本单将赠送%{num}张优惠券',
   salePayment: '收款',
   savedButNotPaid:
-    '单据%{billNo}已保存，扫码收款%{money}未到账。顾客改用其他方式付款时，请先在销售单详情中作废此单，再重新开单。',
+    '单据%{billNo}已保存，扫码收款%{money}未到账。顾客改用其他方式付款时，请先作废此单，再重新开单。',
   savedButNotPaidTitle: '已保存，未收款',
   savedButPaymentUnknown:
-    '单据%{billNo}已保存，但无法确认扫码收款%{money}是否到账。请恢复网络后在销售单详情中核对。',
+    '单据%{billNo}已保存，但无法确认扫码收款%{money}是否到账。请在网络恢复后再次查询。',
   saveUnclearMessage:
     '没有收到服务器的回答，单据可能已经保存。请点“再次确认”核实，同一单据只会保存一次。',
   saveUnclearTitle: '保存结果未知',
@@ -336,4 +336,8 @@ export default {
   keepSavedBill: '不更新',
   leaveUnclearBill:
     '上次提交没有收到结果，单据可能已经保存。离开后请在销售记录中核对，以免重复开单。',
+  checkAgain: '再次查询',
+  voidBill: '作废单据',
+  billVoided: '单据已作废',
+  onlineMoneyCame: '单据%{billNo}的扫码收款%{money}已到账',
 };

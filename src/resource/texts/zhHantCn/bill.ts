@@ -141,10 +141,10 @@ export default {
   saleGivesCoupons: '本單將贈送%{num}張優惠券',
   salePayment: '收款',
   savedButNotPaid:
-    '單據%{billNo}已儲存，掃碼收款%{money}尚未入帳。顧客改用其他方式付款時，請先在銷售單詳情作廢此單，再重新開單。',
+    '單據%{billNo}已儲存，掃碼收款%{money}未到帳。顧客改用其他方式付款時，請先作廢此單，再重新開單。',
   savedButNotPaidTitle: '已儲存，未收款',
   savedButPaymentUnknown:
-    '單據%{billNo}已儲存，但無法確認掃碼收款%{money}是否入帳。請在網路恢復後到銷售單詳情核對。',
+    '單據%{billNo}已儲存，但無法確認掃碼收款%{money}是否到帳。請在網路恢復後再次查詢。',
   saveUnclearMessage:
     '沒有收到伺服器的回應，單據可能已經儲存。請點「再次確認」核實，同一張單據只會儲存一次。',
   saveUnclearTitle: '不確定是否已儲存',
@@ -335,4 +335,8 @@ export default {
   keepSavedBill: '不更新',
   leaveUnclearBill:
     '上次送出沒有收到結果，單據可能已經儲存。離開後請在銷售記錄中核對，以免重複開單。',
+  checkAgain: '再次查詢',
+  voidBill: '作廢單據',
+  billVoided: '單據已作廢',
+  onlineMoneyCame: '單據%{billNo}的掃碼收款%{money}已到帳',
 };

@@ -1,0 +1,40 @@
+import { AppStorage } from '../../../core/AppStorage';
+import { stores } from '../../../core/stores';
+import type { BillSubType } from '../../BillSubType';
+import type { BillType } from '../../BillType';
+import type { BillResult } from '../../editor/BillResult';
+import { OnlinePayModel } from '../../payment/OnlinePayModel';
+
+/** A saved bill and the money that is still to come for it online. */
+export interface AwaitedPayment {
+  data: BillResult;
+  onlineMoney: number;
+  billType: BillType;
+  billSubType?: BillSubType;
+}
+
+const storageKey = () => {
+  const { unitId, shopId } = stores.commonStore;
+  return `AwaitedPayments-${unitId}-${shopId}`;
+};
+
+/** The device remembers them, so that an application that ends meanwhile forgets no unpaid sale. */
+export const awaitedPayments = {
+  list: () => AppStorage.load<AwaitedPayment[]>({ key: storageKey() }).catch(() => []),
+
+  async add(awaited: AwaitedPayment) {
+    const others = await awaitedPayments.list();
+    await AppStorage.save({ key: storageKey(), data: [...others, awaited] });
+  },
+
+  async remove({ data: { val } }: Pick<AwaitedPayment, 'data'>) {
+    const others = (await awaitedPayments.list()).filter(({ data }) => data.val !== val);
+    await AppStorage.save({ key: storageKey(), data: others });
+  },
+};
+
+export const payModelOf = ({ data, onlineMoney, billType, billSubType }: AwaitedPayment) =>
+  Object.assign(new OnlinePayModel(), {
+    ...{ billId: data.val, billType, billSubType },
+    ...{ containOnlinePay: true, value: onlineMoney },
+  });

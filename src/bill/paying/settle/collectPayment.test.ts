@@ -1,0 +1,84 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { AppAlert } from '../../../components/popup/AppAlert';
+import { GoodsSvc } from '../../../db/GoodsSvc';
+import { BillType } from '../../BillType';
+import { OnlinePaySvc } from '../../payment/OnlinePaySvc';
+import type { SaleEditorStore } from '../../sale/SaleEditorStore';
+import { ask, openTestShop } from '../../testShop';
+import { BillPayingScreenStore } from '../BillPayingScreenStore';
+import { leaveSettledBill } from '../leaveSettledBill';
+import { ScanPayWaitDialog } from '../scanPay/ScanPayWaitDialog';
+import { resumePayments } from './collectPayment';
+
+let store: SaleEditorStore;
+
+const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+const wait = vi.spyOn(ScanPayWaitDialog, 'show');
+const told = () => String(alert.mock.lastCall?.[1]);
+const press = (text: string) =>
+  alert.mock.lastCall?.[2]?.find((button) => button.text === text)?.onPress?.();
+
+const flagOf = (id: number) => ask('vx-rofa-getBillFull', { id, isPend: 0 }).main.flag;
+
+/** Sells something to be paid online, as far as the wait for the money. */
+async function sellOnline() {
+  store.reset();
+  const [goods] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+  await store.addDetailItem(goods);
+  const page = new BillPayingScreenStore({ store, type: BillType.SALE }, () => true);
+  await page.refresh();
+  const online = store.payAccounts.find(({ account }) => account.name === '扫码收款');
+  page.payItemOnPress(online as NonNullable<typeof online>);
+  const end = page.onPayingConfirm();
+  await vi.waitFor(() => expect(wait).toHaveBeenCalled());
+  return { id: wait.mock.lastCall?.[0].model.billId as number, end };
+}
+
+beforeAll(async () => {
+  store = await openTestShop();
+});
+
+beforeEach(() => {
+  alert.mockClear();
+  wait.mockReset();
+});
+
+test('an application that ended while money was awaited waits for it again', async () => {
+  const { id } = await sellOnline();
+  wait.mockClear();
+  const resumed = resumePayments();
+  await vi.waitFor(() => expect(wait.mock.lastCall?.[0].model).toMatchObject({ billId: id }));
+  wait.mock.lastCall?.[0].onSuccess();
+  await resumed;
+  expect(told()).toMatch(/扫码收款¥\d+已到账/);
+  wait.mockClear();
+  await resumePayments();
+  expect(wait).not.toHaveBeenCalled();
+});
+
+test('nobody can say whether it came: the device asks again at the next start', async () => {
+  const { id } = await sellOnline();
+  wait.mockClear();
+  const state = vi.spyOn(OnlinePaySvc, 'isPaid').mockRejectedValueOnce(new Error('offline'));
+  await resumePayments();
+  expect(told()).toContain('无法确认');
+  state.mockResolvedValueOnce(true);
+  await resumePayments();
+  expect(told()).toContain('已到账');
+  state.mockRestore();
+  expect(flagOf(id)).toBe(1);
+});
+
+test('a sale whose payment is given up can be voided where one is told of it', async () => {
+  const { id, end } = await sellOnline();
+  wait.mock.lastCall?.[0].onFail?.();
+  const settled = await end;
+  const navigation = { goBack: vi.fn() };
+  const route = { params: { type: BillType.SALE } };
+  await leaveSettledBill(settled as never, { navigation, route } as never);
+  expect(told()).toContain('未到账');
+  press('作废单据');
+  await vi.waitFor(() => expect(flagOf(id)).toBe(-1));
+  await resumePayments();
+  expect(wait).toHaveBeenCalledTimes(1);
+});

@@ -1,0 +1,102 @@
+import { AppAlert } from '../../../components/popup/AppAlert';
+import { Toast } from '../../../components/popup/Toast';
+import { withLoading } from '../../../components/popup/withLoading';
+import { AppLogger } from '../../../core/AppLogger';
+import { EventBus } from '../../../core/EventBus';
+import { EventTypes } from '../../../core/EventTypes';
+import { Features } from '../../../core/Features';
+import { t } from '../../../core/i18n';
+import { PermissionSvc } from '../../../core/PermissionSvc';
+import { stores } from '../../../core/stores';
+import { BillSubType } from '../../BillSubType';
+import { BillApiSvc } from '../../editor/BillApiSvc';
+import { OnlinePaySvc } from '../../payment/OnlinePaySvc';
+import { type AwaitedPayment, awaitedPayments, payModelOf } from '../scanPay/awaitedPayments';
+import { ScanPayWaitDialog } from '../scanPay/ScanPayWaitDialog';
+
+/** Waits for the online money of a saved bill; false when the cashier gives up. */
+export async function collectPayment(awaited: AwaitedPayment): Promise<boolean> {
+  const isPaid = await new Promise<boolean>((resolve) => {
+    ScanPayWaitDialog.show({
+      statusCheckedBeforeSave: true,
+      model: payModelOf(awaited),
+      onSuccess: () => resolve(true),
+      onFail: () => resolve(false),
+    });
+  });
+  if (isPaid) await paymentCame(awaited);
+  return isPaid;
+}
+
+/** Looks once whether the money has come: customers pay in the very moment in which one gives up. */
+export async function hasPaid(awaited: AwaitedPayment): Promise<boolean | undefined> {
+  const isPaid = await withLoading(() => OnlinePaySvc.isPaid(payModelOf(awaited))).catch(
+    () => undefined,
+  );
+  if (isPaid) await paymentCame(awaited);
+  return isPaid;
+}
+
+/** The lists took the sale in when it was still unpaid. */
+async function paymentCame(awaited: AwaitedPayment) {
+  const { val, customerID } = awaited.data;
+  try {
+    await awaitedPayments.remove(awaited);
+    if (val) stores.saleBillHistoryStore?.updateBill(val, BillSubType.SALE);
+    EventBus.emit(EventTypes.SYNC_SALE);
+    if (customerID) await stores.customerEditorStore?.updateDwxx(customerID, 'customer');
+  } catch (error) {
+    AppLogger.logDefault(`收款后刷新失败：${(error as Error).message}`);
+  }
+}
+
+const wordsOf = ({ data: { billNo }, onlineMoney }: AwaitedPayment) => ({
+  billNo,
+  money: stores.commonStore.curMoneySymbol + onlineMoney,
+});
+
+/**
+ * Says that a saved bill has no money yet, or that nobody can tell. An unpaid one counts as sold, so
+ * it can be taken out of force here.
+ */
+export function tellUnpaid(awaited: AwaitedPayment, isPaid: false | undefined) {
+  const isUnknown = isPaid === undefined;
+  if (!isUnknown) awaitedPayments.remove(awaited).catch(() => undefined);
+  const lookAgain = { text: t('checkAgain'), onPress: () => resumePayment(awaited) };
+  const cancel = { text: t('voidBill'), onPress: () => voidUnpaid(awaited) };
+  const mayCancel = PermissionSvc.hasPermission(Features.sale.invalidate);
+  const message = isUnknown ? 'savedButPaymentUnknown' : 'savedButNotPaid';
+  AppAlert.alert(t('savedButNotPaidTitle'), t(message, wordsOf(awaited)), [
+    ...(isUnknown ? [lookAgain] : []),
+    ...(!isUnknown && mayCancel ? [cancel] : []),
+    { text: t('iKonw') },
+  ]);
+}
+
+async function voidUnpaid(awaited: AwaitedPayment) {
+  if (await hasPaid(awaited)) return tellPaid(awaited);
+  try {
+    await withLoading(() => BillApiSvc.cancelSale({ jsonParam: { id: awaited.data.val } }));
+    EventBus.emit(EventTypes.SYNC_SALE);
+    Toast.success(t('billVoided'));
+  } catch (error) {
+    Toast.show((error as Error).message);
+    tellUnpaid(awaited, false);
+  }
+}
+
+function tellPaid(awaited: AwaitedPayment) {
+  AppAlert.alert(t('hint'), t('onlineMoneyCame', wordsOf(awaited)), [{ text: t('iKonw') }]);
+}
+
+async function resumePayment(awaited: AwaitedPayment) {
+  let isPaid = await hasPaid(awaited);
+  if (isPaid === false) isPaid = (await collectPayment(awaited)) || (await hasPaid(awaited));
+  if (isPaid) tellPaid(awaited);
+  else tellUnpaid(awaited, isPaid);
+}
+
+/** Goes on with the payments that were awaited when the application ended. */
+export async function resumePayments() {
+  for (const awaited of await awaitedPayments.list()) await resumePayment(awaited);
+}
