@@ -606,12 +606,20 @@ function markVerified(bill: Bill, session: Session) {
 
 /**
  * The suspended bill that a form goes on with: the one it names, or one that was put aside under the
- * same key without the caller hearing of it.
+ * same key without the caller hearing of it. One that was deleted meanwhile takes nothing from the
+ * form, which is complete in itself.
  */
-function pendedBill({ pendId, main }: SaleForm, session: Session) {
+function pendedBill({ pendId, pendVer, main }: SaleForm, session: Session) {
   const named = find('pend', pendId ?? main.id, session);
-  if (named && named.flag !== 1) refuse(`挂单${named.billNo}已完成或已删除`);
-  if (named || !main.hashKey) return named;
+  if (named?.doneBy) refuse(`挂单${named.billNo}已完成，不能再次提交`);
+  if (named?.flag === 1) {
+    const isOwn = named.hashKey === main.hashKey;
+    if (pendVer && Number(pendVer) !== named.ver && !isOwn) {
+      refuse(`挂单${named.billNo}已被他人修改，请重新打开后再试`);
+    }
+    return named;
+  }
+  if (!main.hashKey) return undefined;
   return records('pend', { hashKey: main.hashKey, flag: 1 }, session)[0];
 }
 
@@ -670,7 +678,7 @@ export function saveBill(kind: BillKind): Handler {
     const pended = pendedBill(form, session);
     const { id: _id, ver: _ver, ...main } = form.main;
     const bill = storeBill(kind, pended ? ({ ...form, main } as SaleForm) : form, session);
-    if (pended) update('pend', pended.id, { flag: -1 }, session);
+    if (pended) update('pend', pended.id, { flag: -1, doneBy: bill.id }, session);
     // The last step, because a code serves only once and nothing may fail after it.
     if (kind === 'sale') checkConsent(bill, form.verifyCode, session);
     return {

@@ -74,6 +74,8 @@ export interface SaleFormMain {
   /** The former bill that a return or a delivery belongs to. */
   relBillId?: number;
   priceType?: string | number;
+  /** What the next pieces of goods cost, 1 for their whole price. */
+  discount?: number;
   rem?: string;
   totalNum: number;
   /** The amount due after everything; negative when the customer gets money. */
@@ -91,6 +93,8 @@ export interface SaleForm {
   isPend: 0 | 1;
   /** The suspended bill that becomes this one. */
   pendId?: number;
+  /** Its version when it was taken up. */
+  pendVer?: number;
   main: SaleFormMain;
   details: SaleFormLine[];
   payways: SaleFormPayWay[];

@@ -9,7 +9,7 @@ import { BillLinesStore, type ScanType } from './BillLinesStore';
 import type { BillModel } from './BillModel';
 import { billDraft, logDraftError } from './billDraft';
 import { previousStaff, staffsOf } from './billStaff';
-import { rereadStyle } from './rereadStyle';
+import { readStyle, renewStyle } from './renewStyle';
 import type { SentBill } from './SentBill';
 import { SPUItem } from './SPUItem';
 import type { StaffItem } from './StaffItem';
@@ -264,15 +264,13 @@ export abstract class BillEditorStore extends BillLinesStore {
 
   dbGoodsUpdateHandler = async ({ spuIds = [] }: { spuIds?: (number | string)[] } = {}) => {
     const ids = spuIds.map(String).filter((id) => this.SPUDetails.has(id));
-    const reread = await Promise.all(
-      ids.map(async (id) => {
-        const style = this.SPUDetails.get(id);
-        return [id, style && (await rereadStyle(style, (item) => this.getPrice(item)))] as const;
-      }),
-    );
+    const stored = await Promise.all(ids.map(readStyle));
     runInAction(() => {
-      for (const [id, style] of reread) {
-        if (style && this.SPUDetails.has(id)) this.SPUDetails.set(id, style);
+      for (const [index, id] of ids.entries()) {
+        const style = this.SPUDetails.get(id);
+        if (!style) continue;
+        renewStyle(style, stored[index], (item) => this.getPrice(item));
+        if (!style.details.size) this.SPUDetails.delete(id);
       }
     });
   };

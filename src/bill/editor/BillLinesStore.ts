@@ -323,8 +323,8 @@ export abstract class BillLinesStore {
       `\n 用户提交货品数据:\n1:单据类型：${this.billType}\n2:是否是赠品：${isGift} \n 3:内容${content}`,
     );
     const style = this.SPUDetails.get(String(spuItem.goodsItem.spuID));
-    if (style && spuItem.details.size && !isGift && this.hasOnePricePerStyle) {
-      style.realPrice = spuItem.realPrice;
+    if (style && !isGift && this.hasOnePricePerStyle) {
+      for (const { num, realPrice } of spuItem.detailItems) style.agreePrice(realPrice, num < 0);
     }
     for (const line of spuItem.detailItems) {
       if (!isGift || isFilled(line)) this.saveDetailItem(line, isGift);
@@ -356,10 +356,13 @@ export abstract class BillLinesStore {
     const style = styles.get(styleKey(line.key));
     const present = style?.details.get(line.key);
     if (!style || !present) return;
+    const isRepriced = present.realPrice !== line.realPrice;
     present.num = line.num;
     present.realPrice = line.realPrice;
     present.rem = line.rem;
-    if (this.hasOnePricePerStyle && !this.isOrder) style.realPrice = line.realPrice;
+    if (isRepriced && this.hasOnePricePerStyle && !this.isOrder) {
+      style.agreePrice(line.realPrice, line.num < 0);
+    }
     if (this.detailsKey(present.goodsItem, present.num) === present.key) return;
     // Taken goods became returned ones, or the other way round.
     removeLine(styles, present.key);

@@ -125,9 +125,23 @@ test('a line that is turned into a return joins the returned pieces', async () =
   const [line] = store.detailItems;
   store.updateDetailItem(BillDetailItem.copy(line, { num: -2, realPrice: 90, rem: '有污渍' }));
   expect(store.detailItems).toMatchObject([
-    { num: 1, realPrice: 90 },
+    { num: 1, realPrice: 100 },
     { num: -3, realPrice: 90 },
   ]);
+  await setParameters({ sales_print_sizehead: '0' });
+});
+
+test('one price for each style: only a changed one moves on, and not between sold and returned', async () => {
+  await setParameters({ sales_print_sizehead: '1' });
+  await store.addDetailItem(shirt, 2);
+  await store.addDetailItem(sizes[1], -1);
+  const [sold, returned] = store.detailItems;
+  store.updateDetailItem(BillDetailItem.copy(returned, { realPrice: 70 }));
+  store.updateDetailItem(BillDetailItem.copy(returned, { rem: '有污渍' }));
+  expect(store.salesMoney).toBe(130);
+  await store.addDetailItem(sizes[2]);
+  store.updateDetailItem(BillDetailItem.copy(sold, { realPrice: 90 }));
+  expect(store.salesMoney).toBe(200);
   await setParameters({ sales_print_sizehead: '0' });
 });
 
@@ -222,6 +236,19 @@ test('goods that changed on the device change on the bill', async () => {
   await store.dbGoodsUpdateHandler({ spuIds: [shirt.spuID, 1] });
   expect(store.detailItems).toMatchObject([{ price: 88, realPrice: 100, num: 1 }]);
   expect(store.detailItems[0].goodsItem.sizeName).toBe(sizes[1].sizeName);
+});
+
+test('a piece that is scanned while its style is read again stays on the bill', async () => {
+  await store.addDetailItem(sizes[1]);
+  const { fetchSPUGoodsItemWithID } = GoodsSvc;
+  vi.spyOn(GoodsSvc, 'fetchSPUGoodsItemWithID').mockImplementation(async (id) => {
+    const style = await fetchSPUGoodsItemWithID(id);
+    await store.addDetailItem(sizes[1]);
+    await store.addDetailItem(sizes[2]);
+    return style;
+  });
+  await store.dbGoodsUpdateHandler({ spuIds: [shirt.spuID] });
+  expect(store.totalNum).toBe(3);
 });
 
 test.each([

@@ -276,7 +276,10 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     return {
       isPend: 0,
       ...(this.type === 'pending' &&
-        !savedBill && { pendId: originData?.pendId ?? originData?.main.id }),
+        !savedBill && {
+          pendId: originData?.pendId ?? originData?.main.id,
+          pendVer: originData?.main.ver,
+        }),
       main: {
         ...savedBill,
         hashKey: this.hashkey,

@@ -92,6 +92,13 @@ export class SPUItem {
     this.realPrice = toPrice(times(this.price, factor));
   }
 
+  /** Gives all taken pieces the same price, or all returned ones. */
+  agreePrice(price: number, isReturn: boolean) {
+    for (const line of this.details.values()) {
+      if (line.num < 0 === isReturn) line.realPrice = price;
+    }
+  }
+
   updateDetailsRealPrice() {
     for (const line of this.details.values()) line.realPrice = this.agreedPrice;
   }

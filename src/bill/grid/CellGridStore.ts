@@ -9,7 +9,7 @@ import { GoodsApi, type StockMap } from '../../goods/GoodsApi';
 import { BillType } from '../BillType';
 import { assertDiscounts } from '../editor/assertDiscounts';
 import { BillDetailItem } from '../editor/BillDetailItem';
-import { rereadStyle } from '../editor/rereadStyle';
+import { readStyle, renewStyle } from '../editor/renewStyle';
 import { SPUItem } from '../editor/SPUItem';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { SaleEditorStore } from '../sale/SaleEditorStore';
@@ -142,18 +142,14 @@ export abstract class CellGridStore {
 
   /** The style changed: what was entered for colours and sizes that are left stays. */
   updateSPUItem = async ({ spuIds = [] }: { spuIds?: (number | string)[] } = {}) => {
-    const { spuID, lastPrice, returnPrice, stockNum } = this.item.goodsItem;
+    const { spuID } = this.item.goodsItem;
     if (!spuIds.map(String).includes(String(spuID))) return;
-    const getPrice = (goodsItem: GoodsItem) => this.billStore.getPrice(goodsItem);
     try {
-      const [item, giftItem] = await Promise.all([
-        rereadStyle(this.item, getPrice),
-        rereadStyle(this.giftItem, getPrice),
-      ]);
+      const stored = await readStyle(spuID);
       runInAction(() => {
-        item.goodsItem = GoodsItem.copy(item.goodsItem, { lastPrice, returnPrice, stockNum });
-        this.item = item;
-        this.giftItem = giftItem;
+        for (const item of [this.item, this.giftItem]) {
+          renewStyle(item, stored, (goodsItem) => this.billStore.getPrice(goodsItem));
+        }
       });
       await this.loadColorSizeItems();
     } catch {

@@ -252,6 +252,20 @@ test('a style that lost a size keeps the rest of what was entered', async () => 
   expect(grid.item.price).toBe(120);
 });
 
+test('a quantity that is typed while the style is read again stays', async () => {
+  const grid = await openGrid();
+  grid.toggleColorItem(grid.showColorItems[0]);
+  const [, size] = grid.showSizeItems;
+  const { fetchSPUGoodsItemWithID } = GoodsSvc;
+  vi.spyOn(GoodsSvc, 'fetchSPUGoodsItemWithID').mockImplementationOnce(async (id) => {
+    const style = await fetchSPUGoodsItemWithID(id);
+    await grid.updateDetailItems(3, size);
+    return style;
+  });
+  await grid.updateSPUItem({ spuIds: [shirt.spuID] });
+  expect(grid.totalNum).toBe(3);
+});
+
 test('colours and sizes have prices of their own', async () => {
   const grid = await openPriceGrid();
   const [first] = grid.cells;

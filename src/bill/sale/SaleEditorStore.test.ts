@@ -621,6 +621,46 @@ test('an unfinished bill goes on after a restart as it was', async () => {
   expect(restarted.detailItems.map(({ realPrice }) => realPrice)).toEqual([72, 90]);
 });
 
+/** Two tills have taken up the same suspended shirt. */
+async function takeUpTwice() {
+  await store.addDetailItem(shirt);
+  store.updateDiscount(80);
+  const { val } = (await store.suspend()).data;
+  store.reset();
+  const other = new SaleEditorStore();
+  await store.loadEditor(load(val, 1), 'pending');
+  await other.loadEditor(load(val, 1), 'pending');
+  return { val, other };
+}
+
+test('a suspended bill keeps the discount that its next pieces get', async () => {
+  const { other } = await takeUpTwice();
+  await other.addDetailItem(trousers);
+  expect([other.discount, other.totalMoney]).toEqual([0.8, 144]);
+});
+
+test('what another till added to a suspended bill isn’t lost with the payment of the older one', async () => {
+  const { other } = await takeUpTwice();
+  await other.addDetailItem(trousers);
+  await other.suspend();
+  await expect(pay()).rejects.toThrow('已被他人修改');
+  const again = load(store.formData().pendId, 1);
+  store.reset();
+  await store.loadEditor(again, 'pending');
+  await pay();
+  expect(store.totalMoney).toBe(144);
+  await expect(other.suspend()).rejects.toThrow('已完成');
+});
+
+test('a suspended bill that was deleted meanwhile can be put aside again, and paid', async () => {
+  const { val, other } = await takeUpTwice();
+  ask('vx-rofa-deletePendBill', { id: val });
+  const before = books();
+  await other.suspend();
+  await pay();
+  expect(changes(before)).toEqual({ shirts: -1, cash: 80 });
+});
+
 test('a shared sale is that of the salespeople who were chosen', async () => {
   await setParameters({ achie_avg_model: '1' });
   const staffs = [103, 102].map((id) => new StaffItem({ id }));

@@ -263,6 +263,7 @@ export class SaleEditorStore extends TrackedStore {
         ...form.main,
         ...(isShared && { ownerId: staffs[0]?.id }),
         priceType: this.goodsPriceType,
+        discount: this.discount,
         favorMoney: this.favorMoney,
         otherCost: this.otherCost,
         usedScore: this.scoreDeductionScore,
@@ -486,7 +487,8 @@ export class SaleEditorStore extends TrackedStore {
     await this.checkActStatus();
     if (!isCurrent()) return;
     runInAction(() => {
-      this.discount = draftNotes?.discount ?? this.usualDiscount;
+      const former = draftNotes?.discount ?? (main.isFromCopy ? undefined : main.discount);
+      this.discount = former ?? this.usualDiscount;
       if (isSameBill) this.disableActs(bill);
     });
   }
