@@ -3,9 +3,10 @@ import { defineRoutes } from '../navigation/routeRegistry';
 export default defineRoutes({
   AddGoodsByImageScreen: {},
   BillDetailEditor: { load: () => import('./grid/BillDetailEditor') },
-  BillPayingScreen: { load: () => import('./paying/BillPayingScreen') },
-  BillPendingScreen: { load: () => import('./pending/BillPendingScreen') },
+  BillPayingScreen: { role: 'settlement', load: () => import('./paying/BillPayingScreen') },
+  BillPendingScreen: { role: 'business_list', load: () => import('./pending/BillPendingScreen') },
   BillSuccessScreen: {
+    role: 'success',
     // A swipe back would lead to the payment of the saved bill.
     navigationOptions: { gestureEnabled: false },
     load: () => import('./success/BillSuccessScreen'),
@@ -13,9 +14,10 @@ export default defineRoutes({
   CouponsSelectScreen: { load: () => import('./paying/coupons/CouponsSelectScreen') },
   DiffPriceGroupGoodsSelScreen: { load: () => import('./grid/DiffPriceGroupGoodsSelScreen') },
   FavorPreviewView: { isModal: true, load: () => import('./sale/screen/FavorPreviewView') },
-  GoodsAddScreenV2: { load: () => import('./goodsPicker/GoodsAddScreenV2') },
+  GoodsAddScreenV2: { role: 'bill_picker', load: () => import('./goodsPicker/GoodsAddScreenV2') },
   GroupGoodsSelectionScreen: { load: () => import('./grid/GroupGoodsSelectionScreen') },
   SaleBillEditor: {
+    role: 'bill_editor',
     // A swipe back would drop the bill without a question.
     navigationOptions: { gestureEnabled: false },
     load: () => import('./sale/screen/SaleBillEditor'),

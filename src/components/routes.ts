@@ -1,8 +1,14 @@
 import { defineRoutes } from '../navigation/routeRegistry';
 
 export default defineRoutes({
-  CommonScanScreen: { load: () => import('./scan/CommonScanScreen') },
-  ImageBrowerScreen: { load: () => import('./picture/ImageBrowerScreen') },
-  NewImageBrowerScreen: { load: () => import('./picture/NewImageBrowerScreen') },
+  CommonScanScreen: { role: 'native_fullscreen', load: () => import('./scan/CommonScanScreen') },
+  ImageBrowerScreen: {
+    role: 'native_fullscreen',
+    load: () => import('./picture/ImageBrowerScreen'),
+  },
+  NewImageBrowerScreen: {
+    role: 'native_fullscreen',
+    load: () => import('./picture/NewImageBrowerScreen'),
+  },
   SlideFilterChooseScreen: { load: () => import('./filter/SlideFilterChooseScreen') },
 });

@@ -4,6 +4,6 @@ export default defineRoutes({
   RechargeV2Screen: {},
   CustomerSelection: { load: () => import('./picker/CustomerSelectionScreen') },
 
-  CustomerDetailScreen: {},
-  CustomerEditV2Screen: {},
+  CustomerDetailScreen: { role: 'business_detail' },
+  CustomerEditV2Screen: { role: 'plain_editor' },
 });

@@ -1,15 +1,54 @@
+import { useSyncExternalStore } from 'react';
+import { refusalReason } from './refusalReason';
+
 interface Blocker {
   /** Shown in place of the change. */
   reason: string;
 }
 
-/** What forbids to log out or to switch the shop: unsaved work in another pane. A phone has none. */
-export function getCurrentDuoContextChangeBlocker(_options?: {
-  excludeClearDataToken?: unknown;
-}): Blocker | null {
-  return null;
+interface UnsavedPage {
+  route: { key: string; name: string };
+  hasChanges(): boolean;
 }
 
-export function subscribeDuoContextDraftChanges(_listener: () => void): () => void {
-  return () => {};
+const pages = new Set<UnsavedPage>();
+const listeners = new Set<() => void>();
+
+export function notifyDuoContextDraftChange() {
+  for (const listener of [...listeners]) listener();
+}
+
+/** For `useUnsavedWork`, which every page with something to lose calls. */
+export function registerUnsavedPage(page: UnsavedPage): () => void {
+  pages.add(page);
+  notifyDuoContextDraftChange();
+  return () => {
+    pages.delete(page);
+    notifyDuoContextDraftChange();
+  };
+}
+
+export function hasUnsavedWork(routeKey: string): boolean {
+  return [...pages].some(({ route, hasChanges }) => route.key === routeKey && hasChanges());
+}
+
+/** What forbids to log out or to switch the shop: a page with unsaved work, wherever it stands. */
+export function getCurrentDuoContextChangeBlocker(): Blocker | null {
+  const page = [...pages].findLast(({ hasChanges }) => hasChanges());
+  return page ? { reason: refusalReason(page.route.name) } : null;
+}
+
+export function subscribeDuoContextDraftChanges(listener: () => void): () => void {
+  listeners.add(listener);
+  return () => {
+    listeners.delete(listener);
+  };
+}
+
+/** The same answer, followed while a screen shows it. */
+export function useDuoContextChangeReason(): string | undefined {
+  return useSyncExternalStore(
+    subscribeDuoContextDraftChanges,
+    () => getCurrentDuoContextChangeBlocker()?.reason,
+  );
 }

@@ -2,13 +2,16 @@ import { defineRoutes } from '../navigation/routeRegistry';
 
 export default defineRoutes({
   SidePage: { place: 'drawer', load: () => import('./drawer/SidePage') },
-  IndexTabScreen: { load: () => import('./IndexTabScreen') },
-  QuickFuncListScreen: { load: () => import('./quick/QuickFuncListScreen') },
-  QuickFuncOrderScreen: { load: () => import('./quick/QuickFuncOrderScreen') },
+  IndexTabScreen: { role: 'home_root', load: () => import('./IndexTabScreen') },
+  QuickFuncListScreen: { role: 'business_list', load: () => import('./quick/QuickFuncListScreen') },
+  QuickFuncOrderScreen: {
+    role: 'plain_editor',
+    load: () => import('./quick/QuickFuncOrderScreen'),
+  },
 
   IndexScreen: { place: 'tab', load: () => import('./IndexScreen') },
   DiaryScreen: { place: 'tab' },
   MarketingHomeScreen: { place: 'tab' },
 
-  GlobalSearchScreen: { load: () => import('./search/GlobalSearchScreen') },
+  GlobalSearchScreen: { role: 'business_list', load: () => import('./search/GlobalSearchScreen') },
 });

@@ -3,7 +3,21 @@ import type { Screen } from './ScreenProps';
 import { UnavailableScreen } from './UnavailableScreen';
 import { WaitingComponent } from './WaitingComponent';
 
+/** How a page stands on a wide screen, where two of them are in sight. */
+export type RouteRole =
+  | 'home_root'
+  | 'business_list'
+  | 'business_detail'
+  | 'plain_editor'
+  | 'bill_editor'
+  | 'bill_picker'
+  | 'settlement'
+  | 'success'
+  | 'native_fullscreen';
+
 interface RouteOptions {
+  /** Without one the route opens over the page that opened it. */
+  role?: RouteRole;
   navigationOptions?: StackNavigationOptions;
   /** Lies over the screen beneath, which stays in sight. */
   isModal?: boolean;
@@ -37,7 +51,20 @@ export const routeRegistry: RouteTable = {};
 /**
  * The route table of one area, with one line for each screen:
  *
- *     NoteListScreen: { load: () => import('./notes/NoteListScreen') },
+ *     NoteListScreen: { role: 'business_list', load: () => import('./notes/NoteListScreen') },
+ *
+ * On a wide screen two pages stand side by side. A screen joins in like this:
+ *
+ * 1. It gets a `role` if users want to see it beside the page it came from, or beside what it opens:
+ *    `business_list`, `business_detail` or `plain_editor`; the pages of a bill `bill_editor`,
+ *    `bill_picker`, `settlement` and `success`; camera and pictures `native_fullscreen`. Other
+ *    pickers, forms, filters and sheets get none.
+ * 2. It draws `NavigationHeaderWithRoute` and `DuoContentSafeAreaView`, and takes sizes from
+ *    `useLayout()`, never from the window.
+ * 3. Where something typed can be lost, it calls `useUnsavedWork`.
+ *
+ * All else is as on a phone: `navigate`, `goBack`, `isFocused()`, "focus" and "blur" do the right
+ * thing on either side.
  */
 export function defineRoutes<T extends { [Name in keyof T]: TableEntry<Name & string> }>(
   table: T,

@@ -4,5 +4,5 @@ export default defineRoutes({
   StaffSelectionScreen: { load: () => import('./picker/StaffSelectionScreen') },
   StaffsMultipleScreen: { load: () => import('./picker/StaffsMultipleScreen') },
 
-  StaffEditScreen: {},
+  StaffEditScreen: { role: 'plain_editor' },
 });

@@ -16,7 +16,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
-import { getCurrentDuoContextChangeBlocker } from '../../duo/DuoContextDraft';
+import { useDuoContextChangeReason } from '../../duo/DuoContextDraft';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { KZError } from '../../net/KZError';
@@ -48,7 +48,7 @@ export const ShopSelScreen = observer(function ShopSelScreen({ navigation }: Scr
   const styles = withPropsStyles(useTheme(), getStyles);
   const { shopManageStore, commonStore } = stores;
   const [chosen, setChosen] = useState<AuthorisedShop>();
-  const blocker = getCurrentDuoContextChangeBlocker();
+  const refusal = useDuoContextChangeReason();
   const chosenId = chosen?.id ?? commonStore.shopId;
 
   useEffect(() => {
@@ -100,10 +100,10 @@ export const ShopSelScreen = observer(function ShopSelScreen({ navigation }: Scr
         <ConfirmButton
           style={styles.confirm}
           text={t('confirm')}
-          disabled={!chosen || chosen.id === commonStore.shopId || Boolean(blocker)}
+          disabled={!chosen || chosen.id === commonStore.shopId || Boolean(refusal)}
           onClick={() => chosen && enterShop(chosen)}
         />
-        <Text style={styles.reason}>{blocker?.reason}</Text>
+        <Text style={styles.reason}>{refusal}</Text>
       </View>
     </View>
   );

@@ -1,0 +1,20 @@
+import { t } from '../core/i18n';
+
+const editors: Record<string, string> = {
+  TouchStickerEdit: 'finishStickerFirst',
+  SaleBillEditor: 'finishBillFirst',
+  GoodsEditScreen: 'finishGoodsFirst',
+  CommonActEditScreen: 'finishActivityFirst',
+  BuyXFreeYActEditScreen: 'finishActivityFirst',
+  CountLimitActEditScreen: 'finishActivityFirst',
+  FullReductionEditor: 'finishActivityFirst',
+  CouponsEditorScreen: 'finishCouponFirst',
+  ProviderPriceRateEditScreen: 'finishSupplierPriceFirst',
+  UnitEditScreen: 'finishUnitFirst',
+};
+
+/** Why something can't be done while a page has unsaved work. Without a page nobody knows why. */
+export function refusalReason(routeName?: string): string {
+  if (!routeName) return t('notOnThisPage');
+  return t(editors[routeName] ?? 'finishEditingFirst');
+}

@@ -1,0 +1,101 @@
+// @vitest-environment jsdom
+import {
+  createNavigatorFactory,
+  NavigationContainer,
+  StackRouter,
+  type StackRouterOptions,
+  useNavigationBuilder,
+} from '@react-navigation/native';
+import { act, cleanup, render, waitFor } from '@testing-library/react';
+import { Fragment } from 'react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AppAlert } from '../components/popup/AppAlert';
+import { stores } from '../core/stores';
+import { createNavigationRef } from '../navigation/navigationRef';
+import type { ScreenProps } from '../navigation/ScreenProps';
+import { getCurrentDuoContextChangeBlocker } from './DuoContextDraft';
+import { useUnsavedWork } from './useUnsavedWork';
+
+const ref = createNavigationRef();
+const unsaved = new Set<string>();
+const asked = vi.spyOn(AppAlert, 'alert').mockImplementation(() => {});
+let leave = () => {};
+
+function Editor({ navigation, route }: ScreenProps) {
+  leave = useUnsavedWork({ navigation, route, hasChanges: () => unsaved.has(route.name) });
+  return null;
+}
+
+const Stack = createNavigatorFactory(function PlainStack(
+  props: StackRouterOptions & { children: React.ReactNode },
+) {
+  const { state, descriptors, NavigationContent } = useNavigationBuilder(StackRouter, props);
+  return (
+    <NavigationContent>
+      {state.routes.map(({ key }) => (
+        <Fragment key={key}>{descriptors[key].render()}</Fragment>
+      ))}
+    </NavigationContent>
+  );
+})();
+const names = () => ref.current?.getRootState()?.routes.map(({ name }) => name);
+const answer = (yes: boolean) =>
+  act(async () => asked.mock.lastCall?.[2]?.[yes ? 1 : 0].onPress?.());
+
+afterEach(cleanup);
+
+beforeEach(async () => {
+  asked.mockClear();
+  unsaved.clear();
+  Object.assign(stores, { commonStore: { unitId: 1, shopId: 1 }, userStore: { user: null } });
+  render(
+    <NavigationContainer ref={ref as never}>
+      <Stack.Navigator>
+        <Stack.Screen name="Home">{() => null}</Stack.Screen>
+        <Stack.Screen name="GoodsEditScreen" component={Editor} />
+        <Stack.Screen name="UnitEditScreen" component={Editor} />
+      </Stack.Navigator>
+    </NavigationContainer>,
+  );
+  await waitFor(() => expect(ref.current?.isReady()).toBe(true));
+  act(() => ref.navigate('GoodsEditScreen'));
+});
+
+test('a page asks before it takes unsaved work along', async () => {
+  unsaved.add('GoodsEditScreen');
+  act(leave);
+  await answer(false);
+  expect(names()).toEqual(['Home', 'GoodsEditScreen']);
+  act(leave);
+  await answer(true);
+  expect(names()).toEqual(['Home']);
+  expect(asked).toHaveBeenCalledTimes(2);
+});
+
+test('pages that close together are asked one after the other', async () => {
+  act(() => ref.navigate('UnitEditScreen'));
+  unsaved.add('GoodsEditScreen').add('UnitEditScreen');
+  act(() => ref.popToTop());
+  await answer(true);
+  expect(names()).toHaveLength(3);
+  await answer(true);
+  expect(names()).toEqual(['Home']);
+});
+
+test('a page that has just been saved closes at once', () => {
+  unsaved.add('GoodsEditScreen');
+  act(() => {
+    unsaved.clear();
+    leave();
+  });
+  expect(names()).toEqual(['Home']);
+});
+
+test('unsaved work forbids a logout, but a session that has ended takes it along', () => {
+  unsaved.add('GoodsEditScreen');
+  expect(getCurrentDuoContextChangeBlocker()).toEqual({ reason: '请先完成或取消当前货品编辑' });
+  stores.commonStore.unitId = 0;
+  act(() => ref.popToTop());
+  expect(names()).toEqual(['Home']);
+  expect(getCurrentDuoContextChangeBlocker()).toBeNull();
+});

@@ -1,0 +1,68 @@
+import { reaction } from 'mobx';
+import { useCallback, useEffect, useRef } from 'react';
+import { captureSession } from '../core/captureSession';
+import { t } from '../core/i18n';
+import type { ScreenProps } from '../navigation/ScreenProps';
+import { DuoConfirmAlert } from './DuoConfirmAlert';
+import { notifyDuoContextDraftChange, registerUnsavedPage } from './DuoContextDraft';
+
+interface UnsavedWork extends Pick<ScreenProps, 'navigation' | 'route'> {
+  /**
+   * Asked at the moment when the page is about to close. After a save it must say no at once, before
+   * the page goes back by itself.
+   */
+  hasChanges(): boolean;
+  /** In place of the usual question; true lets the page go. */
+  ask?(): boolean | Promise<boolean>;
+}
+
+/**
+ * Keeps what was typed from vanishing unasked, whatever would close the page: its back button, the
+ * back key, a swipe, another page. Logout and shop switch are refused meanwhile; a session that has
+ * ended takes the page along. Gives the handler for the header's back button.
+ *
+ *     const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
+ */
+export function useUnsavedWork({ navigation, route, hasChanges, ask }: UnsavedWork): () => void {
+  const { key, name } = route;
+  const latest = useRef({ hasChanges, ask });
+  latest.current = { hasChanges, ask };
+
+  useEffect(() => {
+    const isSameSession = captureSession();
+    const isUnsaved = () => latest.current.hasChanges();
+    const stopAsking = navigation.addListener('beforeRemove', (event) => {
+      if (!isUnsaved() || !isSameSession()) return;
+      event.preventDefault();
+      const { action } = event.data;
+      const question = latest.current.ask ?? (() => askToLeave(key));
+      Promise.resolve(question()).then((mayLeave) => {
+        if (mayLeave) navigation.dispatch(action);
+      });
+    });
+    const unregister = registerUnsavedPage({ route: { key, name }, hasChanges: isUnsaved });
+    const stopWatching = reaction(isUnsaved, notifyDuoContextDraftChange);
+    return () => {
+      stopAsking();
+      stopWatching();
+      unregister();
+    };
+  }, [navigation, key, name]);
+
+  return useCallback(() => navigation.goBack(), [navigation]);
+}
+
+function askToLeave(routeKey: string) {
+  return new Promise<boolean>((resolve) => {
+    const stay = () => resolve(false);
+    // Several pages that close together have the same question, and each of them wants an answer.
+    const options = { dedupeScope: routeKey, onSuppressed: stay };
+    DuoConfirmAlert.alert(
+      t('alertNoticeTitle'),
+      t('backEvenNotSave'),
+      () => resolve(true),
+      stay,
+      options,
+    );
+  });
+}
