@@ -2,7 +2,8 @@ import { timeLimitPrice } from '../src/bill/editor/linePrice';
 import { roundAmount } from '../src/bill/editor/roundAmount';
 import type { RoundMode } from '../src/bill/RoundMode';
 import type { SaleForm, SaleFormLine } from '../src/bill/saleForm';
-import { divide, minus, plus, times } from '../src/core/DecimalMath';
+import { minus, plus, times } from '../src/core/DecimalMath';
+import { discountFrom } from '../src/core/discount';
 import type { Bill } from './bill';
 import { rows } from './db';
 import { priceScale, shopParam, toPrice } from './params';
@@ -90,7 +91,7 @@ function fullReduction(act: Rec, lines: SaleFormLine[]) {
   if (!step) return 0;
   // A discount is given in tenths: 8.5 leaves 85 %.
   return String(execType) === '21'
-    ? times(priceOf(lines), minus(1, divide(step.value, 10)))
+    ? times(priceOf(lines), minus(1, discountFrom('tenths', step.value)))
     : Number(step.value);
 }
 
@@ -192,7 +193,9 @@ function couponMoney(coupon: Rec, lines: SaleFormLine[], reduced: number, sessio
   if (money <= 0 || money < Number(coupon.groupValueLimit ?? 0)) return 0;
   const { execType, execNum } = coupon.execDto ?? {};
   const off =
-    Number(execType) === 1 ? times(money, minus(1, divide(execNum, 10))) : Number(execNum);
+    Number(execType) === 1
+      ? times(money, minus(1, discountFrom('tenths', execNum)))
+      : Number(execNum);
   return toPrice(Math.min(off, money), session);
 }
 

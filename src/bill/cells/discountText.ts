@@ -1,8 +1,11 @@
-import { minus, times } from '../../core/DecimalMath';
+import { minus } from '../../core/DecimalMath';
+import { discountIn } from '../../core/discount';
 import { isChineseLocale, t } from '../../core/i18n';
 
 /** Chinese names the tenths of the price that remain, other languages the percentage taken off. */
 export function discountText(discount: number): string {
-  const n = isChineseLocale() ? times(discount, 10) : minus(100, times(discount, 100));
+  const n = isChineseLocale()
+    ? discountIn('tenths', discount)
+    : minus(100, discountIn('percent', discount));
   return t('discountRate', { n });
 }

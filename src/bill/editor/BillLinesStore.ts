@@ -1,6 +1,7 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import { AppLogger } from '../../core/AppLogger';
-import { divide, minus, plus, round } from '../../core/DecimalMath';
+import { minus, plus, round } from '../../core/DecimalMath';
+import { discountFrom } from '../../core/discount';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NumberUtl } from '../../core/NumberUtl';
@@ -266,7 +267,7 @@ export abstract class BillLinesStore {
 
   /** "80" stands for 80%. */
   updateDiscount(percent: number | string) {
-    if (NumberUtl.isNumber(percent)) this.discount = divide(percent, 100);
+    if (NumberUtl.isNumber(percent)) this.discount = discountFrom('percent', percent);
   }
 
   // --- Changes

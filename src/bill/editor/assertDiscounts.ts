@@ -1,4 +1,4 @@
-import { times } from '../../core/DecimalMath';
+import { discountIn } from '../../core/discount';
 import { t } from '../../core/i18n';
 import type { BillDetailItem } from './BillDetailItem';
 
@@ -7,9 +7,9 @@ export function assertDiscounts(lines: readonly BillDetailItem[], minDiscount: n
   const cheap = lines.filter(({ num, roundDiscount }) => num > 0 && roundDiscount < minDiscount);
   if (!cheap.length) return;
   const entries = cheap.map(({ goodsItem: { code, colorName, sizeName }, roundDiscount }) => {
-    const percent = times(roundDiscount, 100);
+    const percent = discountIn('percent', roundDiscount);
     return `[${code}, ${colorName ?? ''}/${sizeName ?? ''}, ${percent}%]`;
   });
-  const text = t('discountLimitPleaseEdit', { n: times(minDiscount, 100) });
+  const text = t('discountLimitPleaseEdit', { n: discountIn('percent', minDiscount) });
   throw new Error(text + entries.join('\n'));
 }

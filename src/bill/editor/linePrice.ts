@@ -1,4 +1,5 @@
-import { divide, round, times } from '../../core/DecimalMath';
+import { round, times } from '../../core/DecimalMath';
+import { discountFrom } from '../../core/discount';
 import type { Json } from '../../core/Json';
 import type { GoodsItem } from '../../db/GoodsItem';
 
@@ -30,7 +31,7 @@ export function timeLimitRulesOf(acts: readonly Json[]) {
 
 export function timeLimitPrice({ execVal }: TimeLimitRule, price: number) {
   const { execType, execNum } = execVal;
-  if (String(execType) === '1') return times(price, divide(execNum ?? 10, 10));
+  if (String(execType) === '1') return times(price, discountFrom('tenths', execNum ?? 10));
   return execNum == null ? price : Number(execNum);
 }
 

@@ -7,7 +7,8 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { plus, round, times } from '../../core/DecimalMath';
+import { plus, round } from '../../core/DecimalMath';
+import { discountIn } from '../../core/discount';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -120,7 +121,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
             <NumberField
               title={t('discountPercent')}
               style={styles.input}
-              value={times(showDiscount, 100)}
+              value={discountIn('percent', showDiscount)}
               editable={isPriceEditable}
               onChange={(percent) => store.updateDiscount(percent)}
             />

@@ -1,5 +1,6 @@
 import { action, makeObservable, observableRef, runInAction } from 'mobx';
-import { divide, minus, plus, round } from '../../core/DecimalMath';
+import { minus, plus, round } from '../../core/DecimalMath';
+import { discountFrom } from '../../core/discount';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
@@ -176,7 +177,7 @@ export class BillDetailEditorStore {
   /** 80 stands for 80%. */
   updateDiscount(percent: number) {
     this.priceChanges += 1;
-    this.item.updateDiscount(divide(percent, 100));
+    this.item.updateDiscount(discountFrom('percent', percent));
   }
 
   updateRem(rem: string) {

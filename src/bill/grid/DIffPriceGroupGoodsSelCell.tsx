@@ -5,7 +5,8 @@ import { Toast } from '../../components/popup/Toast';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { divide, round, times } from '../../core/DecimalMath';
+import { round } from '../../core/DecimalMath';
+import { discountFrom, discountIn } from '../../core/discount';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import type { BillDetailItem } from '../editor/BillDetailItem';
@@ -149,7 +150,7 @@ const PriceItem = observer(function PriceItem({ cell, line, store }: PriceItemPr
   const styles = withPropsStyles(useTheme(), getStyles);
   const { editPriceable, priceTypeName } = store;
   const { priceScale } = stores.commonStore;
-  const percent = times(line.showDiscount, 100);
+  const percent = discountIn('percent', line.showDiscount);
 
   function askDiscount() {
     NumberInputDialog.show({
@@ -157,7 +158,7 @@ const PriceItem = observer(function PriceItem({ cell, line, store }: PriceItemPr
       defaultText: String(percent),
       minNumber: 0,
       maxNumber: MAX_DISCOUNT,
-      onConfirm: (value) => store.updateDiscount(cell, divide(value, 100)),
+      onConfirm: (value) => store.updateDiscount(cell, discountFrom('percent', value)),
     });
   }
 

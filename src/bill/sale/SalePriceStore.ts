@@ -8,6 +8,7 @@ import {
   runInAction,
 } from 'mobx';
 import { minus, plus, times } from '../../core/DecimalMath';
+import { discountIn } from '../../core/discount';
 import type { Json } from '../../core/Json';
 import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
@@ -282,7 +283,7 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
 
   setDefaultDiscount() {
     if (stores.commonStore.discountMode !== '2')
-      this.updateDiscount(times(this.defaultDiscount, 100));
+      this.updateDiscount(discountIn('percent', this.defaultDiscount));
   }
 
   setDefaultPriceType() {

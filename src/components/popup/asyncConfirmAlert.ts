@@ -1,0 +1,21 @@
+import { t } from '../../core/i18n';
+import { AppAlert } from './AppAlert';
+
+interface ConfirmOptions {
+  message: string;
+  title?: string;
+  confirmBtnTxt?: string;
+  cancelBtnTxt?: string;
+  showCancelBtn?: boolean;
+}
+
+/** Shows an alert, and tells whether the user confirmed it. */
+export function asyncConfirmAlert(options: ConfirmOptions): Promise<boolean> {
+  const { message, title, confirmBtnTxt, cancelBtnTxt, showCancelBtn } = options;
+  return new Promise((resolve) => {
+    const confirm = { text: confirmBtnTxt || t('confirm'), onPress: () => resolve(true) };
+    const cancel = { text: cancelBtnTxt || t('cancel'), onPress: () => resolve(false) };
+    const buttons = showCancelBtn ? [cancel, confirm] : [confirm];
+    AppAlert.alert(title || t('hint'), message, buttons, { onSuppressed: () => resolve(false) });
+  });
+}
