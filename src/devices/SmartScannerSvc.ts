@@ -1,9 +1,17 @@
+import { Toast } from '../components/popup/Toast';
+import { t } from '../core/i18n';
 import { terminalScanner } from '../platform/terminalScanner';
+import { OperationSounds } from './OperationSounds';
 
 type Observer = (code: string) => unknown;
 
 const observers = new Map<symbol, Observer>();
 let isListening = false;
+
+function refuse() {
+  OperationSounds.playFailureSound();
+  Toast.show(t('cannotScanHere'));
+}
 
 /**
  * Leads codes from scanners to who asked for them last: the screen in front. When that one goes,
@@ -21,9 +29,11 @@ export const SmartScannerSvc = {
     observers.delete(key);
   },
 
-  dispatch(code: string) {
+  dispatch(code: string, isFromField = false) {
     const newest = [...observers.values()].at(-1);
-    newest?.(code.replace(/[\r\n|]/g, ''));
+    if (newest) newest(code.replace(/[\r\n|]/g, ''));
+    // Without a word one would take the code for the number that one has typed.
+    else if (isFromField) refuse();
   },
 
   addPdaReceiver() {

@@ -4,8 +4,13 @@ function press(): boolean {
   return handlers.some((handler) => handler());
 }
 
+/** While one types on a page, Escape is for the field: it must not close the page. */
+const isInPage = (target: EventTarget | null) =>
+  (target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement) &&
+  !target.closest('[role=dialog]');
+
 function handleKey(event: KeyboardEvent) {
-  if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return;
+  if (event.key !== 'Escape' || event.isComposing || isInPage(event.target)) return;
   if (press()) event.preventDefault();
 }
 
@@ -31,15 +36,18 @@ function handleHistory() {
   setTimeout(followDepth);
 }
 
-/** The Escape key and the browser's Back are its back button. */
+/**
+ * The Escape key and the browser's Back are its back button. Text fields let no key pass: they are
+ * asked before.
+ */
 export const backPress = {
   subscribe(handler: () => boolean): () => void {
-    if (!handlers.length) window.addEventListener('keydown', handleKey);
+    if (!handlers.length) window.addEventListener('keydown', handleKey, true);
     const entry = () => handler();
     handlers = [entry, ...handlers];
     return () => {
       handlers = handlers.filter((other) => other !== entry);
-      if (!handlers.length) window.removeEventListener('keydown', handleKey);
+      if (!handlers.length) window.removeEventListener('keydown', handleKey, true);
     };
   },
   /** How many presses lead back to the first page. */

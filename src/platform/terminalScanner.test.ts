@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest';
+import { numberFields } from './numberFields';
 import { terminalScanner } from './terminalScanner';
 
 const press = (key: string) =>
@@ -35,4 +36,25 @@ test('a busy device hands on a code late, but whole', async () => {
   }
   stop();
   expect(codes).toEqual(['6901']);
+});
+
+test.each([
+  ['a scanner', 5, true],
+  ['a person', 90, false],
+])('what %s types into a field for a number', (_who, keyMs, isCode) => {
+  const codes: unknown[] = [];
+  const stop = terminalScanner.subscribe((...code) => codes.push(code));
+  const field = document.body.appendChild(document.createElement('input'));
+  numberFields.add(field);
+  field.value = '100';
+  [...'6901', 'Enter'].forEach((key, index) => {
+    const event = press(key);
+    Object.defineProperty(event, 'timeStamp', { value: 10_000 + index * keyMs });
+    if (field.dispatchEvent(event) && key !== 'Enter') {
+      field.value = index ? field.value + key : key;
+    }
+  });
+  stop();
+  expect(codes).toEqual(isCode ? [['6901', true]] : []);
+  expect(field.value).toBe(isCode ? '100' : '6901');
 });

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { Ref } from 'react';
 import { StyleSheet, Text, type TextInput, TouchableOpacity, View } from 'react-native';
+import { NumberField } from '../../components/form/NumberField';
 import { Toast } from '../../components/popup/Toast';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -10,7 +11,6 @@ import { discountFrom, discountIn } from '../../core/discount';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import type { BillDetailItem } from '../editor/BillDetailItem';
-import { NumberField } from '../goodsPicker/controls/NumberField';
 import { NumberInputDialog } from '../goodsPicker/controls/NumberInputDialog';
 import { Stepper } from '../goodsPicker/controls/Stepper';
 import { StrideShopStockStore } from '../goodsRecords/StrideShopStockStore';

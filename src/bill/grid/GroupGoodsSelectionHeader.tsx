@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { endEditing } from '../../components/form/endEditing';
+import { NumberField } from '../../components/form/NumberField';
 import { Switch } from '../../components/form/Switch';
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { FontType } from '../../components/theme/FontType';
@@ -9,7 +10,6 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { round } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
-import { NumberField } from '../goodsPicker/controls/NumberField';
 import { BuyRecordsButton } from '../goodsRecords/BuyRecordsButton';
 import { ColorGroupView } from './ColorGroupView';
 import type { GroupGoodsSelectionStore } from './GroupGoodsSelectionStore';

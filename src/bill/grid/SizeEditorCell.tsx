@@ -2,12 +2,12 @@ import { observer } from 'mobx-react-lite';
 import type { Ref } from 'react';
 import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import { endEditing } from '../../components/form/endEditing';
+import { NumberField } from '../../components/form/NumberField';
 import { type SwipeAction, SwipeRow } from '../../components/list/SwipeRow';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { NumberField } from '../goodsPicker/controls/NumberField';
 import { Stepper } from '../goodsPicker/controls/Stepper';
 
 interface Props {

@@ -1,13 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { type Ref, useRef } from 'react';
 import { StyleSheet, Text, type TextInput, View } from 'react-native';
+import { NumberField } from '../../components/form/NumberField';
 import { Toast } from '../../components/popup/Toast';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
-import { NumberField } from '../goodsPicker/controls/NumberField';
 import type { ColorSizeItem } from './ColorSizeItem';
 import type { GroupGoodsSelectionStore } from './GroupGoodsSelectionStore';
 import { SizeEditorCell } from './SizeEditorCell';

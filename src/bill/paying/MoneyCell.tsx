@@ -1,11 +1,11 @@
 import { useRef } from 'react';
 import { StyleSheet, Text, type TextInput, TouchableOpacity, View } from 'react-native';
+import { NumberField } from '../../components/form/NumberField';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { device } from '../../platform/device';
 import { interactions } from '../../platform/interactions';
-import { NumberField } from '../goodsPicker/controls/NumberField';
 import { shouldFocusFavorMoneyInputAfterInteractions } from './shouldFocusFavorMoneyInputAfterInteractions';
 
 interface Props {

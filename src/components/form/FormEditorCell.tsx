@@ -12,6 +12,7 @@ import {
 } from 'react-native';
 import { t } from '../../core/i18n';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
+import { numberEntry } from '../../platform/numberEntry';
 import { FontType } from '../theme/FontType';
 import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
@@ -66,6 +67,7 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
   useLayoutEffect(() => edit.follow(value), [edit, value]);
   useEffect(() => () => edit.leave(), [edit]);
   const isEmpty = edit.text === '';
+  const begin = () => edit.begin();
 
   return (
     <View style={styles.cell}>
@@ -89,7 +91,7 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
           inputAccessoryViewID={props.inputAccessoryViewID}
           onContentSizeChange={(event) => setContentHeight(event.nativeEvent.contentSize.height)}
           onChangeText={(text) => edit.change(text)}
-          onFocus={() => edit.begin()}
+          {...(isNumeric(type) ? numberEntry(begin) : { onFocus: begin })}
           onBlur={() => edit.finish()}
         />
         {valSubfix && !isEmpty ? (

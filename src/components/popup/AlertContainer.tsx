@@ -12,6 +12,8 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { backPress } from '../../platform/backPress';
+import { numberEntry } from '../../platform/numberEntry';
+import { isNumberKeyboard } from '../../platform/numberKeyboard';
 import { kitTheme } from '../theme/kitTheme';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -205,6 +207,7 @@ function AlertInput({
         placeholder={placeholder}
         placeholderTextColor={kit.color_text_disabled}
         keyboardType={keyboardType}
+        {...(isNumberKeyboard(keyboardType) && numberEntry())}
         maxLength={maxLength}
         selectionColor={selectionColor ?? theme.colors.qk_primaryColor}
         onChangeText={(next) => {

@@ -13,6 +13,8 @@ import {
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { t } from '../../core/i18n';
 import { animatesNatively } from '../../platform/animatesNatively';
+import { numberEntry } from '../../platform/numberEntry';
+import { isNumberKeyboard } from '../../platform/numberKeyboard';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -130,6 +132,7 @@ export function InputDialog({ route, navigation }: Props) {
 
   return (
     <Animated.View
+      role="dialog"
       style={[
         styles.box,
         {
@@ -153,6 +156,7 @@ export function InputDialog({ route, navigation }: Props) {
           placeholderTextColor={colors.qk_quatemaryInfoColor}
           selectionColor={colors.qk_primaryColor}
           keyboardType={params.keyboardType}
+          {...(isNumberKeyboard(params.keyboardType) && numberEntry())}
         />
         {!!params.unit && <Text style={styles.unit}>{params.unit}</Text>}
       </View>

@@ -11,6 +11,8 @@ import {
 } from 'react-native';
 import { t } from '../../core/i18n';
 import { NumberUtl } from '../../core/NumberUtl';
+import { numberEntry } from '../../platform/numberEntry';
+import { isNumberKeyboard } from '../../platform/numberKeyboard';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { AppAlert } from './AppAlert';
@@ -87,6 +89,7 @@ function Prompt(props: PromptConfig) {
         placeholderTextColor={colors.qk_quatemaryInfoColor}
         selectionColor={colors.qk_primaryColor}
         keyboardType={props.keyboardType}
+        {...(isNumberKeyboard(props.keyboardType) && numberEntry())}
         maxLength={props.maxLength}
         secureTextEntry={props.secureTextEntry}
       />

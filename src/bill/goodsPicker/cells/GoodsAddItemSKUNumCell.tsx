@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { Text, View } from 'react-native';
+import { NumberField } from '../../../components/form/NumberField';
 import { SwipeRow } from '../../../components/list/SwipeRow';
 import { Toast } from '../../../components/popup/Toast';
 import { useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { plus } from '../../../core/DecimalMath';
 import { t } from '../../../core/i18n';
 import { BillType } from '../../BillType';
-import { NumberField } from '../controls/NumberField';
 import { Stepper } from '../controls/Stepper';
 import type { CellProps } from './CellProps';
 import { getEntryStyles } from './entryStyles';

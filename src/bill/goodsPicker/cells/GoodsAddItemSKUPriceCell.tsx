@@ -1,12 +1,12 @@
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { Text, View } from 'react-native';
+import { NumberField } from '../../../components/form/NumberField';
 import { useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { round } from '../../../core/DecimalMath';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
 import { discountText } from '../../cells/discountText';
-import { NumberField } from '../controls/NumberField';
 import type { CellProps } from './CellProps';
 import { getEntryStyles } from './entryStyles';
 

@@ -1,15 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { checkRules } from '../../../components/popup/checkRules';
-import { PromptInputDialog } from '../../../components/popup/PromptInputDialog';
-import { Toast } from '../../../components/popup/Toast';
-import { NumberInputDialog } from './NumberInputDialog';
 import {
   createMaxDecimalPlacesRule,
   fixNumber,
   isNumberRule,
   isPositiveIntegerRule,
   isPositiveNumberRule,
-} from './numberRules';
+} from '../../../components/form/numberRules';
+import { checkRules } from '../../../components/popup/checkRules';
+import { PromptInputDialog } from '../../../components/popup/PromptInputDialog';
+import { Toast } from '../../../components/popup/Toast';
+import { NumberInputDialog } from './NumberInputDialog';
 
 const show = vi.spyOn(Toast, 'show').mockImplementation(() => undefined);
 

@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite';
 import { Text, TouchableOpacity, View } from 'react-native';
+import { AmountField } from '../../../components/form/AmountField';
 import { AccountIcon } from '../../../components/icons/AccountIcon';
 import type { AccountIconType } from '../../../components/icons/AccountIcons';
 import { useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
 import type { PayItem } from '../../editor/payAccounts';
-import { AmountField } from '../AmountField';
 import { CalculatorChange } from '../change/CalculatorChange';
 import { payingRowStyles } from '../payingRowStyles';
 

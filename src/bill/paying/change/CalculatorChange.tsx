@@ -1,5 +1,6 @@
 import { useContext, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { AmountField } from '../../../components/form/AmountField';
 import { endEditing } from '../../../components/form/endEditing';
 import { IconFont } from '../../../components/icons/IconFont';
 import { PopupContext } from '../../../components/popup/ModalContainer';
@@ -11,7 +12,6 @@ import { minus } from '../../../core/DecimalMath';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
 import { track } from '../../../core/track';
-import { AmountField } from '../AmountField';
 import { FinishPayAlert, isAskedNoMore } from './FinishPayAlert';
 
 interface Props {

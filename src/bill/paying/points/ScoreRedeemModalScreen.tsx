@@ -10,6 +10,7 @@ import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { numberEntry } from '../../../platform/numberEntry';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
 import { deductScore } from './deductScore';
 import { getMoneyOrScoreValue } from './getMoneyOrScoreValue';
@@ -100,7 +101,7 @@ export function ScoreRedeemModalScreen({ navigation, route }: ScreenProps<Params
               accessibilityLabel={field.label}
               value={field.value}
               keyboardType="number-pad"
-              selectTextOnFocus
+              {...numberEntry()}
               selectionColor={colors.qk_primaryColor}
               onChangeText={field.change}
             />

@@ -1,6 +1,7 @@
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { Text, TouchableOpacity, View } from 'react-native';
+import { AmountField } from '../../../components/form/AmountField';
 import { AccountIcon } from '../../../components/icons/AccountIcon';
 import { AccountIconType } from '../../../components/icons/AccountIcons';
 import { Toast } from '../../../components/popup/Toast';
@@ -12,7 +13,6 @@ import type { CustomPayModel } from '../../editor/payAccounts';
 import { PayModeUtl } from '../../payment/PayModeUtl';
 import { PayWays } from '../../StoredPayRules';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
-import { AmountField } from '../AmountField';
 import { payingRowStyles } from '../payingRowStyles';
 import { StoredPaySwitchCell } from './StoredPaySwitchCell';
 import { spendableMoney } from './spendableMoney';

@@ -138,6 +138,7 @@ export default {
   byMonths: 'თვე',
   cameraMissing: 'კამერა მიუწვდომელია, კოდი ქვემოთ შეიყვანეთ',
   cameraPermission: 'კამერა საჭიროა კოდების სკანირებისა და ფოტოებისთვის',
+  cannotScanHere: 'აქ კოდი არ სკანირდება, რიცხვი უცვლელია',
   categoryCount: '%{count} კატეგორია',
   chooseFirstDay: 'აირჩიეთ დაწყების თარიღი',
   chooseLastDay: 'აირჩიეთ დასრულების თარიღი',

@@ -138,6 +138,7 @@ export default {
   byMonths: 'Месяц',
   cameraMissing: 'Камера недоступна, введите код ниже',
   cameraPermission: 'Камера нужна, чтобы сканировать коды и делать фото',
+  cannotScanHere: 'Здесь коды не сканируются, число не изменилось',
   categoryCount: 'Категорий: %{count}',
   chooseFirstDay: 'Выберите дату начала',
   chooseLastDay: 'Выберите дату окончания',

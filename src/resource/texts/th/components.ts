@@ -138,6 +138,7 @@ export default {
   byMonths: 'รายเดือน',
   cameraMissing: 'ใช้กล้องไม่ได้ กรุณาพิมพ์รหัสด้านล่าง',
   cameraPermission: 'ต้องใช้กล้องเพื่อสแกนรหัสและถ่ายรูป',
+  cannotScanHere: 'สแกนรหัสที่นี่ไม่ได้ ตัวเลขยังคงเดิม',
   categoryCount: '%{count} หมวด',
   chooseFirstDay: 'เลือกวันเริ่มต้น',
   chooseLastDay: 'เลือกวันสิ้นสุด',

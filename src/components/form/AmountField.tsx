@@ -1,12 +1,13 @@
 import { useEffect, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, TextInput, type TextStyle } from 'react-native';
-import { editingWith } from '../../components/form/endEditing';
-import { KeyboardToolsBarStore } from '../../components/form/KeyboardToolsBarStore';
-import { plainField } from '../../components/form/plainField';
-import { ScreenScale } from '../../components/theme/ScreenScale';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
+import { numberEntry } from '../../platform/numberEntry';
+import { ScreenScale } from '../theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { editingWith } from './endEditing';
+import { KeyboardToolsBarStore } from './KeyboardToolsBarStore';
+import { plainField } from './plainField';
 
 interface Props {
   title: string;
@@ -74,8 +75,7 @@ export function AmountField(props: Props) {
       selectionColor={colors.qk_primaryColor}
       keyboardType="decimal-pad"
       editable={editable}
-      selectTextOnFocus
-      onFocus={begin}
+      {...numberEntry(begin)}
       onBlur={end}
       onChangeText={change}
     />

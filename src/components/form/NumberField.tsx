@@ -7,15 +7,15 @@ import {
   type TextInputProps,
   type TextStyle,
 } from 'react-native';
-import { FieldEdit, type FieldEditProps } from '../../../components/form/FieldEdit';
-import { plainField } from '../../../components/form/plainField';
-import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
-import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
-import { NumberUtl } from '../../../core/NumberUtl';
-import { numberKeyboard } from '../../../platform/numberKeyboard';
-import { selectOnFocus } from '../../../platform/selectOnFocus';
+import { t } from '../../core/i18n';
+import { NumberUtl } from '../../core/NumberUtl';
+import { numberEntry } from '../../platform/numberEntry';
+import { numberKeyboard } from '../../platform/numberKeyboard';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
+import { FieldEdit, type FieldEditProps } from './FieldEdit';
 import { fixNumber } from './numberRules';
+import { plainField } from './plainField';
 
 interface Props extends Pick<TextInputProps, 'editable' | 'testID'> {
   /** Names the field to those who don't see it, and in the bar above the keyboard. */
@@ -104,7 +104,7 @@ export const NumberField = observer(function NumberField(props: Props) {
       keyboardType={negativeEnable ? numberKeyboard : 'numeric'}
       editable={props.editable}
       onChangeText={change}
-      {...selectOnFocus(begin)}
+      {...numberEntry(begin)}
       onBlur={() => edit.finish()}
       onSubmitEditing={submit}
     />

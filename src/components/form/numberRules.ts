@@ -1,5 +1,5 @@
-import type { InputRule } from '../../../components/popup/checkRules';
-import { t } from '../../../core/i18n';
+import { t } from '../../core/i18n';
+import type { InputRule } from '../popup/checkRules';
 
 /** A typed number without zeros that say nothing: "007" is "7", ".5" is "0.5". */
 export function fixNumber(text: string): string {

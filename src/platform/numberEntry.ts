@@ -1,0 +1,8 @@
+/**
+ * Props of a text field for a number. What it holds is selected when it gets the focus, so that
+ * typing replaces it: 80 typed over 100 is 80, not 10080.
+ */
+export const numberEntry = (onFocus?: () => void): object => ({
+  selectTextOnFocus: true,
+  onFocus,
+});
