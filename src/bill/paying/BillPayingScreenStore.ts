@@ -155,6 +155,9 @@ export class BillPayingScreenStore {
     );
     this.loadWipeZeroLimit();
     if (payingStore instanceof SalePayingStore) payingStore.loadStoredGiftDeducitonRule();
+    if (isSaleBill(bill) && bill.customer && bill.customer.balance === undefined) {
+      await bill.loadCustExtInfo();
+    }
     const accounts = await stores.accountsStore.getAvailableAccountsSync();
     if (!this.isMounted) return;
     if (!accounts.length) {

@@ -15,6 +15,7 @@ function shown(amount: unknown) {
 }
 
 function moneyText(amount: unknown, giftBalance: unknown, isSplit: boolean) {
+  if (amount === undefined) return t('notKnown');
   if (!isSplit) return shown(amount);
   return `${t('principal')}${shown(amount)}/${t('giftAmount')}${shown(giftBalance)}`;
 }

@@ -56,7 +56,7 @@ export async function leaveSettledBill(settled: PaidOff, screen: Screen) {
     if (type === BillType.PURCHASE && settled.data.val) dealGoodsPreview(settled.data.val, subtype);
     return;
   }
-  tellUnpaid(awaited, isPaid);
+  await tellUnpaid(awaited, isPaid);
   navigation.goBack();
   EventBus.emit(EventTypes.BILL_AGAIN, true);
 }

@@ -5,6 +5,7 @@ import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { customerProviderLookup } from '../../customer/customerProviderLookup';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
+import type { Params } from '../../net/NetClient';
 import { RequestSvc } from '../../net/RequestSvc';
 import { VipCardApi } from '../../vip/VipCardApi';
 import type { SaveReply } from '../editor/BillApiSvc';
@@ -14,11 +15,12 @@ import { SalePayStore } from './SalePayStore';
 const CUSTOMER = { traderKind: 2, traderCap: 2 };
 const PRICE_TYPES = 5;
 
+/** Money that nobody could tell isn't 0. */
 const UNKNOWN = {
-  balance: '0',
-  storedBalance: '0',
-  giftBalance: '0',
-  score: '0',
+  balance: undefined,
+  storedBalance: undefined,
+  giftBalance: undefined,
+  score: undefined,
   vipId: 0,
   haveAct: false,
   haveCoup: false,
@@ -38,6 +40,15 @@ function figuresOf(data: Json = {}) {
   };
 }
 
+/** One lost answer shouldn't cost the customer his discount and his money. */
+async function askTwice<Answer>(ask: (params: Params) => Promise<Answer>, params: Params) {
+  try {
+    return await ask(params);
+  } catch {
+    return ask(params);
+  }
+}
+
 type Confirm = () => Promise<boolean>;
 type Check = (customer: BillCustomer) => Promise<boolean>;
 
@@ -50,7 +61,7 @@ export abstract class SaleCustomerStore extends SalePayStore {
 
   /**
    * Chooses the customer, or none. `check` may refuse him; `confirm` says whether the goods that are
-   * on the bill get his prices.
+   * on the bill get his prices, and is asked only where these are others.
    */
   async setCustomer(
     customer: BillCustomer | null | undefined,
@@ -59,7 +70,6 @@ export abstract class SaleCustomerStore extends SalePayStore {
   ) {
     const next = customer?.id ? customer : null;
     if (next && !(await check(next))) return;
-    const isRepriced = this.allLines.length ? await confirm() : true;
     runInAction(() => {
       this.customer = next && { ...next };
       this.usedCoups = [];
@@ -67,10 +77,13 @@ export abstract class SaleCustomerStore extends SalePayStore {
       this.switchScoreOff();
     });
     await this.loadCustExtInfo();
-    if (this.customer?.id === next?.id) await this.applyCustomerTerms(isRepriced);
+    if (this.customer?.id === next?.id) await this.applyCustomerTerms(confirm);
   }
 
-  /** Brings the customer's money and membership up to date. */
+  /**
+   * Brings the customer's money and membership up to date. Without an answer the discount stays that
+   * the device knows, and his money is unknown.
+   */
   async loadCustExtInfo() {
     const { customer, finIoId } = this;
     if (!customer) return;
@@ -81,9 +94,9 @@ export abstract class SaleCustomerStore extends SalePayStore {
       if (this.customer?.id !== customer.id) return;
       runInAction(() => Object.assign(this.customer as BillCustomer, values));
     };
-    apply({ ...UNKNOWN, discount: 1 });
+    apply(UNKNOWN);
     try {
-      const { data } = await CustomerApiSvc.fetchScoreAndBalance({
+      const { data } = await askTwice(CustomerApiSvc.fetchScoreAndBalance, {
         ...CUSTOMER,
         traderId: customer.id,
         shopId,
@@ -120,7 +133,7 @@ export abstract class SaleCustomerStore extends SalePayStore {
     };
     if (!isChosen()) return;
     apply(UNKNOWN);
-    const reply = await CustomerApiSvc.fetchScoreAndBalance({
+    const reply = await askTwice(CustomerApiSvc.fetchScoreAndBalance, {
       ...CUSTOMER,
       traderId: customerId,
       shopId: stores.commonStore.shopId,
@@ -177,7 +190,7 @@ export abstract class SaleCustomerStore extends SalePayStore {
     return followsCustomer ? Number(this.customer?.discount) || 1 : this.defaultDiscount;
   }
 
-  private async applyCustomerTerms(isRepriced: boolean) {
+  private async applyCustomerTerms(confirm: Confirm) {
     const { customer } = this;
     const { enableMultiplePrice, defaultPriceType } = stores.commonStore;
     const ownType = Number(customer?.priceType);
@@ -188,8 +201,8 @@ export abstract class SaleCustomerStore extends SalePayStore {
       }
       this.discount = this.usualDiscount;
     });
-    if (!isRepriced) return;
+    const isCurrent = () => this.customer?.id === customer?.id;
     await this.loadDetailItemsLastPrice().catch(() => undefined);
-    if (this.customer?.id === customer?.id) this.updatePrice();
+    if (isCurrent() && this.hasOtherPrices && (await confirm()) && isCurrent()) this.updatePrice();
   }
 }

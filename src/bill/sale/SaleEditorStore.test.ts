@@ -4,6 +4,7 @@ import { post, total } from '../../../server/ledger';
 import { insert } from '../../../server/record';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { stores } from '../../core/stores';
+import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -659,6 +660,34 @@ test('a suspended bill that was deleted meanwhile can be put aside again, and pa
   await other.suspend();
   await pay();
   expect(changes(before)).toEqual({ shirts: -1, cash: 80 });
+});
+
+test.each([
+  ['one lost answer about the customer', 1, { balance: 40, discount: 0.97 }],
+  ['no answer at all', 2, { balance: undefined, discount: 0.97 }],
+])('%s costs him no discount, and his money isn’t said to be 0', async (_reason, losses, known) => {
+  endow({ balance: 40, stored: 0 });
+  await setParameters({ sales_discount_mode: '0' });
+  const ask = vi.spyOn(CustomerApiSvc, 'fetchScoreAndBalance');
+  for (let i = 0; i < losses; i += 1) {
+    ask.mockRejectedValueOnce(new KZError(NetErrorType.TimeOut, 'no answer'));
+  }
+  await store.addDetailItem(shirt);
+  const { priceType } = customer;
+  await store.setCustomer({ ...customer, priceType, discount: 0.97 });
+  ask.mockRestore();
+  expect(store.customer).toMatchObject(known);
+  expect(store.totalMoney).toBe(97);
+});
+
+test('who keeps the prices as they are isn’t asked about them', async () => {
+  const confirm = vi.fn(async () => false);
+  await store.addDetailItem(shirt);
+  await store.setCustomer(customer, confirm);
+  expect(confirm).not.toHaveBeenCalled();
+  await setParameters({ sales_discount_mode: '0' });
+  await store.setCustomer({ ...customer, discount: 0.9 }, confirm);
+  expect([confirm.mock.calls.length, store.totalMoney]).toEqual([1, 100]);
 });
 
 test('a shared sale is that of the salespeople who were chosen', async () => {

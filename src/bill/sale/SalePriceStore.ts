@@ -324,6 +324,14 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
     this.checkActStatus();
   }
 
+  /** Priced anew, a line would cost something else. */
+  protected get hasOtherPrices() {
+    return this.allLines.some((line) => {
+      const { price, realPrice } = this.newPricesOf(line);
+      return price !== line.price || realPrice !== line.realPrice;
+    });
+  }
+
   updatePriceByTLDAct() {
     if (this.type === 'edit') return;
     for (const line of this.ruledLines) this.reprice(line);
@@ -497,10 +505,13 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
     return this.userDisableActs.has(String(id));
   }
 
+  private newPricesOf({ goodsItem, num }: BillDetailItem, withRule = true) {
+    const price = this.getPrice(goodsItem);
+    return { price, realPrice: this.realPriceOf(goodsItem, price, num < 0, withRule) };
+  }
+
   private reprice(line: BillDetailItem, withRule = true) {
-    const { goodsItem, num } = line;
-    line.price = this.getPrice(goodsItem);
-    line.realPrice = this.realPriceOf(goodsItem, line.price, num < 0, withRule);
+    Object.assign(line, this.newPricesOf(line, withRule));
   }
 
   private async loadActs(

@@ -59,9 +59,9 @@ const wordsOf = ({ data: { billNo }, onlineMoney }: AwaitedPayment) => ({
  * Says that a saved bill has no money yet, or that nobody can tell. An unpaid one counts as sold, so
  * it can be taken out of force here.
  */
-export function tellUnpaid(awaited: AwaitedPayment, isPaid: false | undefined) {
+export async function tellUnpaid(awaited: AwaitedPayment, isPaid: false | undefined) {
   const isUnknown = isPaid === undefined;
-  if (!isUnknown) awaitedPayments.remove(awaited).catch(() => undefined);
+  if (!isUnknown) await awaitedPayments.remove(awaited).catch(() => undefined);
   const lookAgain = { text: t('checkAgain'), onPress: () => resumePayment(awaited) };
   const cancel = { text: t('voidBill'), onPress: () => voidUnpaid(awaited) };
   const mayCancel = PermissionSvc.hasPermission(Features.sale.invalidate);
@@ -93,7 +93,7 @@ async function resumePayment(awaited: AwaitedPayment) {
   let isPaid = await hasPaid(awaited);
   if (isPaid === false) isPaid = (await collectPayment(awaited)) || (await hasPaid(awaited));
   if (isPaid) tellPaid(awaited);
-  else tellUnpaid(awaited, isPaid);
+  else await tellUnpaid(awaited, isPaid);
 }
 
 /** Goes on with the payments that were awaited when the application ended. */

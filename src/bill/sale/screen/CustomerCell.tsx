@@ -94,7 +94,8 @@ const Figures = observer(function Figures({ customer }: { customer: BillCustomer
   const styles = withPropsStyles(useTheme(), getStyles);
   const { curMoneySymbol, priceScale, useScore } = stores.commonStore;
   const balance = Number(customer.balance) || 0;
-  const money = curMoneySymbol + Math.abs(balance).toFixed(priceScale);
+  const isKnown = customer.balance !== undefined;
+  const money = isKnown ? curMoneySymbol + Math.abs(balance).toFixed(priceScale) : t('notKnown');
   return (
     <View style={styles.figures}>
       {PermissionSvc.hasGeneralPermission(Generals.customerBalance) ? (
@@ -103,7 +104,9 @@ const Figures = observer(function Figures({ customer }: { customer: BillCustomer
         </Text>
       ) : null}
       {useScore ? (
-        <Text style={[styles.badge, styles.score]}>{`${t('score')} ${customer.score ?? 0}`}</Text>
+        <Text
+          style={[styles.badge, styles.score]}
+        >{`${t('score')} ${customer.score ?? t('notKnown')}`}</Text>
       ) : null}
     </View>
   );

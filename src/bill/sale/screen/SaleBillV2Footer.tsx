@@ -60,8 +60,7 @@ const Tools = observer(function Tools({ store }: Pick<Props, 'store'>) {
       onConfirm(text) {
         const refusal = billDiscount.check(store, text);
         if (refusal) Toast.show(refusal);
-        else billDiscount.change(store, text);
-        return !refusal;
+        return !refusal && billDiscount.change(store, text);
       },
     });
   }

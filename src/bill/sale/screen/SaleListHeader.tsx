@@ -57,6 +57,10 @@ const DiscountCell = observer(function DiscountCell({ editor }: Props) {
     const errorMessage = billDiscount.check(store, text);
     return errorMessage ? { errorMessage, echoValue: percent } : undefined;
   };
+  async function change(text: string) {
+    if (await billDiscount.change(store, text)) return undefined;
+    return { errorMessage: t('discountUnchanged'), echoValue: percent };
+  }
   return (
     <FormEditorCell
       title={t('billDiscount')}
@@ -69,7 +73,7 @@ const DiscountCell = observer(function DiscountCell({ editor }: Props) {
       valueStyle={styles.discount}
       showSeperator
       onValueChangeCheck={check}
-      onValueChange={(text) => billDiscount.change(store, text)}
+      onValueChange={change}
     />
   );
 });

@@ -1,3 +1,4 @@
+import { userAlert } from '../../../components/popup/userAlert';
 import { discountFrom, discountIn } from '../../../core/discount';
 import { t } from '../../../core/i18n';
 import { NumberUtl } from '../../../core/NumberUtl';
@@ -19,10 +20,20 @@ export const billDiscount = {
     return isTooLow ? t('discountLimit', { n: discountIn('percent', minDiscount) }) : undefined;
   },
 
-  change(store: SaleEditorStore, text: string) {
+  /** Answers whether it was taken: more than the whole price is mostly a slip of the finger. */
+  async change(store: SaleEditorStore, text: string) {
+    if (Number(text) > 100 && Number(text) !== billDiscount.percent(store)) {
+      const isMeant = await userAlert({ message: t('discountAboveWhole', { n: text }) }).then(
+        () => true,
+        () => false,
+      );
+      if (!isMeant) return false;
+    }
     const former = store.discount;
     store.updateDiscount(text);
-    if (store.discount === former) return;
-    store.trackSaleFeatureApply('bill_discount', Number(text) === 100 ? 'cancel' : 'manual');
+    if (store.discount !== former) {
+      store.trackSaleFeatureApply('bill_discount', Number(text) === 100 ? 'cancel' : 'manual');
+    }
+    return true;
   },
 };

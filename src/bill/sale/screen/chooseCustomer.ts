@@ -1,4 +1,5 @@
 import { AppAlert } from '../../../components/popup/AppAlert';
+import { Toast } from '../../../components/popup/Toast';
 import { userAlert } from '../../../components/popup/userAlert';
 import { withLoading } from '../../../components/popup/withLoading';
 import { DefaultScanAdaptor } from '../../../components/scan/ScanAdaptor';
@@ -40,6 +41,7 @@ async function change(store: SaleEditorStore, how: string, run: () => Promise<un
   await withLoading(run);
   const next = store.customer?.id;
   if (next !== former) store.trackSaleFeatureApply('customer', next ? how : 'clear');
+  if (store.customer && store.customer.balance === undefined) Toast.show(t('customerMoneyUnknown'));
 }
 
 /** Puts a customer on the bill, or takes him off. Prices and money that don't load leave him there. */

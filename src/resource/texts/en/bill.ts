@@ -355,4 +355,9 @@ export default {
   voidBill: 'Cancel the bill',
   billVoided: 'The bill is cancelled',
   onlineMoneyCame: '%{money} were paid online for bill %{billNo}',
+  notKnown: 'unknown',
+  customerMoneyUnknown:
+    "The customer's money and points couldn't be read. The payment page asks again.",
+  discountAboveWhole: '%{n}% is more than the whole price. Is that meant?',
+  discountUnchanged: 'The discount stays',
 };

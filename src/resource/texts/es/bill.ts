@@ -356,4 +356,9 @@ export default {
   voidBill: 'Anular el documento',
   billVoided: 'Documento anulado',
   onlineMoneyCame: 'Se han cobrado %{money} en línea por el documento %{billNo}',
+  notKnown: 'desconocido',
+  customerMoneyUnknown:
+    'No se han podido leer el saldo y los puntos del cliente. Se pedirán de nuevo al cobrar.',
+  discountAboveWhole: 'El %{n}% supera el precio entero. ¿Es correcto?',
+  discountUnchanged: 'El descuento no cambia',
 };

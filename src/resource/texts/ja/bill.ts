@@ -357,4 +357,8 @@ export default {
   voidBill: '伝票を無効にする',
   billVoided: '伝票を無効にしました',
   onlineMoneyCame: '伝票%{billNo}のオンライン決済%{money}が入金されました',
+  notKnown: '不明',
+  customerMoneyUnknown: '顧客の残高とポイントを取得できませんでした。会計時に再取得します。',
+  discountAboveWhole: '%{n}%は元の価格を超えます。よろしいですか？',
+  discountUnchanged: '割引は変更されていません',
 };

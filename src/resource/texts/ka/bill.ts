@@ -354,4 +354,8 @@ export default {
   voidBill: 'ქვითრის გაუქმება',
   billVoided: 'ქვითარი გაუქმდა',
   onlineMoneyCame: 'ქვითარზე %{billNo} ონლაინ გადახდა %{money} შემოვიდა',
+  notKnown: 'უცნობია',
+  customerMoneyUnknown: 'მყიდველის ბალანსი და ქულები ვერ მივიღეთ. გადახდისას ხელახლა ვცდით.',
+  discountAboveWhole: '%{n}% სრულ ფასზე მეტია. დარწმუნებული ხართ?',
+  discountUnchanged: 'ფასდაკლება უცვლელია',
 };

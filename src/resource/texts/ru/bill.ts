@@ -357,4 +357,8 @@ export default {
   voidBill: 'Аннулировать чек',
   billVoided: 'Чек аннулирован',
   onlineMoneyCame: 'Онлайн-оплата %{money} по чеку %{billNo} поступила',
+  notKnown: 'неизвестно',
+  customerMoneyUnknown: 'Баланс и баллы покупателя не получены. При оплате запрос повторится.',
+  discountAboveWhole: '%{n}% — это больше полной цены. Всё верно?',
+  discountUnchanged: 'Скидка не изменена',
 };

@@ -346,4 +346,8 @@ export default {
   voidBill: 'ยกเลิกบิล',
   billVoided: 'ยกเลิกบิลแล้ว',
   onlineMoneyCame: 'ได้รับเงินออนไลน์ %{money} ของบิล %{billNo} แล้ว',
+  notKnown: 'ไม่ทราบ',
+  customerMoneyUnknown: 'ไม่สามารถอ่านยอดเงินและคะแนนของลูกค้าได้ จะลองอีกครั้งเมื่อรับชำระเงิน',
+  discountAboveWhole: '%{n}% สูงกว่าราคาเต็ม ยืนยันหรือไม่',
+  discountUnchanged: 'ส่วนลดไม่เปลี่ยนแปลง',
 };

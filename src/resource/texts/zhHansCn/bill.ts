@@ -348,4 +348,8 @@ export default {
   voidBill: '作废单据',
   billVoided: '单据已作废',
   onlineMoneyCame: '单据%{billNo}的扫码收款%{money}已到账',
+  notKnown: '未知',
+  customerMoneyUnknown: '未能获取该客户的余额和积分，收款时会再次获取',
+  discountAboveWhole: '折扣%{n}%高于原价，确定吗？',
+  discountUnchanged: '折扣未更改',
 };

@@ -347,4 +347,8 @@ export default {
   voidBill: '作廢單據',
   billVoided: '單據已作廢',
   onlineMoneyCame: '單據%{billNo}的掃碼收款%{money}已到帳',
+  notKnown: '未知',
+  customerMoneyUnknown: '未能取得該客戶的餘額和積分，收款時會再次取得',
+  discountAboveWhole: '折扣%{n}%高於原價，確定嗎？',
+  discountUnchanged: '折扣未變更',
 };
