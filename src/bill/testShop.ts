@@ -76,6 +76,7 @@ export async function openTestShop() {
   await Promise.all([
     loadParameters(),
     stores.accountsStore.loadAccountsList(),
+    stores.commonStore.checkOnlinePayOpenStatus(),
     stores.priceTypeStore.getPriceItems(),
     DbSvcV3.getInstance().init(),
   ]);

@@ -22,6 +22,7 @@ import { Features } from './Features';
 import { type General, Generals, generalDefaults } from './Generals';
 import { t } from './i18n';
 import type { Json } from './Json';
+import { sessionKey } from './lazyLoadRequest';
 import { loadForSession } from './loadForSession';
 import { EPayApplyStatus, EPayBankType } from './onlinePay';
 import { type ParameterFields, standardFields } from './parameters';
@@ -53,6 +54,9 @@ interface SpecialGoods {
 }
 
 const CURRENT_ACTS = { groupFlag: 1, incDetails: 1 };
+
+const CURRENCY = 'PriceUnit';
+const ONLINE_PAY = 'OnlinePay';
 
 const PRODUCT_CODES = {
   ios: { saas: 'darezuzadoz', other: 'rarudod' },
@@ -411,8 +415,11 @@ export class CommonStore implements ParameterFields {
   }
 
   loadPriceUnit() {
+    const key = ownKey(CURRENCY);
     return loadForSession(currencyApi.getCurrentCurrency(), ({ code, data }) => {
-      if (code === 0) this.moneyUnitData = data;
+      if (code !== 0) return;
+      this.moneyUnitData = data;
+      keep(key, data);
     });
   }
 
@@ -425,6 +432,7 @@ export class CommonStore implements ParameterFields {
 
   async checkOnlinePayOpenStatus() {
     const isSameSession = captureSession();
+    const key = ownKey(ONLINE_PAY);
     const { code, data: status } = await this.checkEPaymentStatus();
     if (code !== 0 || !status || !isSameSession()) return;
     const request = RequestSvc.startRequest({
@@ -432,13 +440,9 @@ export class CommonStore implements ParameterFields {
     });
     const response = await loadForSession(request, (answer) => {
       if (answer.code !== 0 || !answer.data) return;
-      const { val, type, flag, enableWalletFunc } = answer.data;
-      this.enableNewPayService = status.enable_new_pay_service_v2 === '1';
-      this.enableOnlinePayTypeStatus = val;
-      this.enableOnlinePay = val ? '1' : '0';
-      this.bankType = type;
-      this.isShowWallet = this.enableNewPayService && Boolean(enableWalletFunc);
-      this.ePaymentFlag = flag;
+      const state = { ...answer.data, isNewService: status.enable_new_pay_service_v2 === '1' };
+      this.applyOnlinePay(state);
+      keep(key, state);
     });
     const { val, type } = response.data ?? {};
     kzlog(`在线支付开通状态：${Boolean(val)}，银行：${type}`);
@@ -446,6 +450,25 @@ export class CommonStore implements ParameterFields {
     if (val) EventBus.emit(EventTypes.ONLINE_PAY_OPEN);
     if (!val || type !== EPayBankType.CITIC) await this.loadMerchantData();
     return response;
+  }
+
+  /** Currency and online collection as they were known last, until the server says more. */
+  async restoreLastKnown() {
+    const load = (name: string) => AppStorage.load({ key: ownKey(name) }).catch(() => undefined);
+    const known = Promise.all([load(CURRENCY), load(ONLINE_PAY)]);
+    await loadForSession(known, ([currency, onlinePay]) => {
+      this.moneyUnitData ??= currency;
+      if (onlinePay && this.enableOnlinePayTypeStatus === undefined) this.applyOnlinePay(onlinePay);
+    });
+  }
+
+  private applyOnlinePay({ val, type, flag, enableWalletFunc, isNewService }: Json) {
+    this.enableNewPayService = isNewService;
+    this.enableOnlinePayTypeStatus = val;
+    this.enableOnlinePay = val ? '1' : '0';
+    this.bankType = type;
+    this.isShowWallet = isNewService && Boolean(enableWalletFunc);
+    this.ePaymentFlag = flag;
   }
 
   /** Every activity that runs now. */
@@ -501,7 +524,7 @@ export class CommonStore implements ParameterFields {
     const request = RequestSvc.startRequest({ apiKey: 'vx-rofa-chain-shop-useChainScore' });
     await loadForSession(request, ({ data }) => {
       this.useChainScore = Boolean(data?.val);
-    }).catch(() => undefined);
+    });
   }
 
   async loadScoreGenerateRules() {
@@ -597,6 +620,8 @@ function specName(names: string, index: 0 | 1) {
   const name = names.includes('|') ? names.split('|')[index] : standard;
   return { name, isDefault: name === standard };
 }
+
+const ownKey = (name: string) => sessionKey(name, stores.userStore.user);
 
 function keep(key: string, data: unknown) {
   AppStorage.save({ key, data }).catch((error) => kzlog(`${key} isn't stored: ${error.message}`));

@@ -1,5 +1,6 @@
 import { AppStorage } from './AppStorage';
 import { captureSession } from './captureSession';
+import { loadInBackground } from './loadAgain';
 
 /**
  * Applies the answer that is kept under the key and asks for a fresh one behind it; waits for the
@@ -25,7 +26,7 @@ export async function lazyLoadRequest<Answer>(
     await refresh();
     return false;
   }
-  refresh().catch(() => undefined);
+  loadInBackground(refresh);
   return true;
 }
 

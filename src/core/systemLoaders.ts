@@ -122,7 +122,7 @@ export async function loadShowClawBindStatus() {
   const request = RequestSvc.startRequest({ apiKey: 'vx-rofa-bot-status' });
   await loadForSession(request, ({ data }) => {
     stores.commonStore.showClawBind = data?.flag === '1';
-  }).catch((error) => kzlog(`loadShowClawBindStatus->${error.message}`));
+  });
 }
 
 /** Fills in the signature without which no goods video can be uploaded. */

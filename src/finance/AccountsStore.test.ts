@@ -11,7 +11,6 @@ import { AccountsStore } from './AccountsStore';
 import { accountApi } from './accountApi';
 
 const commonStore = observable({ unitId: 1, shopId: 11, enableOnlinePayTypeStatus: false });
-const checkOnlinePayOpenStatus = vi.fn();
 const { getAccountsList } = accountApi;
 
 let store: AccountsStore;
@@ -26,9 +25,7 @@ const account = (name: string) => {
 
 beforeAll(async () => {
   startTestServer();
-  stores.commonStore = Object.assign(commonStore, {
-    checkOnlinePayOpenStatus,
-  }) as unknown as CommonStore;
+  stores.commonStore = commonStore as unknown as CommonStore;
   stores.userStore = new UserStore();
   const [{ account: mobile, password }] = demoLogins;
   const { data } = await authApi.loginWithPwd({ mobile, password, unitId: 1 });
@@ -38,8 +35,7 @@ beforeAll(async () => {
 beforeEach(() => {
   vi.restoreAllMocks();
   alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
-  checkOnlinePayOpenStatus.mockReset().mockResolvedValue({ data: { val: true } });
-  Object.assign(commonStore, { shopId: 11 });
+  Object.assign(commonStore, { shopId: 11, enableOnlinePayTypeStatus: true });
   store = new AccountsStore();
 });
 
@@ -51,13 +47,11 @@ test('the list holds the accounts in use, the online-pay account only while onli
   expect(store.tallyOrders).toEqual(['0', '1', '2', '3', '5']);
   expect(done).toHaveBeenCalledExactlyOnceWith(store.listMap);
 
-  checkOnlinePayOpenStatus.mockResolvedValue({ data: { val: false } });
-  await store.loadAccountsList();
+  Object.assign(commonStore, { enableOnlinePayTypeStatus: false });
   expect(names()).not.toContain('扫码收款');
   expect(store.onlinePayAccount).toBeNull();
 
   store.flag = true;
-  checkOnlinePayOpenStatus.mockRejectedValue(new Error('gone'));
   await store.loadAccountsList();
   expect(store.filterAccounts.map(({ name }) => name)).toContain('旧收款码');
   expect(names()).not.toContain('旧收款码');

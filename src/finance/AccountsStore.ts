@@ -1,8 +1,9 @@
-import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { AppAlert } from '../components/popup/AppAlert';
 import { AppStorage } from '../core/AppStorage';
 import { captureSession } from '../core/captureSession';
 import { t } from '../core/i18n';
+import { againLater } from '../core/loadAgain';
 import { stores } from '../core/stores';
 import type { KZError } from '../net/KZError';
 import { type Account, accountApi } from './accountApi';
@@ -22,21 +23,20 @@ export class AccountsStore {
   refreshing = false;
   /** Stopped accounts are listed too. */
   flag = false;
-  listMap = observable.map<number, Account>({}, { deep: false });
-  /** By position; unset until a list was loaded. */
-  listData?: AccountsByPosition = undefined;
-  /** The ids in the order that `saveAccountsOrder` sends. */
-  finalSortList: number[] = [];
   selectedAccount?: Account = undefined;
   selectedID?: number = undefined;
 
+  /** All of the shop; unset until they were loaded. */
+  private rows?: Account[] = undefined;
+  private newOrder?: number[] = undefined;
   private newestLoad = 0;
 
   constructor() {
-    makeAutoObservable<AccountsStore, 'newestLoad'>(
+    makeAutoObservable<AccountsStore, 'rows' | 'newOrder' | 'newestLoad'>(
       this,
       {
-        listData: observableRef,
+        rows: observableRef,
+        newOrder: observableRef,
         selectedAccount: observableRef,
         newestLoad: false,
         getAccountInfo: false,
@@ -45,6 +45,30 @@ export class AccountsStore {
       },
       { autoBind: true },
     );
+  }
+
+  /** The accounts of the list; the online-pay account only while online pay is open. */
+  get filterAccounts(): Account[] {
+    const isOpen = Boolean(stores.commonStore.enableOnlinePayTypeStatus);
+    return (this.rows ?? []).filter(({ acctType }) => isOpen || !isOnlinePayAccount(acctType));
+  }
+
+  /** The same by position; unset until a list was loaded. */
+  get listData(): AccountsByPosition | undefined {
+    return this.rows && { ...this.filterAccounts };
+  }
+
+  get listMap(): Map<number, Account> {
+    return new Map(this.filterAccounts.map((account) => [account.id, account]));
+  }
+
+  /** The ids in the order that `saveAccountsOrder` sends. */
+  get finalSortList(): number[] {
+    return this.newOrder ?? this.filterAccounts.map(({ id }) => id);
+  }
+
+  set finalSortList(ids: number[]) {
+    this.newOrder = ids;
   }
 
   get onlinePayAccount(): Account | null {
@@ -64,10 +88,6 @@ export class AccountsStore {
     return Object.keys(this.tallyListData);
   }
 
-  get filterAccounts(): Account[] {
-    return Object.values(this.listData ?? {});
-  }
-
   get availableAccounts(): Account[] {
     return this.filterAccounts.filter((account) => account.flag === 1);
   }
@@ -82,38 +102,10 @@ export class AccountsStore {
 
   /** Settles when the list is there or its failure was shown. */
   async loadAccountsList(callback?: (accounts: Map<number, Account>) => void) {
-    this.newestLoad += 1;
-    const load = this.newestLoad;
-    const isSameSession = captureSession();
-    const isCurrent = () => load === this.newestLoad && isSameSession();
-    const { shopId } = stores.commonStore;
-    this.isLoading = true;
-    this.refreshing = true;
     try {
-      const [response, isOnlinePayOpen] = await Promise.all([
-        accountApi.getAccountsList({ shopId, ...(!this.flag && { flag: 1 }) }),
-        this.checkOnlinePay(),
-      ]);
-      if (!isCurrent()) return;
-      const rows: Account[] = response.data.rows ?? [];
-      this.apply(
-        rows.filter((account) => isOnlinePayOpen || !isOnlinePayAccount(account.acctType)),
-      );
-      AppStorage.save({ key: this.cacheKey, data: this.filterAccounts }).catch(() => undefined);
-      callback?.(this.listMap);
+      if (await this.refresh()) callback?.(this.listMap);
     } catch (error) {
-      if (!isCurrent()) return;
-      const cached = this.listData ? undefined : await this.readCache();
-      if (!isCurrent()) return;
-      if (cached) this.apply(cached);
-      else AppAlert.alert(t('hint'), (error as KZError).message);
-    } finally {
-      if (load === this.newestLoad) {
-        runInAction(() => {
-          this.isLoading = false;
-          this.refreshing = false;
-        });
-      }
+      AppAlert.alert(t('hint'), (error as KZError).message);
     }
   }
 
@@ -159,7 +151,7 @@ export class AccountsStore {
 
   /** The accounts in use; loads them first when none were loaded yet. */
   async getAvailableAccountsSync() {
-    if (!this.listData) await this.loadAccountsList();
+    if (!this.rows) await this.loadAccountsList();
     return this.availableAccounts;
   }
 
@@ -169,11 +161,45 @@ export class AccountsStore {
     this.isLoading = false;
     this.refreshing = false;
     this.flag = false;
-    this.listMap.clear();
-    this.listData = undefined;
-    this.finalSortList = [];
+    this.rows = undefined;
+    this.newOrder = undefined;
     this.selectedAccount = undefined;
     this.selectedID = undefined;
+  }
+
+  /** Gives whether the server's list is there now; rejects when no list can be had at all. */
+  private async refresh() {
+    this.newestLoad += 1;
+    const load = this.newestLoad;
+    const isSameSession = captureSession();
+    const isCurrent = () => load === this.newestLoad && isSameSession();
+    const { shopId } = stores.commonStore;
+    this.isLoading = true;
+    this.refreshing = true;
+    try {
+      const params = { shopId, ...(!this.flag && { flag: 1 }) };
+      const { data } = await accountApi.getAccountsList(params);
+      if (!isCurrent()) return false;
+      const rows: Account[] = data.rows ?? [];
+      this.apply(rows);
+      AppStorage.save({ key: this.cacheKey, data: rows }).catch(() => undefined);
+      return true;
+    } catch (error) {
+      if (!isCurrent()) return false;
+      againLater(this.refresh);
+      const cached = this.rows ? undefined : await this.readCache();
+      if (!isCurrent()) return false;
+      if (!cached) throw error;
+      this.apply(cached);
+      return false;
+    } finally {
+      if (load === this.newestLoad) {
+        runInAction(() => {
+          this.isLoading = false;
+          this.refreshing = false;
+        });
+      }
+    }
   }
 
   private get cacheKey() {
@@ -185,19 +211,8 @@ export class AccountsStore {
     return AppStorage.load({ key: this.cacheKey }).catch(() => undefined);
   }
 
-  /** Whether online pay is open; without an answer, as it was known last. */
-  private async checkOnlinePay(): Promise<boolean> {
-    const { commonStore } = stores;
-    try {
-      return Boolean((await commonStore.checkOnlinePayOpenStatus())?.data?.val);
-    } catch {
-      return Boolean(commonStore.enableOnlinePayTypeStatus);
-    }
-  }
-
   private apply(accounts: Account[]) {
-    this.listMap.replace(accounts.map((account) => [account.id, account]));
-    this.listData = { ...accounts };
-    this.finalSortList = accounts.map((account) => account.id);
+    this.rows = accounts;
+    this.newOrder = undefined;
   }
 }

@@ -122,10 +122,6 @@ export class IndexStore {
     }
   }
 
-  async loadOnlinePayState() {
-    await stores.commonStore.checkOnlinePayOpenStatus().catch(() => undefined);
-  }
-
   reset() {
     this.newestLoad += 1;
     this.indexData = noFigures;

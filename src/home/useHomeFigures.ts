@@ -37,7 +37,6 @@ export function useHomeFigures(navigation: ScreenProps['navigation']) {
     const pushed = pushMessageCenter.addObserver(() => {
       if (navigation.isFocused()) loadDataQuite();
     }, KZMessageType.KZMessageQuilloIndexUpdate);
-    indexStore.loadOnlinePayState();
     return () => {
       stopFocus();
       appState.remove();

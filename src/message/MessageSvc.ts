@@ -1,6 +1,7 @@
 import { AppLogger } from '../core/AppLogger';
 import { captureSession } from '../core/captureSession';
 import { LogTypeEnum } from '../core/LogTypeEnum';
+import { loadAgain } from '../core/loadAgain';
 import { stores } from '../core/stores';
 import { sdnSvc } from '../net/sdnSvc';
 import type { PushEvent } from '../platform/PushClient';
@@ -56,6 +57,8 @@ function handleEvent(event: PushEvent) {
     return;
   }
   MessageSvc.clientId = event.cid;
+  // The server can be reached again.
+  loadAgain();
   MessageSvc.uploadClientId();
 }
 

@@ -10,6 +10,7 @@ import { AppLogger } from '../core/AppLogger';
 import { EventBus } from '../core/EventBus';
 import { EventTypes } from '../core/EventTypes';
 import { LogTypeEnum } from '../core/LogTypeEnum';
+import { loadAgain } from '../core/loadAgain';
 import { backPress } from '../platform/backPress';
 import { backSteps } from './backSteps';
 import { navigationRef } from './navigationRef';
@@ -42,6 +43,7 @@ export function Navigator() {
     );
     navigationRef.setLastRouteName(currentRoute);
     EventBus.emit(EventTypes.HIDE_FILTER_BAR);
+    loadAgain();
     previousRoute.current = currentRoute;
     backPress.setDepth(backSteps(navigationRef.current?.getRootState()));
   }

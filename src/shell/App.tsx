@@ -7,9 +7,11 @@ import { KeyboardProvider } from 'react-native-keyboard-controller';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { FlashNoticeHost } from '../components/popup/FlashNotice';
 import { ThemeProvider } from '../components/theme/ThemeKit';
+import { loadAgain } from '../core/loadAgain';
 import { MessageObsSvc } from '../message/MessageObsSvc';
 import { pushMessageCenter } from '../message/pushMessageCenter';
 import { Navigator } from '../navigation/Navigator';
+import { netStatus } from '../platform/netStatus';
 import { OverlayHost } from '../platform/overlay';
 import { push } from '../platform/push';
 import { ErrorBoundary } from './ErrorBoundary';
@@ -23,6 +25,7 @@ export function App() {
     return push.onClick(handleNotificationClick);
   }, []);
   useEffect(watchQuickActions, []);
+  useEffect(() => netStatus.onReturn(loadAgain), []);
   useEffect(() => {
     const handles = MessageObsSvc.addNoUIObs();
     return () => handles.forEach(pushMessageCenter.removeObserver);

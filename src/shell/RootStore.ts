@@ -33,6 +33,12 @@ async function loadCache() {
   }
 }
 
+interface SessionStore {
+  /** For a store whose `reset` means less. */
+  endSession?(): void;
+  reset?(): void;
+}
+
 let isStarted = () => false;
 
 async function startBusiness() {
@@ -53,7 +59,10 @@ const reset = action(() => {
   isStarted = () => false;
   // Without a user first: whatever the other stores have asked for then belongs to nobody.
   stores.userStore.reset();
-  for (const store of Object.values(stores) as { reset?: () => void }[]) store.reset?.();
+  for (const store of Object.values(stores) as SessionStore[]) {
+    if (store.endSession) store.endSession();
+    else store.reset?.();
+  }
   AppMarketConfig.reset();
 });
 

@@ -4,6 +4,7 @@ import { AppConfig } from '../core/AppConfig';
 import { AppStorage } from '../core/AppStorage';
 import { captureSession } from '../core/captureSession';
 import { t } from '../core/i18n';
+import { loadInBackground } from '../core/loadAgain';
 import { loadSpecailGoods } from '../core/loadSpecailGoods';
 import { StorageKeys } from '../core/StorageKeys';
 import { saveParameter } from '../core/saveParameter';
@@ -26,11 +27,6 @@ function setLines(code: string, urls: string[]) {
   );
 }
 
-/** Nobody waits for it; a failure stays alone. */
-function inBackground(work: unknown, name: string) {
-  Promise.resolve(work).catch((error) => kzlog(`${name}加载失败->${error.message}`));
-}
-
 /** Prepares what the business screens expect, whenever a user enters a shop. */
 export class Starter {
   private static readonly instance = new Starter();
@@ -40,21 +36,19 @@ export class Starter {
   }
 
   async start() {
-    const { commonStore, shopManageStore, priceTypeStore } = stores;
+    const { commonStore } = stores;
     const isSameSession = captureSession();
     await this.initDB();
     if (!isSameSession()) return;
     commonStore.registerCustomerServiceMessageChangedHandler();
     await this.openMarket();
     if (!isSameSession()) return;
-    inBackground(stores.quickFuncStore.loadLoveFuncList(), '快捷功能');
-    inBackground(stores.messageCenterStore.syncUnreadMessageCount(), '未读消息');
-    inBackground(shopManageStore.getShopInfoById(commonStore.shopId), '门店信息');
-    inBackground(priceTypeStore.getPriceItems(), '价格类型');
-    inBackground(loadSpecailGoods(), '特殊货品');
-    inBackground(shopManageStore.getShopListByDevice(), '授权门店列表');
-    inBackground(this.checkNotice(), '日报');
-    inBackground(this.resumePayments(), '待收款');
+    // The shop's details, its price types and the other shops came with the parameters.
+    loadInBackground(() => stores.quickFuncStore.loadLoveFuncList());
+    loadInBackground(() => stores.messageCenterStore.syncUnreadMessageCount());
+    loadInBackground(loadSpecailGoods);
+    loadInBackground(this.checkNotice);
+    loadInBackground(() => this.resumePayments());
     this.setupPrintCenterUrl();
     this.setupOAUrl();
     await this.dataMigration();
@@ -85,8 +79,8 @@ export class Starter {
       return;
     }
     Toast.success(t('syncFinish'));
-    inBackground(stores.commonStore.getNoSizeColorItem(), '均色均码');
-    inBackground(this.checkStaffChange(), '员工信息');
+    loadInBackground(() => stores.commonStore.getNoSizeColorItem());
+    loadInBackground(() => this.checkStaffChange());
   }
 
   async openMarket() {

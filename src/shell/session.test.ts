@@ -56,6 +56,60 @@ test('a start goes on in the session of the last one, also when only its check a
   expect(provinces.map(({ label }: { label: string }) => label)).toContain('浙江省');
 });
 
+/** As after the application was closed: the server may answer nothing but the session check. */
+async function startAgain(fate: typeof server.fate = () => 'arrives') {
+  stores = await startApp();
+  const { checkSession } = await import('../net/sessionSvc');
+  await stores.loadCache();
+  stores.userStore.saveUser(await checkSession());
+  server.fate = fate;
+  await stores.startSync();
+  await settle();
+}
+
+const hasScanPay = () => Boolean(stores.accountsStore.onlinePayAccount);
+
+test.each<[string, string, () => boolean]>([
+  ['scan pay', 'vx-config-ugr-tenant-checkOnlinePayChannel', hasScanPay],
+  ['the accounts', 'vx-fin-acct-list-by-tenantReal', hasScanPay],
+  ['the other shops', 'vx-mdm-org-shop-list', () => stores.commonStore.shops.length > 1],
+  [
+    'the shops of the account',
+    'vx-mdm-org-shop-list-by-device',
+    () => stores.shopManageStore.list.length > 1,
+  ],
+  ['the price types', 'vx-config-list-dict', () => stores.priceTypeStore.priceList.length > 1],
+  ['the currency', 'vx-config-currency-get', () => Boolean(stores.commonStore.moneyUnitData)],
+])(
+  '%s, whose answer got lost at the start, come with the next screen',
+  async (_what, apiKey, isThere) => {
+    vi.spyOn((await import('../components/popup/AppAlert')).AppAlert, 'alert').mockReturnValue();
+    server.fate = (called) => (called === apiKey ? 'answerLost' : 'arrives');
+    await logIn(boss);
+    expect(isThere()).toBe(false);
+    server.fate = () => 'arrives';
+    await (await import('../core/loadAgain')).loadAgain();
+    expect(isThere()).toBe(true);
+  },
+);
+
+test('a start without network knows scan pay and the currency, and says nothing', async () => {
+  await logIn(boss);
+  await startAgain((apiKey) => (isBusiness(apiKey) ? 'lost' : 'arrives'));
+  expect(hasScanPay()).toBe(true);
+  expect(stores.commonStore.moneyUnitData?.symbol).toBe('¥');
+});
+
+test('a start asks nothing twice', async () => {
+  await logIn(boss);
+  server.reset();
+  await startAgain();
+  await (await import('./Starter')).Starter.shared().start();
+  await settle();
+  const { questions } = server;
+  expect(questions.filter((question, index) => questions.indexOf(question) < index)).toEqual([]);
+});
+
 const lastPrice = () => [
   stores.commonStore.enableLastPrice,
   stores.commonStore.systemParam.sales_use_lastsaleprice,
@@ -77,13 +131,7 @@ test.each(['saved here', 'saved at another till'])(
       }
       expect(lastPrice()).toEqual([isOn, isOn ? '1' : '0']);
 
-      stores = await startApp();
-      await stores.loadCache();
-      const { checkSession } = await import('../net/sessionSvc');
-      stores.userStore.saveUser(await checkSession());
-      server.fate = () => 'lost';
-      await stores.startSync();
-      await settle();
+      await startAgain(() => 'lost');
       expect(lastPrice()).toEqual([isOn, isOn ? '1' : '0']);
       expect(stores.commonStore.systemParam.price_scale).toBe('2');
       server.fate = () => 'arrives';

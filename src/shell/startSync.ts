@@ -4,6 +4,7 @@ import { captureSession } from '../core/captureSession';
 import { t } from '../core/i18n';
 import { LocalSettings } from '../core/LocalSettings';
 import { lazyLoadRequest, sessionKey } from '../core/lazyLoadRequest';
+import { againLater, loadInBackground } from '../core/loadAgain';
 import {
   loadForbidModifyFavorMoneyParam,
   loadFuncParams,
@@ -76,7 +77,7 @@ function loadCurrentShop() {
 /** Rights, parameters and the current shop: without them no business screen may open. */
 export async function syncRequireData() {
   await loadBusinessStores();
-  const { accountsStore, shopManageStore } = stores;
+  const { accountsStore, commonStore, shopManageStore } = stores;
   const required = Promise.all([
     loadFunctions(),
     loadGenerals(),
@@ -92,7 +93,7 @@ export async function syncRequireData() {
     loadpPrinterPrefixMap(),
   ]);
   const lists = Promise.all([accountsStore.loadAccountsList(), shopManageStore.getShopList()]);
-  const wereKept = await required;
+  const [wereKept] = await Promise.all([required, commonStore.restoreLastKnown()]);
   // Who has worked here before needn't wait for the network; the lists follow.
   if (!wereKept.every(Boolean)) await lists;
 }
@@ -120,6 +121,7 @@ async function loadImageServer() {
   try {
     await restoreImageServerUrl();
   } catch (error) {
+    againLater(restoreImageServerUrl, isSameSession);
     if (isSameSession()) AppAlert.alert(t('imageServerFailed'), (error as Error).message);
   }
 }
@@ -127,7 +129,7 @@ async function loadImageServer() {
 /** What may come after the first screen. Each failure stays alone. */
 function syncOptionalData() {
   const { commonStore, priceTypeStore, goodPropsStore } = stores;
-  const loads: (() => unknown)[] = [
+  const loads: (() => Promise<unknown>)[] = [
     loadImageServer,
     getRegion,
     loadSaleEndDateCount,
@@ -149,11 +151,7 @@ function syncOptionalData() {
     loadVipRulesColor,
     loadShowClawBindStatus,
   ];
-  for (const load of loads) {
-    Promise.resolve()
-      .then(load)
-      .catch((error) => kzlog(`参数同步失败:${error.message}`));
-  }
+  for (const load of loads) loadInBackground(load);
 }
 
 /** Prepares a session that the server has confirmed. */

@@ -8,10 +8,13 @@ export type Fate = 'arrives' | 'lost' | 'answerLost' | 'refused';
 /** The local server behind a network that a test can disturb. */
 export const server = {
   calls: [] as string[],
+  /** The same with their parameters. */
+  questions: [] as string[],
   fate: (_apiKey: string): Fate => 'arrives',
 
   reset() {
     server.calls = [];
+    server.questions = [];
     server.fate = () => 'arrives';
   },
 };
@@ -25,6 +28,7 @@ async function connect() {
       // Usage statistics.
       if (!form.apiKey) return empty;
       server.calls.push(form.apiKey);
+      server.questions.push(JSON.stringify(form));
       const fate = server.fate(form.apiKey);
       const isHeard = fate === 'arrives' || fate === 'answerLost';
       const reply = isHeard && call(form, 'http://shop.test');

@@ -48,6 +48,7 @@ async function openShop(onProgress: (state: string) => void) {
   await Promise.all([loadFuncParams(), loadShopParams(), loadTenantParams()]);
   await Promise.all([
     stores.accountsStore.loadAccountsList(),
+    stores.commonStore.checkOnlinePayOpenStatus(),
     stores.priceTypeStore.getPriceItems(),
     stores.commonStore.findActOpenRecords(),
   ]);

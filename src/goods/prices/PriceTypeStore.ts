@@ -3,6 +3,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { AppStorage } from '../../core/AppStorage';
 import { captureSession } from '../../core/captureSession';
 import { t } from '../../core/i18n';
+import { againLater } from '../../core/loadAgain';
 import { stores } from '../../core/stores';
 import { DictType } from '../../db/DictType';
 import { cancelled } from '../../net/cancelled';
@@ -112,7 +113,8 @@ export class PriceTypeStore {
       const { data } = await GoodsPropsAdjustApi.loadNewMallPrice();
       if (isSameSession()) this.setMallPrice(data);
     } catch {
-      // The mapping known so far stays; the mall price editor loads it again.
+      // The mapping known so far stays meanwhile.
+      againLater(this.getMallPriceItem);
     }
   }
 
@@ -155,6 +157,7 @@ export class PriceTypeStore {
       rows = data.rows ?? [];
       AppStorage.save({ ...cache, data: rows }).catch(() => undefined);
     } catch (error) {
+      againLater(this.runningLoad);
       if (this.rows) throw error;
       rows = await AppStorage.load<PriceType[]>(cache).catch(() => {
         throw error;

@@ -6,6 +6,7 @@ import { captureSession } from '../../core/captureSession';
 import { defaultUnit } from '../../core/defaultUnit';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { againLater } from '../../core/loadAgain';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { DbSyncCore } from '../../db/DbSyncCore';
@@ -232,6 +233,7 @@ export class GoodPropsStore {
       unit = { name: marked?.codeName ?? '', codeValue: marked?.codeValue ?? 0 };
       AppStorage.save({ ...cache, data: unit }).catch(() => undefined);
     } catch {
+      againLater(this.fetchDefUnit);
       if (defaultUnit.name) return;
       unit = await AppStorage.load(cache).catch(() => ({ ...defaultUnit }));
     }

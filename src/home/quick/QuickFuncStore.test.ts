@@ -110,7 +110,7 @@ test('a list for the former user is dropped, and a screen asks a failing server 
   const failing = vi.fn(() => Promise.reject(new Error('没有网络')));
   shortcutApi.fetchLoveQuickFuncList = failing;
   const stop = autorun(() => store.loveItems);
-  await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
+  await vi.waitFor(() => expect(failing).toHaveBeenCalledOnce());
   runInAction(() => {
     store.orders = [];
   });

@@ -4,6 +4,7 @@ import { Toast } from '../../components/popup/Toast';
 import { AppStorage } from '../../core/AppStorage';
 import { captureSession } from '../../core/captureSession';
 import { t } from '../../core/i18n';
+import { againLater } from '../../core/loadAgain';
 import { stores } from '../../core/stores';
 import type { KZError } from '../../net/KZError';
 import { type QuickFuncItem, quickFuncItems } from './quickFuncItems';
@@ -136,7 +137,10 @@ export class QuickFuncStore {
         await AppStorage.save({ key: CACHE_KEY, data: rows });
       }
     } catch (error) {
-      if (isWanted()) AppAlert.alert((error as KZError).message);
+      if (!isWanted()) return;
+      againLater(this.reload);
+      // What nobody waits for comes by itself.
+      if (onDone) AppAlert.alert((error as KZError).message);
     }
   }
 
@@ -180,6 +184,10 @@ export class QuickFuncStore {
     this.isKnown = false;
     // The next user has favourites of his own.
     AppStorage.remove({ key: CACHE_KEY }).catch(() => undefined);
+  }
+
+  private reload() {
+    return this.loadLoveFuncList();
   }
 
   private apply(rows: ShortcutRow[]) {

@@ -3,6 +3,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { captureSession } from '../../core/captureSession';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { againLater } from '../../core/loadAgain';
 import { ShopDetailItem } from '../../core/ShopDetailItem';
 import { stores } from '../../core/stores';
 import type { KZError } from '../../net/KZError';
@@ -185,13 +186,19 @@ export class ShopManageStore {
     return data?.rows ?? [];
   }
 
-  /** The next user or shop sees nothing of the former one. */
+  /** Forgets the list of shops, whose order may have changed. The current shop goes on. */
   reset() {
-    this.newest = {};
+    this.ticket('authorised');
     this.running = undefined;
     this.wasTried = false;
-    this.refreshing = false;
     this.authorised = undefined;
+  }
+
+  /** The next user or shop sees nothing of the former one. */
+  endSession() {
+    this.reset();
+    this.newest = {};
+    this.refreshing = false;
     this.shopId = 0;
     this.detail = new ShopDetailItem();
     this.qrcodeList = [];
@@ -210,7 +217,10 @@ export class ShopManageStore {
     const end = () => {
       if (this.running === running) this.running = undefined;
     };
-    running.then(end, end);
+    running.then(end, () => {
+      end();
+      againLater(this.loadAuthorisedShops);
+    });
     return running;
   }
 
