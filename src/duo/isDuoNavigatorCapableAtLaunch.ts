@@ -1,2 +1,10 @@
+import { display } from '../platform/display';
+
+const MIN_WIDTH = 600;
+const MIN_HEIGHT = 480;
+
+const { width, height } = display.launchSize;
+const _isLarge = width >= MIN_WIDTH && height >= MIN_HEIGHT;
+
 /** Whether this run shows several panes: settled before any screen or store loads, and never changed. */
-export const isDuoNavigatorCapableAtLaunch: boolean = false;
+export const isDuoNavigatorCapableAtLaunch: boolean = display.wantsPanes ?? false;

@@ -1,4 +1,6 @@
-import { createContext, useContext } from 'react';
+import { useMemo } from 'react';
+import { useWindowDimensions } from 'react-native';
+import { isDuoNavigatorCapableAtLaunch } from './isDuoNavigatorCapableAtLaunch';
 
 export interface DuoPortraitHeader {
   actionsLeft: number;
@@ -10,27 +12,42 @@ export interface DuoPortraitHeader {
   homeHeaderHeight: number;
 }
 
-/** How the screens are laid out: on a phone one at a time, on a device with two panes side by side. */
+/** How the screens are laid out: on a phone one at a time, on a wide window two side by side. */
 export interface DuoDisplay {
+  /** Whether this run can show panes at all. */
   isDuoDevice: boolean;
+  /** Wide enough for the rail. */
   isDuo: boolean;
+  /** Wide enough for two pages. */
   isInner: boolean;
   mode: 'inner' | 'outer';
   railWidth: number;
   railSide?: 'left' | 'right';
+  /** Where a device draws its status icons into the application's own top row: none that we know. */
   portraitHeader?: DuoPortraitHeader;
 }
 
-const phone: DuoDisplay = {
-  isDuoDevice: false,
-  isDuo: false,
-  isInner: false,
-  mode: 'outer',
-  railWidth: 0,
-};
+const RAIL_FROM = 600;
+const TWO_PAGES_FROM = 840;
+const RAIL_WIDTH = 64;
 
-export const DuoDisplayContext = createContext(phone);
+export function duoDisplayOf(
+  windowWidth: number,
+  isDuoDevice = isDuoNavigatorCapableAtLaunch,
+): DuoDisplay {
+  const isDuo = isDuoDevice && windowWidth >= RAIL_FROM;
+  const isInner = isDuo && windowWidth >= TWO_PAGES_FROM;
+  return {
+    isDuoDevice,
+    isDuo,
+    isInner,
+    mode: isInner ? 'inner' : 'outer',
+    railWidth: isDuo ? RAIL_WIDTH : 0,
+    railSide: isDuo ? 'left' : undefined,
+  };
+}
 
 export function useDuoDisplay(): DuoDisplay {
-  return useContext(DuoDisplayContext);
+  const { width } = useWindowDimensions();
+  return useMemo(() => duoDisplayOf(width), [width]);
 }

@@ -1,0 +1,181 @@
+import {
+  createNavigatorFactory,
+  NavigationContext,
+  type ParamListBase,
+  type StackActionHelpers,
+  StackActions,
+  type TypedNavigator,
+  useNavigationBuilder,
+} from '@react-navigation/native';
+import type {
+  StackNavigationEventMap,
+  StackNavigationOptions,
+  StackNavigatorProps,
+  StackTypeBag,
+} from '@react-navigation/stack';
+import { type ReactNode, useContext, useEffect, useMemo, useRef, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
+import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
+import { DuoMeasuredLayoutContext } from '../../components/theme/DuoMeasuredLayout';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { routeRegistry } from '../../navigation/routeRegistry';
+import { type DuoDisplay, useDuoDisplay } from '../useDuoDisplay';
+import { PaneFocusContext } from './inPane';
+import { PaneFocus } from './PaneFocus';
+import { PaneRouter, type PaneRouterOptions, type PaneState } from './PaneRouter';
+import { hostsOf, placeOf, resolvePanes, routesInUse } from './resolvePanes';
+
+const roleOf = (name: string) => routeRegistry[name]?.role;
+
+type Props = StackNavigatorProps & {
+  /** Stands beside the pages. */
+  rail?: ReactNode;
+};
+
+/** One history, of which two pages are in sight. All others stay as they are and come back so. */
+function PaneStack({ initialRouteName, children, screenOptions, rail }: Props) {
+  const display = useDuoDisplay();
+  const current = useRef({ isSplit: display.isInner, touched: undefined as string | undefined });
+  current.current.isSplit = display.isInner;
+
+  const { state, descriptors, navigation, render } = useNavigationBuilder<
+    PaneState,
+    PaneRouterOptions,
+    StackActionHelpers<ParamListBase>,
+    StackNavigationOptions,
+    StackNavigationEventMap
+  >(PaneRouter as never, {
+    initialRouteName,
+    children,
+    screenOptions,
+    roleOf,
+    isSplit: () => current.current.isSplit,
+    getTouched: () => current.current.touched,
+    onReturn: (source) =>
+      queueMicrotask(() => {
+        const target = navigation.getState().key;
+        navigation.dispatch({ ...StackActions.pop(), source, target });
+      }),
+  });
+
+  const getPanes = () => resolvePanes(navigation.getState(), current.current.isSplit, roleOf);
+  const [focus] = useState(() => new PaneFocus(() => routesInUse(getPanes())));
+  useFocusEvents(focus, state, display.isInner);
+
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { frames, padding, insets } = useFrames(display);
+  const panes = resolvePanes(state, display.isInner, roleOf);
+  const inUse = routesInUse(panes);
+  const isTransparent = (key: string) =>
+    descriptors[key].options.presentation === 'transparentModal';
+
+  return render(
+    <PaneFocusContext value={focus}>
+      <View style={[styles.stack, padding]}>
+        <SafeAreaInsetsContext value={insets}>
+          {display.railWidth > 0 && rail}
+          {state.routes.map(({ key }) => {
+            const place = placeOf(key, panes, isTransparent);
+            const frame = frames[place ?? (display.isInner ? 'left' : 'over')];
+            const isInUse = inUse.includes(key);
+            return (
+              <View
+                key={key}
+                testID={place}
+                style={[
+                  styles.page,
+                  { left: frame.left, width: frame.width },
+                  !isTransparent(key) && styles.opaque,
+                  place === 'right' && styles.right,
+                  descriptors[key].options.cardStyle as ViewStyle,
+                  !place && styles.covered,
+                ]}
+                pointerEvents={isInUse ? 'auto' : 'none'}
+                aria-hidden={!isInUse}
+                importantForAccessibility={isInUse ? 'auto' : 'no-hide-descendants'}
+                onStartShouldSetResponderCapture={() => {
+                  current.current.touched = key;
+                  return false;
+                }}
+              >
+                <DuoMeasuredLayoutContext value={frame}>
+                  {descriptors[key].render()}
+                </DuoMeasuredLayoutContext>
+              </View>
+            );
+          })}
+        </SafeAreaInsetsContext>
+      </View>
+    </PaneFocusContext>,
+  );
+}
+
+/** After every change the screens hear whether it is their turn. */
+function useFocusEvents(focus: PaneFocus, state: PaneState, isSplit: boolean) {
+  const former = useRef(state);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another width changes what is in use
+  useEffect(() => {
+    const { routes, duoRouteSourceKeys = {} } = former.current;
+    const hosts = hostsOf(former.current, roleOf);
+    const closed = routes.filter(({ key }) => !state.routes.some((route) => route.key === key));
+    former.current = state;
+    focus.update(closed.map(({ key }) => hosts.get(duoRouteSourceKeys[key])));
+  }, [focus, state, isSplit]);
+
+  const parent = useContext(NavigationContext);
+  useEffect(() => {
+    const stopFocus = parent?.addListener('focus', () => focus.emitToAll('focus'));
+    const stopBlur = parent?.addListener('blur', () => focus.emitToAll('blur'));
+    return () => {
+      stopFocus?.();
+      stopBlur?.();
+    };
+  }, [focus, parent]);
+}
+
+const noInsets = { top: 0, left: 0, right: 0 };
+
+/** The rooms of the pages. Beside a rail the stack itself keeps clear of the window's edges. */
+function useFrames({ isDuo, railWidth }: DuoDisplay) {
+  const window = useWindowDimensions();
+  const device = useSafeAreaInsets();
+  const { bottom } = device;
+  const { top, left, right } = isDuo ? device : noInsets;
+  return useMemo(() => {
+    const height = window.height - top;
+    const all = window.width - left - right;
+    const width = all - railWidth;
+    const half = Math.floor(width / 2);
+    return {
+      insets: isDuo ? { ...noInsets, bottom } : device,
+      padding: { paddingTop: top, paddingLeft: left, paddingRight: right },
+      frames: {
+        left: { left: railWidth, width: half, height },
+        right: { left: railWidth + half, width: width - half, height },
+        over: { left: railWidth, width, height },
+        window: { left: 0, width: all, height },
+      },
+    };
+  }, [window.width, window.height, isDuo, device, bottom, top, left, right, railWidth]);
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    stack: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    page: { position: 'absolute', top: 0, bottom: 0, overflow: 'hidden' },
+    opaque: { backgroundColor: colors.qk_primaryBackgroundColor },
+    right: {
+      borderLeftWidth: StyleSheet.hairlineWidth,
+      borderLeftColor: colors.qk_primaryBorderColor,
+    },
+    covered: { display: 'none' },
+  });
+}
+
+interface PaneStackTypeBag extends Omit<StackTypeBag, 'Navigator'> {
+  Navigator: typeof PaneStack;
+}
+
+export function createPaneStack(): TypedNavigator<PaneStackTypeBag> {
+  return createNavigatorFactory(PaneStack)() as never;
+}
