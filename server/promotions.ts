@@ -1,5 +1,6 @@
 import { timeLimitPrice } from '../src/bill/editor/linePrice';
 import { roundAmount } from '../src/bill/editor/roundAmount';
+import { couponLimitOf } from '../src/bill/paying/coupons/couponLimitOf';
 import type { RoundMode } from '../src/bill/RoundMode';
 import type { SaleForm, SaleFormLine } from '../src/bill/saleForm';
 import { minus, plus, times } from '../src/core/DecimalMath';
@@ -223,6 +224,10 @@ export function ownCouponMoney(own: Rec, form: Priced, reduced: number, session:
 export function coupMoneyOf(form: SaleForm, session: Session) {
   const keys = form.couponKeys ?? [];
   if (!keys.length) return 0;
+  const sold = (form.details ?? []).filter(({ num }) => Number(num) > 0);
+  const pieces = sold.reduce((sum, { num }) => sum + Number(num), 0);
+  const limit = couponLimitOf(shopParam('sales_bill_coupon_num_limit', session), pieces);
+  if (limit !== -1 && keys.length > limit) refuse(`每单最多使用${limit}张优惠券`);
   let reduced = fullReductionOf(form, session);
   const before = reduced;
   for (const { mineId } of keys) {

@@ -1,5 +1,6 @@
 import { runInAction } from 'mobx';
 import { AppLogger } from '../../core/AppLogger';
+import { plus } from '../../core/DecimalMath';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
@@ -10,6 +11,7 @@ import { RequestSvc } from '../../net/RequestSvc';
 import { VipCardApi } from '../../vip/VipCardApi';
 import type { SaveReply } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
+import { couponLimitOf } from '../paying/coupons/couponLimitOf';
 import { SalePayStore } from './SalePayStore';
 
 const CUSTOMER = { traderKind: 2, traderCap: 2 };
@@ -171,8 +173,13 @@ export abstract class SaleCustomerStore extends SalePayStore {
     }).catch(() => undefined);
     if (!reply || !isCurrent() || this.customer?.id !== customer.id) return;
     const { usableCoups = [], optiCoup = [] } = reply.data ?? {};
+    const sold = this.detailItems.filter(({ num }) => num > 0);
+    const couponNumLimit = couponLimitOf(
+      stores.commonStore.businessParams.sales_bill_coupon_num_limit,
+      plus(0, ...sold.map(({ num }) => num)),
+    );
     runInAction(() => {
-      Object.assign(this.customer as BillCustomer, { usableCoups, optiCoup });
+      Object.assign(this.customer as BillCustomer, { usableCoups, optiCoup, couponNumLimit });
       // A coupon that no longer fits the goods would keep the bill from being saved.
       const usable = new Map<unknown, Json>(
         usableCoups

@@ -748,3 +748,22 @@ test('a membership card brings a new customer, and later the same one', async ()
   await store.setCustomerWithCardID('8800990011');
   expect(store.customer).toMatchObject({ id, score: 0, discount: 1 });
 });
+
+test.each([
+  ['per bill', { flag: 1, limitType: 1, couponNumPerBill: 2 }, 2],
+  ['per piece', { flag: 1, limitType: 2, couponNumPerItem: 1 }, 3],
+  ['switched off', { flag: 0, limitType: 1, couponNumPerBill: 2 }, -1],
+])('the limit of coupons %s holds here and on the server', async (_name, limit, expected) => {
+  await setParameters({ sales_bill_coupon_num_limit: JSON.stringify(limit) });
+  for (let i = 0; i < 4; i += 1) giveCoupon();
+  await store.setCustomer(customer);
+  await store.addDetailItem(shirt, 3);
+  await store.checkActStatus();
+  expect(store.customer?.couponNumLimit).toBe(expected);
+  runInAction(() => {
+    store.usedCoups = store.customer?.usableCoups?.slice(0, 4) ?? [];
+  });
+  if (expected === -1) await store.loadSerCalcuSum();
+  else await expect(store.loadSerCalcuSum()).rejects.toThrow(`最多使用${expected}张`);
+  await setParameters({ sales_bill_coupon_num_limit: '' });
+});
