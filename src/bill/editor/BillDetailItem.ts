@@ -4,6 +4,7 @@ import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { RoundMode } from '../RoundMode';
+import { discounted } from './linePrice';
 import { roundAmount } from './roundAmount';
 
 /** One colour and size on a bill, either taken or returned. */
@@ -74,7 +75,7 @@ export class BillDetailItem {
 
   /** 0.8 stands for 80%. Goods on special offer keep their price. */
   updateDiscount(rate: number) {
-    this.realPrice = this.goodsItem.isSpecialPrice ? this.price : times(this.price, rate);
+    this.realPrice = this.goodsItem.isSpecialPrice ? this.price : discounted(this.price, rate);
   }
 
   /** Whoever shows the goods notices the change. */

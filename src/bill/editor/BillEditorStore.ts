@@ -1,14 +1,18 @@
 import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { DateUtl } from '../../core/DateUtl';
+import { plus } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
+import { GoodsApi } from '../../goods/GoodsApi';
 import { BillLinesStore, type ScanType } from './BillLinesStore';
 import type { BillModel } from './BillModel';
 import { billDraft, logDraftError } from './billDraft';
 import { previousStaff, staffsOf } from './billStaff';
+import { exceedsStock } from './exceedsStock';
 import { readStyle, renewStyle } from './renewStyle';
 import type { SentBill } from './SentBill';
 import { SPUItem } from './SPUItem';
@@ -134,6 +138,29 @@ export abstract class BillEditorStore extends BillLinesStore {
     this.setStaffs(staffs);
     if (content) await this.loadContent(content, isDraft || type === 'edit', isCurrent);
     if (this.holder && isCurrent()) this.startTimer();
+  }
+
+  /** Adds pieces, scanned ones above all, if the shop still has them. */
+  async asyncAddDetailItem(goodsItem: GoodsItem, num = 1, isGift = false) {
+    if (!goodsItem.isServGoods) {
+      const { hashkey } = this;
+      const inventory = await GoodsApi.fetchGoodsInventory([goodsItem.spuID]);
+      if (this.hashkey !== hashkey) return;
+      // Goods that the shop never had aren't in the answer.
+      const stockNum = inventory[goodsItem.key]?.stockNum ?? goodsItem.stockNum ?? 0;
+      goodsItem.stockNum = stockNum;
+      if (exceedsStock(this, { goodsItem, stockNum, change: num })) {
+        throw new Error(t('stockNumNotEnough'));
+      }
+    }
+    await this.addDetailItem(goodsItem, num, isGift);
+  }
+
+  protected override mayTakeOne(goodsItem: GoodsItem) {
+    const { key, stockNum } = goodsItem;
+    const lines = [this.unconfirmedDetails.get(key), this.unconfirmedGiftDetails.get(key)];
+    const picked = plus(0, ...lines.map((line) => line?.num ?? 0));
+    return !exceedsStock(this, { goodsItem, stockNum, picked, change: 1 });
   }
 
   reset() {

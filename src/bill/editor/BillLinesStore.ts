@@ -1,10 +1,7 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import { AppLogger } from '../../core/AppLogger';
-import { minus, plus, round } from '../../core/DecimalMath';
-import { discountFrom } from '../../core/discount';
-import { t } from '../../core/i18n';
+import { plus, round } from '../../core/DecimalMath';
 import type { Json } from '../../core/Json';
-import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi } from '../../goods/GoodsApi';
@@ -242,7 +239,6 @@ export abstract class BillLinesStore {
       isHeld: this.isHeldAtListPrice(goodsItem),
       rule: withRule ? this.timeLimitRules.get(goodsItem.tenantSpuId) : undefined,
       discount: this.discountOf(goodsItem),
-      priceScale: stores.commonStore.priceScale,
     });
   }
 
@@ -252,7 +248,7 @@ export abstract class BillLinesStore {
     return this.newLine(goodsItem, {
       price,
       realPrice: this.realPriceOf(goodsItem, price, isReturn),
-      num: this.firstNumOf(goodsItem),
+      num: this.mayTakeOne(goodsItem) ? 1 : 0,
     });
   }
 
@@ -265,24 +261,12 @@ export abstract class BillLinesStore {
     return new SPUItem(copy, price, this.realPriceOf(plain, price));
   }
 
-  /** "80" stands for 80%. */
-  updateDiscount(percent: number | string) {
-    if (NumberUtl.isNumber(percent)) this.discount = discountFrom('percent', percent);
+  /** 0.8 stands for 80%, as in all stores and lines. Fields convert what is typed. */
+  updateDiscount(rate: number) {
+    this.discount = rate;
   }
 
   // --- Changes
-
-  async asyncAddDetailItem(goodsItem: GoodsItem, num = 1, isGift = false) {
-    if (!goodsItem.isServGoods) {
-      const { hashkey } = this;
-      const inventory = await GoodsApi.fetchGoodsInventory([goodsItem.spuID]);
-      if (this.hashkey !== hashkey) return;
-      const stock = inventory[goodsItem.key];
-      if (stock) goodsItem.stockNum = stock.stockNum;
-      if (!this.hasStockFor(goodsItem, num)) throw new Error(t('stockNumNotEnough'));
-    }
-    await this.addDetailItem(goodsItem, num, isGift);
-  }
 
   addDetailItem(goodsItem: GoodsItem, num = 1, isGift = false): void | Promise<void> {
     const key = this.detailsKey(goodsItem, num);
@@ -425,6 +409,11 @@ export abstract class BillLinesStore {
     });
   }
 
+  /** Whether one more piece may be picked. */
+  protected mayTakeOne(_goodsItem: GoodsItem) {
+    return true;
+  }
+
   protected committedStyles(isGift: boolean) {
     return isGift ? this.giftSPUDetails : this.SPUDetails;
   }
@@ -446,28 +435,6 @@ export abstract class BillLinesStore {
     const money = totalOf(lines, (line) => line.roundMoney);
     const { salesRoundoffMode, priceScale } = stores.commonStore;
     return roundAmount(money, this.isSale ? salesRoundoffMode : undefined, priceScale);
-  }
-
-  private firstNumOf(goodsItem: GoodsItem) {
-    const { billType, isOrder } = this;
-    const ignoresStock = billType === BillType.CHECK || billType === BillType.PURCHASE || isOrder;
-    if (goodsItem.isServGoods || ignoresStock || !stores.commonStore.invinoutChecknum) {
-      return 1;
-    }
-    const { key, stockNum } = goodsItem;
-    // Where the stock couldn't be read, the server has the last word.
-    if (stockNum === undefined) return 1;
-    const picked = [this.unconfirmedDetails.get(key), this.unconfirmedGiftDetails.get(key)];
-    return plus(0, ...picked.map((line) => line?.num ?? 0)) < stockNum ? 1 : 0;
-  }
-
-  private hasStockFor(goodsItem: GoodsItem, num: number) {
-    if (this.isSale && num < 0) return true;
-    const isPurchase = this.billType === BillType.PURCHASE;
-    if (isPurchase && num > 0) return true;
-    const key = this.detailsKey(goodsItem, num);
-    const held = plus(this.details.get(key)?.num ?? 0, this.giftDetails.get(key)?.num ?? 0);
-    return minus(goodsItem.stockNum ?? 0, Math.abs(plus(held, num))) >= 0;
   }
 
   private commitStash(styles: StyleMap, isGift: boolean) {

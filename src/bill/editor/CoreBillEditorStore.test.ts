@@ -173,6 +173,7 @@ test.each([
   ['gifts and sold pieces together', [2, 'gift', 'gift'], false],
   ['returned pieces', [3, -4], true],
 ])('with three pieces in stock: %s', async (_reason, steps, isPossible) => {
+  await setParameters({ invinout_checknum: '1' });
   vi.spyOn(GoodsApi, 'fetchGoodsInventory').mockResolvedValue({ [shirt.key]: { stockNum: 3 } });
   const add = async () => {
     for (const step of steps) {
@@ -221,6 +222,19 @@ test('the money of a customer who was chosen before stays off the bill', async (
   answer({ balance: 900 });
   await first;
   expect(store.customer).toMatchObject({ id: 2, balance: 5 });
+});
+
+test('prices that are rounded down are the same whether the discount or the goods come first', async () => {
+  await setParameters({ sales_price_roundoff_mode: '3' });
+  const scarf = () => GoodsItem.copy(shirt, { price1: 11.76 });
+  store.updateDiscount(0.85);
+  await store.addDetailItem(scarf());
+  const first = store.salesMoney;
+  store.reset();
+  await store.addDetailItem(scarf());
+  store.updateDiscount(0.85);
+  expect([first, store.salesMoney]).toEqual([9, 9]);
+  await setParameters({ sales_price_roundoff_mode: '0' });
 });
 
 test('goods that changed on the device change on the bill', async () => {

@@ -21,7 +21,7 @@ import type { ServerResponse } from '../../net/NetClient';
 import { RequestSvc } from '../../net/RequestSvc';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillRecordType } from '../BillRecordType';
-import { BillType } from '../BillType';
+import { billKind } from '../billKinds';
 import { OnlinePayModel } from '../payment/OnlinePayModel';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import type { SaleFormLine } from '../saleForm';
@@ -113,8 +113,8 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
 
   get showBilledCash() {
     const { customer, billedCashRuleOpen, billType, isOrder, type } = this;
-    const isSold = billType === BillType.SALE || billType === BillType.ORDER;
-    return Boolean(customer) && billedCashRuleOpen && isSold && !isOrder && type !== 'edit';
+    const { isSold } = billKind(billType);
+    return Boolean(customer && billedCashRuleOpen && isSold) && !isOrder && type !== 'edit';
   }
 
   // --- Quantities in pickers
@@ -408,7 +408,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
       jsonParam: {
         compId: customer.id,
         isPend: originData?.isPend ?? 0,
-        bizType: this.billType === BillType.SALE ? 1112 : 1311,
+        bizType: billKind(this.billType).bizType ?? 1311,
         details,
         ...(main?.id && !main.isFromCopy && { billId: main.id }),
       },
@@ -448,8 +448,8 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   }
 
   private get takesOnlinePay() {
-    const isSold = this.billType === BillType.SALE || this.billType === BillType.ORDER;
-    return isSold && !this.isReturn && !this.isOrder;
+    const { isSold } = billKind(this.billType);
+    return Boolean(isSold) && !this.isReturn && !this.isOrder;
   }
 
   private get restMoney() {
@@ -487,8 +487,8 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     const { balance, isReturn } = this;
     if (isReturn) return balance < 0 ? [`${t('balanceReturn')} ${-balance}`] : [];
     if (balance > 0) return [`${t('chargeMoney')} ${balance}`];
-    const title = this.billType === BillType.SALE ? t('owe') : t('balancePaying');
-    return balance < 0 ? [`${title} ${-balance}`] : [];
+    const { debtTitle = 'balancePaying' } = billKind(this.billType);
+    return balance < 0 ? [`${t(debtTitle)} ${-balance}`] : [];
   }
 
   private async addWithFormerPrices(

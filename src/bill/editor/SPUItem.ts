@@ -1,9 +1,9 @@
 import { computed, makeObservable, observable, observableRef } from 'mobx';
-import { divide, plus, round, times } from '../../core/DecimalMath';
-import { NumberUtl } from '../../core/NumberUtl';
+import { divide, plus, round } from '../../core/DecimalMath';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import type { BillDetailItem } from './BillDetailItem';
+import { discounted } from './linePrice';
 
 const toPrice = (value: number) => round(value, stores.commonStore.priceScale);
 
@@ -85,11 +85,8 @@ export class SPUItem {
   }
 
   /** 0.8 stands for 80%. */
-  updateDiscount(rate: number | string) {
-    const factor = Number(rate);
-    if (this.goodsItem.isSpecialPrice || !NumberUtl.isNumber(rate)) return;
-    if (factor <= 0 || factor > 100) return;
-    this.realPrice = toPrice(times(this.price, factor));
+  updateDiscount(rate: number) {
+    if (!this.goodsItem.isSpecialPrice) this.realPrice = discounted(this.price, rate);
   }
 
   /** Gives all taken pieces the same price, or all returned ones. */

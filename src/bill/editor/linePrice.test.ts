@@ -2,12 +2,12 @@ import { expect, test } from 'vitest';
 import { GoodsItem } from '../../db/GoodsItem';
 import { linePrice, timeLimitRulesOf } from './linePrice';
 
-const terms = { price: 99.9, isReturn: false, isHeld: false, discount: 0.85, priceScale: 2 };
+const terms = { price: 99.9, isReturn: false, isHeld: false, discount: 0.85 };
 const ruled = (execType: number | string, execNum?: number | string) =>
   timeLimitRulesOf([{ spuList: [{ spuId: '1', execVal: { execType, execNum } }] }]).get(1);
 
 test.each([
-  ['the discount is rounded to cents', {}, {}, 84.92],
+  ['a discount', {}, {}, 84.915],
   ['a special offer has no discount', { special: 1, lastPrice: 70 }, {}, 99.9],
   ['an activity keeps the list price', { lastPrice: 70 }, { isHeld: true }, 99.9],
   ['but not of returned goods', { lastPrice: 70 }, { isHeld: true, isReturn: true }, 70],
@@ -15,7 +15,7 @@ test.each([
   ['a discount without a number is none', {}, { rule: ruled(1) }, 99.9],
   ['a fixed price', {}, { rule: ruled(2, '59') }, 59],
   ['the last price beats the discount', { lastPrice: '70' }, {}, 70],
-  ['a last price of 0 is none', { lastPrice: 0 }, {}, 84.92],
+  ['a last price of 0 is none', { lastPrice: 0 }, {}, 84.915],
   ['a return gets what was paid', { lastPrice: 70, returnPrice: 66 }, { isReturn: true }, 66],
   ['or the last price', { lastPrice: 70 }, { isReturn: true, rule: ruled(1, 5) }, 70],
 ])('%s', (_reason, goods, special, price) => {

@@ -1,4 +1,4 @@
-import { round, times } from '../../core/DecimalMath';
+import { times } from '../../core/DecimalMath';
 import { discountFrom } from '../../core/discount';
 import type { Json } from '../../core/Json';
 import type { GoodsItem } from '../../db/GoodsItem';
@@ -17,7 +17,6 @@ interface Terms {
   isHeld: boolean;
   rule?: TimeLimitRule;
   discount: number;
-  priceScale: number;
 }
 
 /** The rules of the discounts in progress by style; the first discount that names a style counts. */
@@ -29,9 +28,15 @@ export function timeLimitRulesOf(acts: readonly Json[]) {
   return rules;
 }
 
+/**
+ * What a piece costs at a discount, 0.8 for 80%. It stays exact: how a shop rounds its prices is decided
+ * once, where they are shown and booked (`roundRealPrice`). 9.996 rounded down is 9, not 10.
+ */
+export const discounted = (price: number, rate: number) => times(price, rate);
+
 export function timeLimitPrice({ execVal }: TimeLimitRule, price: number) {
   const { execType, execNum } = execVal;
-  if (String(execType) === '1') return times(price, discountFrom('tenths', execNum ?? 10));
+  if (String(execType) === '1') return discounted(price, discountFrom('tenths', execNum ?? 10));
   return execNum == null ? price : Number(execNum);
 }
 
@@ -40,9 +45,9 @@ export function timeLimitPrice({ execVal }: TimeLimitRule, price: number) {
  * discount, what the customer paid last, discount. Returned goods earn no new favour.
  */
 export function linePrice(goods: GoodsItem, terms: Terms) {
-  const { price, isReturn, isHeld, rule, discount, priceScale } = terms;
+  const { price, isReturn, isHeld, rule, discount } = terms;
   if (goods.isSpecialPrice || (isHeld && !isReturn)) return price;
   if (rule && !isReturn) return timeLimitPrice(rule, price);
   const paid = (isReturn && Number(goods.returnPrice)) || Number(goods.lastPrice);
-  return paid || round(times(price, discount), priceScale);
+  return paid || discounted(price, discount);
 }

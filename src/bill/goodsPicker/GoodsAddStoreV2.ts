@@ -1,6 +1,6 @@
 import { computed, makeObservable, observable, reaction, runInAction } from 'mobx';
 import { RefreshState } from '../../components/list/RefreshState';
-import { plus } from '../../core/DecimalMath';
+import { minus, plus } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Generals } from '../../core/Generals';
@@ -13,8 +13,8 @@ import type { GoodsFilter } from '../../db/GoodsQuery';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { BillType } from '../BillType';
 import { BillDetailItem } from '../editor/BillDetailItem';
+import { exceedsStock } from '../editor/exceedsStock';
 import { EntryQueue } from '../grid/EntryQueue';
-import { exceedsStock } from '../grid/exceedsStock';
 import { trackSaleGoodsCommitted } from '../sale/saleGoodsSource';
 import { GoodsFigureStore } from './GoodsFigureStore';
 
@@ -265,17 +265,9 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
   // --- Quantities of picked lines
 
   private exceedsStock(item: GoodsItem, from: number, to: number) {
-    const { editStore } = this;
-    const key = editStore.detailsKey(item, to);
-    const held = sum(
-      [editStore.details.get(key), editStore.giftDetails.get(key)].filter((line) => !!line),
-      ({ num }) => num,
-    );
-    return exceedsStock(editStore, {
-      goodsItem: item,
-      stockNum: this.stockOf(item),
-      from: plus(held, from),
-      to: plus(held, to),
+    const stockNum = this.stockOf(item);
+    return exceedsStock(this.editStore, {
+      ...{ goodsItem: item, stockNum, picked: from, change: minus(to, from) },
     });
   }
 

@@ -9,7 +9,7 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { plus, round } from '../../core/DecimalMath';
-import { discountIn } from '../../core/discount';
+import { discountFrom, discountIn } from '../../core/discount';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -123,7 +123,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
               style={styles.input}
               value={discountIn('percent', showDiscount)}
               editable={isPriceEditable}
-              onChange={(percent) => store.updateDiscount(percent)}
+              onChange={(percent) => store.updateDiscount(discountFrom('percent', percent))}
             />
           </Row>
         ) : null}

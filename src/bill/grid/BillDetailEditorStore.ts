@@ -1,22 +1,21 @@
 import { action, makeObservable, observableRef, runInAction } from 'mobx';
-import { minus, plus, round } from '../../core/DecimalMath';
-import { discountFrom } from '../../core/discount';
+import { minus, round } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { GoodsApi } from '../../goods/GoodsApi';
-import { BillType } from '../BillType';
+import { billKind } from '../billKinds';
 import { assertDiscounts } from '../editor/assertDiscounts';
 import { BillDetailItem } from '../editor/BillDetailItem';
+import { exceedsStock } from '../editor/exceedsStock';
 import { goodsKeyOf } from '../editor/styleMap';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { loadSaleHistory } from '../goodsRecords/loadSaleHistory';
 import type { SaleNumAndRepItem } from '../goodsRecords/SaleNumAndRepItem';
 import { SaleEditorStore } from '../sale/SaleEditorStore';
 import { EntryQueue } from './EntryQueue';
-import { exceedsStock, numOnBill } from './exceedsStock';
 
 export interface ReturnRefusal {
   message: string;
@@ -143,12 +142,11 @@ export class BillDetailEditorStore {
     const { billStore, item, line, options } = this;
     if (options.isMoveGoods) return false;
     const { goodsItem } = item;
-    const others = minus(numOnBill(billStore, goodsItem), line.num);
     return exceedsStock(billStore, {
       goodsItem,
       stockNum: goodsItem.stockNum,
-      from: plus(others, item.num),
-      to: plus(others, num),
+      picked: minus(item.num, line.num),
+      change: minus(num, item.num),
     });
   }
 
@@ -174,10 +172,9 @@ export class BillDetailEditorStore {
     this.item.realPrice = round(price, stores.commonStore.priceScale);
   }
 
-  /** 80 stands for 80%. */
-  updateDiscount(percent: number) {
+  updateDiscount(rate: number) {
     this.priceChanges += 1;
-    this.item.updateDiscount(discountFrom('percent', percent));
+    this.item.updateDiscount(rate);
   }
 
   updateRem(rem: string) {
@@ -190,8 +187,8 @@ export class BillDetailEditorStore {
     const { billStore, item } = this;
     const { key, num, isGift } = item;
     if (!isGift) assertDiscounts([item], billStore.minDiscount);
-    const isSale = billStore.billType === BillType.SALE && !billStore.isOrder;
-    if (num === 0 && (isSale || isGift)) billStore.deleteDetailItem(key, isGift);
+    const keepsEmpty = billKind(billStore.billType).keepsEmptyLines || billStore.isOrder;
+    if (num === 0 && (isGift || !keepsEmpty)) billStore.deleteDetailItem(key, isGift);
     else billStore.updateDetailItem(item);
   }
 

@@ -1,14 +1,15 @@
 import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
-import { plus, round } from '../../core/DecimalMath';
+import { minus, plus, round } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi, type StockMap } from '../../goods/GoodsApi';
-import { BillType } from '../BillType';
+import { billKind } from '../billKinds';
 import { assertDiscounts } from '../editor/assertDiscounts';
 import { BillDetailItem } from '../editor/BillDetailItem';
+import { exceedsStock } from '../editor/exceedsStock';
 import { readStyle, renewStyle } from '../editor/renewStyle';
 import { SPUItem } from '../editor/SPUItem';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
@@ -16,7 +17,6 @@ import { SaleEditorStore } from '../sale/SaleEditorStore';
 import { trackSaleGoodsCommitted } from '../sale/saleGoodsSource';
 import { type ColorSizeItem, loadColorSizes } from './ColorSizeItem';
 import { EntryQueue } from './EntryQueue';
-import { exceedsStock, numOnBill } from './exceedsStock';
 
 const MOVE_GOODS_MAX_LINES = 400;
 
@@ -248,7 +248,8 @@ export abstract class CellGridStore {
   /** A sale has no line without pieces; other bills say so when there are none. */
   private isSaved(num: number | undefined, isGift: boolean) {
     const { billType, isOrder } = this.billStore;
-    return num === 0 ? !isGift && (billType !== BillType.SALE || isOrder) : num !== undefined;
+    const keepsEmpty = !isGift && (billKind(billType).keepsEmptyLines || isOrder);
+    return num === 0 ? Boolean(keepsEmpty) : num !== undefined;
   }
 
   private linesToSave(item: SPUItem, isGift = false) {
@@ -285,10 +286,9 @@ export abstract class CellGridStore {
     const { billStore, item, giftItem } = this;
     const goodsItem = this.goodsOf(cell);
     const entered = [item, giftItem].map(({ details }) => details.get(cell.key)?.num ?? 0);
-    const before = plus(numOnBill(billStore, goodsItem), ...entered);
-    const after = plus(before, to, -from);
     const { stockNum } = goodsItem;
-    return exceedsStock(billStore, { goodsItem, stockNum, from: before, to: after });
+    const picked = plus(0, ...entered);
+    return exceedsStock(billStore, { goodsItem, stockNum, picked, change: minus(to, from) });
   }
 
   private setNum(cell: Cell, num: number, isGift: boolean) {

@@ -1,9 +1,10 @@
 import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
-import { plus, times } from '../../core/DecimalMath';
+import { plus } from '../../core/DecimalMath';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { SkuQuery } from '../../db/SkuQuery';
 import type { Sku } from '../../db/tables/Sku';
+import { discounted } from '../editor/linePrice';
 import type { SPUItem } from '../editor/SPUItem';
 import { goodsKeyOf } from '../editor/styleMap';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
@@ -110,7 +111,7 @@ export class DiffPriceGroupGoodsSelStore extends CellGridStore {
   /** 0.8 stands for 80%. */
   updateDiscount(cell: Cell, rate: number) {
     const line = this.item.details.get(cell.key);
-    if (line) this.updatePrice(cell, times(line.price, rate));
+    if (line) this.updatePrice(cell, discounted(line.price, rate));
   }
 
   /** The goods of a cell with its own prices. */

@@ -17,6 +17,7 @@ import { RequestSvc } from '../../net/RequestSvc';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import type { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
+import { billKind } from '../billKinds';
 import type { CustomPayModel, PayItem } from '../editor/payAccounts';
 import type { StaffItem } from '../editor/StaffItem';
 import { PayModeUtl } from '../payment/PayModeUtl';
@@ -105,7 +106,7 @@ export class BillPayingScreenStore {
   }
 
   get usesScanPay() {
-    return this.paid.type !== BillType.PURCHASE;
+    return Boolean(billKind(this.paid.type).isSold);
   }
 
   // --- Opening and closing
@@ -395,10 +396,9 @@ export class BillPayingScreenStore {
   /** Whether the cashier may keep the sale from earning points. */
   get showScoreSwitch() {
     const { bill } = this;
-    const isSold = bill.billType === BillType.SALE || bill.billType === BillType.ORDER;
     return (
       PermissionSvc.hasPermission(Features.sale.genScore) &&
-      isSold &&
+      Boolean(billKind(bill.billType).isSold) &&
       !bill.isOrder &&
       stores.commonStore.scoreGenerateRule === 'sale' &&
       Boolean(bill.customer?.vipFlag)
@@ -451,7 +451,7 @@ export class BillPayingScreenStore {
         : this.refuse(t('businessPromptNoDebtMessage'), t('businessPromptNoDebtTitle'));
     }
     if (!bill.customer && balance !== 0) {
-      const party = t(this.paid.type === BillType.PURCHASE ? 'provider' : 'customer');
+      const party = t(billKind(this.paid.type).party ?? 'customer');
       return this.refuse(
         t('businessPromptMissingPartyMessage', { party }),
         t('businessPromptMissingPartyTitle', { party }),

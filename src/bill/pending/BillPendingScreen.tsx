@@ -19,6 +19,7 @@ import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillType } from '../BillType';
+import { billKind } from '../billKinds';
 import { BillPendingStore } from './BillPendingStore';
 import { type PendingBill, PendingBillSvc } from './PendingBillSvc';
 
@@ -30,8 +31,10 @@ interface Params {
 
 const GOODS_TABLES = ['dres_style', 'dres_style_detail', 'sc_dict'];
 
-const historyOf = (billType: BillType) =>
-  billType === BillType.SALE ? stores.saleBillHistoryStore : stores.purchaseHistoryStore;
+function historyOf(billType: BillType) {
+  const { historyStore } = billKind(billType);
+  return historyStore && stores[historyStore];
+}
 
 /** The bills that were put aside. A tap takes one up again. */
 export const BillPendingScreen = observer(function BillPendingScreen(props: ScreenProps<Params>) {
@@ -62,8 +65,8 @@ export const BillPendingScreen = observer(function BillPendingScreen(props: Scre
   async function takeUp({ id }: PendingBill) {
     try {
       const data = await withLoading(() => PendingBillSvc.load(id));
-      const editor = isSale ? 'SaleBillEditor' : 'PurchaseBillEditor';
-      navigation.navigate(editor, { type: 'pending', data });
+      const { editorRoute } = billKind(billType);
+      if (editorRoute) navigation.navigate(editorRoute, { type: 'pending', data });
     } catch (error) {
       showError(error);
     }

@@ -12,6 +12,7 @@ import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
+import { BillDetailItem } from '../editor/BillDetailItem';
 import { BillModel } from '../editor/BillModel';
 import { StaffItem } from '../editor/StaffItem';
 import { saveBill } from '../paying/settle/saveBill';
@@ -607,7 +608,7 @@ test('an unfinished bill goes on after a restart as it was', async () => {
   await store.addDetailItem(shirt, 2);
   await store.checkActStatus();
   runInAction(() => store.userDisableActs.set(String(act.id), act));
-  store.updateDiscount(90);
+  store.updateDiscount(0.9);
   await startPaying();
   payWithScore();
   const { payways, fin, ...form } = await store.asyncFomData();
@@ -625,7 +626,7 @@ test('an unfinished bill goes on after a restart as it was', async () => {
 /** Two tills have taken up the same suspended shirt. */
 async function takeUpTwice() {
   await store.addDetailItem(shirt);
-  store.updateDiscount(80);
+  store.updateDiscount(0.8);
   const { val } = (await store.suspend()).data;
   store.reset();
   const other = new SaleEditorStore();
@@ -688,6 +689,23 @@ test('who keeps the prices as they are isn’t asked about them', async () => {
   await setParameters({ sales_discount_mode: '0' });
   await store.setCustomer({ ...customer, discount: 0.9 }, confirm);
   expect([confirm.mock.calls.length, store.totalMoney]).toEqual([1, 100]);
+});
+
+test('the last pieces, taken off their sale, can be scanned back', async () => {
+  await setParameters({ invinout_checknum: '1' });
+  const { shirts } = books();
+  await store.addDetailItem(shirt, shirts);
+  const { data } = await pay();
+  store.reset();
+  await store.loadEditor(load(data.val), 'edit');
+  const [line] = store.detailItems;
+  store.updateDetailItem(BillDetailItem.copy(line, { num: shirts - 1 }));
+  const scanned = () => store.asyncAddDetailItem(GoodsItem.copy(shirt, { stockNum: undefined }));
+  await scanned();
+  expect(store.totalNum).toBe(shirts);
+  await expect(scanned()).rejects.toThrow('库存不足');
+  ask('vx-rofa-cancellationBill', { id: data.val });
+  await setParameters({ invinout_checknum: '0' });
 });
 
 test('a shared sale is that of the salespeople who were chosen', async () => {

@@ -8,9 +8,7 @@ import {
   runInAction,
 } from 'mobx';
 import { minus, plus, times } from '../../core/DecimalMath';
-import { discountIn } from '../../core/discount';
 import type { Json } from '../../core/Json';
-import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { RequestSvc } from '../../net/RequestSvc';
@@ -18,7 +16,7 @@ import { BillType } from '../BillType';
 import { assertDiscounts } from '../editor/assertDiscounts';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
-import { timeLimitPrice } from '../editor/linePrice';
+import { discounted, timeLimitPrice } from '../editor/linePrice';
 import { coveredStyles, coversGoods, isInShop } from './activity';
 import { type StyleRow, saleSections } from './saleSections';
 
@@ -282,8 +280,7 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
   // --- Discount and price type
 
   setDefaultDiscount() {
-    if (stores.commonStore.discountMode !== '2')
-      this.updateDiscount(discountIn('percent', this.defaultDiscount));
+    if (stores.commonStore.discountMode !== '2') this.updateDiscount(this.defaultDiscount);
   }
 
   setDefaultPriceType() {
@@ -291,10 +288,8 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
     return this.updatePriceTypeWithCode(enableMultiplePrice ? defaultPriceType : 1);
   }
 
-  /** "80" stands for 80%; text that isn't a number changes nothing. */
-  override updateDiscount(percent: Id) {
-    if (!NumberUtl.isNumber(percent)) return;
-    super.updateDiscount(percent);
+  override updateDiscount(rate: number) {
+    super.updateDiscount(rate);
     for (const line of this.allLines) {
       const { goodsItem, num } = line;
       const isFree =
@@ -416,7 +411,7 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
         return setPrice(Number(row?.price));
       }
     }
-    setPrice(times(price, this.discountOf(goodsItem)));
+    setPrice(discounted(price, this.discountOf(goodsItem)));
   }
 
   /** Refuses goods that are cheaper than the user may sell them. */

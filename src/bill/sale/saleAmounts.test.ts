@@ -67,7 +67,7 @@ async function fill(store: SaleEditorStore, goods: GoodsItem[], customer?: { id:
     const item = GoodsItem.copy(pick(goods), { price1: pick([99, 129, 99.9, 12.35, 59.5]) });
     await store.addDetailItem(item, num, num > 0 && chance(0.2));
   }
-  if (chance(0.3)) store.updateDiscount(pick([88, 66.6]));
+  if (chance(0.3)) store.updateDiscount(pick([0.88, 0.666]));
   await store.checkActStatus();
   const usable = (store.customer?.usableCoups ?? []).filter(({ usableFlag }) => usableFlag === 1);
   runInAction(() => {

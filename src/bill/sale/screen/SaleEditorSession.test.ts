@@ -261,7 +261,7 @@ test('a promotion that is switched off gives way to the discount, on its own goo
   await ready(await stack.open());
   await store.addDetailItem(goods[0]);
   await store.addDetailItem(goods[1]);
-  store.updateDiscount(80);
+  store.updateDiscount(0.8);
   const other = store.detailItems.find(({ goodsItem }) => goodsItem.spuID === goods[1].spuID);
   runInAction(() => Object.assign(other as object, { realPrice: other?.price }));
   expect(shares()).toEqual([1, 1]);

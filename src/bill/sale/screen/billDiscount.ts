@@ -30,7 +30,7 @@ export const billDiscount = {
       if (!isMeant) return false;
     }
     const former = store.discount;
-    store.updateDiscount(text);
+    store.updateDiscount(discountFrom('percent', text));
     if (store.discount !== former) {
       store.trackSaleFeatureApply('bill_discount', Number(text) === 100 ? 'cancel' : 'manual');
     }

@@ -1,7 +1,6 @@
 import { StackActions } from '@react-navigation/native';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { userAlert } from '../../../components/popup/userAlert';
-import { discountIn } from '../../../core/discount';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
 import { jumpToRechargeV2 } from '../../../customer/jumpToRechargeV2';
@@ -25,7 +24,7 @@ export function rechargeCustomer(editor: SaleEditor) {
       const discount = Number(store.customer?.discount) || 1;
       if (stores.commonStore.discountMode !== '1' || discount === store.discount) return;
       await userAlert({ message: t('billDiscountChangedConfirm') });
-      store.updateDiscount(discountIn('percent', discount));
+      store.updateDiscount(discount);
       returnToEditor(editor);
     } catch (error) {
       AppAlert.alert((error as Error).message);

@@ -3,7 +3,7 @@ import { CommonStore } from '../../core/CommonStore';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { BillType } from '../BillType';
-import { BillModel } from '../editor/BillModel';
+import { BillModel } from './BillModel';
 import { exceedsStock } from './exceedsStock';
 
 const shirt = new GoodsItem({ spuID: 1, colorID: 2, sizeID: 3 });
@@ -35,6 +35,8 @@ test.each([
   ['orders take nothing yet', SALE, 0, 0, 9, false, { isOrder: true }],
 ])('%s', (_reason, billType, stockNum, from, to, isRefused, fields?: object) => {
   stores.commonStore = Object.assign(new CommonStore(), { invinoutChecknum: true });
-  const bill = { billType, isOrder: false, type: 'add' as const, originData: null, ...fields };
-  expect(exceedsStock(bill, { goodsItem: shirt, stockNum, from, to })).toBe(isRefused);
+  const lines = { details: new Map(), giftDetails: new Map() };
+  const plain = { billType, isOrder: false, type: 'add' as const, originData: null };
+  const entry = { goodsItem: shirt, stockNum, picked: from, change: to - from };
+  expect(exceedsStock({ ...lines, ...plain, ...fields }, entry)).toBe(isRefused);
 });

@@ -1,0 +1,65 @@
+import type { Stores } from '../core/stores';
+import { BillType } from './BillType';
+
+export interface BillKind {
+  /** What a piece on the bill does to the shop's stock. */
+  stock: -1 | 0 | 1;
+  /** Who is on the other side, if anybody. */
+  party?: 'customer' | 'provider';
+  /** The customer pays for it, also online, with points and with what the shop keeps for him. */
+  isSold?: boolean;
+  /** A line of 0 pieces says something: that there are none. On a sale it says nothing. */
+  keepsEmptyLines?: boolean;
+  /** How the success page calls what is left to pay. */
+  debtTitle?: string;
+  /** Its number among the server's kinds of business. */
+  bizType?: number;
+  /** The long-lived store in which it is made, and the one of its lists. */
+  editorStore?: keyof Stores & `${string}EditorStore`;
+  historyStore?: 'saleBillHistoryStore' | 'purchaseHistoryStore';
+  editorRoute?: string;
+}
+
+const kinds: Partial<Record<BillType, BillKind>> = {
+  [BillType.SALE]: {
+    stock: -1,
+    party: 'customer',
+    isSold: true,
+    debtTitle: 'owe',
+    bizType: 1112,
+    editorStore: 'saleEditorStore',
+    historyStore: 'saleBillHistoryStore',
+    editorRoute: 'SaleBillEditor',
+  },
+  /** Goods that are delivered against an order. */
+  [BillType.ORDER]: {
+    stock: -1,
+    party: 'customer',
+    isSold: true,
+    keepsEmptyLines: true,
+  },
+  [BillType.PURCHASE]: {
+    stock: 1,
+    party: 'provider',
+    keepsEmptyLines: true,
+    editorStore: 'purchaseEditorStore',
+    historyStore: 'purchaseHistoryStore',
+    editorRoute: 'PurchaseBillEditor',
+  },
+  [BillType.TRANSFERS]: {
+    stock: -1,
+    keepsEmptyLines: true,
+    editorStore: 'transfersEditorStore',
+  },
+  [BillType.CHECK]: {
+    stock: 0,
+    keepsEmptyLines: true,
+    editorStore: 'checkEditorStore',
+  },
+};
+
+/**
+ * How the kinds of bills differ. Whoever has to know it asks here: a new kind is a row of the table,
+ * not a search for every `if`.
+ */
+export const billKind = (type: BillType): BillKind => kinds[type] ?? { stock: 0 };
