@@ -31,6 +31,16 @@ export const GoodsClassQuery = {
       .getMany() as Promise<GoodsClassRow[]>;
   },
 
+  /** Stopped classes too. */
+  getAllClassItems(): Promise<GoodsClass[]> {
+    return selectFrom(GoodsClass, 'goodsClass', {
+      conditions: [
+        { where: 'goodsClass.unitId = :unitId', parameters: { unitId: dbConfigure.unitId } },
+      ],
+      order: { 'goodsClass.showOrder': 'ASC', 'goodsClass.id': 'DESC' },
+    }).getMany();
+  },
+
   availableGoodsClassItems(key?: string) {
     return GoodsClassQuery.getGoodsClassItems(key);
   },

@@ -1,6 +1,7 @@
 import type { Json } from '../core/Json';
 import { operation, type Rows } from '../net/operation';
 import { RequestSvc } from '../net/RequestSvc';
+import type { GoodsRow } from './GoodsRow';
 
 /** By style, colour and size id joined by "_". */
 export type StockMap = Record<string, { stockNum: number } | undefined>;
@@ -49,6 +50,8 @@ export interface StockSheetRow {
 
 /** The server's operations on goods. */
 export const GoodsApi = {
+  loadGoods: operation<Rows<GoodsRow>>('vx-dres-spu-list'),
+
   /** The stock of the current shop. */
   async fetchGoodsInventory(spuIds: readonly (number | string)[]): Promise<StockMap> {
     const { data } = await RequestSvc.startRequest({

@@ -1,6 +1,7 @@
 import { SaleEditorStore } from '../bill/sale/SaleEditorStore';
 import { CustomerEditorStore } from '../customer/CustomerEditorStore';
 import { AccountsStore } from '../finance/AccountsStore';
+import { CategoryStore } from '../goods/classes/CategoryStore';
 import { PriceTypeStore } from '../goods/prices/PriceTypeStore';
 import { GoodPropsStore } from '../goods/props/GoodPropsStore';
 import { IndexStore } from '../home/IndexStore';
@@ -13,6 +14,7 @@ import { ShopManageStore } from '../staff/shops/ShopManageStore';
 /** The stores that nobody needs before the login. */
 export const businessStores = {
   accountsStore: new AccountsStore(),
+  categoryStore: new CategoryStore(),
   customerEditorStore: new CustomerEditorStore(),
   goodPropsStore: new GoodPropsStore(),
   indexStore: new IndexStore(),

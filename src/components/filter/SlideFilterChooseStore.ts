@@ -64,8 +64,14 @@ export class SlideFilterChooseStore {
     return this.filterItems(true);
   }
 
+  /** The empty row means no filter, so it never stands beside other values. */
   toggle(item: SlideFilterOption) {
-    if (!this.selected.delete(item.key)) this.selected.set(item.key, item);
+    if (this.selected.delete(item.key)) return;
+    const isEmpty = (key: string | number) => String(key) === String(emptyKey);
+    for (const key of [...this.selected.keys()]) {
+      if (isEmpty(item.key) || isEmpty(key)) this.selected.delete(key);
+    }
+    this.selected.set(item.key, item);
   }
 
   async filterItems(isFirst: boolean) {

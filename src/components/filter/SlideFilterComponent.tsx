@@ -74,6 +74,7 @@ export class SlideFilterComponent<
   override componentDidUpdate(previous: Props) {
     if (previous.dataSource !== this.props.dataSource) {
       this.slideFilterStore.follow(this.props.dataSource);
+      if (this.route) this.slideFilterStore.refill();
     }
   }
 

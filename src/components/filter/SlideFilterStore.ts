@@ -60,6 +60,17 @@ export class SlideFilterStore {
     this.original = items;
   }
 
+  /** The open panel goes over to the screen's new items and keeps what was entered meanwhile. */
+  refill() {
+    const edited = new Map(this.dataSource);
+    this.fill(
+      this.applied.map((item) => {
+        const { result, selectItems } = edited.get(item.key) ?? item;
+        return { ...item, result, selectItems };
+      }),
+    );
+  }
+
   open() {
     const pending = this.cacheDataSource;
     this.cacheDataSource = [];

@@ -113,6 +113,7 @@ export function choicePage(item: SlideFilterItem, answer: Answer): Page {
       return {
         route: 'CommonGoodsSelectionScreen',
         params: {
+          singleSelection: true,
           selectedSpuIds: result?.key ? [result.key] : [],
           onValueChanged(goods?: Spu[] | null) {
             const spu = goods?.[0];

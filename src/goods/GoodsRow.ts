@@ -1,0 +1,25 @@
+import type { PictureVariants } from '../components/picture/getUrlFromAllByHeight';
+
+/** A style as the server's goods list gives it. */
+export interface GoodsRow {
+  id: number;
+  tenantSpuId: number;
+  name: string;
+  code: string;
+  /** 1 in use, 0 stopped. */
+  flag: number;
+  special: number;
+  purPrice: number;
+  stdprice1: number;
+  stdprice2: number;
+  stdprice3: number;
+  stdprice4: number;
+  stdprice5: number;
+  /** What the shop has. */
+  invNum?: number;
+  docId?: string;
+  /** The words of the search by which it was found. */
+  matchedTokens?: string[];
+  vxCaption?: { brandId?: string; classId?: string; colorIds?: string; unit?: string };
+  vxDocCaptions?: { docId?: PictureVariants };
+}

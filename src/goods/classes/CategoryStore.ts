@@ -1,0 +1,198 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { Toast } from '../../components/popup/Toast';
+import { captureSession } from '../../core/captureSession';
+import type { Json } from '../../core/Json';
+import { NewestRequest } from '../../core/NewestRequest';
+import { SaveKey } from '../../core/SaveKey';
+import { GoodsCategoryApi } from '../props/GoodsCategoryApi';
+import { type ClassOption, type ClassTreeNode, getTreeList } from './ClassTreeNode';
+import { readLocalClassTree } from './readLocalClassTree';
+
+declare module '../../core/stores' {
+  interface Stores {
+    categoryStore: CategoryStore;
+  }
+}
+
+/** A class as its editor loads it. */
+export interface ClassDetail {
+  id: number;
+  name: string;
+  rem?: string;
+  flag: number;
+  parentId: number;
+  /** JSON text. */
+  calcPriceConfig?: string;
+  vxCaption?: { parentId?: string };
+}
+
+const SUCCESS_SECONDS = 1.5;
+
+const inUse = (nodes: readonly ClassTreeNode[]): ClassTreeNode[] =>
+  nodes
+    .filter(({ isUse }) => isUse)
+    .map((node) => (node.child ? { ...node, child: inUse(node.child) } : node));
+
+const showMessage = (error: unknown) => AppAlert.alert((error as Error).message);
+
+/** The goods classes of the unit as a tree, and the one that is being edited. */
+export class CategoryStore {
+  list: ClassTreeNode[] = [];
+  /** The classes without those below them. */
+  parents: ClassOption[] = [];
+  refreshing = false;
+  /** 0 lists stopped classes too. */
+  flag = 1;
+
+  /** "" for a new class. */
+  categoryId: number | string = '';
+  categoryName = '';
+  rem = '';
+  /** "1" while the edited class is in use, else "0". */
+  flags: string | number = '1';
+  parentsId?: number | string = undefined;
+  priceRatio?: Json = undefined;
+  detail?: ClassDetail = undefined;
+
+  private readonly treeReads = new NewestRequest();
+  private readonly saveKey = new SaveKey();
+  private wasAsked = false;
+
+  constructor() {
+    makeAutoObservable<CategoryStore, 'treeReads' | 'saveKey' | 'wasAsked'>(
+      this,
+      { list: observableRef, treeReads: false, saveKey: false, wasAsked: false },
+      { autoBind: true },
+    );
+  }
+
+  /** Whoever reads it first has it loaded. A unit without classes isn't asked again and again. */
+  get categoryList(): ClassTreeNode[] {
+    if (!this.list.length && !this.wasAsked) {
+      this.wasAsked = true;
+      queueMicrotask(this.getCategoryTree);
+    }
+    return this.list;
+  }
+
+  getJsonParam() {
+    return { ...(this.flag === 1 && { flag: 1 }), orderBy: 'showOrder,id desc' };
+  }
+
+  getTreeList(options: readonly ClassOption[], path: string) {
+    return getTreeList(options, path);
+  }
+
+  /** Rejects never: a failure is shown, and the list keeps what it has. */
+  async getCategoryTree() {
+    await this.loadTree().catch(showMessage);
+  }
+
+  /** Whoever shows stopped classes ends it again: the next reader is offered those in use. */
+  showStopped(isShown: boolean) {
+    if (isShown === (this.flag === 0)) return;
+    this.flag = isShown ? 0 : 1;
+    this.list = isShown ? this.list : inUse(this.list);
+    this.getCategoryTree();
+  }
+
+  /** For those who choose: what the device knows is there at once, and serves without a network. */
+  async openForChoice(withStopped = false) {
+    this.flag = withStopped ? 0 : 1;
+    if (!this.list.length) {
+      const isSameSession = captureSession();
+      const known = await readLocalClassTree(this.flag === 1).catch(() => []);
+      runInAction(() => {
+        if (isSameSession() && !this.list.length) this.list = getTreeList(known, '');
+      });
+    }
+    await this.loadTree().catch((error) => {
+      if (!this.list.length) showMessage(error);
+    });
+  }
+
+  async getParentsCategoryList() {
+    const isSameSession = captureSession();
+    this.refreshing = true;
+    try {
+      const { data } = await GoodsCategoryApi.queryClassTree({ wrapper: true, includeSubs: false });
+      runInAction(() => {
+        if (isSameSession()) this.parents = data.options;
+      });
+    } catch (error) {
+      showMessage(error);
+    } finally {
+      runInAction(() => {
+        this.refreshing = false;
+      });
+    }
+  }
+
+  async getCategoryDetail(callback?: (detail: ClassDetail) => void) {
+    const { categoryId } = this;
+    const isSameSession = captureSession();
+    try {
+      const { data } = await GoodsCategoryApi.getCategoryDetail({ id: categoryId, wrapper: true });
+      // Meanwhile another class may be open in the editor.
+      if (categoryId !== this.categoryId || !isSameSession()) return;
+      runInAction(() => {
+        this.detail = data;
+        callback?.(data);
+      });
+    } catch (error) {
+      showMessage(error);
+    }
+  }
+
+  setPriceRatio(config?: Json) {
+    this.priceRatio = config;
+  }
+
+  async saveCategory(onSaved?: () => void) {
+    const { categoryId, categoryName, parentsId, rem, priceRatio, flags } = this;
+    const form = {
+      name: categoryName,
+      parentId: parentsId,
+      rem,
+      calcPriceConfig: priceRatio,
+      ...(categoryId !== '' && { id: categoryId, flag: flags }),
+    };
+    Toast.loading();
+    try {
+      const { msg } = await GoodsCategoryApi.saveCategory({
+        jsonParam: form,
+        hashKey: this.saveKey.for(form),
+      });
+      this.saveKey.done();
+      Toast.success(msg ?? '', SUCCESS_SECONDS);
+    } catch (error) {
+      Toast.dismiss();
+      showMessage(error);
+      return;
+    }
+    this.getCategoryTree();
+    onSaved?.();
+  }
+
+  reset() {
+    this.treeReads.drop();
+    this.list = [];
+    this.wasAsked = false;
+  }
+
+  private async loadTree() {
+    this.wasAsked = true;
+    this.refreshing = true;
+    const form = { wrapper: true, includeSubs: true, jsonParam: this.getJsonParam() };
+    try {
+      await this.treeReads.apply(GoodsCategoryApi.queryClassTree(form), ({ data }) => {
+        this.list = getTreeList(data.options, '');
+      });
+    } finally {
+      runInAction(() => {
+        this.refreshing = this.treeReads.isRunning;
+      });
+    }
+  }
+}

@@ -1,0 +1,284 @@
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { FilterBarModel } from '../../components/filter/FilterBarModel';
+import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
+import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { AppStorage } from '../../core/AppStorage';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DbSyncCore } from '../../db/DbSyncCore';
+import type { GoodsClassItem } from '../../db/GoodsClassItem';
+import { GoodsQuery } from '../../db/GoodsQuery';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import { GoodsApi } from '../GoodsApi';
+import type { GoodsRow } from '../GoodsRow';
+import { goodsClassSections } from '../goodsClassSections';
+import { slideFilterDatas, slideFilterParams, UI_CONFIG_STORAGE_KEY } from './slideFilterDatas';
+
+type Id = number | string;
+
+export interface GoodsSelection {
+  /** One style only. */
+  singleSelection?: boolean;
+  selectedSpuIds?: Id[];
+  /** What another offer of the same time has. */
+  conflictSpuIds?: Id[];
+  /** What the edited offer has already. */
+  thisConflictSpuIds?: Id[];
+  enableClassMulti?: boolean;
+}
+
+/** Chosen goods as callers get them: the device's record, or what the list showed of them. */
+export type ChosenGoods = Pick<GoodsRow, 'tenantSpuId' | 'name' | 'code'> & {
+  key: string;
+  [field: string]: Json;
+};
+
+export interface ShownFilterItem extends SlideFilterItem {
+  uiShow: boolean;
+}
+
+const ALL = '-1';
+const MOST_IDS_AT_ONCE = 200;
+
+const chunks = <Item>(items: readonly Item[], size: number) =>
+  Array.from({ length: Math.ceil(items.length / size) }, (_, index) =>
+    items.slice(index * size, (index + 1) * size),
+  );
+
+/** The goods of the unit, among which an offer's are ticked. */
+export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
+  override pageSize = 50;
+  override cellKey = 'tenantSpuId';
+
+  readonly selectedGoodsMap = observable.map<string, Id>();
+  /** Not single goods are chosen but all that the filters let through, later ones too. */
+  isAllMatching = false;
+  searchToken = '';
+  classItems: GoodsClassItem[] = [];
+  classItem?: { key: Id; name: string } = undefined;
+  /** Which filters the panel shows; all until the user has chosen. */
+  slideShowKeys?: string[] = undefined;
+  slideFilterParams: Json = {};
+
+  readonly singleSelection: boolean;
+  readonly enableClassMulti: boolean;
+  private readonly thisConflictSpuIds: Id[];
+  private readonly inOtherOffer: Set<string>;
+  private readonly inThisOffer: Set<string>;
+  /** Every style that was listed: the device may lack some of them. */
+  private readonly seen = new Map<string, GoodsRow>();
+
+  constructor(selection: GoodsSelection) {
+    super();
+    const { selectedSpuIds = [], conflictSpuIds = [], thisConflictSpuIds = [] } = selection;
+    this.singleSelection = Boolean(selection.singleSelection);
+    this.enableClassMulti = Boolean(selection.enableClassMulti);
+    this.thisConflictSpuIds = thisConflictSpuIds;
+    this.inOtherOffer = new Set(conflictSpuIds.map(String));
+    this.inThisOffer = new Set(thisConflictSpuIds.map(String));
+    for (const id of selectedSpuIds) {
+      if (!this.conflictOf(id)) this.selectedGoodsMap.set(String(id), id);
+    }
+    makeObservable<CommonGoodsSelectionStore, 'isMultiClass' | 'selectable'>(this, {
+      isAllMatching: observable,
+      searchToken: observable,
+      classItems: observableRef,
+      classItem: observableRef,
+      slideShowKeys: observableRef,
+      slideFilterParams: observableRef,
+      isMultiClass: false,
+      selectable: computed,
+      isSelectedAll: computed,
+      totalSelected: computed,
+      filterDataSource: computed,
+      slideFilterOrgDataSource: computed,
+      slideFilterDataSource: computed,
+      toggle: action,
+      selectAllToggle: action,
+      setAllMatching: action,
+      clearAll: action,
+      filterChanged: action,
+      slideFilterChanged: action,
+      setSearchToken: action,
+    });
+  }
+
+  // --- Ticks
+
+  /** Why a style can't be ticked, as the key of a text. */
+  conflictOf(id: Id): 'inOtherOffer' | 'inThisOffer' | undefined {
+    if (this.inOtherOffer.has(String(id))) return 'inOtherOffer';
+    return this.inThisOffer.has(String(id)) ? 'inThisOffer' : undefined;
+  }
+
+  /** Rows ask it: a tick draws only its own row again. */
+  isTicked({ tenantSpuId }: GoodsRow): boolean {
+    if (this.isAllMatching) return !this.conflictOf(tenantSpuId);
+    return this.selectedGoodsMap.has(String(tenantSpuId));
+  }
+
+  private get selectable(): GoodsRow[] {
+    return this.dataSource.filter(({ tenantSpuId }) => !this.conflictOf(tenantSpuId));
+  }
+
+  get isSelectedAll(): boolean {
+    return this.selectable.every(({ tenantSpuId }) =>
+      this.selectedGoodsMap.has(String(tenantSpuId)),
+    );
+  }
+
+  get totalSelected(): number {
+    return this.isAllMatching ? this.total : this.selectedGoodsMap.size;
+  }
+
+  toggle({ tenantSpuId }: GoodsRow) {
+    if (this.conflictOf(tenantSpuId)) return;
+    this.isAllMatching = false;
+    const key = String(tenantSpuId);
+    if (this.selectedGoodsMap.delete(key)) return;
+    if (this.singleSelection) this.selectedGoodsMap.clear();
+    this.selectedGoodsMap.set(key, tenantSpuId);
+  }
+
+  /** Ticks all loaded goods, or takes their ticks away. */
+  selectAllToggle() {
+    this.isAllMatching = false;
+    const isTicking = !this.isSelectedAll;
+    for (const { tenantSpuId } of this.selectable) {
+      if (isTicking) this.selectedGoodsMap.set(String(tenantSpuId), tenantSpuId);
+      else this.selectedGoodsMap.delete(String(tenantSpuId));
+    }
+  }
+
+  setAllMatching(isAllMatching: boolean) {
+    this.isAllMatching = isAllMatching;
+  }
+
+  clearAll() {
+    this.isAllMatching = false;
+    this.selectedGoodsMap.clear();
+  }
+
+  // --- What was chosen
+
+  /** The ticked goods and, with any of them, those that the edited offer has. */
+  async selectedGoods(): Promise<ChosenGoods[]> {
+    if (!this.selectedGoodsMap.size) return [];
+    const ids = [...this.selectedGoodsMap.values(), ...this.thisConflictSpuIds];
+    // Without a network the device and the list know them well enough.
+    await DbSyncCore.syncDataWithType('dres_style').catch(() => undefined);
+    return this.goodsWithIds(ids);
+  }
+
+  /** The records of goods in the order of their ids. */
+  async goodsWithIds(ids: readonly Id[]): Promise<ChosenGoods[]> {
+    const pages = await Promise.all(
+      chunks(ids, MOST_IDS_AT_ONCE).map((part) => GoodsQuery.getGoodsWithIDs(part)),
+    );
+    const known = new Map<string, Json>(this.seen);
+    for (const goods of pages.flat()) known.set(String(goods.tenantSpuId), goods);
+    const missing = ids.filter((id) => !known.has(String(id)));
+    if (missing.length) {
+      const jsonParam = { tenantSpuIds: missing.join(), flags: '0,1', searchSum: 0 };
+      const { data } = await GoodsApi.loadGoods({ pageSize: 0, jsonParam });
+      for (const row of data.rows ?? []) known.set(String(row.tenantSpuId), row);
+    }
+    return ids.flatMap((id) => {
+      const goods = known.get(String(id));
+      return goods ? [{ ...goods, key: String(id) }] : [];
+    });
+  }
+
+  /** What stands for all goods that match, also for those that will match later. */
+  getSelAllFilterParams(): Json {
+    return this.formData();
+  }
+
+  // --- Filters
+
+  private get isMultiClass() {
+    const setting = LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.categoryMultipleChoice);
+    return this.enableClassMulti && setting === '1';
+  }
+
+  get filterDataSource(): FilterBarModel[] {
+    const { classItem, isMultiClass, classItems } = this;
+    const byClass = Object.assign(new FilterBarModel(), {
+      key: 'class',
+      type: 'mutil',
+      enableMutil: isMultiClass,
+      defaultKey: ALL,
+      currentSelectedKey: classItem?.key || ALL,
+      displayName: classItem?.name ?? t('allClass'),
+      mutilStepDataSource: goodsClassSections(classItems),
+    });
+    return [byClass];
+  }
+
+  filterChanged({ currentSelectedKey, displayName }: FilterBarModel) {
+    const isAll = !currentSelectedKey || String(currentSelectedKey) === ALL;
+    this.classItem = isAll ? undefined : { key: currentSelectedKey, name: String(displayName) };
+  }
+
+  setSearchToken(text: string) {
+    this.searchToken = text;
+  }
+
+  get slideFilterOrgDataSource(): ShownFilterItem[] {
+    return slideFilterDatas()
+      .filter(({ key }) => PermissionSvc.filterHandler(key))
+      .map((item) => ({ ...item, uiShow: this.slideShowKeys?.includes(item.key) ?? true }));
+  }
+
+  get slideFilterDataSource(): SlideFilterItem[] {
+    return this.slideFilterOrgDataSource.filter(({ uiShow }) => uiShow);
+  }
+
+  slideFilterChanged(values: Json) {
+    this.slideFilterParams = slideFilterParams(values);
+  }
+
+  async loadSlideFilterConfig() {
+    const keys = await AppStorage.load({ key: UI_CONFIG_STORAGE_KEY }).catch(() => undefined);
+    if (!Array.isArray(keys)) return;
+    runInAction(() => {
+      this.slideShowKeys = keys;
+    });
+  }
+
+  // --- The list
+
+  override formData(): ListParams {
+    const { classItem, searchToken } = this;
+    return {
+      ...this.slideFilterParams,
+      ...{ flag: 1, servFlag: -1, osmFlag: 0 },
+      ...(classItem && { [this.isMultiClass ? 'classIds' : 'classId']: classItem.key }),
+      ...(searchToken && { searchToken }),
+    };
+  }
+
+  override executeRequest(jsonParam: ListParams) {
+    return GoodsApi.loadGoods({ jsonParam: { ...jsonParam, searchSum: 0 } });
+  }
+
+  override dealResponse(...answer: Parameters<ListBaseStore<GoodsRow>['dealResponse']>) {
+    for (const row of answer[0].data?.rows ?? []) this.seen.set(String(row.tenantSpuId), row);
+    super.dealResponse(...answer);
+  }
+
+  override reload() {
+    if (!this.classItems.length) this.loadClasses();
+    return super.reload();
+  }
+
+  /** They only narrow the list, which doesn't wait for them. */
+  private async loadClasses() {
+    const classItems = await GoodsSvc.availableGoodsClassItems().catch(() => []);
+    runInAction(() => {
+      this.classItems = classItems;
+    });
+  }
+}

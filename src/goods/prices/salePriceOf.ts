@@ -1,0 +1,24 @@
+import { Features } from '../../core/Features';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { SystemParamKeys } from '../../core/SystemParamKeys';
+import { stores } from '../../core/stores';
+import type { GoodsRow } from '../GoodsRow';
+
+const HIDDEN = '***';
+
+type PriceField = 'stdprice1' | 'stdprice2' | 'stdprice3' | 'stdprice4' | 'stdprice5';
+
+const fieldOf = (priceType: unknown): PriceField =>
+  /^[1-5]$/.test(String(priceType)) ? (`stdprice${priceType}` as PriceField) : 'stdprice1';
+
+/** The price that a goods list shows, if the user may see it. */
+export function salePriceOf(goods: GoodsRow): number | string {
+  const { defaultPriceType, enableMultiplePrice, systemParam } = stores.commonStore;
+  const { stdprice1 } = Features.goods;
+  if (enableMultiplePrice === '0' && PermissionSvc.hasPermission(stdprice1)) {
+    return goods.stdprice1;
+  }
+  const special = goods.special === 1 && systemParam[SystemParamKeys.SALE_SPECIAL_STD_PRICE];
+  const field = fieldOf(special || defaultPriceType);
+  return PermissionSvc.hasPermission(Features.goods[field]) ? goods[field] : HIDDEN;
+}
