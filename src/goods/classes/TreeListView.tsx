@@ -36,8 +36,17 @@ const ROW_HEIGHT = 44;
 
 /** Goods classes as a tree: the arrow of a class opens it, the class itself is picked. */
 export const TreeListView = observer(function TreeListView(props: Props) {
-  const { data, mode, supportMultiSelect = false, selectedHandler, tapItemHandler } = props;
-  const { onSortChange, willSetRowDataHandler, showRemark = false, ...listProps } = props;
+  const {
+    data,
+    mode,
+    supportMultiSelect = false,
+    selectedHandler,
+    tapItemHandler,
+    onSortChange,
+    willSetRowDataHandler,
+    showRemark = false,
+    ...listProps
+  } = props;
   const isSelecting = mode === 'select';
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => {

@@ -58,15 +58,17 @@ export const CommonGoodsSelectionScreen = observer(function CommonGoodsSelection
       <View style={styles.page}>
         <NavigationHeaderWithRoute navigationTitleItem={t('chooseGoods')} />
         <DuoContentSafeAreaView style={styles.page}>
-          <SearchView
-            hint={t('goodsSearchWidthBarcodeHint')}
-            showScan
-            historyKey="commonGoodsSelection"
-            onTextChange={(text) => {
-              store.setSearchToken(text);
-              reload();
-            }}
-          />
+          <View style={styles.search}>
+            <SearchView
+              hint={t('goodsSearchWidthBarcodeHint')}
+              showScan
+              historyKey="commonGoodsSelection"
+              onTextChange={(text) => {
+                store.setSearchToken(text);
+                reload();
+              }}
+            />
+          </View>
           <View>
             <FilterBar
               style={styles.filterBar}
@@ -154,7 +156,7 @@ const Footer = observer(function Footer({ params, goBack }: FooterProps) {
   async function confirm() {
     if (isConfirming.current) return;
     if (submitNewlyGoodsFun && !totalSelected) {
-      Toast.show(t('chooseGoods'));
+      Toast.show(t('pleaseChooseGoods'));
       return;
     }
     isConfirming.current = true;
@@ -238,6 +240,7 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    search: { backgroundColor: colors.qk_secondaryBackgroundColor },
     // The bar reaches below the button, for its drop-downs are as wide as itself.
     filterBar: { paddingRight: 80 },
     filterButton: {

@@ -15,7 +15,7 @@ const fieldOf = (priceType: unknown): PriceField =>
 export function salePriceOf(goods: GoodsRow): number | string {
   const { defaultPriceType, enableMultiplePrice, systemParam } = stores.commonStore;
   const { stdprice1 } = Features.goods;
-  if (enableMultiplePrice === '0' && PermissionSvc.hasPermission(stdprice1)) {
+  if (!enableMultiplePrice && PermissionSvc.hasPermission(stdprice1)) {
     return goods.stdprice1;
   }
   const special = goods.special === 1 && systemParam[SystemParamKeys.SALE_SPECIAL_STD_PRICE];

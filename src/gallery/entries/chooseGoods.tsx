@@ -1,0 +1,85 @@
+import { useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import type { Json } from '../../core/Json';
+import goodsRoutes from '../../goods/routes';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { shopEntry } from '../shopEntry';
+
+/** What goods are chosen by, and what comes back. */
+export default shopEntry(Choosers, goodsRoutes);
+
+function Choosers({ navigation }: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [answer, setAnswer] = useState('');
+  const [goods, setGoods] = useState<number[]>([]);
+
+  function takeGoods(chosen: Json[]) {
+    const ids = chosen.map(({ tenantSpuId }) => tenantSpuId);
+    setGoods(ids);
+    setAnswer(`${ids.length} 款：${chosen.map(({ name }) => name).join('、')}`);
+  }
+  const show = (value: unknown) => setAnswer(JSON.stringify(value));
+
+  const choosers: [name: string, route: string, params: Json][] = [
+    [
+      '活动货品',
+      'CommonGoodsSelectionScreen',
+      {
+        ...{ enableSelAll: true, enableClassMulti: true, selectedSpuIds: goods },
+        ...{ onValueChanged: takeGoods, onSelAllWithFilterParams: show },
+      },
+    ],
+    [
+      '新增活动货品',
+      'CommonGoodsSelectionScreen',
+      {
+        ...{ enableClassMulti: true, thisConflictSpuIds: goods.slice(1) },
+        ...{ conflictSpuIds: goods.slice(0, 1), submitNewlyGoodsFun: takeGoods },
+      },
+    ],
+    [
+      '单个货品',
+      'CommonGoodsSelectionScreen',
+      { singleSelection: true, onValueChanged: takeGoods },
+    ],
+    ['单个分类', 'ClassSelectonScreen', { onSel: (...pick: unknown[]) => show(pick) }],
+    [
+      '多个分类',
+      'ClassSelectonScreen',
+      { supportMultiSelect: true, defaultSelectIds: [-1], onMultiSel: show },
+    ],
+    [
+      '含停用分类',
+      'ClassSelectonScreen',
+      { supportMultiSelect: true, showStopped: true, onMultiSel: show },
+    ],
+  ];
+
+  return (
+    <ScrollView style={styles.page}>
+      {choosers.map(([name, route, params]) => (
+        <Pressable
+          key={name}
+          role="button"
+          style={styles.button}
+          onPress={() => navigation.navigate(route, params)}
+        >
+          <Text style={styles.buttonText}>{name}</Text>
+        </Pressable>
+      ))}
+      <Text style={styles.answer} testID="answer">
+        {answer}
+      </Text>
+    </ScrollView>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, padding: 20, backgroundColor: colors.qk_primaryBackgroundColor },
+    button: { paddingVertical: 12 },
+    buttonText: { fontSize: 16, color: colors.qk_primaryColor },
+    answer: { marginVertical: 20, fontSize: 14, color: colors.qk_primaryInfoColor },
+  });
+}
