@@ -2,7 +2,6 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { BillModel } from '../../bill/editor/BillModel';
 import billRoutes from '../../bill/routes';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { texts } from '../../components/theme/texts';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { RequestSvc } from '../../net/RequestSvc';
 import { address } from '../openDemoShop';
