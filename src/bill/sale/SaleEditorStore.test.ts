@@ -693,16 +693,20 @@ test('who keeps the prices as they are isn’t asked about them', async () => {
 
 test('the last pieces, taken off their sale, can be scanned back', async () => {
   await setParameters({ invinout_checknum: '1' });
-  const { shirts } = books();
-  await store.addDetailItem(shirt, shirts);
+  const { spuID, colorID, sizeID } = shirt;
+  const own = { what: 'stock' as const, a: stores.commonStore.shopId, b: spuID };
+  const num = 5 - books().shirts;
+  endowments += 1;
+  post(-endowments, store.date, [{ ...own, c: colorID, d: sizeID, num }]);
+  await store.addDetailItem(shirt, 5);
   const { data } = await pay();
   store.reset();
   await store.loadEditor(load(data.val), 'edit');
   const [line] = store.detailItems;
-  store.updateDetailItem(BillDetailItem.copy(line, { num: shirts - 1 }));
+  store.updateDetailItem(BillDetailItem.copy(line, { num: 4 }));
   const scanned = () => store.asyncAddDetailItem(GoodsItem.copy(shirt, { stockNum: undefined }));
   await scanned();
-  expect(store.totalNum).toBe(shirts);
+  expect(store.totalNum).toBe(5);
   await expect(scanned()).rejects.toThrow('库存不足');
   ask('vx-rofa-cancellationBill', { id: data.val });
   await setParameters({ invinout_checknum: '0' });
