@@ -89,6 +89,8 @@ function sendPicture(response: ServerResponse, path: string) {
 const DOCUMENTS = new Map([
   ['/web/ipad/wqPrivacy.html', 'privacy'],
   ['/web/agreement/WqServiceAgreement.html', 'agreement'],
+  ['/web/helpCenter', 'help'],
+  ['/web/helpCenter/device', 'device'],
 ]);
 
 const NO_PAGE = '<p>此页面由联网服务提供，本机服务器没有它的内容。</p>';

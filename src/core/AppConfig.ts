@@ -49,6 +49,8 @@ export const AppConfig = {
     tenantId: process.env.EXPO_PUBLIC_MALL_TENANT || '',
     sellerId: process.env.EXPO_PUBLIC_MALL_SELLER || '',
   },
+  /** Where web pages send the user to pay. */
+  alipayMiniProgramId: process.env.EXPO_PUBLIC_ALIPAY_MINI_PROGRAM || '',
 };
 
 export const IS_INTERNAL_VERSION = process.env.EXPO_PUBLIC_INTERNAL === '1';

@@ -74,12 +74,13 @@ export function NavigationHeader(props: NavigationHeaderProps) {
       {isGradient && <LinearGradient {...backgroundColor} style={StyleSheet.absoluteFill} />}
       <View style={styles.contentWrap}>
         <Title {...props} isLight={isLight} paddingHorizontal={paddingHorizontal} />
-        <View onLayout={measure('left')}>
+        <View style={styles.items} onLayout={measure('left')}>
           <LeftItem {...props} isLight={isLight}>
             {renderItem(props.navigationLeftItem, false)}
           </LeftItem>
+          {props.besideLeftItem}
         </View>
-        <View style={styles.rightItems} onLayout={measure('right')}>
+        <View style={styles.items} onLayout={measure('right')}>
           {hasContent(navigationRightItem) && (
             <RightItem
               onPress={
@@ -242,7 +243,7 @@ function getStyles({ colors }: Theme) {
       alignItems: 'center',
     },
     leftItemWrap: { paddingLeft: 12, marginRight: 10 },
-    rightItems: { flexDirection: 'row', alignItems: 'center' },
+    items: { flexDirection: 'row', alignItems: 'center' },
     rightItemWrap: { paddingRight: 12 },
     titleItemText: { fontSize: ScreenScale.fontSize(18), color: colors.qk_primaryInfoColor },
     lightContentTitleItemText: {

@@ -23,6 +23,8 @@ export interface NavigationHeaderProps {
   navigationTitleItem?: ReactNode;
   /** Replaces the back arrow; `null` shows nothing. */
   navigationLeftItem?: ReactNode;
+  /** Stands beside the back arrow, as another way out. */
+  besideLeftItem?: ReactNode;
   /** Replaces going back. */
   onLeftClickHandler?: () => void;
   navigationRightItem?: ReactNode;

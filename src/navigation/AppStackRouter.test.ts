@@ -29,6 +29,26 @@ test('a sheet opens above its screen, also when another one is open beneath', ()
   expect(stack.names().slice(-3)).toEqual(['ModalScreen', 'Success', 'ModalScreen']);
 });
 
+test('a web page opens above another one, and only a page with a key is used again', () => {
+  const stack = testStack(['IndexTabScreen', 'WebScreen', 'Editor']);
+  stack.navigate('WebScreen', { url: 'wallet', key: 'certification' });
+  const wallet = stack.getState().routes[1].key;
+  stack.navigate('Editor');
+  stack.navigate('WebScreen', { url: 'help' });
+  stack.navigate('WebScreen', { url: 'more help' });
+  expect(stack.names()).toEqual([
+    'IndexTabScreen',
+    'WebScreen',
+    'Editor',
+    'WebScreen',
+    'WebScreen',
+  ]);
+  stack.navigate('WebScreen', { url: 'apply', key: 'certification' });
+  expect(stack.getState().routes.slice(1)).toEqual([
+    expect.objectContaining({ key: wallet, params: { url: 'apply', key: 'certification' } }),
+  ]);
+});
+
 test('an entrance closes everything else, and pages above it lead back to it', () => {
   const stack = testStack(['LaunchScreen', 'AuthStack', 'DrawerScreen', 'Agreement'], {
     entrances: ['LaunchScreen', 'AuthStack', 'DrawerScreen'],

@@ -18,7 +18,10 @@ export interface AppStackRouterOptions extends StackRouterOptions {
 }
 
 /** They show whatever they are given, so opening one never means to return to another. */
-const hosts = ['ModalScreen', 'SideModalScreen', 'FullModalScreen', 'MenuScreen'];
+const hosts = ['ModalScreen', 'SideModalScreen', 'FullModalScreen', 'MenuScreen', 'WebScreen'];
+
+/** Only a web page that was opened with a key is used again, by who names the same one. */
+const hostIds = { WebScreen: ({ params }: { params?: { key?: string } }) => params?.key };
 
 /** To navigate means to return to the route if it is open: what lies above it is closed. */
 export function AppStackRouter(options: AppStackRouterOptions) {
@@ -26,7 +29,10 @@ export function AppStackRouter(options: AppStackRouterOptions) {
   return {
     ...router,
     getStateForAction(state: State, action: NavigationAction, config: RouterConfigOptions) {
-      const next = router.getStateForAction(state, returning(action), config);
+      const next = router.getStateForAction(state, returning(action), {
+        ...config,
+        routeGetIdList: { ...config.routeGetIdList, ...hostIds },
+      });
       const top = next?.routes.at(-1);
       const isEntered =
         top && options.entrances?.includes(top.name) && !state.routes.includes(top as never);
@@ -39,10 +45,11 @@ function returning(action: NavigationAction): NavigationAction {
   if (action.type !== 'NAVIGATE') return action;
   const { name, params, merge } = action.payload as {
     name: string;
-    params?: object;
+    params?: { key?: string };
     merge?: boolean;
   };
-  if (hosts.includes(name)) return { ...action, ...StackActions.push(name, params) };
+  if (hosts.includes(name) && !params?.key)
+    return { ...action, ...StackActions.push(name, params) };
   // Without parameters of its own, the route keeps those that it has.
   return { ...action, payload: { ...action.payload, pop: true, merge: merge ?? !params } };
 }

@@ -1,3 +1,7 @@
+import { DeviceEventEmitter } from 'react-native';
+import type { Json } from '../core/Json';
+import { shareSheet } from './shareSheet';
+
 /** Codes of the applications with which things are shared. */
 export const SharePlatform = { wechat: 2 } as const;
 
@@ -6,7 +10,7 @@ interface MiniProgram {
   userName: string;
   path: string;
   /** 0 is the released version. */
-  miniProgramType: number;
+  miniProgramType: number | string;
 }
 
 interface MiniProgramCard {
@@ -22,9 +26,23 @@ interface MiniProgramCard {
   hdImageDataFilePath: string;
 }
 
+/** Gets the reason when nothing was shared. */
+type ShareCallback = (isShared: boolean, error?: Error | string) => void;
+
+function answer(sharing: Promise<void>, callback?: ShareCallback) {
+  sharing.then(
+    () => callback?.(true),
+    (error: Error) => callback?.(false, error),
+  );
+}
+
+const sharePicture = (address: string, callback?: ShareCallback) =>
+  answer(shareSheet.sharePictures([address]), callback);
+
 /**
- * Other applications on the device, reached through a share service. Without one no such
- * application counts as installed, no mini program opens and nothing is shared.
+ * Other applications on the device. Texts, links, pictures and papers go to the system's own sheet,
+ * on which the user chooses who gets them. A single application is only reached through a share
+ * service: without one it doesn't count as installed, and no mini program opens.
  */
 export const ShareSvc = {
   isInstall(_platform: number, callback: (isInstalled: boolean) => void) {
@@ -35,10 +53,52 @@ export const ShareSvc = {
     callback(false);
   },
 
-  shareMiniProgram(
-    _card: MiniProgramCard,
-    callback: (isShared: boolean, error?: Error | string) => void,
-  ) {
+  shareMiniProgram(_card: MiniProgramCard, callback: ShareCallback) {
     callback(false);
+  },
+
+  /** Tells what a mini program answered when the user came back from it. */
+  onMiniProgramResponse(listener: (response: Json) => void): () => void {
+    const subscription = DeviceEventEmitter.addListener('WX_MINIPROGRAM_RESPONSE', listener);
+    return () => subscription.remove();
+  },
+
+  shareText({ text }: { text: string }, callback?: ShareCallback) {
+    answer(shareSheet.shareText({ text }), callback);
+  },
+
+  shareUrlLink(
+    link: { shareUrlLink: string; shareTitle?: string; shareDesc?: string },
+    callback?: ShareCallback,
+  ) {
+    const { shareUrlLink: url, shareTitle: title, shareDesc: text } = link;
+    answer(shareSheet.shareText({ title, text, url }), callback);
+  },
+
+  shareNetImg: ({ shareImgUrl }: { shareImgUrl: string }, callback?: ShareCallback) =>
+    sharePicture(shareImgUrl, callback),
+
+  /** The picture is a file on the device. */
+  shareLocalImage: ({ shareImgUrl }: { shareImgUrl: string }, callback?: ShareCallback) =>
+    sharePicture(shareImgUrl, callback),
+
+  shareBase64Img({ shareBase64ImgStr }: { shareBase64ImgStr: string }, callback?: ShareCallback) {
+    const content = shareBase64ImgStr.replace(/^data:[^,]*,/, '');
+    sharePicture(`data:image/png;base64,${content}`, callback);
+  },
+
+  shareImageURLs(urls: string[], callback?: ShareCallback) {
+    answer(shareSheet.sharePictures(urls), callback);
+  },
+
+  shareBoard(
+    { title, text, url }: { title?: string; text?: string; url?: string },
+    callback?: ShareCallback,
+  ) {
+    answer(shareSheet.shareText({ title, text, url }), callback);
+  },
+
+  sharePdf(address: string, name: string, callback?: ShareCallback) {
+    answer(shareSheet.sharePdf(address, name), callback);
   },
 };

@@ -1,13 +1,7 @@
-/** A browser keeps pictures in its downloads. */
+import { download } from './download.web';
+
+/** A browser keeps pictures and videos in its downloads. */
 export const album = {
-  async save(address: string): Promise<void> {
-    const answer = await fetch(address);
-    if (!answer.ok) throw new Error(`${answer.status} ${answer.statusText}`);
-    const url = URL.createObjectURL(await answer.blob());
-    const link = document.createElement('a');
-    link.href = url;
-    link.download = `${Date.now()}.jpg`;
-    link.click();
-    setTimeout(() => URL.revokeObjectURL(url), 10_000);
-  },
+  save: (address: string) => download(address, `${Date.now()}.jpg`),
+  saveVideo: (address: string) => download(address, `${Date.now()}.mp4`),
 };

@@ -17,21 +17,38 @@ function handleKey(event: KeyboardEvent) {
 // The browser's Back button leaves the page unless its history has an entry for each step back.
 let depth = 0;
 let isMoving = false;
-const level = (): number => history.state?.backLevel ?? 0;
+let isFromHistory = false;
+
+/** The place of each step's entry in the tab's history, the first step's first. */
+const places = (): number[] => history.state?.backPlaces ?? [];
+const level = () => places().length;
+
+/** A new entry drops those after it, so it is the last one and its place is known. */
+function addEntry(known: number[]) {
+  history.pushState(null, '');
+  history.replaceState({ backPlaces: [...known, history.length - 1] }, '');
+}
 
 function followDepth() {
   if (isMoving || level() === depth) return;
   if (level() > depth) {
     isMoving = true;
-    history.go(depth - level());
+    // Web pages inside the application leave entries of their own, which have to be passed too.
+    const target = places()[depth] - 1;
+    history.pushState(history.state, '');
+    history.go(target - (history.length - 1));
   }
-  while (level() < depth) history.pushState({ backLevel: level() + 1 }, '');
+  while (level() < depth) addEntry(places());
 }
 
 function handleHistory() {
   const isUser = !isMoving;
   isMoving = false;
-  if (isUser && level() < depth) press();
+  if (isUser && level() < depth) {
+    isFromHistory = true;
+    press();
+    isFromHistory = false;
+  }
   // A screen that stays, since a pop-up took the press or it asks first, gets its entry back.
   setTimeout(followDepth);
 }
@@ -57,3 +74,12 @@ export const backPress = {
     followDepth();
   },
 };
+
+/**
+ * Whether a web page inside the application may have a step back. It doesn't tell; but when the
+ * browser's Back has come as far as the application, the page had none left.
+ */
+export function mayFrameGoBack(): boolean {
+  const own = places().at(-1);
+  return !isFromHistory && own !== undefined && history.length - 1 > own;
+}

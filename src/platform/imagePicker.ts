@@ -1,17 +1,66 @@
 import {
   type ImagePickerOptions,
+  type ImagePickerResult,
   launchCameraAsync,
   launchImageLibraryAsync,
 } from 'expo-image-picker';
+import { imageResizer } from './imageResizer';
+import { localFile } from './localFile';
 
-const onePhoto: ImagePickerOptions = { mediaTypes: 'images', quality: 1 };
+export interface PhotoSize {
+  width: number;
+  height: number;
+}
 
-/** Asks the user for one photo. Nothing comes back when he changes his mind. */
+const WHOLE = { maxWidth: 1080, maxHeight: 1920, quality: 80 };
+
+/** The user moves a frame of this shape over the photo, where the device has one. */
+const framed = ({ width, height }: PhotoSize): ImagePickerOptions => ({
+  allowsEditing: true,
+  aspect: [width, height],
+});
+
+/** The picker's own copy goes at once, so that only what is used stays on the device. */
+async function prepare(copy: string, size?: PhotoSize) {
+  try {
+    const photo = await (size ? imageResizer.cut(copy, size) : imageResizer.resize(copy, WHOLE));
+    return photo.uri;
+  } finally {
+    localFile.remove(copy);
+  }
+}
+
+async function prepareAll({ assets }: ImagePickerResult, size?: PhotoSize) {
+  const photos: string[] = [];
+  // One after another: several large photos at once are too much for small devices.
+  for (const { uri } of assets ?? []) photos.push(await prepare(uri, size));
+  return photos;
+}
+
+async function pickOne(launch: typeof launchCameraAsync, size?: PhotoSize) {
+  const options: ImagePickerOptions = { mediaTypes: 'images', quality: 1 };
+  const [photo] = await prepareAll(await launch({ ...options, ...(size && framed(size)) }), size);
+  return photo as string | undefined;
+}
+
+/**
+ * Asks the user for photos and gives their files. One comes whole, though not larger than the server
+ * wants it, or cut to a size. Nothing comes back when he changes his mind.
+ */
 export const imagePicker = {
-  async openCamera(): Promise<string | undefined> {
-    return (await launchCameraAsync(onePhoto)).assets?.[0].uri;
-  },
-  async openPicker(): Promise<string | undefined> {
-    return (await launchImageLibraryAsync(onePhoto)).assets?.[0].uri;
+  openCamera: (cutTo?: PhotoSize) => pickOne(launchCameraAsync, cutTo),
+
+  openPicker: (cutTo?: PhotoSize) => pickOne(launchImageLibraryAsync, cutTo),
+
+  async openPickerForSeveral(limit: number): Promise<string[]> {
+    const { assets } = await launchImageLibraryAsync({
+      mediaTypes: 'images',
+      quality: 1,
+      allowsMultipleSelection: true,
+      selectionLimit: limit,
+      orderedSelection: true,
+    });
+    // Browsers and older systems let the user take more.
+    return prepareAll({ assets: assets?.slice(0, limit) } as ImagePickerResult);
   },
 };

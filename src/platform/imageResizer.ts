@@ -1,6 +1,14 @@
-import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
+import { ImageManipulator, type ImageRef, SaveFormat } from 'expo-image-manipulator';
 import { localFile } from './localFile';
+import { middleOf } from './middleOf';
 import type { ResizeSettings } from './ResizeSettings';
+
+async function save(picture: ImageRef, quality: number) {
+  const { uri } = await picture.saveAsync({ compress: quality / 100, format: SaveFormat.JPEG });
+  return { uri, size: await localFile.size(uri) };
+}
+
+const CUT_QUALITY = 80;
 
 export const imageResizer = {
   /** A JPEG that fits within the limits; a smaller picture keeps its size. */
@@ -8,8 +16,18 @@ export const imageResizer = {
     const original = await ImageManipulator.manipulate(uri).renderAsync();
     const scale = Math.min(1, maxWidth / original.width, maxHeight / original.height);
     const width = Math.round(original.width * scale);
-    const resized = await ImageManipulator.manipulate(original).resize({ width }).renderAsync();
-    const saved = await resized.saveAsync({ compress: quality / 100, format: SaveFormat.JPEG });
-    return { uri: saved.uri, size: await localFile.size(saved.uri) };
+    return save(
+      await ImageManipulator.manipulate(original).resize({ width }).renderAsync(),
+      quality,
+    );
+  },
+
+  /** A JPEG of exactly this size, from the middle of the picture. */
+  async cut(uri: string, size: { width: number; height: number }) {
+    const original = await ImageManipulator.manipulate(uri).renderAsync();
+    const { x, y, width, height } = middleOf(original, size);
+    const crop = { originX: x, originY: y, width, height };
+    const middle = ImageManipulator.manipulate(original).crop(crop).resize(size);
+    return save(await middle.renderAsync(), CUT_QUALITY);
   },
 };

@@ -6,6 +6,11 @@ export const localFile = {
     return new File(uri).size ?? 0;
   },
 
+  remove(uri: string) {
+    const file = new File(uri);
+    if (file.exists) file.delete();
+  },
+
   /** What a multipart form takes in place of a text. */
   async formPart(uri: string): Promise<Blob> {
     const { name, type } = new File(uri);

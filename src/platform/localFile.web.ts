@@ -6,6 +6,10 @@ export const localFile = {
     return (await read(uri)).size;
   },
 
+  remove(uri: string) {
+    URL.revokeObjectURL(uri);
+  },
+
   async formPart(uri: string): Promise<Blob> {
     const blob = await read(uri);
     const ending = blob.type.split('/')[1] ?? 'bin';

@@ -1,11 +1,22 @@
-async function pictureFile(address: string, index: number): Promise<File> {
+import { t } from '../core/i18n';
+import type { SharedText } from './SharedText';
+
+async function fileOf(address: string, name: string): Promise<File> {
   const answer = await fetch(address);
   if (!answer.ok) throw new Error(`${answer.status} ${answer.statusText}`);
   const content = await answer.blob();
-  return new File([content], `picture-${index + 1}.jpg`, { type: content.type });
+  return new File([content], name, { type: content.type });
 }
 
-/** Phone browsers share files; most others can't. */
+/** Who closes the sheet again has changed his mind, which is no failure. */
+async function share(data: ShareData) {
+  if (!navigator.canShare?.(data)) throw new Error(t('sharingMissing'));
+  await navigator.share(data).catch((error: Error) => {
+    if (error.name !== 'AbortError') throw error;
+  });
+}
+
+/** Phone browsers share files and texts; most others can't. */
 export const shareSheet = {
   async isAvailable(): Promise<boolean> {
     const probe = new File([''], 'picture.jpg', { type: 'image/jpeg' });
@@ -13,9 +24,13 @@ export const shareSheet = {
   },
 
   async sharePictures(addresses: string[]): Promise<void> {
-    const files = await Promise.all(addresses.map(pictureFile));
-    await navigator.share({ files }).catch((error: Error) => {
-      if (error.name !== 'AbortError') throw error;
-    });
+    const files = addresses.map((address, index) => fileOf(address, `picture-${index + 1}.jpg`));
+    await share({ files: await Promise.all(files) });
+  },
+
+  shareText: (content: SharedText) => share({ ...content }),
+
+  async sharePdf(address: string, name: string): Promise<void> {
+    await share({ files: [await fileOf(address, name)] });
   },
 };

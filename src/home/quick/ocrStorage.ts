@@ -19,7 +19,7 @@ const sources = [
     title: 'takePhotos',
     allow: () => requestCameraPermission(PURPOSE),
     refused: 'giveCameraPre',
-    pick: imagePicker.openCamera,
+    pick: () => imagePicker.openCamera(),
     failed: 'pleaseTakePhotosAgain',
     log: '拍照失败',
   },
@@ -30,7 +30,7 @@ const sources = [
       return requestPhotoLibrayPermission();
     },
     refused: 'giveAlbumPre',
-    pick: imagePicker.openPicker,
+    pick: () => imagePicker.openPicker(),
     failed: 'pleaseSelAgain',
     log: '从相册选择照片失败',
   },

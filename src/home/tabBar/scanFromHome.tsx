@@ -22,8 +22,10 @@ export function scanFromHome() {
     const param = TextUtl.getBillParamsByUrl(code);
     const isAddress = /^https?:\/\//i.test(code);
     if (param) navigationRef.dispatch(StackActions.replace('ScanStorageScreen', { param }));
-    else if (isAddress) navigationRef.dispatch(StackActions.replace('WebScreen', { url: code }));
-    else Toast.show(t('codeNotKnown'));
+    else if (isAddress) {
+      const page = { url: code, isForeign: true };
+      navigationRef.dispatch(StackActions.replace('WebScreen', page));
+    } else Toast.show(t('codeNotKnown'));
     return !param && !isAddress;
   });
   return ScanSvc.shared().scan(adaptor);

@@ -6,10 +6,12 @@ import finance from './en/finance';
 import goods from './en/goods';
 import home from './en/home';
 import login from './en/login';
+import message from './en/message';
 import navigation from './en/navigation';
 import staff from './en/staff';
 
 export default {
+  ...message,
   ...bill,
   ...components,
   ...core,

@@ -6,10 +6,12 @@ import finance from './es/finance';
 import goods from './es/goods';
 import home from './es/home';
 import login from './es/login';
+import message from './es/message';
 import navigation from './es/navigation';
 import staff from './es/staff';
 
 export default {
+  ...message,
   ...bill,
   ...components,
   ...core,

@@ -6,10 +6,12 @@ import finance from './ja/finance';
 import goods from './ja/goods';
 import home from './ja/home';
 import login from './ja/login';
+import message from './ja/message';
 import navigation from './ja/navigation';
 import staff from './ja/staff';
 
 export default {
+  ...message,
   ...bill,
   ...components,
   ...core,

@@ -6,10 +6,12 @@ import finance from './ka/finance';
 import goods from './ka/goods';
 import home from './ka/home';
 import login from './ka/login';
+import message from './ka/message';
 import navigation from './ka/navigation';
 import staff from './ka/staff';
 
 export default {
+  ...message,
   ...bill,
   ...components,
   ...core,

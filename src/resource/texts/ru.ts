@@ -6,10 +6,12 @@ import finance from './ru/finance';
 import goods from './ru/goods';
 import home from './ru/home';
 import login from './ru/login';
+import message from './ru/message';
 import navigation from './ru/navigation';
 import staff from './ru/staff';
 
 export default {
+  ...message,
   ...bill,
   ...components,
   ...core,

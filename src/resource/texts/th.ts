@@ -6,10 +6,12 @@ import finance from './th/finance';
 import goods from './th/goods';
 import home from './th/home';
 import login from './th/login';
+import message from './th/message';
 import navigation from './th/navigation';
 import staff from './th/staff';
 
 export default {
+  ...message,
   ...bill,
   ...components,
   ...core,

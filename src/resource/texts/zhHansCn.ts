@@ -6,10 +6,12 @@ import finance from './zhHansCn/finance';
 import goods from './zhHansCn/goods';
 import home from './zhHansCn/home';
 import login from './zhHansCn/login';
+import message from './zhHansCn/message';
 import navigation from './zhHansCn/navigation';
 import staff from './zhHansCn/staff';
 
 export default {
+  ...message,
   ...bill,
   ...components,
   ...core,

@@ -6,10 +6,12 @@ import finance from './zhHantCn/finance';
 import goods from './zhHantCn/goods';
 import home from './zhHantCn/home';
 import login from './zhHantCn/login';
+import message from './zhHantCn/message';
 import navigation from './zhHantCn/navigation';
 import staff from './zhHantCn/staff';
 
 export default {
+  ...message,
   ...bill,
   ...components,
   ...core,

@@ -1,0 +1,15 @@
+import { defineRoutes } from '../navigation/routeRegistry';
+
+export default defineRoutes({
+  WebScreen: {
+    isModal: true,
+    // A swipe would close the page where the user means one of its own steps back.
+    navigationOptions: { gestureEnabled: false },
+    load: () => import('./web/WebScreen'),
+  },
+  VipShopWebScreen: {
+    load: async () => ({
+      default: (await import('./web/HeaderlessWebScreen')).HeaderlessWebScreen,
+    }),
+  },
+});

@@ -1,0 +1,15 @@
+import { SaveKey } from '../../core/SaveKey';
+import { operation } from '../../net/operation';
+
+const save = operation('vx-rofa-feedback-save');
+
+const saveKey = new SaveKey();
+
+export const FeedbackSvc = {
+  /** What a user wishes for a part of the application, the `module`. */
+  async save(module: string, content: string): Promise<void> {
+    const jsonParam = { module, content };
+    await save({ jsonParam: { ...jsonParam, hashKey: saveKey.for(jsonParam) } });
+    saveKey.done();
+  },
+};

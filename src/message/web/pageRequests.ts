@@ -1,0 +1,133 @@
+import { setStringAsync } from 'expo-clipboard';
+import { requestPhotoLibrayPermission } from '../../components/picture/devicePermissions';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { AppConfig } from '../../core/AppConfig';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { track } from '../../core/track';
+import { album } from '../../platform/album';
+import { device } from '../../platform/device';
+import { LocationReader } from '../../platform/location';
+import { openExternalLink } from '../../platform/openExternalLink';
+import { SharePlatform, ShareSvc } from '../../platform/ShareSvc';
+
+export interface PageMessage {
+  eventType?: string;
+  data?: Json;
+}
+
+/** What a request needs of the page that made it. */
+export interface RequestingPage {
+  reply(message: Json): void;
+  /** The user went to the payment application: the page hears when he is back. */
+  isAlipaying: boolean;
+}
+
+function withWechat(action: () => void) {
+  ShareSvc.isInstall(SharePlatform.wechat, (isInstalled) => {
+    if (isInstalled) action();
+    else AppAlert.alert(t('jumpFailUninstallWechat'));
+  });
+}
+
+function openMiniProgram({ wxName, path, miniProgramType }: Json, page: RequestingPage) {
+  withWechat(() => {
+    const program = { userName: wxName, path, miniProgramType };
+    ShareSvc.launchMiniProgram(program, (isOpened) => {
+      if (!isOpened) AppAlert.alert(t('jumpFailCheckWechat'));
+      // Android tells when the user comes back.
+      else if (device.os === 'ios') {
+        const data = { errorCode: 0, extMsg: 'success' };
+        page.reply({ eventType: 'miniProgramResponse', data });
+      }
+    });
+    track('UA_APP_STORE', { step: '打开小程序', wxName });
+  });
+}
+
+/** The query belongs to the page within the mini program, not to the link. */
+export function alipayAddress(path: string) {
+  const [page, query] = path.split('?');
+  const target = query ? `${page}?${encodeURIComponent(query)}` : page;
+  return `alipays://platformapi/startapp?appId=${AppConfig.alipayMiniProgramId}&page=${target}`;
+}
+
+async function openAliMiniProgram({ path = '' }: Json, page: RequestingPage) {
+  const address = alipayAddress(path);
+  kzlog(`跳转到支付宝小程序：${address}`);
+  page.isAlipaying = true;
+  try {
+    await openExternalLink(address);
+  } catch {
+    page.isAlipaying = false;
+    AppAlert.alert(t('hint'), t('alipayNotInstalled'), [
+      { text: t('cancel') },
+      { text: t('copyLink'), onPress: () => setStringAsync(address) },
+    ]);
+  }
+}
+
+async function saveToAlbum(saving: () => Promise<unknown>) {
+  Toast.loading();
+  const answer = await requestPhotoLibrayPermission();
+  if (answer !== 'granted' && answer !== 'limited') {
+    Toast.show(t('giveAlbumPre'));
+    return;
+  }
+  try {
+    await saving();
+    Toast.success(t('saveSuccess'));
+  } catch (error) {
+    Toast.dismiss(() => showError(error));
+  }
+}
+
+async function tellLocation(eventType: string, page: RequestingPage) {
+  const fail = (message: string) => page.reply({ eventType, data: { isSuccess: false, message } });
+  try {
+    if (!(await LocationReader.requestPermission())) {
+      fail(t('locationPermissionNotEnabled'));
+      return;
+    }
+    const position = await LocationReader.getExactLocation();
+    page.reply({ eventType, data: { isSuccess: true, message: 'success', position } });
+  } catch (error) {
+    fail((error as Error).message);
+  }
+}
+
+function shareCard(card: Json, eventType: string, page: RequestingPage) {
+  const text = (value?: string) => value || ' ';
+  withWechat(() => {
+    const { title, desc, thumImageUrl, webpageUrl, userName, path, miniProgramType } = card;
+    const shared = {
+      title: text(title),
+      desc: text(desc),
+      thumImageUrl: text(thumImageUrl),
+      webpageUrl: text(webpageUrl),
+      userName: text(userName),
+      path: text(path),
+      miniProgramType: String(miniProgramType ?? 0),
+      hdImageDataFilePath: text(thumImageUrl),
+    };
+    ShareSvc.shareMiniProgram(shared, (isShared) => {
+      if (isShared) page.reply({ type: `${eventType}Success` });
+      else AppAlert.alert(t('jumpFailCheckWechat'));
+    });
+  });
+}
+
+/** What web pages can ask of the device, by the `eventType` of their message. */
+export const pageRequests: Record<
+  string,
+  (data: Json, page: RequestingPage, eventType: string) => unknown
+> = {
+  openMiniProgram,
+  openAliMiniProgram,
+  saveImages: ({ urls }) => saveToAlbum(() => Promise.all(urls.map(album.save))),
+  saveVideo: ({ url }) => saveToAlbum(() => album.saveVideo(url)),
+  getLocation: (_data, page, eventType) => tellLocation(eventType, page),
+  shareMiniProgram: (card, page, eventType) => shareCard(card, eventType, page),
+};

@@ -1,0 +1,6 @@
+/** What an application that takes texts gets. */
+export interface SharedText {
+  title?: string;
+  text?: string;
+  url?: string;
+}

@@ -1,0 +1,8 @@
+export default {
+  feedbackBtn: 'Feedback',
+  feedbackThanks: 'Thank you for your feedback',
+  copyLink: 'Copy link',
+  alipayNotInstalled: "Alipay isn't installed on this device",
+  locationPermissionNotEnabled: 'The location may not be used',
+  sharingMissing: "This device can't share",
+};

@@ -1,0 +1,8 @@
+export default {
+  feedbackBtn: 'Comentarios',
+  feedbackThanks: 'Gracias por sus comentarios',
+  copyLink: 'Copiar enlace',
+  alipayNotInstalled: 'Alipay no está instalado',
+  locationPermissionNotEnabled: 'No se permite usar la ubicación',
+  sharingMissing: 'Este dispositivo no puede compartir',
+};

@@ -1,0 +1,8 @@
+export default {
+  feedbackBtn: '意見回饋',
+  feedbackThanks: '感謝您的意見',
+  copyLink: '複製連結',
+  alipayNotInstalled: '開啟失敗，請先安裝支付寶',
+  locationPermissionNotEnabled: '未開啟定位權限',
+  sharingMissing: '目前裝置不支援分享',
+};
