@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { existsSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
 import sqlite3, { type Database, type JSValue, type Statement } from 'node-sqlite3-wasm';
@@ -90,6 +91,9 @@ const SCHEMA = `
     WHERE what = old.what AND a = old.a AND b = old.b AND c = old.c AND d = old.d;
   END;
 
+  -- Revisions count on with each opening. After a restored backup other changes have the numbers
+  -- that devices know: a device's number holds only up to where the next opening began.
+  CREATE TABLE IF NOT EXISTS opening(id INTEGER PRIMARY KEY, name TEXT NOT NULL, rev INTEGER NOT NULL);
   CREATE TABLE IF NOT EXISTS counter(name TEXT PRIMARY KEY, num INTEGER NOT NULL) WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS sent(
     key TEXT, unitId INTEGER, form TEXT NOT NULL, reply TEXT NOT NULL,
@@ -156,6 +160,9 @@ export function openDb(file: string, reset = false) {
   database.exec('PRAGMA synchronous = NORMAL');
   database.exec('PRAGMA cache_size = -65536');
   database.exec(SCHEMA);
+  database.run('INSERT INTO opening(name, rev) SELECT ?, coalesce(max(rev), 0) FROM rec', [
+    randomUUID(),
+  ]);
   tellWritten('');
 }
 

@@ -91,6 +91,20 @@ test('a server killed in the middle of its work keeps all that it answered, and 
   await kill(again.child);
 }, 30_000);
 
+test('a page of goods is compressed on its way', async () => {
+  const server = await startServer({ port: 0, dbFile });
+  const url = `http://localhost:${server.port}`;
+  const { data } = await caller(url)('vx-mdm-rofa-loginByPassword', { mobile: account, password });
+  const form = { apiKey: 'vx-syncdata', table: 'dres_style_detail', sessionId: data.sessionId };
+  const response = await fetch(`${url}/api.do`, {
+    method: 'POST',
+    body: new URLSearchParams(form),
+  });
+  expect(response.headers.get('content-encoding')).toBe('gzip');
+  expect((await response.json()).data.rows.length).toBeGreaterThan(50);
+  await server.close();
+});
+
 test('a device hears what changes in its shop, and of another login without its secret', async () => {
   const server = await startServer({ port: 0, dbFile });
   const url = `http://localhost:${server.port}`;

@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
+import { gzip } from 'node:zlib';
 import { call } from './call';
 import { pictureVariants } from './captions';
 import { closeDb, openDb } from './db';
@@ -24,9 +25,22 @@ const OPEN_TO_ALL = {
   'Cross-Origin-Resource-Policy': 'cross-origin',
 };
 
+const LARGE_CHARACTERS = 10_000;
+
 function sendJson(response: ServerResponse, content: object) {
   const headers = { ...OPEN_TO_ALL, 'Content-Type': 'application/json; charset=utf-8' };
-  response.writeHead(200, headers).end(JSON.stringify(content));
+  const text = JSON.stringify(content);
+  const isPacked =
+    text.length > LARGE_CHARACTERS &&
+    String(response.req.headers['accept-encoding']).includes('gzip');
+  if (!isPacked) {
+    response.writeHead(200, headers).end(text);
+    return;
+  }
+  // The quickest level leaves a tenth of a page of goods; better ones take longer than they save.
+  gzip(text, { level: 1 }, (_error, packed) => {
+    response.writeHead(200, { ...headers, 'Content-Encoding': 'gzip' }).end(packed);
+  });
 }
 
 async function readBody(request: IncomingMessage) {

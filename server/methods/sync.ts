@@ -1,5 +1,5 @@
 import { syncedTables, type TableType } from '../../src/db/tableTypes';
-import { rows } from '../db';
+import { rows, value } from '../db';
 import { type Handler, refuse } from '../session';
 
 type Columns = [name: string, definition: string][];
@@ -15,14 +15,30 @@ function project(data: Record<string, unknown>, columns: Columns) {
   return row;
 }
 
+/** How far a device has the changes; nothing when it counts in other data than these. */
+function knownRevision(watermark: unknown) {
+  const [name, rev] = String(watermark ?? '').split(':');
+  const isKnown = value(
+    `SELECT 1 FROM opening WHERE name = ? AND ? <= coalesce(
+       (SELECT later.rev FROM opening later WHERE later.id > opening.id ORDER BY later.id LIMIT 1),
+       ?)`,
+    name,
+    Number(rev) || 0,
+    Number.MAX_SAFE_INTEGER,
+  );
+  return isKnown ? Number(rev) : undefined;
+}
+
 const MOST_ROWS = 10_000;
 
-/** The records of a table that changed after a revision, the oldest change first. */
+/** The records of a table that changed after a watermark, the oldest change first. */
 const syncData: Handler = ({ table, lastSyncTime, pageSize }, { unitId }) => {
   if (!Object.hasOwn(syncedTables, String(table))) refuse('没有这个数据表');
   const columns: Columns = Object.entries(syncedTables[table as TableType].columns);
   const size = Math.min(Number(pageSize) || MOST_ROWS, MOST_ROWS);
-  const after = Number(lastSyncTime) || 0;
+  const known = knownRevision(lastSyncTime);
+  const after = known ?? 0;
+  const opening = value<string>('SELECT name FROM opening ORDER BY id DESC LIMIT 1');
   const found = rows<{ rev: number; data: string }>(
     'SELECT rev, data FROM rec WHERE kind = ? AND rev > ? AND unitId = ? ORDER BY rev LIMIT ?',
     table,
@@ -33,7 +49,8 @@ const syncData: Handler = ({ table, lastSyncTime, pageSize }, { unitId }) => {
   const page = found.slice(0, size);
   return {
     rows: page.map(({ data }) => project(JSON.parse(data), columns)),
-    lastSyncTime: String(page.at(-1)?.rev ?? after),
+    lastSyncTime: `${opening}:${page.at(-1)?.rev ?? after}`,
+    isFromStart: known === undefined,
     more: found.length > size,
   };
 };

@@ -1,15 +1,21 @@
+import { copyFileSync } from 'node:fs';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { closeDb, openDb } from '../../server/db';
+import { copyDemoShop } from '../../server/demoShop';
 import { insert, records, update } from '../../server/record';
 import { demoLogins } from '../../server/seed';
 import type { CommonStore } from '../core/CommonStore';
 import { EventBus } from '../core/EventBus';
 import { EventTypes } from '../core/EventTypes';
+import { loadAgain } from '../core/loadAgain';
 import { stores } from '../core/stores';
 import { NetClient } from '../net/NetClient';
 import { NetErrorType } from '../net/NetErrorType';
-import { startTestServer } from '../net/testServer';
+import { connectTestServer } from '../net/testServer';
+import { UserStore } from '../net/UserStore';
 import { DbSvcV3 } from './DbSvcV3';
 import { DbSyncCore } from './DbSyncCore';
+import { DbSyncSvc } from './DbSyncSvc';
 import { dbConfigure } from './dbConfigure';
 import { syncApi } from './syncApi';
 import { Customer } from './tables/Customer';
@@ -19,6 +25,7 @@ import { Staff } from './tables/Staff';
 import { syncedTables, type TableType, tableTypes } from './tableTypes';
 
 const { sync } = syncApi;
+const shopFile = copyDemoShop(String(process.env.TEST_SHOPS));
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
 const enterShop = (shopId: number) => {
@@ -30,7 +37,9 @@ const localCount = (type: TableType) => local().getRepository(syncedTables[type]
 const serverCount = (type: TableType) => records(type, {}, boss).length;
 
 beforeAll(async () => {
-  startTestServer();
+  openDb(shopFile);
+  connectTestServer();
+  stores.userStore = new UserStore();
   const [{ account, password }] = demoLogins;
   const { data } = await NetClient.post('/api.do', {
     apiKey: 'vx-mdm-rofa-loginByPassword',
@@ -80,13 +89,56 @@ test('the first run brings all tables at once, later ones only what changed', as
 test('after a broken connection the next run completes the table', async () => {
   vi.spyOn(syncApi, 'sync').mockImplementationOnce(sync).mockRejectedValueOnce(new Error('gone'));
   await expect(DbSyncCore.syncDataWithTypes(['dres_style_detail'], true)).rejects.toThrow(
-    '货品明细数据同步失败，稍后请到[系统设置->清除缓存]中手动同步',
+    '货品明细数据同步失败，网络恢复后会自动重试',
   );
   expect(await localCount('dres_style_detail')).toBe(500);
   expect(await DbSyncCore.isWholeSync()).toBe(true);
-  expect(await DbSyncCore.syncDataWithType('dres_style_detail')).toBe(
-    serverCount('dres_style_detail'),
-  );
+  const asked = vi.spyOn(syncApi, 'sync').mockClear();
+  await loadAgain();
+  expect(asked.mock.calls[0][0].lastSyncTime).toMatch(/:\d+$/);
+  expect(await DbSyncCore.isWholeSync()).toBe(false);
+  expect(await localCount('dres_style_detail')).toBe(serverCount('dres_style_detail'));
+  expect(await DbSyncSvc.execTask('dres_style_detail')).toBe(0);
+});
+
+test('a screen that needs a table whose run failed gets it', async () => {
+  vi.spyOn(syncApi, 'sync').mockRejectedValueOnce(new Error('gone'));
+  await expect(DbSyncCore.syncDataWithType('hr_staff')).rejects.toThrow('gone');
+  const staff = insert('hr_staff', { userName: '新店员' }, boss);
+  expect(await DbSyncSvc.execTasks(['hr_staff'])).toBe(1);
+  expect(await local().getRepository(Staff).findOneBy({ id: staff.id })).not.toBeNull();
+});
+
+test('a table keeps its rows until those that replace them are there', async () => {
+  const count = await localCount('hr_staff');
+  vi.spyOn(syncApi, 'sync').mockRejectedValueOnce(new Error('gone'));
+  await expect(DbSyncCore.syncDataWithType('hr_staff', true)).rejects.toThrow('gone');
+  expect(await localCount('hr_staff')).toBe(count);
+  expect(await DbSyncCore.syncDataWithType('hr_staff')).toBe(count);
+});
+
+test('after a restored backup nothing of the lost data stays', async () => {
+  const backup = `${shopFile}.backup`;
+  const [style] = records('dres_style', {}, boss);
+  closeDb();
+  copyFileSync(shopFile, backup);
+  openDb(shopFile);
+  update('dres_style', style.id, { stdprice1: 5 }, boss);
+  const lost = insert('sc_user_cust', { userName: '昨天的客户' }, boss);
+  await DbSyncCore.syncData();
+  expect(await local().getRepository(Customer).findOneBy({ id: lost.id })).not.toBeNull();
+
+  // The restored shop has gone on, past the numbers that this device knows.
+  openDb(backup);
+  for (let change = 0; change < 5; change += 1) {
+    update('hr_staff', boss.userId, { rem: String(change) }, boss);
+  }
+  await DbSyncCore.syncData();
+  expect(await local().getRepository(Customer).findOneBy({ id: lost.id })).toBeNull();
+  expect(await local().getRepository(Spu).findOneBy({ id: style.id })).toMatchObject({
+    stdprice1: style.stdprice1,
+  });
+  expect(await localCount('sc_user_cust')).toBe(serverCount('sc_user_cust'));
 });
 
 test('a shop switch ends the run: nothing lands in the other file, and no row is missed', async () => {

@@ -1,13 +1,14 @@
 import { AppLogger } from '../core/AppLogger';
 import { t } from '../core/i18n';
 import { LogTypeEnum } from '../core/LogTypeEnum';
+import { againLater } from '../core/loadAgain';
 import { cancelled } from '../net/cancelled';
 import { crashUploadInterceptor } from '../net/crashUploadInterceptor';
 import { isCancel } from '../net/isCancel';
 import { crashReport } from '../platform/crashReport';
 import { DbSvcV3 } from './DbSvcV3';
 import { dbFilePath } from './dbFilePath';
-import { clearTable, readWatermark, syncTable } from './syncTable';
+import { clearTable, isComplete, syncTable } from './syncTable';
 import { type TableType, tableTypes } from './tableTypes';
 
 interface Caller {
@@ -25,6 +26,10 @@ const executing = new Set<TableType>();
 const followUps = new Map<TableType, FollowUp>();
 const lastWork = new Map<TableType, Promise<unknown>>();
 
+/** Tables whose last run failed. */
+const behind = new Set<TableType>();
+const catchUp = () => Promise.all([...behind].map((type) => syncDataWithType(type)));
+
 /** Runs and clears of one table never overlap. */
 function inTurn<Result>(type: TableType, work: () => Promise<Result>) {
   const result = (lastWork.get(type) ?? Promise.resolve()).then(work);
@@ -38,7 +43,15 @@ function inTurn<Result>(type: TableType, work: () => Promise<Result>) {
 async function run(type: TableType, clear: boolean) {
   executing.add(type);
   try {
-    return await inTurn(type, () => syncTable(type, clear));
+    const count = await inTurn(type, () => syncTable(type, clear));
+    behind.delete(type);
+    return count;
+  } catch (error) {
+    if (!isCancel(error)) {
+      behind.add(type);
+      againLater(catchUp);
+    }
+    throw error;
   } finally {
     executing.delete(type);
     startFollowUp(type);
@@ -113,7 +126,12 @@ export const DbSyncCore = {
 
   /** True while the goods have never been synchronised into this file. */
   async isWholeSync() {
-    return !(await readWatermark('dres_style_detail'));
+    return !(await isComplete('dres_style_detail'));
+  },
+
+  /** The last run of the table failed: whoever needs its rows should have them brought first. */
+  isBehind(type: string) {
+    return isTableType(type) && behind.has(type);
   },
 
   syncData() {
@@ -151,5 +169,6 @@ export const DbSyncCore = {
       for (const caller of callers) caller.reject(cancelled());
     }
     followUps.clear();
+    behind.clear();
   },
 };

@@ -28,9 +28,9 @@ class DbSyncService {
     this.taskPool.set(type, false);
   }
 
-  /** Gives the number of changed rows; 0 when the table didn't wait for a run or the run failed. */
+  /** Gives the number of changed rows; 0 when the table didn't wait for a run or the run fails. */
   async execTask(type: string, force = false): Promise<number> {
-    if (!force && !this.taskPool.get(type)) return 0;
+    if (!force && !this.taskPool.get(type) && !DbSyncCore.isBehind(type)) return 0;
     const mark = this.marks.get(type);
     const count = await DbSyncCore.syncDataWithType(type).catch(() => 0);
     // What was marked meanwhile may have changed behind the run.

@@ -15,7 +15,8 @@ import { ProviderQuery } from './ProviderQuery';
 import { StaffQuery } from './StaffQuery';
 import { saveRows } from './saveRows';
 import { syncApi } from './syncApi';
-import { syncedTables, type TableType } from './tableTypes';
+import { DBSyncSchema } from './tables/DBSyncSchema';
+import { syncedTables, type TableType, tableTypes } from './tableTypes';
 
 type Rows = Record<string, unknown>[];
 
@@ -42,6 +43,13 @@ beforeAll(async () => {
   stores.commonStore = { unitId: 1, shopId: 2, businessParams: {} } as CommonStore;
   defaultUnit.name = '件';
   await DbSvcV3.getInstance().init();
+  // All of it has come from the server before.
+  await DbSvcV3.getInstance().write((db) =>
+    db.insert(
+      DBSyncSchema,
+      tableTypes.map((table) => ({ unitId: 1, shopId: 2, table, lastSyncTime: '1' })),
+    ),
+  );
   const style = { colorIds: '2,1', sizeIds: '7,8', unit: 5, classId: 11, stdprice1: 10 };
   await fill('dres_style', [
     { id: 1, tenantSpuId: 1, code: 'A1', name: '100%棉T恤', codepy: 'mtx', ...style },

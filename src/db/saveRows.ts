@@ -58,3 +58,11 @@ export async function indexRows<Row>(db: EntityManager, { tableName }: Table<Row
     );
   }
 }
+
+/** Empties a table, which is then filled as quickly as a new one. */
+export async function removeRows<Row>(db: EntityManager, { tableName }: Table<Row>) {
+  for (const index of (INDEXES[tableName] ?? []).keys()) {
+    await db.query(`DROP INDEX IF EXISTS "${tableName}_${index}"`);
+  }
+  await db.query(`DELETE FROM "${tableName}"`);
+}

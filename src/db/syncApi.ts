@@ -12,6 +12,8 @@ export interface SyncPage {
   /** Rows with the columns of the local table; `flag` -1 where the server dropped one. */
   rows: Record<string, unknown>[];
   lastSyncTime: string;
+  /** The watermark belongs to other data: the rows begin with the first one. */
+  isFromStart?: boolean;
   more: boolean;
 }
 

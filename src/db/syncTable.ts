@@ -4,7 +4,7 @@ import type { Json } from '../core/Json';
 import { DbSvcV3 } from './DbSvcV3';
 import { DictType } from './DictType';
 import { dbConfigure } from './dbConfigure';
-import { indexRows, saveRows } from './saveRows';
+import { indexRows, removeRows, saveRows } from './saveRows';
 import { syncApi } from './syncApi';
 import { DBSyncSchema } from './tables/DBSyncSchema';
 import type { Table } from './tables/defineTable';
@@ -46,11 +46,19 @@ const watermarkKey = (type: TableType) => {
   return { unitId, shopId, table: type };
 };
 
-export async function readWatermark(type: TableType) {
+/** Before the watermark of a table whose first synchronisation hasn't come to its end. */
+const UNFINISHED = '+';
+
+async function readWatermark(type: TableType) {
   const known = await DbSvcV3.getInstance()
     .preDB.getRepository(DBSyncSchema)
     .findOneBy(watermarkKey(type));
   return known?.lastSyncTime ?? '';
+}
+
+export async function isComplete(type: TableType) {
+  const watermark = await readWatermark(type);
+  return Boolean(watermark) && !watermark.startsWith(UNFINISHED);
 }
 
 /** Empties the local table; its next synchronisation fetches every row. */
@@ -58,22 +66,25 @@ export async function clearTable(type: TableType) {
   const key = watermarkKey(type);
   await DbSvcV3.getInstance().write(async (db) => {
     await db.delete(DBSyncSchema, key);
-    await db.clear(syncedTables[type] as Table<Row>);
+    await removeRows(db, syncedTables[type] as Table<Row>);
   });
 }
 
 /**
- * Brings one local table up to date and gives the number of changed rows. Everything is written to
- * the file that was open at the start; after a shop switch the run fails instead.
+ * Brings one local table up to date and gives the number of changed rows. With `renew` every row
+ * comes anew. Each page is kept with its watermark, from which a broken run is continued. Everything
+ * is written to the file that was open at the start; after a shop switch the run fails instead.
  */
-export async function syncTable(type: TableType, clear: boolean) {
+export async function syncTable(type: TableType, renew: boolean) {
   const database = DbSvcV3.getInstance();
   const { file } = database;
   const key = watermarkKey(type);
   const table = syncedTables[type] as Table<Row>;
-  if (clear) await clearTable(type);
+  // The old rows serve until the first new ones are there.
+  if (renew) await database.write((db) => db.delete(DBSyncSchema, key), file);
 
-  let lastSyncTime = await readWatermark(type);
+  let isWhole = await isComplete(type);
+  let lastSyncTime = (await readWatermark(type)).replace(UNFINISHED, '');
   let count = 0;
   const announcement = announcements[type];
   const announced = new Set<number>();
@@ -84,14 +95,16 @@ export async function syncTable(type: TableType, clear: boolean) {
         lastSyncTime,
         pageSize: dbConfigure.dataSyncRows,
       });
+      const isFromStart = !lastSyncTime || data.isFromStart;
       more = data.more;
-      lastSyncTime = String(data.lastSyncTime);
+      lastSyncTime = data.lastSyncTime;
+      isWhole = !more || (isWhole && !isFromStart);
+      const watermark = isWhole ? lastSyncTime : UNFINISHED + lastSyncTime;
       await database.write(async (db) => {
+        if (isFromStart) await removeRows(db, table);
         await saveRows(db, table, data.rows);
-        if (more) return;
-        await indexRows(db, table);
-        // Not before the last page: after a broken run the next one begins where this one did.
-        await db.upsert(DBSyncSchema, { ...key, lastSyncTime }, Object.keys(key));
+        if (!more) await indexRows(db, table);
+        await db.upsert(DBSyncSchema, { ...key, lastSyncTime: watermark }, Object.keys(key));
       }, file);
       count += data.rows.length;
       if (announcement)

@@ -51,6 +51,32 @@ test('without its database the shop still gets its lists', async () => {
   expect(server.calls).not.toContain('vx-syncdata');
 });
 
+test('only a device without goods waits for them; what failed is told once and can be tried again', async () => {
+  const { DbSyncCore } = await import('../db/DbSyncCore');
+  const { Toast } = await import('../components/popup/Toast');
+  const { AppAlert } = await import('../components/popup/AppAlert');
+  const { Starter } = await import('./Starter');
+  const loading = vi.spyOn(Toast, 'loading').mockReturnValue();
+  vi.spyOn(Toast, 'dismiss').mockImplementation((callback) => callback?.());
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  server.fate = (apiKey) => (apiKey === 'vx-syncdata' ? 'lost' : 'arrives');
+  await Starter.shared().initDB();
+  expect(loading).toHaveBeenCalledOnce();
+  expect(alert).toHaveBeenCalledOnce();
+  expect(await DbSyncCore.isWholeSync()).toBe(true);
+
+  server.fate = () => 'arrives';
+  const [, again] = alert.mock.calls[0][2] ?? [];
+  again.onPress?.();
+  await vi.waitFor(async () => expect(await DbSyncCore.isWholeSync()).toBe(false));
+  await settle();
+
+  loading.mockClear();
+  vi.spyOn(DbSyncCore, 'syncData').mockReturnValueOnce(new Promise(() => undefined));
+  await Starter.shared().initDB();
+  expect(loading).not.toHaveBeenCalled();
+});
+
 test('a start that breaks off is told, and can be made good', async () => {
   const { Starter } = await import('./Starter');
   const { AppAlert } = await import('../components/popup/AppAlert');

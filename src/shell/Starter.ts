@@ -71,14 +71,28 @@ export class Starter {
     kzlog('-->连接数据库成功');
     DbSyncSvc.startTimer(true);
     await this.checkIfNeedClearCustAndSupp();
-    Toast.loading(t('syncData'));
+    const isNew = await DbSyncCore.isWholeSync();
+    const synced = this.syncTables(isNew);
+    // Who has the goods on the device works with them meanwhile.
+    if (isNew) await synced;
+    else loadInBackground(() => stores.commonStore.getNoSizeColorItem());
+  }
+
+  private async syncTables(isAwaited: boolean) {
+    const isSameSession = captureSession();
+    if (isAwaited) Toast.loading(t('syncData'));
     try {
       await DbSyncCore.syncData();
     } catch (error) {
-      Toast.dismiss(() => AppAlert.alert((error as KZError).message));
+      if (isAwaited) Toast.dismiss();
+      if (!isSameSession()) return;
+      AppAlert.alert(t('hint'), (error as KZError).message, [
+        { text: t('iKnow') },
+        { text: t('retry'), onPress: () => this.syncTables(true) },
+      ]);
       return;
     }
-    Toast.success(t('syncFinish'));
+    if (isAwaited) Toast.success(t('syncFinish'));
     loadInBackground(() => stores.commonStore.getNoSizeColorItem());
     loadInBackground(() => this.checkStaffChange());
   }

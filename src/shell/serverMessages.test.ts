@@ -127,7 +127,10 @@ test('after a shop switch only the new shop is heard, after the logout nobody', 
   await openShop();
   const { stopSessionServices, logOut } = await import('../login/logOut');
   stopSessionServices();
+  server.calls = [];
   await stores.resetShop(2, 21);
+  // The new shop's goods have come before.
+  await vi.waitFor(() => expect(server.calls).toContain('vx-dres-speicalSpu-list'));
   await settle();
   server.calls = [];
   renameStyle();

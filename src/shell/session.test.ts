@@ -95,8 +95,9 @@ test.each<[string, string, () => boolean]>([
 
 test('a start without network knows scan pay and the currency, and says nothing', async () => {
   await logIn(boss);
+  await vi.waitFor(() => expect(hasScanPay()).toBe(true));
   await startAgain((apiKey) => (isBusiness(apiKey) ? 'lost' : 'arrives'));
-  expect(hasScanPay()).toBe(true);
+  await vi.waitFor(() => expect(hasScanPay()).toBe(true));
   expect(stores.commonStore.moneyUnitData?.symbol).toBe('¥');
 });
 

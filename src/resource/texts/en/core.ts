@@ -14,7 +14,7 @@ export default {
   serverFailed: 'Server error',
   serverRefused: 'That did not work. Please try again later.',
   syncFailedAdvice:
-    ' could not be synchronised. Please synchronise by hand later under [Settings > Clear cache].',
+    ' could not be synchronised. It is tried again as soon as the server can be reached.',
   table_dres_shop_sku: 'Goods prices',
   table_dres_style: 'Goods',
   table_dres_style_class: 'Goods classes',

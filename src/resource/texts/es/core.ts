@@ -13,7 +13,7 @@ export default {
   serverFailed: 'Error del servidor',
   serverRefused: 'No ha funcionado. Inténtelo más tarde',
   syncFailedAdvice:
-    ': no se ha podido sincronizar. Hágalo más tarde a mano en «Ajustes > Borrar caché»',
+    ': no se ha podido sincronizar. Se volverá a intentar en cuanto el servidor responda',
   table_dres_shop_sku: 'Precios',
   table_dres_style: 'Artículos',
   table_dres_style_class: 'Categorías',

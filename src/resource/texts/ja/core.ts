@@ -14,7 +14,7 @@ export default {
   serverFailed: 'サーバーエラー',
   serverRefused: '処理できませんでした。しばらくしてからもう一度お試しください。',
   syncFailedAdvice:
-    'のデータを同期できませんでした。後ほど[設定->キャッシュの消去]から手動で同期してください。',
+    'のデータを同期できませんでした。サーバーに接続でき次第、自動的に再試行します。',
   table_dres_shop_sku: '商品価格',
   table_dres_style: '商品',
   table_dres_style_class: '商品分類',

@@ -12,8 +12,7 @@ export default {
   requestTimeOut: 'Сервер не ответил вовремя. Повторите позже',
   serverFailed: 'Ошибка сервера',
   serverRefused: 'Не получилось. Повторите позже',
-  syncFailedAdvice:
-    ': не удалось синхронизировать. Позже сделайте это вручную: «Настройки → Очистить кеш»',
+  syncFailedAdvice: ': не удалось синхронизировать. Повторим, как только сервер станет доступен',
   table_dres_shop_sku: 'Цены товаров',
   table_dres_style: 'Товары',
   table_dres_style_class: 'Категории товаров',

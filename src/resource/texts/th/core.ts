@@ -12,7 +12,7 @@ export default {
   requestTimeOut: 'หมดเวลารอ กรุณาลองใหม่ภายหลัง',
   serverFailed: 'เซิร์ฟเวอร์ขัดข้อง',
   serverRefused: 'ทำรายการไม่สำเร็จ กรุณาลองใหม่ภายหลัง',
-  syncFailedAdvice: ' ซิงค์ข้อมูลไม่สำเร็จ กรุณาซิงค์เองภายหลังที่ [ตั้งค่า->ล้างแคช]',
+  syncFailedAdvice: ' ซิงค์ข้อมูลไม่สำเร็จ ระบบจะลองใหม่เองเมื่อเชื่อมต่อเซิร์ฟเวอร์ได้',
   table_dres_shop_sku: 'ราคาสินค้า',
   table_dres_style: 'สินค้า',
   table_dres_style_class: 'หมวดสินค้า',

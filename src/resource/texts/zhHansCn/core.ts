@@ -12,7 +12,7 @@ export default {
   requestTimeOut: '请求超时，请稍后重试',
   serverFailed: '服务器异常',
   serverRefused: '操作失败，请稍后重试',
-  syncFailedAdvice: '数据同步失败，稍后请到[系统设置->清除缓存]中手动同步',
+  syncFailedAdvice: '数据同步失败，网络恢复后会自动重试',
   table_dres_shop_sku: '货品价格',
   table_dres_style: '货品',
   table_dres_style_class: '货品类别',

@@ -12,7 +12,7 @@ export default {
   requestTimeOut: '連線逾時，請稍後再試',
   serverFailed: '伺服器發生錯誤',
   serverRefused: '操作失敗，請稍後再試',
-  syncFailedAdvice: '資料同步失敗，請稍後到[系統設定->清除快取]手動同步',
+  syncFailedAdvice: '資料同步失敗，網路恢復後會自動重試',
   table_dres_shop_sku: '商品價格',
   table_dres_style: '商品',
   table_dres_style_class: '商品類別',
