@@ -1,6 +1,7 @@
 import { defineRoutes } from '../navigation/routeRegistry';
 
 export default defineRoutes({
+  UnavailableScreen: { role: 'business_detail' },
   CommonScanScreen: { role: 'native_fullscreen', load: () => import('./scan/CommonScanScreen') },
   ImageBrowerScreen: {
     role: 'native_fullscreen',

@@ -2,6 +2,7 @@ import { defineRoutes } from '../navigation/routeRegistry';
 
 export default defineRoutes({
   SidePage: { place: 'drawer', load: () => import('./drawer/SidePage') },
+  Rail: { place: 'rail', isModal: true, load: () => import('./rail/Rail') },
   IndexTabScreen: { role: 'home_root', load: () => import('./IndexTabScreen') },
   QuickFuncListScreen: { role: 'business_list', load: () => import('./quick/QuickFuncListScreen') },
   QuickFuncOrderScreen: {

@@ -1,4 +1,5 @@
 import {
+  CommonActions,
   DefaultTheme,
   type NavigationAction,
   NavigationContainer,
@@ -70,10 +71,10 @@ function goBack() {
   return true;
 }
 
-function openUnavailable({ type, payload }: Readonly<NavigationAction>) {
+function openUnavailable({ type, payload, source }: Readonly<NavigationAction>) {
   const name = (payload as { name?: string } | undefined)?.name;
   const isOpening = ['NAVIGATE', 'PUSH', 'REPLACE'].includes(type);
   if (isOpening && name !== 'UnavailableScreen') {
-    navigationRef.navigate('UnavailableScreen', { name });
+    navigationRef.dispatch({ ...CommonActions.navigate('UnavailableScreen', { name }), source });
   }
 }

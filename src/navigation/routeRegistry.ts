@@ -24,9 +24,9 @@ interface RouteOptions {
   /**
    * Where the route belongs if not to the shop's business: `start` stands beside the business side
    * (launch, choice of industry), `login` holds the ways to log in, `drawer` the side menu, `tab`
-   * the pages of the home screen.
+   * the pages of the home screen, `rail` what stands beside the pages of a wide window.
    */
-  place?: 'start' | 'login' | 'drawer' | 'tab';
+  place?: 'start' | 'login' | 'drawer' | 'tab' | 'rail';
 }
 
 interface TableEntry<Name extends string> extends RouteOptions {

@@ -29,11 +29,11 @@ const roleOf = (name: string) => routeRegistry[name]?.role;
 
 type Props = StackNavigatorProps & {
   /** Stands beside the pages. */
-  rail?: ReactNode;
+  renderRail(pageKey: string): ReactNode;
 };
 
 /** One history, of which two pages are in sight. All others stay as they are and come back so. */
-function PaneStack({ initialRouteName, children, screenOptions, rail }: Props) {
+function PaneStack({ initialRouteName, children, screenOptions, renderRail }: Props) {
   const display = useDuoDisplay();
   const current = useRef({ isSplit: display.isInner, touched: undefined as string | undefined });
   current.current.isSplit = display.isInner;
@@ -73,7 +73,7 @@ function PaneStack({ initialRouteName, children, screenOptions, rail }: Props) {
     <PaneFocusContext value={focus}>
       <View style={[styles.stack, padding]}>
         <SafeAreaInsetsContext value={insets}>
-          {display.railWidth > 0 && rail}
+          {display.railWidth > 0 && renderRail(state.routes[state.index].key)}
           {state.routes.map(({ key }) => {
             const place = placeOf(key, panes, isTransparent);
             const frame = frames[place ?? (display.isInner ? 'left' : 'over')];

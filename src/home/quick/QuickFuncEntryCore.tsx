@@ -9,6 +9,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { canShowTenlo } from './canShowTenlo';
 import { QuickFuncTile } from './QuickFuncTile';
@@ -18,20 +19,22 @@ interface Props {
   navigation: ScreenProps['navigation'];
 }
 
+export function openQuickFunctions(navigation: ScreenProps['navigation']) {
+  PopupHost.show(<QuickFuncMenu navigation={navigation} />, {
+    unique: true,
+    animationIn: 'slideInUp',
+    animationOut: 'slideOutDown',
+    containerStyle: { justifyContent: 'flex-end' },
+  });
+}
+
 /** The buttons that float above the home screen: the user's functions, and the assistant. */
 export const QuickFuncEntryCore = observer(function QuickFuncEntryCore({ navigation }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
 
-  function openMenu() {
-    PopupHost.show(<QuickFuncMenu navigation={navigation} />, {
-      unique: true,
-      animationIn: 'slideInUp',
-      animationOut: 'slideOutDown',
-      containerStyle: { justifyContent: 'flex-end' },
-    });
-  }
+  const { railWidth } = useDuoDisplay();
 
   return (
     <>
@@ -45,21 +48,24 @@ export const QuickFuncEntryCore = observer(function QuickFuncEntryCore({ navigat
           <IconFont name="ic_assistant" size={34} color={colors.qk_primaryColor} />
         </TouchableOpacity>
       )}
-      <TouchableOpacity
-        role="button"
-        aria-label={t('quickFunctions')}
-        style={[styles.entry, { bottom: bottom + 24 }]}
-        onPress={openMenu}
-      >
-        <IconFont
-          name="kuaijiegongneng-quanbu"
-          size={24}
-          color="#FFFFFF"
-          circle
-          viewSize={50}
-          backgroundColor={colors.gradientColor}
-        />
-      </TouchableOpacity>
+      {/* The rail has this button too. */}
+      {railWidth === 0 && (
+        <TouchableOpacity
+          role="button"
+          aria-label={t('quickFunctions')}
+          style={[styles.entry, { bottom: bottom + 24 }]}
+          onPress={() => openQuickFunctions(navigation)}
+        >
+          <IconFont
+            name="kuaijiegongneng-quanbu"
+            size={24}
+            color="#FFFFFF"
+            circle
+            viewSize={50}
+            backgroundColor={colors.gradientColor}
+          />
+        </TouchableOpacity>
+      )}
     </>
   );
 });

@@ -1,0 +1,162 @@
+import { DrawerActions } from '@react-navigation/native';
+import { LinearGradient } from 'expo-linear-gradient';
+import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { IconFont } from '../../components/icons/IconFont';
+import type { IconName } from '../../components/icons/IconFontSet';
+import { AssetImages } from '../../components/picture/AssetImages';
+import { ReportingImage } from '../../components/picture/ReportingImage';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { track } from '../../core/track';
+import { useDuoRailActions } from '../../duo/railActions';
+import {
+  canShowDuoDemonstration,
+  openDuoDemonstration,
+} from '../../login/demonstration/duoDemonstration';
+import { frontNavigation } from '../../navigation/frontNavigation';
+import { navigationRef } from '../../navigation/navigationRef';
+import { returnHome } from '../../navigation/returnHome';
+import { BadgeHOC } from '../drawer/BadgeHOC';
+import { openQuickFunctions } from '../quick/QuickFuncEntryCore';
+import { scanFromHome } from '../tabBar/scanFromHome';
+import { blockEditorContextChange } from './blockEditorContextChange';
+
+interface Entry {
+  icon: IconName;
+  title: string;
+  onPress: () => void;
+  hasNews?: boolean;
+}
+
+/** What leads away from a bill says first that the bill must be put away. */
+const unlessBilling = (label: string, action: () => void) => () => {
+  if (!blockEditorContextChange(label)) action();
+};
+
+function open(path1: string, name: string) {
+  track('UA_HOME_TOP_BAR', { path1 });
+  frontNavigation.navigate(name);
+}
+
+function showDemonstration() {
+  if (canShowDuoDemonstration()) openDuoDemonstration();
+  else AppAlert.alert(t('demonstration'), t('noRightForDemonstration'));
+}
+
+/** Stands beside the pages of a wide window and leads everywhere from each of them. */
+export const Rail = observer(function Rail({ pageKey }: { pageKey?: string }) {
+  const { colors, isDark } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const pageActions = useDuoRailActions(pageKey);
+  const { messageCenterStore, shopManageStore, commonStore } = stores;
+  const images = AssetImages.img();
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: asked anew whenever another page comes
+  useEffect(() => {
+    messageCenterStore.syncUnreadMessageCount().catch(() => undefined);
+  }, [messageCenterStore, pageKey]);
+
+  const entries: Entry[] = [
+    { icon: 'ic_home', title: t('IndexScreen'), onPress: returnHome },
+    { icon: 'ic_search', title: t('search'), onPress: () => open('搜索', 'GlobalSearchScreen') },
+    {
+      icon: 'ic_scan',
+      title: t('scanAnything'),
+      onPress: unlessBilling(t('scanAnything'), scanFromHome),
+    },
+    {
+      icon: 'kuaijiegongneng-quanbu',
+      title: t('quickFunctions'),
+      onPress: () => openQuickFunctions(frontNavigation),
+    },
+    {
+      icon: 'ic_message',
+      title: t('messages'),
+      onPress: () => open('消息中心', 'MessageCenterScreen'),
+      hasNews: messageCenterStore.unreadMessageCount > 0,
+    },
+  ];
+  if (!commonStore.isSpecialAccount) {
+    const openCentre = () => open('AI中心', 'AICenterScreen');
+    const title = t('aiCentre');
+    entries.push({ icon: 'ic_ai', title, onPress: unlessBilling(title, openCentre) });
+  }
+  if (canShowDuoDemonstration()) {
+    const title = t('demonstration');
+    entries.push({ icon: 'icon_single', title, onPress: unlessBilling(title, showDemonstration) });
+  }
+
+  return (
+    <View role="navigation" style={styles.rail}>
+      {!isDark && <LinearGradient {...colors.gradientColor} style={StyleSheet.absoluteFill} />}
+      <ScrollView
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={[styles.entries, { paddingBottom: bottom + 8 }]}
+      >
+        <DebouncedTouchable
+          role="button"
+          aria-label={t('shopMenu')}
+          style={styles.entry}
+          onPress={() => navigationRef.dispatch(DrawerActions.openDrawer())}
+        >
+          <ReportingImage
+            source={shopManageStore.detail.logoUrl}
+            defaultSource={isDark ? images.SPU_DEFAULT_DARK_90 : images.SPU_DEFAULT_90}
+            style={styles.logo}
+          />
+        </DebouncedTouchable>
+        {entries.map((entry) => (
+          <RailButton key={entry.icon} {...entry} />
+        ))}
+        {pageActions ? <View style={styles.pageActions}>{pageActions}</View> : null}
+      </ScrollView>
+    </View>
+  );
+});
+
+function RailButton({ icon, title, onPress, hasNews }: Entry) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <DebouncedTouchable role="button" aria-label={title} style={styles.entry} onPress={onPress}>
+      <BadgeHOC badgeHidden={!hasNews} badgeStyle={styles.dot}>
+        <IconFont name={icon} size={24} color="#FFFFFF" />
+      </BadgeHOC>
+      <Text numberOfLines={1} style={styles.title}>
+        {title}
+      </Text>
+    </DebouncedTouchable>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    rail: {
+      position: 'absolute',
+      top: 0,
+      bottom: 0,
+      left: 0,
+      width: 64,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    entries: { flexGrow: 1, paddingTop: 8 },
+    entry: { height: 58, alignItems: 'center', justifyContent: 'center', gap: 4 },
+    title: { maxWidth: 60, fontSize: 11, color: '#FFFFFF' },
+    logo: { width: 34, height: 34, borderRadius: 17 },
+    dot: { top: -1, right: -2, width: 8, height: 8, borderRadius: 4, backgroundColor: '#FFFFFF' },
+    pageActions: {
+      marginTop: 8,
+      paddingTop: 12,
+      alignItems: 'center',
+      gap: 12,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: '#FFFFFF66',
+    },
+  });
+}
