@@ -37,7 +37,7 @@ export const BillApiSvc = {
   orderCancellation: operation('vx-rofa-orderCancellation'),
   loadUnDeliveryData: operation('vx-rofa-loadUnDeliveryData'),
 
-  savePurchaseBill: operation('vx-rofa-savePurchaseBill', { timeout: SAVE_TIMEOUT_MS }),
+  savePurchaseBill: operation<SaveReply>('vx-rofa-savePurchaseBill', { timeout: SAVE_TIMEOUT_MS }),
   savePurchaseBillBatch: operation('vx-rofa-savePurchaseBillBatch', { timeout: SAVE_TIMEOUT_MS }),
   savePurchaseOrderBillBatch: operation('vx-rofa-savePurchaseOrderBillBatch', {
     timeout: SAVE_TIMEOUT_MS,
@@ -49,9 +49,11 @@ export const BillApiSvc = {
   purchaseOrderCancellation: operation('vx-rofa-purchaseOrderCancellation'),
   loadPurchaseUnDeliveryData: operation('vx-rofa-loadPurchaseUnDeliveryData'),
 
-  saveTransfersBill: operation('vx-rofa-saveTransfersBill', { timeout: SAVE_TIMEOUT_MS }),
+  saveTransfersBill: operation<SaveReply>('vx-rofa-saveTransfersBill', {
+    timeout: SAVE_TIMEOUT_MS,
+  }),
 
-  saveCheckBill: operation('vx-rofa-saveCheckBill', { timeout: SAVE_TIMEOUT_MS }),
+  saveCheckBill: operation<SaveReply>('vx-rofa-saveCheckBill', { timeout: SAVE_TIMEOUT_MS }),
   saveCheckPlan: operation('vx-rofa-saveCheckPlan'),
   fetchCheckPlanList: operation('vx-rofa-fetchCheckPlanList'),
   cancellationCheckPlan: operation('vx-rofa-cancellationCheckPlan'),

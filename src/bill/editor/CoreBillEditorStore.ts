@@ -11,13 +11,17 @@ import {
 } from 'mobx';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { AppLogger } from '../../core/AppLogger';
+import { DateUtl } from '../../core/DateUtl';
 import { minus, plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
+import { customerProviderLookup } from '../../customer/customerProviderLookup';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi } from '../../goods/GoodsApi';
+import type { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';
+import { NetErrorType } from '../../net/NetErrorType';
 import { RequestSvc } from '../../net/RequestSvc';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillRecordType } from '../BillRecordType';
@@ -29,7 +33,10 @@ import { BillApiSvc, type SaveReply } from './BillApiSvc';
 import type { BillCustomer } from './BillCustomer';
 import type { BillDetailItem } from './BillDetailItem';
 import { BillEditorStore } from './BillEditorStore';
+import type { BillModel } from './BillModel';
 import { BillResult } from './BillResult';
+import { createSaleTrackingBridge } from './createSaleTrackingBridge';
+import { loadSavedGoods } from './loadSavedGoods';
 import { type CustomPayModel, type PayItem, payItemsOf, payWayOf } from './payAccounts';
 import { contentOf } from './SentBill';
 import { goodsKeyOf } from './styleMap';
@@ -55,6 +62,9 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   /** Activities that the lines reach, and those that the user switched off by their id as text. */
   matchActs: Json[] = [];
   userDisableActs = observable.map<string, Json>({}, { deep: false });
+
+  /** Reports how sales are made. */
+  tracking = createSaleTrackingBridge(this);
 
   /** Stops the placing of the amount due on an account. */
   disposer?: () => void;
@@ -83,9 +93,15 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   }
 
   /** The money due, without sign. */
-  abstract readonly totalMoney: number;
-  /** The customer gets money. */
-  abstract readonly isReturn: boolean;
+  get totalMoney() {
+    const { salesMoney, otherCost, favorMoney } = this;
+    return this.toPrice(minus(plus(Math.abs(salesMoney), otherCost), favorMoney));
+  }
+
+  /** More comes back than is taken. */
+  get isReturn() {
+    return this.salesMoney < 0;
+  }
 
   /** What the accounts get. */
   get totalSum() {
@@ -211,6 +227,11 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     for (const item of this.payAccounts) item.value = 0;
   }
 
+  /** The paying screen opens. */
+  async preparePayment() {
+    this.setPayAccounts();
+  }
+
   /** The paying screen has gone: it starts anew from the bill. */
   resetPay() {
     this.disposer?.();
@@ -254,8 +275,43 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     });
   }
 
+  /** Hands the form to the server's method for this kind of bill. */
+  protected abstract send(form: Json): Promise<ServerResponse<SaveReply>>;
+
+  /** Lets the lists know of the saved bill. */
+  abstract updateList(response: Pick<ServerResponse<SaveReply>, 'data'>): void;
+
+  /** The form as it is saved, when nothing is left to be worked out. */
+  protected async finalForm(): Promise<Json> {
+    return this.formData();
+  }
+
+  async save(verifyCode?: string): Promise<ServerResponse<SaveReply>> {
+    this.hashkey ||= this.getHashkey();
+    const form = await this.finalForm();
+    const former = this.sent;
+    await this.noteSending(form);
+    try {
+      return await this.send({ verifyCode, ...form });
+    } catch (error) {
+      // An earlier attempt may still be without an answer.
+      if ((error as KZError).type === NetErrorType.BusinessError) this.sent = former;
+      throw error;
+    }
+  }
+
+  /** Puts the bill aside, to be taken up later by any device of the shop. */
+  async suspend(): Promise<ServerResponse<SaveReply>> {
+    this.hashkey ||= this.getHashkey();
+    const response = await this.send({ ...this.formData(), isPend: 1 });
+    const { historyStore } = billKind(this.billType);
+    const list = historyStore && stores[historyStore]?.pendingStore;
+    list?.loadPendingBill().catch(() => undefined);
+    return response;
+  }
+
   /** Keeps with the draft that the bill goes out: should the answer get lost, it can be asked for. */
-  protected async noteSending(form: Json) {
+  private async noteSending(form: Json) {
     const { hashKey, id, ver } = form.main;
     const { containOnlinePay, value } = this.onlinePayModel();
     this.sent = {
@@ -290,6 +346,8 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
         proDate: this.date,
         srcType: (isEdit && originData?.main.srcType) || BillRecordType.NormalBill,
         rem: this.rem,
+        favorMoney: this.favorMoney,
+        otherCost: this.otherCost,
         totalNum: this.totalNum,
         totalMoney: sign * this.totalMoney + 0,
       },
@@ -418,6 +476,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
 
   override reset() {
     super.reset();
+    this.tracking = createSaleTrackingBridge(this);
     this.scanPaySubmitted = false;
     this.customer = null;
     this.enableNegativeGoods = true;
@@ -427,6 +486,67 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     this.billedCashRuleOpen = true;
     this.billedCashCalcProcessDigest = [];
     this.billedCashAmount = 0;
+  }
+
+  // --- Loading
+
+  /** Goes on with a bill that was lost with the application. */
+  loadDraft(form: Json, originData?: BillModel) {
+    const isEdited = form.main.id && form.main.id === originData?.main.id;
+    return this.loadEditor(originData, isEdited ? 'edit' : form.pendId ? 'pending' : 'add', form);
+  }
+
+  protected override async loadContent(bill: Json, isSameBill: boolean, isCurrent: () => boolean) {
+    const { main, details = [] } = bill;
+    const [goods, customer] = await Promise.all([
+      loadSavedGoods(details),
+      main.compId > 0 ? this.findParty(main.compId) : undefined,
+    ]);
+    if (!isCurrent()) return;
+    runInAction(() => {
+      if (main.compId > 0) {
+        this.customer = customer?.id ? { ...customer } : { id: main.compId, name: main.compName };
+      }
+      this.takeOverParts(bill, isSameBill);
+      this.putLines(details, goods);
+    });
+  }
+
+  /** Everything but the goods and whose bill it is. */
+  protected takeOverParts({ main }: Json, isSameBill: boolean) {
+    this.rem = main.rem ?? '';
+    if (!isSameBill) return;
+    this.date = this.dateOf(main);
+    this.favorMoney = main.favorMoney ?? 0;
+    this.otherCost = main.otherCost ?? 0;
+  }
+
+  private findParty(id: number): Promise<BillCustomer> {
+    const isSupplier = billKind(this.billType).party === 'provider';
+    return isSupplier
+      ? customerProviderLookup.fetchProviderItem(id)
+      : customerProviderLookup.fetchCustomerItem(id);
+  }
+
+  /** A bill is of the day on which it is finished, unless it was dated by hand. */
+  private dateOf({ proDate, hashKey }: Json) {
+    const begun = DateUtl.dateStr(Number(String(hashKey).split(' ').at(-1)));
+    return this.type !== 'edit' && proDate === begun ? DateUtl.dateStr() : DateUtl.dateStr(proDate);
+  }
+
+  private putLines(details: Json[], goods: GoodsItem[]) {
+    for (const [index, saved] of details.entries()) {
+      const { num, price, realPrice, rem = '', unit, typeId } = saved;
+      const line = this.newLine(goods[index], {
+        ...{ num, price, realPrice, rem, unit, originData: saved },
+      });
+      this.saveDetailItem(line, Number(typeId) === GIFT);
+    }
+    if (this.goodsOrderBy !== 'desc') return;
+    // Saved as they were shown, the latest first.
+    const styles = [...this.SPUDetails].reverse();
+    this.SPUDetails.clear();
+    for (const [id, style] of styles) this.SPUDetails.set(id, style);
   }
 
   /** What the customer pays from stored money. */

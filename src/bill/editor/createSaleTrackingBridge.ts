@@ -1,4 +1,5 @@
 import type { Json } from '../../core/Json';
+import { billKind } from '../billKinds';
 import { SaleBillTracking, type SaleTrackingOptions } from './SaleBillTracking';
 
 interface Capture {
@@ -14,13 +15,13 @@ export function ignoreSaleActionFailure<Result>(result: Result): Result {
 
 export type SaleTrackingBridge = ReturnType<typeof createSaleTrackingBridge>;
 
-/** What a store that ends in a sale reports of its use. Orders report nothing; nothing throws. */
+/** What a bill reports of its use when it ends in a sale. All others report nothing; nothing throws. */
 export function createSaleTrackingBridge(store: Json, defaults: SaleTrackingOptions = {}) {
   let tracking: SaleBillTracking | undefined;
 
   function guarded<Result>(step: (tracking: SaleBillTracking) => Result): Result | undefined {
     try {
-      if (store.isOrder) return;
+      if (store.isOrder || !billKind(store.billType).isSold) return;
       tracking ??= new SaleBillTracking(store, defaults);
       return ignoreSaleActionFailure(step(tracking));
     } catch {

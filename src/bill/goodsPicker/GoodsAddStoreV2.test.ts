@@ -12,18 +12,10 @@ import { GoodsApi } from '../../goods/GoodsApi';
 import { RequestSvc } from '../../net/RequestSvc';
 import { BillType } from '../BillType';
 import { BillApiSvc } from '../editor/BillApiSvc';
-import { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
+import { TestPurchaseStore } from '../testPurchase';
 import { openTestShop, setParameters } from '../testShop';
 import { GoodsAddStoreV2 } from './GoodsAddStoreV2';
-
-class PurchaseEditor extends CoreBillEditorStore {
-  readonly billType = BillType.PURCHASE;
-  readonly priceType = 'purchase';
-  readonly realtimeCacheKey = 'Purchase';
-  readonly totalMoney = 0;
-  readonly isReturn = false;
-}
 
 const customer = { id: 7, name: '王芳' };
 
@@ -58,7 +50,7 @@ beforeEach(async () => {
   vi.restoreAllMocks();
   await setParameters({ invinout_checknum: '0', sales_use_lastsaleprice: '0' });
   sale.reset();
-  stores.purchaseEditorStore = new PurchaseEditor();
+  stores.purchaseEditorStore = new TestPurchaseStore();
 });
 
 const priceOf = ({ price1 }: GoodsItem) => price1;

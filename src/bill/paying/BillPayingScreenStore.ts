@@ -18,12 +18,13 @@ import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import type { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
+import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import type { CustomPayModel, PayItem } from '../editor/payAccounts';
 import type { StaffItem } from '../editor/StaffItem';
 import { PayModeUtl } from '../payment/PayModeUtl';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
+import { isSaleBill } from './isSaleBill';
 import { OrderPayingStore } from './OrderPayingStore';
-import { isSaleBill, type PayableBill } from './PayableBill';
 import type { PayingStore } from './PayingStore';
 import { PurchasePayingStore } from './PurchasePayingStore';
 import { SalePayingStore } from './SalePayingStore';
@@ -32,7 +33,7 @@ import { type PaidOff, type SettledBill, settleBill, settleSavedBill } from './s
 import { spendableMoney } from './stored/spendableMoney';
 
 export interface PaidBill {
-  store: PayableBill;
+  store: CoreBillEditorStore;
   type: BillType;
   subtype?: BillSubType;
   owners?: readonly StaffItem[];
@@ -49,7 +50,7 @@ const ACCOUNT_FILL = 'account_fill';
 
 const isFilled = ({ value }: { value: number | string }) => Number(value) > 0;
 
-function payingStoreOf(store: PayableBill, type: BillType): PayingStore {
+function payingStoreOf(store: CoreBillEditorStore, type: BillType): PayingStore {
   if (type === BillType.PURCHASE) return new PurchasePayingStore(store);
   if (type === BillType.ORDER || !isSaleBill(store)) return new OrderPayingStore(store);
   return new SalePayingStore(store);
@@ -73,7 +74,7 @@ export class BillPayingScreenStore {
   /** The most that may be wiped off; 0 and nothing stand for no limit. */
   wipeZeroLimit?: number = undefined;
   settled?: SettledBill = undefined;
-  readonly bill: PayableBill;
+  readonly bill: CoreBillEditorStore;
   readonly payingStore: PayingStore;
 
   /** The bill is being saved, or its online payment awaited. */
@@ -156,22 +157,14 @@ export class BillPayingScreenStore {
     );
     this.loadWipeZeroLimit();
     if (payingStore instanceof SalePayingStore) payingStore.loadStoredGiftDeducitonRule();
-    if (isSaleBill(bill) && bill.customer && bill.customer.balance === undefined) {
-      await bill.loadCustExtInfo();
-    }
     const accounts = await stores.accountsStore.getAvailableAccountsSync();
     if (!this.isMounted) return;
     if (!accounts.length) {
       this.setStage('closed');
       return;
     }
-    bill.setPayAccounts();
-    bill.autoFavor?.();
-    bill.reCalcuMaxDeductionMoney?.();
-    await bill.loadStoredGiftDeducitonRule?.();
+    await bill.preparePayment();
     if (!this.isMounted) return;
-    bill.updateStoredValueOrGiftPayItem?.();
-    bill.checkBilledCashPlan?.();
     this.setStage('ready');
   }
 
@@ -253,7 +246,7 @@ export class BillPayingScreenStore {
   }
 
   amountTyped() {
-    this.bill.trackSaleFeatureApply?.('payment_amount_input', 'manual_input');
+    this.bill.tracking.trackSaleFeatureApply('payment_amount_input', 'manual_input');
     this.checkAllReturn();
   }
 
@@ -296,7 +289,7 @@ export class BillPayingScreenStore {
 
   private accountFilled(item: PayItem, before: number) {
     if (item.value !== before) {
-      this.bill.trackSaleFeatureApply?.('payment_amount_input', ACCOUNT_FILL);
+      this.bill.tracking.trackSaleFeatureApply('payment_amount_input', ACCOUNT_FILL);
     }
     this.tryCashback();
   }
@@ -316,13 +309,13 @@ export class BillPayingScreenStore {
 
   storedMoneyChanged() {
     this.checkAllReturn(true);
-    this.bill.updateStoredGiftPay?.();
+    if (isSaleBill(this.bill)) this.bill.updateStoredGiftPay();
     this.tryCashback();
   }
 
   scoreChanged() {
     this.checkAllReturn(true);
-    this.bill.updateStoredValueOrGiftPayItem?.();
+    if (isSaleBill(this.bill)) this.bill.updateStoredValueOrGiftPayItem();
     this.bill.setPayAccounts();
     this.tryCashback();
   }
@@ -333,8 +326,8 @@ export class BillPayingScreenStore {
     const cost = NumberUtl.toFixed(text, stores.commonStore.priceScale);
     const hasChanged = cost !== bill.otherCost;
     bill.otherCost = cost;
-    bill.reCalcuMaxDeductionMoney?.();
-    if (hasChanged) bill.trackSaleFeatureApply?.('other_fee', cost ? 'manual' : 'cancel');
+    if (isSaleBill(bill)) bill.reCalcuMaxDeductionMoney();
+    if (hasChanged) bill.tracking.trackSaleFeatureApply('other_fee', cost ? 'manual' : 'cancel');
     this.checkAllReturn(true);
     this.tryCashback();
   }
@@ -357,10 +350,13 @@ export class BillPayingScreenStore {
     if (!NumberUtl.isNumber(text)) return;
     const { bill } = this;
     bill.favorMoney = NumberUtl.toFixed(text, stores.commonStore.priceScale);
-    bill.reCalcuMaxDeductionMoney?.();
     if (isSaleBill(bill)) {
+      bill.reCalcuMaxDeductionMoney();
       const kind = Number.isInteger(bill.favorMoney) ? 'unit' : 'decimal';
-      bill.trackSaleRound(bill.favorMoney ? kind : 'none', bill.favorMoney ? 'manual' : 'none');
+      bill.tracking.trackSaleRound(
+        bill.favorMoney ? kind : 'none',
+        bill.favorMoney ? 'manual' : 'none',
+      );
     }
     this.checkAllReturn(true);
     this.tryCashback();
@@ -374,11 +370,11 @@ export class BillPayingScreenStore {
     const hasChanged = verifySaleInfo.billIds !== billIds || verifySaleInfo.balance !== balance;
     bill.verifySaleInfo = { balance, billIds };
     if (hasChanged) {
-      bill.trackSaleFeatureApply('third_party_coupon', billIds ? 'select' : 'cancel');
+      bill.tracking.trackSaleFeatureApply('third_party_coupon', billIds ? 'select' : 'cancel');
     }
     bill.otherCost = 0;
     bill.favorMoney = 0;
-    bill.recordSaleRoundAssignment('none', 'none', 0);
+    bill.tracking.recordSaleRoundAssignment('none', 'none', 0);
     bill.scoreDeductionMoney = 0;
     bill.scoreDeductionScore = 0;
     bill.enableScoreDeduction = false;
@@ -389,7 +385,7 @@ export class BillPayingScreenStore {
   setPlatformCoupons(vouchers: Json[]) {
     this.bill.platformCoupons = vouchers.length ? vouchers : undefined;
     const action = vouchers.length ? 'select' : 'cancel';
-    this.bill.trackSaleFeatureApply?.('third_party_coupon', action);
+    this.bill.tracking.trackSaleFeatureApply('third_party_coupon', action);
     this.checkAllReturn(true);
   }
 
@@ -407,7 +403,9 @@ export class BillPayingScreenStore {
 
   private tryCashback() {
     clearTimeout(this.cashbackTimer);
-    this.cashbackTimer = setTimeout(() => this.bill.checkBilledCashPlan?.(), CASHBACK_PAUSE_MS);
+    const { bill } = this;
+    if (!isSaleBill(bill)) return;
+    this.cashbackTimer = setTimeout(() => bill.checkBilledCashPlan(), CASHBACK_PAUSE_MS);
   }
 
   // --- Paying

@@ -14,7 +14,7 @@ import { AccountIconTypeForChanId } from './accounts/AccountIconTypeForChanId';
 import { OnlinePayNoticeView } from './accounts/OnlinePayNoticeView';
 import { ScanControlledPayingItemCell } from './accounts/ScanControlledPayingItemCell';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
-import { isSaleBill } from './PayableBill';
+import { isSaleBill } from './isSaleBill';
 import { payingRowStyles } from './payingRowStyles';
 import { StoredValueOrGiftPayment } from './stored/StoredValueOrGiftPayment';
 

@@ -15,8 +15,8 @@ import { OnlinePayBanner } from './accounts/OnlinePayBanner';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
 import { ConsumerCashbackFormCell } from './cashback/ConsumerCashbackFormCell';
 import { GiftCoupons } from './coupons/GiftCoupons';
+import { isSaleBill } from './isSaleBill';
 import { MoneyCell } from './MoneyCell';
-import { isSaleBill } from './PayableBill';
 import { PayingScoreDeductionView } from './points/PayingScoreDeductionView';
 import { SalePayingStore } from './SalePayingStore';
 import { SwitchCellItem } from './SwitchCellItem';
@@ -110,7 +110,7 @@ const SaleExtras = observer(function SaleExtras({ page, bill, navigation }: Sale
   const isSale = payingStore instanceof SalePayingStore;
 
   function onVerifySale() {
-    bill.trackSaleFeatureOpen('third_party_coupon', 'select');
+    bill.tracking.trackSaleFeatureOpen('third_party_coupon', 'select');
     navigation.navigate('VerifyBillListScreen', {
       compId: customer?.id,
       ...(type === 'edit' && { verifyBillId: originData?.main.finIoId }),

@@ -10,7 +10,6 @@ import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { RoleParamKeys } from '../../core/RoleParamKeys';
 import { stores } from '../../core/stores';
-import { customerProviderLookup } from '../../customer/customerProviderLookup';
 import type { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';
 import { NetErrorType } from '../../net/NetErrorType';
@@ -22,10 +21,6 @@ import { BillApiSvc, type SaveReply } from '../editor/BillApiSvc';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { BillModel } from '../editor/BillModel';
 import { PRE_BILL_STAFF } from '../editor/billStaff';
-import {
-  createSaleTrackingBridge,
-  type SaleTrackingBridge,
-} from '../editor/createSaleTrackingBridge';
 import { goodsKeyOf } from '../editor/styleMap';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import type { SaleFormPayWay } from '../saleForm';
@@ -37,7 +32,6 @@ import {
   SCORE_GOODS,
   scoreSpecials,
 } from './buildSaleForm';
-import { loadSavedGoods } from './loadSavedGoods';
 import { SaleCustomerStore } from './SaleCustomerStore';
 import { saleSums } from './saleSums';
 
@@ -47,13 +41,10 @@ declare module '../../core/stores' {
   }
 }
 
-const GIFT = 2;
-
-const TrackedStore = SaleCustomerStore as unknown as abstract new () => SaleCustomerStore &
-  SaleTrackingBridge;
+const _GIFT = 2;
 
 /** The sale or sale order that is being made, from its opening to the saved bill. */
-export class SaleEditorStore extends TrackedStore {
+export class SaleEditorStore extends SaleCustomerStore {
   giveCoupons = false;
   giveBilledCash = true;
   /** The cashier takes goods back past the allowed days. */
@@ -71,7 +62,6 @@ export class SaleEditorStore extends TrackedStore {
       isTotalSumDetailViewVisible: observable,
       totalSumDetailItems: computed,
     });
-    Object.assign(this, createSaleTrackingBridge(this));
   }
 
   get realtimeCacheKey() {
@@ -152,17 +142,14 @@ export class SaleEditorStore extends TrackedStore {
 
   // --- Opening
 
-  /** Goes on with a bill that was lost with the application. */
-  loadDraft(form: Json, originData?: BillModel) {
-    const isEdited = form.main.id && form.main.id === originData?.main.id;
-    const type = isEdited ? 'edit' : form.pendId ? 'pending' : 'add';
-    if (isEdited) {
-      // Loaded before anybody knew what comes.
+  override loadDraft(form: Json, originData?: BillModel) {
+    // Loaded before anybody knew what comes.
+    if (form.main.id && form.main.id === originData?.main.id) {
       runInAction(() => {
         this.enableTLDActs = [];
       });
     }
-    return this.loadEditor(originData, type, form);
+    return super.loadDraft(form, originData);
   }
 
   protected override get draftNotes(): Json {
@@ -202,18 +189,18 @@ export class SaleEditorStore extends TrackedStore {
     runInAction(() => {
       this.favorMoney = 0;
     });
-    this.recordSaleRoundAssignment('none', 'none', 0, true);
+    this.tracking.recordSaleRoundAssignment('none', 'none', 0, true);
     const amount = minus(this.signedMoney, this.verifySaleInfo.balance);
     const favor = this.isReturn ? 0 : this.toPrice(autoFavorMoney(amount, rule));
     const ceiling = Number(systemParam.favor_money_ceil) || 0;
     if (this.isReturn || (ceiling && favor > ceiling && !stores.userStore.isBoss())) {
-      this.recordSaleRoundAssignment('none', 'none', 0);
+      this.tracking.recordSaleRoundAssignment('none', 'none', 0);
       return;
     }
     runInAction(() => {
       this.favorMoney = favor;
     });
-    this.trackSaleRound(favorKind(rule), 'auto');
+    this.tracking.trackSaleRound(favorKind(rule), 'auto');
   }
 
   /** Asks how much cash back this sale would bring. */
@@ -237,6 +224,19 @@ export class SaleEditorStore extends TrackedStore {
     } catch (error) {
       AppLogger.logDefault(`消费返现试算:${(error as Error).message}`);
     }
+  }
+
+  override async preparePayment() {
+    const { customer, payment } = this;
+    // His money didn't load with him.
+    if (customer && customer.balance === undefined) await this.loadCustExtInfo();
+    await super.preparePayment();
+    this.autoFavor();
+    this.reCalcuMaxDeductionMoney();
+    await this.loadStoredGiftDeducitonRule();
+    if (payment !== this.payment) return;
+    this.updateStoredValueOrGiftPayItem();
+    this.checkBilledCashPlan();
   }
 
   /** The paying screen starts from what the loaded bill says, or from nothing. */
@@ -264,8 +264,6 @@ export class SaleEditorStore extends TrackedStore {
         ...(isShared && { ownerId: staffs[0]?.id }),
         priceType: this.goodsPriceType,
         discount: this.discount,
-        favorMoney: this.favorMoney,
-        otherCost: this.otherCost,
         usedScore: this.scoreDeductionScore,
         notProduceScore: this.generateScore ? 0 : 1,
         ...(isOrder && { expectDate: this.expectDate }),
@@ -304,7 +302,7 @@ export class SaleEditorStore extends TrackedStore {
   }
 
   /** The form to be saved, when the bill still comes to what the cashier sees. */
-  private async finalForm(): Promise<Json> {
+  protected override async finalForm(): Promise<Json> {
     try {
       if (this.isOrder) return await this.orderFormData();
       const due = this.totalMoney;
@@ -317,31 +315,36 @@ export class SaleEditorStore extends TrackedStore {
     }
   }
 
-  async save(verifyCode?: string): Promise<ServerResponse<SaveReply>> {
+  override async save(verifyCode?: string) {
     if (this.scanPaySubmitted && stores.commonStore.scanPayClosed) {
       throw new Error(ScanPayGuard.SCAN_PAY_SUBMITTED);
     }
-    this.hashkey ||= this.getHashkey();
-    const form = await this.finalForm();
-    const former = this.sent;
-    await this.noteSending(form);
-    if (this.isOrder) return BillApiSvc.saveSaleOrder({ jsonParam: form });
+    const { type, staff } = this;
+    const response = await super.save(verifyCode);
+    if (type === 'add' && staff && !this.isOrder) {
+      AppStorage.save({ key: PRE_BILL_STAFF, data: staff.id });
+    }
+    return response;
+  }
 
-    const containsScanPay = ScanPayGuard.hasScanPay(form.payways);
+  protected override async send(form: Json) {
+    const isPending = form.isPend === 1;
+    if (this.isOrder && !isPending) return BillApiSvc.saveSaleOrder({ jsonParam: form });
+
+    const containsScanPay = !isPending && ScanPayGuard.hasScanPay(form.payways);
     if (containsScanPay) {
       await ScanPayGuard.checkScanPayAvailable(true, false, () => this.handleClosedScanPay());
     }
-    const capture = this.captureSaleTrackingSave(form);
+    const { tracking } = this;
+    const capture = tracking.captureSaleTrackingSave(form);
     if (containsScanPay) ScanPayGuard.assertScanPayAvailable();
     runInAction(() => {
       this.scanPaySubmitted = containsScanPay;
     });
-    const { type, staff } = this;
     try {
-      const response = await BillApiSvc.saveSaleBill({ jsonParam: { verifyCode, ...form } });
-      this.completeSaleTrackingSave(capture);
+      const response = await BillApiSvc.saveSaleBill({ jsonParam: form });
+      tracking.completeSaleTrackingSave(capture, isPending);
       AppLogger.logDefault(JSON.stringify(response));
-      if (type === 'add' && staff) AppStorage.save({ key: PRE_BILL_STAFF, data: staff.id });
       return response;
     } catch (error) {
       // Refused by the server means that nobody was charged.
@@ -349,27 +352,14 @@ export class SaleEditorStore extends TrackedStore {
         runInAction(() => {
           this.scanPaySubmitted = false;
         });
-        // An earlier attempt may still be without an answer.
-        this.sent = former;
         this.calculateAnew();
       }
-      this.failSaleTrackingSave(capture, error);
+      if (!isPending) tracking.failSaleTrackingSave(capture, error);
       throw error;
     }
   }
 
-  async suspend(): Promise<ServerResponse<SaveReply>> {
-    this.hashkey ||= this.getHashkey();
-    const form = { ...this.formData(), isPend: 1 };
-    const capture = this.captureSaleTrackingSave(form);
-    const response = await BillApiSvc.saveSaleBill({ jsonParam: form });
-    this.completeSaleTrackingSave(capture, true);
-    stores.saleBillHistoryStore?.pendingStore?.loadPendingBill().catch(() => undefined);
-    return response;
-  }
-
-  /** Lets the lists know of the saved bill. */
-  updateList(response: Pick<ServerResponse<SaveReply>, 'data'>) {
+  override updateList(response: Pick<ServerResponse<SaveReply>, 'data'>) {
     const { saleBillHistoryStore, saleDetailHistoryStore, customerEditorStore } = stores;
     const isLink = this.formData().main.srcType === BillRecordType.RetailStoreBill;
     if (this.isOrder) {
@@ -415,7 +405,6 @@ export class SaleEditorStore extends TrackedStore {
 
   override reset() {
     super.reset();
-    Object.assign(this, createSaleTrackingBridge(this));
     this.billPriceType = { name: '', value: '' };
     this.fovarPlatforms = [];
     this.usedCoups = [];
@@ -463,29 +452,12 @@ export class SaleEditorStore extends TrackedStore {
   }
 
   protected override async loadContent(bill: Json, isSameBill: boolean, isCurrent: () => boolean) {
-    const { main, details = [], coups, couponKeys, draftNotes } = bill;
-    const [goods, customer] = await Promise.all([
-      loadSavedGoods(details),
-      main.compId > 0 ? customerProviderLookup.fetchCustomerItem(main.compId) : undefined,
-    ]);
+    await super.loadContent(bill, isSameBill, isCurrent);
     if (!isCurrent()) return;
-    runInAction(() => {
-      if (main.compId > 0) {
-        this.customer = customer?.id ? { ...customer } : { id: main.compId, name: main.compName };
-      }
-      this.rem = main.rem ?? '';
-      if (main.priceType) this.setPriceType(main.priceType);
-      if (isSameBill) {
-        this.date = this.dateOf(main);
-        this.finIoId = main.finIoId ?? 0;
-        this.usedCoups = coups ?? couponKeys ?? [];
-        this.applySavedDeductions(bill);
-      }
-      this.putLines(details, goods);
-    });
     await this.loadCustExtInfo();
     await this.checkActStatus();
     if (!isCurrent()) return;
+    const { main, draftNotes } = bill;
     runInAction(() => {
       const former = draftNotes?.discount ?? (main.isFromCopy ? undefined : main.discount);
       this.discount = former ?? this.usualDiscount;
@@ -493,10 +465,14 @@ export class SaleEditorStore extends TrackedStore {
     });
   }
 
-  /** A bill is of the day on which it is finished, unless the cashier dated it. */
-  private dateOf({ proDate, hashKey }: Json) {
-    const begun = DateUtl.dateStr(Number(String(hashKey).split(' ').at(-1)));
-    return this.type !== 'edit' && proDate === begun ? DateUtl.dateStr() : DateUtl.dateStr(proDate);
+  protected override takeOverParts(bill: Json, isSameBill: boolean) {
+    super.takeOverParts(bill, isSameBill);
+    const { main, coups, couponKeys } = bill;
+    if (main.priceType) this.setPriceType(main.priceType);
+    if (!isSameBill) return;
+    this.finIoId = main.finIoId ?? 0;
+    this.usedCoups = coups ?? couponKeys ?? [];
+    this.applySavedDeductions(bill);
   }
 
   /** An activity that was switched off for the bill stays so. */
@@ -506,21 +482,6 @@ export class SaleEditorStore extends TrackedStore {
       ? this.allActs.filter(({ id }) => draftNotes.disabledActs.includes(String(id)))
       : this.reachedActs.filter(({ id }) => !counted.has(id));
     for (const act of disabled) this.userDisableActs.set(String(act.id), act);
-  }
-
-  private putLines(details: Json[], goods: BillDetailItem['goodsItem'][]) {
-    for (const [index, saved] of details.entries()) {
-      const { num, price, realPrice, rem = '', unit, typeId } = saved;
-      const line = this.newLine(goods[index], {
-        ...{ num, price, realPrice, rem, unit, originData: saved },
-      });
-      this.saveDetailItem(line, Number(typeId) === GIFT);
-    }
-    if (this.goodsOrderBy !== 'desc') return;
-    // Saved as they were shown, the latest first.
-    const styles = [...this.SPUDetails].reverse();
-    this.SPUDetails.clear();
-    for (const [id, style] of styles) this.SPUDetails.set(id, style);
   }
 
   private applySavedDeductions(bill?: Json | null) {

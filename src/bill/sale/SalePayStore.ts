@@ -102,7 +102,7 @@ export abstract class SalePayStore extends SalePriceStore {
   // --- Totals
 
   /** The customer gets money back, after everything that lowers the bill. */
-  get isReturn() {
+  override get isReturn() {
     return minus(this.signedMoney, this.verifyMoney) < 0;
   }
 
@@ -111,7 +111,7 @@ export abstract class SalePayStore extends SalePriceStore {
     return this.signedMoney < 0;
   }
 
-  get totalMoney() {
+  override get totalMoney() {
     return this.amountDue(minus(this.signedMoney, this.verifyMoney));
   }
 

@@ -1,6 +1,5 @@
-import type { Json } from '../../core/Json';
-import { BillType } from '../BillType';
 import type { BillDetailItem } from '../editor/BillDetailItem';
+import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import { ignoreSaleActionFailure } from '../editor/createSaleTrackingBridge';
 import { GOODS_SOURCES } from '../editor/SaleBillTracking';
 
@@ -26,12 +25,11 @@ export function markSaleGoodsSource(line: object | null | undefined, source?: st
 
 /** Reports lines that went onto a sale, by the given source or else by what was noted. */
 export function trackSaleGoodsCommitted(
-  store: Json,
+  { tracking }: CoreBillEditorStore,
   entries: readonly CommittedLine[],
   source?: string,
 ) {
   try {
-    if (store.billType !== BillType.SALE || store.isOrder || !store.trackSaleFeatureApply) return;
     const labels = entries
       .filter(({ item }) => item?.num)
       .flatMap((entry) => {
@@ -39,7 +37,7 @@ export function trackSaleGoodsCommitted(
         return sources.map((one) => `${one}_${kindOf(entry)}`);
       });
     for (const label of new Set(labels)) {
-      ignoreSaleActionFailure(store.trackSaleFeatureApply('goods_add', label));
+      ignoreSaleActionFailure(tracking.trackSaleFeatureApply('goods_add', label));
     }
   } catch {
     // Nobody's sale fails for the sake of a report.

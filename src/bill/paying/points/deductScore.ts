@@ -19,7 +19,7 @@ export function deductScore(store: SaleEditorStore, { money, score }: ScoreGrade
     store.scoreDeductionScore = money > 0 ? score : 0;
   });
   if (deductionOf(store) === before) return;
-  store.trackSaleFeatureApply('points', store.enableScoreDeduction ? 'rule' : 'cancel');
+  store.tracking.trackSaleFeatureApply('points', store.enableScoreDeduction ? 'rule' : 'cancel');
 }
 
 /** Lets points pay as much as they can, or nothing. Without a rule for the sale nothing changes. */

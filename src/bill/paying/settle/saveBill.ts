@@ -9,10 +9,11 @@ import { NetErrorType } from '../../../net/NetErrorType';
 import { RequestSvc } from '../../../net/RequestSvc';
 import { netStatus } from '../../../platform/netStatus';
 import type { SaveReply } from '../../editor/BillApiSvc';
+import type { CoreBillEditorStore } from '../../editor/CoreBillEditorStore';
 import { fateOf } from '../../editor/SentBill';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
 import { ALREADY_SAVED, RETURN_IS_LATE } from '../../saveRefusals';
-import { isSaleBill, type PayableBill } from '../PayableBill';
+import { isSaleBill } from '../isSaleBill';
 import { StoredPayCodeDialog } from '../stored/StoredPayCodeDialog';
 import { askMobile } from './askMobile';
 
@@ -25,7 +26,7 @@ export const isUnclear = ({ type }: Partial<KZError>) =>
   Boolean(type) && !DECIDED.includes(String(type));
 
 /** The codes that went out with a save which nobody answered, by the bill's editor. */
-const unanswered = new WeakMap<PayableBill, { hashkey: string; code: string }>();
+const unanswered = new WeakMap<CoreBillEditorStore, { hashkey: string; code: string }>();
 
 async function sendCode(mobile: string) {
   try {
@@ -53,7 +54,7 @@ function mayGoOn(message: string, next: string) {
 }
 
 /** The saved bill follows this one, if that still comes to what the cashier sees. */
-async function goOnWith(store: PayableBill, saved: SaveReply) {
+async function goOnWith(store: CoreBillEditorStore, saved: SaveReply) {
   const { totalMoney } = store;
   await store.continueSavedBill(saved);
   if (store.totalMoney !== totalMoney) throw new Error(t('billMoneyChanged'));
@@ -63,14 +64,14 @@ async function goOnWith(store: PayableBill, saved: SaveReply) {
  * The answer that got lost with the last save, if the bill is on the server and stays as it is there.
  * Asked before anything is worked out: the saved bill has used up its coupons and points.
  */
-export async function lostAnswer(store: PayableBill): Promise<Answer | undefined> {
+export async function lostAnswer(store: CoreBillEditorStore): Promise<Answer | undefined> {
   const { sent } = store;
   const fate = sent && (await withLoading(() => fateOf(sent, store.formData())));
   if (!fate?.isToUpdate) return fate?.answer;
   await withLoading(() => goOnWith(store, fate.answer.data));
 }
 
-async function save(store: PayableBill, verifyCode?: string): Promise<Answer> {
+async function save(store: CoreBillEditorStore, verifyCode?: string): Promise<Answer> {
   const wasConnected = await netStatus.isConnected().catch(() => undefined);
   try {
     return await withLoading(() => store.save(verifyCode));
@@ -101,7 +102,7 @@ function consentText({ balancePayMoney, storedGiftPayMoney }: SaleEditorStore) {
   return `${principal}/${t('giftDeduction')}:${curMoneySymbol}${storedGiftPayMoney}`;
 }
 
-async function saveWithCode(store: PayableBill, code: string) {
+async function saveWithCode(store: CoreBillEditorStore, code: string) {
   const { hashkey } = store;
   try {
     return await save(store, code);
@@ -116,8 +117,8 @@ async function saveWithCode(store: PayableBill, code: string) {
  * Saves the bill, with a code from the customer's phone where his money needs it. Gives nothing when
  * the user leaves the code out.
  */
-export async function saveBill(store: PayableBill): Promise<Answer | undefined> {
-  if (!store.balancePayShouldCheck || !isSaleBill(store) || !store.customer) return save(store);
+export async function saveBill(store: CoreBillEditorStore): Promise<Answer | undefined> {
+  if (!isSaleBill(store) || !store.balancePayShouldCheck || !store.customer) return save(store);
   const last = unanswered.get(store);
   if (last?.hashkey === store.hashkey) return saveWithCode(store, last.code);
   const mobile = store.customer.mobile || (await askMobile(store.customer));

@@ -6,9 +6,9 @@ import type { BillSubType } from '../../BillSubType';
 import type { BillType } from '../../BillType';
 import type { SaveReply } from '../../editor/BillApiSvc';
 import type { BillResult } from '../../editor/BillResult';
+import type { CoreBillEditorStore } from '../../editor/CoreBillEditorStore';
 import type { SaleTrackingContext } from '../../editor/SaleBillTracking';
 import type { StaffItem } from '../../editor/StaffItem';
-import type { PayableBill } from '../PayableBill';
 import { awaitedPayments } from '../scanPay/awaitedPayments';
 import { collectPayment } from './collectPayment';
 import { lostAnswer, saveBill } from './saveBill';
@@ -26,7 +26,7 @@ export interface PaidOff extends SettledBill {
 }
 
 interface Settlement {
-  store: PayableBill;
+  store: CoreBillEditorStore;
   billType: BillType;
   billSubType?: BillSubType;
   /** The salespeople, to be offered first the next time. */
@@ -75,12 +75,12 @@ async function finish(settlement: Settlement, answer: ServerResponse<SaveReply>)
   const awaited = { data, onlineMoney, billType, billSubType };
   const settled: SettledBill = {
     data,
-    saleTrackingContext: store.getSaleTrackingContext?.(),
+    saleTrackingContext: store.tracking.getSaleTrackingContext(),
     onlineMoney,
   };
   // The next bill gets a tracking of its own.
-  const { trackSalePaymentResult } = store;
-  await quietly(() => store.updateList?.(answer));
+  const { tracking } = store;
+  await quietly(() => store.updateList(answer));
   await quietly(() => (store.isOrder ? undefined : rememberStaff(owners)));
   // From here on only this tells of the money that is to come.
   if (onlineMoney) await quietly(() => awaitedPayments.add(awaited));
@@ -91,6 +91,6 @@ async function finish(settlement: Settlement, answer: ServerResponse<SaveReply>)
   if (!onlineMoney) return { ...settled, isPaid: true };
 
   const isPaid = await collectPayment(awaited);
-  trackSalePaymentResult?.(isPaid, 'scan');
+  tracking.trackSalePaymentResult(isPaid, 'scan');
   return { ...settled, isPaid };
 }

@@ -23,7 +23,7 @@ export const CustomerCell = observer(function CustomerCell({ editor }: { editor:
   const isFixed = stores.commonStore.roleParams[RoleParamKeys.MODIFY_SELECT_CUSTOMER] === '1';
 
   function open() {
-    store.trackSaleFeatureOpen('customer', 'list');
+    store.tracking.trackSaleFeatureOpen('customer', 'list');
     navigation.navigate('CustomerSelection', {
       type: 'customer',
       itemSelectedHandler: (chosen?: BillCustomer) => {

@@ -72,7 +72,7 @@ const Tools = observer(function Tools({ store }: Pick<Props, 'store'>) {
           key: codeValue,
           title: codeName,
         }))}
-        onOpen={() => store.trackSaleFeatureOpen('price_type', 'button')}
+        onOpen={() => store.tracking.trackSaleFeatureOpen('price_type', 'button')}
         onSelectItem={({ key }) => changePriceType(store, key)}
       >
         <ToolTitle title={store.billPriceType.name} />

@@ -61,7 +61,7 @@ const idsOf = (staffs: readonly StaffItem[]) =>
 function chooseStaff({ store, navigation, staffStore }: SaleEditorSession) {
   const isShared = stores.commonStore.enableKPIAverage && !store.isOrder;
   const how = isShared ? 'average' : 'single';
-  store.trackSaleFeatureOpen('salesperson', how);
+  store.tracking.trackSaleFeatureOpen('salesperson', how);
 
   function take(staffs: StaffItem[]) {
     const former = idsOf(store.staffs);
@@ -69,7 +69,7 @@ function chooseStaff({ store, navigation, staffStore }: SaleEditorSession) {
       if (!isShared) [store.staff] = staffs;
       store.staffs = staffs;
     });
-    if (idsOf(staffs) !== former) store.trackSaleFeatureApply('salesperson', how);
+    if (idsOf(staffs) !== former) store.tracking.trackSaleFeatureApply('salesperson', how);
   }
 
   if (isShared) {

@@ -40,7 +40,7 @@ export const SaleListHeader = observer(function SaleListHeader({ editor }: Props
           icon="jia"
           title={t('addGoods')}
           onPress={() => {
-            store.trackSaleFeatureOpen('goods_add', 'browse');
+            store.tracking.trackSaleFeatureOpen('goods_add', 'browse');
             editor.openGoodsPicker();
           }}
         />

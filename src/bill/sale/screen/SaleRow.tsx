@@ -80,7 +80,7 @@ function openLine({ store, navigation }: SaleEditor, item: BillDetailItem) {
 
 function removeLine({ store }: SaleEditor, { key }: BillDetailItem, isGift: boolean) {
   store.deleteDetailItem(key, isGift);
-  store.trackSaleFeatureApply('goods_remove', 'sku');
+  store.tracking.trackSaleFeatureApply('goods_remove', 'sku');
   store.checkActStatus();
 }
 
@@ -116,7 +116,7 @@ const StyleRows = observer(function StyleRows(props: GoodsRowProps<SPUItem> & { 
 
   function remove() {
     store.deleteSPUItem(item.goodsItem.spuID, isGift);
-    store.trackSaleFeatureApply('goods_remove', 'spu');
+    store.tracking.trackSaleFeatureApply('goods_remove', 'spu');
     store.checkActStatus();
   }
 

@@ -8,7 +8,7 @@ type Navigation = ScreenProps['navigation'];
 
 /** Finds goods by a photo and opens the page on which their quantities are entered. */
 export function addGoodsByImage({ store, navigation }: Pick<SaleEditor, 'store' | 'navigation'>) {
-  store.trackSaleFeatureOpen('goods_add', 'image');
+  store.tracking.trackSaleFeatureOpen('goods_add', 'image');
   navigation.navigate('AddGoodsByImageScreen', {
     onItemPress({ localGoodsItem }: { localGoodsItem: GoodsItem }, imageNavigation: Navigation) {
       const item = store.SPUItemWithItem(localGoodsItem);

@@ -32,7 +32,10 @@ export const billDiscount = {
     const former = store.discount;
     store.updateDiscount(discountFrom('percent', text));
     if (store.discount !== former) {
-      store.trackSaleFeatureApply('bill_discount', Number(text) === 100 ? 'cancel' : 'manual');
+      store.tracking.trackSaleFeatureApply(
+        'bill_discount',
+        Number(text) === 100 ? 'cancel' : 'manual',
+      );
     }
     return true;
   },

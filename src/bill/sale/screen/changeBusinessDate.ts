@@ -46,7 +46,7 @@ async function setDate(store: SaleEditorStore, date: string) {
 export async function changeBusinessDate(store: SaleEditorStore, picked: Date) {
   const date = DateUtl.dateStr(picked);
   if (date === store.date) return;
-  store.trackSaleFeatureApply('business_date', 'manual');
+  store.tracking.trackSaleFeatureApply('business_date', 'manual');
   await setDate(store, date);
 }
 

@@ -40,7 +40,7 @@ async function change(store: SaleEditorStore, how: string, run: () => Promise<un
   const former = store.customer?.id;
   await withLoading(run);
   const next = store.customer?.id;
-  if (next !== former) store.trackSaleFeatureApply('customer', next ? how : 'clear');
+  if (next !== former) store.tracking.trackSaleFeatureApply('customer', next ? how : 'clear');
   if (store.customer && store.customer.balance === undefined) Toast.show(t('customerMoneyUnknown'));
 }
 
@@ -76,7 +76,7 @@ export async function dealVipCode(store: SaleEditorStore, code: string) {
 }
 
 export function onScanVipCard(store: SaleEditorStore) {
-  store.trackSaleFeatureOpen('customer', 'scan');
+  store.tracking.trackSaleFeatureOpen('customer', 'scan');
   const adaptor = new DefaultScanAdaptor('qrcode');
   adaptor.setResultCb((code) => {
     navigationRef.pop();

@@ -9,7 +9,7 @@ import { usablePriceTypes } from './priceTypeRight';
 export async function changePriceType(store: SaleEditorStore, code: number | string) {
   const former = store.goodsPriceType;
   await store.updatePriceTypeWithCode(code);
-  if (store.goodsPriceType !== former) store.trackSaleFeatureApply('price_type', 'manual');
+  if (store.goodsPriceType !== former) store.tracking.trackSaleFeatureApply('price_type', 'manual');
   if (!stores.commonStore.enableLastPrice) return;
   const lines = [...store.detailItems, ...store.unConfirmDetailsItems];
   if (lines.some(({ goodsItem }) => Number(goodsItem.lastPrice))) Toast.show(t('holdLastPriceTip'));
@@ -18,7 +18,7 @@ export async function changePriceType(store: SaleEditorStore, code: number | str
 }
 
 export async function choosePriceType(store: SaleEditorStore) {
-  store.trackSaleFeatureOpen('price_type', 'manual');
+  store.tracking.trackSaleFeatureOpen('price_type', 'manual');
   const { priceTypeStore } = stores;
   const choose = () => {
     const types = usablePriceTypes();

@@ -63,7 +63,7 @@ async function checkSoldAgain({ store }: SaleEditor, next: () => void) {
 export function openPayment({ store, navigation, routeKey, params }: SaleEditor) {
   // The user may have left meanwhile.
   if (!navigation.isFocused()) return;
-  store.trackSaleFeatureOpen('payment', 'button');
+  store.tracking.trackSaleFeatureOpen('payment', 'button');
   navigation.navigate('BillPayingScreen', {
     store,
     onBack: params.onBack,

@@ -11,7 +11,7 @@ import { ScanExtItem } from './ScanExtItem';
 
 /** Sells, takes back or gives away what the camera reads, piece after piece. */
 export function onScanCode(store: SaleEditorStore) {
-  store.trackSaleFeatureOpen('goods_add', 'camera_scan');
+  store.tracking.trackSaleFeatureOpen('goods_add', 'camera_scan');
   const adaptor = new ScanBillAdaptor();
   adaptor.renderExtToolBar = () => (
     <ScanExtItem

@@ -11,7 +11,7 @@ const keysOf = (coupons: readonly Json[]) =>
 /** Lets the customer's coupons be chosen for the bill. */
 export function onSelectCoupons({ store, navigation }: Pick<SaleEditor, 'store' | 'navigation'>) {
   if (!store.customer) return;
-  store.trackSaleFeatureOpen('coupon', 'select');
+  store.tracking.trackSaleFeatureOpen('coupon', 'select');
   const { optiCoup, usableCoups } = store.customer;
   navigation.navigate('CouponsSelectScreen', {
     store,
@@ -22,8 +22,8 @@ export function onSelectCoupons({ store, navigation }: Pick<SaleEditor, 'store' 
         store.usedCoups = coupons;
       });
       if (keysOf(coupons) === former) return;
-      store.setSaleCouponSource(coupons.length ? 'manual' : 'none');
-      store.trackSaleFeatureApply('coupon', coupons.length ? 'select' : 'cancel');
+      store.tracking.setSaleCouponSource(coupons.length ? 'manual' : 'none');
+      store.tracking.trackSaleFeatureApply('coupon', coupons.length ? 'select' : 'cancel');
     },
   });
 }

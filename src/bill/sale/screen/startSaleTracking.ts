@@ -7,5 +7,5 @@ export function startSaleTracking(
   origin: { mode?: string; entry?: string } = { mode: 'new', entry: 'other' },
 ) {
   const ui = ScreenScale.isLandscape() ? 'legacy_landscape' : 'legacy_portrait';
-  store.initSaleTracking({ ...origin, ui });
+  store.tracking.initSaleTracking({ ...origin, ui });
 }

@@ -18,5 +18,5 @@ export async function switchPromotion(store: SaleEditorStore, act: Json, isOn: b
   // Without styles every line would be priced anew.
   if (styleIds.length) store.updatePrice(styleIds);
   else store.checkActStatus();
-  store.trackSaleFeatureApply('promotion', isOn ? 'enable' : 'disable');
+  store.tracking.trackSaleFeatureApply('promotion', isOn ? 'enable' : 'disable');
 }

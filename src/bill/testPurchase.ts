@@ -1,0 +1,17 @@
+import type { Json } from '../core/Json';
+import { BillType } from './BillType';
+import { BillApiSvc } from './editor/BillApiSvc';
+import { CoreBillEditorStore } from './editor/CoreBillEditorStore';
+
+/** As little as a kind of bill needs to say of itself: what it is, and how it is saved. */
+export class TestPurchaseStore extends CoreBillEditorStore {
+  readonly billType = BillType.PURCHASE;
+  readonly priceType = 'purchase';
+  readonly realtimeCacheKey = 'Purchase';
+
+  protected send(form: Json) {
+    return BillApiSvc.savePurchaseBill({ jsonParam: form });
+  }
+
+  updateList() {}
+}
