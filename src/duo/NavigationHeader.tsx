@@ -12,6 +12,7 @@ import {
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { endEditing } from '../components/form/endEditing';
 import { pressDebounce } from '../components/form/pressDebounce';
+import { Touchable } from '../components/form/Touchable';
 import { IconFont } from '../components/icons/IconFont';
 import { ScreenScale } from '../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
@@ -139,7 +140,7 @@ function Title({ isLight, paddingHorizontal, ...props }: TitleProps) {
         {navigationTitleItem}
       </Text>
       {showHintIcon && (
-        <TouchableOpacity
+        <Touchable
           style={styles.hint}
           hitSlop={hitSlop}
           accessibilityRole="button"
@@ -151,7 +152,7 @@ function Title({ isLight, paddingHorizontal, ...props }: TitleProps) {
             size={15}
             color={themeStyle === 'light-content' ? colors.qk_depthBgInfoColor : '#FF584D'}
           />
-        </TouchableOpacity>
+        </Touchable>
       )}
     </View>
   );
@@ -181,7 +182,6 @@ function LeftItem({ isLight, children, ...props }: LeftItemProps) {
   return (
     <TouchableOpacity
       style={styles.leftItemWrap}
-      hitSlop={hitSlop}
       accessibilityRole="button"
       accessibilityLabel={navigationLeftItem ? undefined : t('back')}
       onPress={handlePress}
@@ -204,14 +204,14 @@ function RightItem({ onPress, children }: { onPress?: () => void; children: Reac
   const styles = withPropsStyles(useTheme(), getStyles);
   if (!onPress) return <View style={styles.rightItemWrap}>{children}</View>;
   return (
-    <TouchableOpacity
+    <Touchable
       style={styles.rightItemWrap}
-      hitSlop={{ top: 10, bottom: 10 }}
+      hitSlop={{ left: 8 }}
       accessibilityRole="button"
       onPress={onPress}
     >
       {children}
-    </TouchableOpacity>
+    </Touchable>
   );
 }
 
@@ -242,9 +242,15 @@ function getStyles({ colors }: Theme) {
       justifyContent: 'center',
       alignItems: 'center',
     },
-    leftItemWrap: { paddingLeft: 12, marginRight: 10 },
+    leftItemWrap: {
+      minWidth: HEADER_HEIGHT,
+      height: HEADER_HEIGHT,
+      justifyContent: 'center',
+      paddingLeft: 12,
+      paddingRight: 10,
+    },
     items: { flexDirection: 'row', alignItems: 'center' },
-    rightItemWrap: { paddingRight: 12 },
+    rightItemWrap: { height: HEADER_HEIGHT, justifyContent: 'center', paddingRight: 12 },
     titleItemText: { fontSize: ScreenScale.fontSize(18), color: colors.qk_primaryInfoColor },
     lightContentTitleItemText: {
       fontSize: ScreenScale.fontSize(18),

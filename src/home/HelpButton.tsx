@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, TouchableOpacity, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Touchable } from '../components/form/Touchable';
 import { IconFont } from '../components/icons/IconFont';
 import { AppAlert } from '../components/popup/AppAlert';
 import { showError } from '../components/popup/showError';
@@ -37,7 +38,7 @@ export const HelpButton = observer(function HelpButton({ onPress }: { onPress: (
       >
         <IconFont name="getGoods_service" size={22} color={colors.qk_secondaryInfoColor} />
       </TouchableOpacity>
-      <TouchableOpacity
+      <Touchable
         role="button"
         aria-label={t('hideHelpButton')}
         hitSlop={8}
@@ -45,7 +46,7 @@ export const HelpButton = observer(function HelpButton({ onPress }: { onPress: (
         onPress={askToHide}
       >
         <IconFont name="ic_close2" size={8} color={colors.qk_depthBgInfoColor} />
-      </TouchableOpacity>
+      </Touchable>
     </View>
   );
 });

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, TouchableOpacity, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Touchable } from '../components/form/Touchable';
 import { IconFont } from '../components/icons/IconFont';
 import { AppAlert } from '../components/popup/AppAlert';
 import { Toast } from '../components/popup/Toast';
@@ -185,7 +186,7 @@ const DaysRow = observer(function DaysRow() {
         isShowCalender={isShowCalender}
         onDateClick={openCalendar}
       />
-      <TouchableOpacity
+      <Touchable
         role="switch"
         aria-checked={isShowNumber}
         aria-label={t('showFigures')}
@@ -197,7 +198,7 @@ const DaysRow = observer(function DaysRow() {
           size={22}
           color={colors.qk_tertiaryInfoColor}
         />
-      </TouchableOpacity>
+      </Touchable>
     </View>
   );
 });

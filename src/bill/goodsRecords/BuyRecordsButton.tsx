@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { StyleSheet, Text, TouchableOpacity } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
+import { Touchable } from '../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
@@ -23,14 +24,14 @@ export const BuyRecordsButton = observer(function BuyRecordsButton(props: Props)
 
   return (
     <>
-      <TouchableOpacity
+      <Touchable
         style={styles.buyRecordsWrapper}
         hitSlop={8}
         accessibilityRole="button"
         onPress={() => openBuyRecords(goodsItem)}
       >
         <Text style={styles.text}>{t('buyRecords')}</Text>
-      </TouchableOpacity>
+      </Touchable>
       {buyRecords}
     </>
   );

@@ -9,6 +9,7 @@ import {
   View,
 } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
 import { List } from '../../components/list/List';
@@ -132,7 +133,7 @@ const Record = observer(function Record({ record, store }: RecordProps) {
             </Text>
           ))}
         </View>
-        <TouchableOpacity
+        <Touchable
           hitSlop={10}
           accessibilityRole="button"
           accessibilityLabel={billNo}
@@ -144,7 +145,7 @@ const Record = observer(function Record({ record, store }: RecordProps) {
             size={16}
             color={colors.qk_tertiaryInfoColor}
           />
-        </TouchableOpacity>
+        </Touchable>
       </View>
       {isExpand
         ? details.map((line, index) => (
@@ -206,14 +207,14 @@ const ShopPicker = observer(function ShopPicker({ store, onChoose }: ShopPickerP
   return (
     <>
       <View style={styles.bar}>
-        <TouchableOpacity
+        <Touchable
           hitSlop={10}
           accessibilityRole="button"
           accessibilityLabel={t('back')}
           onPress={() => store.setIsShowSelectShop(false)}
         >
           <IconFont name="ic_back" size={18} color={colors.qk_primaryInfoColor} />
-        </TouchableOpacity>
+        </Touchable>
         <Text style={styles.title}>{t('chooseNamed', { name: store.getShopDesc() })}</Text>
       </View>
       <SeparatorLine />

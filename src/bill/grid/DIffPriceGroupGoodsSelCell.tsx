@@ -1,7 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import type { Ref } from 'react';
-import { StyleSheet, Text, type TextInput, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import { NumberField } from '../../components/form/NumberField';
+import { Touchable } from '../../components/form/Touchable';
 import { Toast } from '../../components/popup/Toast';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -58,7 +59,7 @@ export const DIffPriceGroupGoodsSelCell = observer(function DIffPriceGroupGoodsS
               {curMoneySymbol + billStore.getPrice(store.goodsOf(cell))}
             </Text>
           ) : null}
-          <TouchableOpacity
+          <Touchable
             disabled={!seesOtherShops}
             focusable={false}
             hitSlop={8}
@@ -67,10 +68,10 @@ export const DIffPriceGroupGoodsSelCell = observer(function DIffPriceGroupGoodsS
             <Text style={[styles.stock, seesOtherShops && styles.link]}>
               {`${t('inventory')} ${stock}${goodsItem.unitName}`}
             </Text>
-          </TouchableOpacity>
+          </Touchable>
         </View>
         {enableGift && !gift ? (
-          <TouchableOpacity
+          <Touchable
             style={styles.gift}
             accessibilityRole="button"
             accessibilityLabel={`${title} ${t('addGift')}`}
@@ -79,7 +80,7 @@ export const DIffPriceGroupGoodsSelCell = observer(function DIffPriceGroupGoodsS
             onPress={() => store.stepGiftDetails(cell, 1).catch(showError)}
           >
             <Text style={styles.giftText}>{t('addGift')}</Text>
-          </TouchableOpacity>
+          </Touchable>
         ) : null}
       </View>
       <NumItem
@@ -165,7 +166,7 @@ const PriceItem = observer(function PriceItem({ cell, line, store }: PriceItemPr
   return (
     <View style={styles.row}>
       <Text style={styles.title}>{priceTypeName}</Text>
-      <TouchableOpacity
+      <Touchable
         disabled={!editPriceable}
         accessibilityRole="button"
         accessibilityLabel={`${cell.color.name}/${cell.size.name} ${t('discountPercent')}`}
@@ -174,7 +175,7 @@ const PriceItem = observer(function PriceItem({ cell, line, store }: PriceItemPr
         onPress={askDiscount}
       >
         <Text style={styles.discount}>{`${percent}%`}</Text>
-      </TouchableOpacity>
+      </Touchable>
       <NumberField
         title={`${cell.color.name}/${cell.size.name} ${priceTypeName}`}
         style={styles.input}

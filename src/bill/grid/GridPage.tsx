@@ -1,8 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
+import { Touchable } from '../../components/form/Touchable';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { FontType } from '../../components/theme/FontType';
@@ -65,9 +66,9 @@ export const GridPage = observer(function GridPage(props: Props) {
           <Text style={styles.num}>{store.totalNum}</Text>
           {store.item.goodsItem.unitName}
         </Text>
-        <TouchableOpacity accessibilityRole="button" hitSlop={10} onPress={clear}>
+        <Touchable accessibilityRole="button" hitSlop={10} onPress={clear}>
           <Text style={styles.clear}>{t('clear')}</Text>
-        </TouchableOpacity>
+        </Touchable>
       </BillFooterBar>
       <CustomKeyboardToolbar />
     </View>

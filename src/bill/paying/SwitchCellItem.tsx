@@ -1,6 +1,7 @@
-import { StyleSheet, TouchableOpacity } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { Switch } from '../../components/form/Switch';
+import { Touchable } from '../../components/form/Touchable';
 import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { IconFont } from '../../components/icons/IconFont';
 import { AppAlert } from '../../components/popup/AppAlert';
@@ -31,9 +32,9 @@ export function SwitchCellItem(props: Props) {
       title={title}
       subTitle={
         hintMessage || docId ? (
-          <TouchableOpacity hitSlop={10} accessibilityLabel={t('hint')} onPress={explain}>
+          <Touchable hitSlop={10} accessibilityLabel={t('hint')} onPress={explain}>
             <IconFont name="ic_tips" size={15} color={colors.qk_tertiaryInfoColor} />
-          </TouchableOpacity>
+          </Touchable>
         ) : undefined
       }
       subTitleViewStyle={styles.tip}

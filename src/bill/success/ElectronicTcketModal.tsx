@@ -1,4 +1,5 @@
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { KZQRCodeImage } from '../../components/picture/KZQRCodeImage';
 import { PopupHost } from '../../components/popup/PopupHost';
@@ -21,14 +22,14 @@ export function ElectronicTcketModal({ qrCode }: Props) {
         <KZQRCodeImage value={qrCode} size={200} />
         <Text style={styles.tip}>{t('scanForTicket')}</Text>
       </View>
-      <TouchableOpacity
+      <Touchable
         hitSlop={10}
         accessibilityRole="button"
         accessibilityLabel={t('close')}
         onPress={() => PopupHost.hide()}
       >
         <IconFont name="ic_close2" size={32} color="#ffffff" />
-      </TouchableOpacity>
+      </Touchable>
     </View>
   );
 }

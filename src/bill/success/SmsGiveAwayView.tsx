@@ -1,5 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { ScreenScale } from '../../components/theme/ScreenScale';
@@ -20,7 +21,7 @@ export function SmsGiveAwayView({ onReceive }: Props) {
   return (
     <View style={styles.box}>
       <LinearGradient {...colors.gradientColor} style={StyleSheet.absoluteFill} />
-      <TouchableOpacity
+      <Touchable
         style={styles.close}
         hitSlop={10}
         accessibilityRole="button"
@@ -28,18 +29,13 @@ export function SmsGiveAwayView({ onReceive }: Props) {
         onPress={() => PopupHost.hide()}
       >
         <IconFont name="ic_close2" size={24} color="#ffffff" />
-      </TouchableOpacity>
+      </Touchable>
       <IconFont name="ic_message" size={MESSAGE_ICON_SIZE} color="#ffffff" />
       <Text style={styles.title}>{t('smsGiftTitle')}</Text>
       <Text style={styles.text}>{t('smsGiftText')}</Text>
-      <TouchableOpacity
-        style={styles.receive}
-        hitSlop={10}
-        accessibilityRole="button"
-        onPress={onReceive}
-      >
+      <Touchable style={styles.receive} hitSlop={10} accessibilityRole="button" onPress={onReceive}>
         <Text style={styles.receiveText}>{t('receiveSms')}</Text>
-      </TouchableOpacity>
+      </Touchable>
     </View>
   );
 }

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
+import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';
 import { MonthCalendar } from '../picker/MonthCalendar';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
@@ -87,7 +88,7 @@ function MonthView({ onChoose }: { onChoose: (month: string) => void }) {
   return (
     <View style={styles.months}>
       <View style={styles.yearHeader}>
-        <TouchableOpacity
+        <Touchable
           hitSlop={16}
           accessibilityRole="button"
           accessibilityLabel={t('previousYear')}
@@ -99,16 +100,16 @@ function MonthView({ onChoose }: { onChoose: (month: string) => void }) {
             color={colors.qk_secondaryInfoColor}
             style={styles.back}
           />
-        </TouchableOpacity>
+        </Touchable>
         <Text style={styles.year}>{year}</Text>
-        <TouchableOpacity
+        <Touchable
           hitSlop={16}
           accessibilityRole="button"
           accessibilityLabel={t('nextYear')}
           onPress={() => setYear(year + 1)}
         >
           <IconFont name="ic_arrow_10" size={14} color={colors.qk_secondaryInfoColor} />
-        </TouchableOpacity>
+        </Touchable>
       </View>
       <View style={styles.monthGrid}>
         {months.map((month) => (

@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { t } from '../../core/i18n';
 import { ConfirmButton } from '../form/ConfirmButton';
+import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -132,7 +133,7 @@ interface OptionProps {
 
 function TickBox({ option, isTicked, onPress }: OptionProps) {
   return (
-    <TouchableOpacity
+    <Touchable
       hitSlop={10}
       accessibilityRole="checkbox"
       accessibilityLabel={option.title}
@@ -144,7 +145,7 @@ function TickBox({ option, isTicked, onPress }: OptionProps) {
         size={19}
         color={isTicked ? '#FF584D' : '#C8C8C8'}
       />
-    </TouchableOpacity>
+    </Touchable>
   );
 }
 

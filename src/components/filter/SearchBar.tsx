@@ -5,7 +5,6 @@ import {
   StyleSheet,
   TextInput,
   type TextStyle,
-  TouchableOpacity,
   View,
   type ViewStyle,
 } from 'react-native';
@@ -13,6 +12,7 @@ import { t } from '../../core/i18n';
 import { CloseIcon } from '../form/CloseIcon';
 import { keepFocus } from '../form/keepFocus';
 import { plainField } from '../form/plainField';
+import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -93,14 +93,14 @@ export function SearchBar(props: SearchBarProps) {
           />
           {text ? (
             <View {...keepFocus}>
-              <TouchableOpacity
+              <Touchable
                 hitSlop={10}
                 accessibilityRole="button"
                 accessibilityLabel={t('clear')}
                 onPress={() => change('')}
               >
                 <CloseIcon size={16} />
-              </TouchableOpacity>
+              </Touchable>
             </View>
           ) : null}
         </View>

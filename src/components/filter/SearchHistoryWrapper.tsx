@@ -10,6 +10,7 @@ import {
 import { t } from '../../core/i18n';
 import { measureInWindow, type WindowFrame } from '../../platform/measureInWindow';
 import { keepFocus } from '../form/keepFocus';
+import { Touchable } from '../form/Touchable';
 import { useOverlay } from '../popup/useOverlay';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -110,9 +111,9 @@ function HistoryList({ frame, entries, onPick, onClear }: HistoryListProps) {
     <View style={[styles.panel, place]} {...keepFocus}>
       <View style={styles.header}>
         <Text style={styles.title}>{t('searchHistory')}</Text>
-        <TouchableOpacity hitSlop={10} accessibilityRole="button" onPress={onClear}>
+        <Touchable hitSlop={10} accessibilityRole="button" onPress={onClear}>
           <Text style={styles.clear}>{t('clear')}</Text>
-        </TouchableOpacity>
+        </Touchable>
       </View>
       <View style={styles.entries}>
         {entries.slice(0, 10).map((entry) => (

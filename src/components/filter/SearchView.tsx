@@ -1,7 +1,8 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
-import { StyleSheet, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { t } from '../../core/i18n';
 import { clickThrottle } from '../form/clickThrottle';
+import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';
 import { jumpToScan } from '../scan/jumpToScan';
 import { useTheme } from '../theme/ThemeKit';
@@ -60,7 +61,7 @@ export function SearchView(props: Props) {
         onFocus={focusClearContent && text ? () => change('') : undefined}
       />
       {showScan ? (
-        <TouchableOpacity
+        <Touchable
           style={styles.scan}
           hitSlop={8}
           accessibilityRole="button"
@@ -68,7 +69,7 @@ export function SearchView(props: Props) {
           onPress={scan}
         >
           <IconFont name="ic_scan" size={20} color={colors.qk_primaryInfoColor} />
-        </TouchableOpacity>
+        </Touchable>
       ) : null}
     </View>
   );

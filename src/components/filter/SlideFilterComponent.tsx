@@ -19,6 +19,7 @@ import { keepFocus } from '../form/keepFocus';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../form/keyboardOffset';
 import { plainField } from '../form/plainField';
 import { Switch } from '../form/Switch';
+import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';
 import { Toast } from '../popup/Toast';
 import { ScreenScale } from '../theme/ScreenScale';
@@ -400,13 +401,13 @@ function JumpRow({ panel, item }: RowProps) {
         {shown}
       </Text>
       {item.filterType === FilterType.Spu && text ? (
-        <TouchableOpacity
+        <Touchable
           hitSlop={10}
           accessibilityLabel={t('clear')}
           onPress={() => panel.clearWithKey(item.key)}
         >
           <IconFont name="ic_clear" size={14} color={theme.colors.qk_tertiaryInfoColor} />
-        </TouchableOpacity>
+        </Touchable>
       ) : (
         <IconFont name="ic_arrow_10" size={10} color={theme.colors.qk_tertiaryInfoColor} />
       )}

@@ -1,11 +1,7 @@
 import { type Ref, useRef } from 'react';
-import {
-  type GestureResponderEvent,
-  TouchableOpacity,
-  type TouchableOpacityProps,
-  type View,
-} from 'react-native';
+import type { GestureResponderEvent, TouchableOpacityProps, View } from 'react-native';
 import { endEditing } from './endEditing';
+import { Touchable } from './Touchable';
 
 interface Props extends TouchableOpacityProps {
   timeout?: number;
@@ -24,5 +20,5 @@ export function DebouncedTouchable({ onPress, timeout = 1000, ...others }: Props
     onPress?.(event);
   }
 
-  return <TouchableOpacity {...others} onPress={handlePress} />;
+  return <Touchable {...others} onPress={handlePress} />;
 }

@@ -7,7 +7,6 @@ import {
   Text,
   TextInput,
   type TextStyle,
-  TouchableOpacity,
   View,
 } from 'react-native';
 import { t } from '../../core/i18n';
@@ -23,6 +22,7 @@ import { FormEditorBaseCell1, type FormRowProps } from './FormEditorBaseCell1';
 import { keepFocus } from './keepFocus';
 import { labelText } from './Label';
 import { plainField } from './plainField';
+import { Touchable } from './Touchable';
 
 export interface FormEditorCellProps extends Omit<FormRowProps, 'children'>, FieldEditProps {
   valSubfixStyle?: StyleProp<TextStyle>;
@@ -99,7 +99,7 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
         ) : null}
         {edit.isEditing && !isEmpty ? (
           <View {...keepFocus}>
-            <TouchableOpacity
+            <Touchable
               style={styles.clear}
               hitSlop={10}
               accessibilityRole="button"
@@ -107,7 +107,7 @@ const EditableCell = observer(function EditableCell(props: FormEditorCellProps) 
               onPress={() => edit.change('')}
             >
               <CloseIcon size={18} />
-            </TouchableOpacity>
+            </Touchable>
           </View>
         ) : null}
       </FormEditorBaseCell1>

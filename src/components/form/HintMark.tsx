@@ -1,9 +1,10 @@
-import { StyleSheet, TouchableOpacity } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { t } from '../../core/i18n';
 import { openHelpDoc } from '../guide/openHelpDoc';
 import { IconFont } from '../icons/IconFont';
 import { AppAlert } from '../popup/AppAlert';
 import { useTheme } from '../theme/ThemeKit';
+import { Touchable } from './Touchable';
 
 interface Props {
   message: string;
@@ -15,14 +16,14 @@ export function HintMark({ message, docId }: Props) {
   const { colors } = useTheme();
   // No button role: the row around it may be a button, and browsers forbid one in another.
   return (
-    <TouchableOpacity
+    <Touchable
       style={styles.mark}
       hitSlop={10}
       accessibilityLabel={t('hint')}
       onPress={() => (docId ? openHelpDoc(docId) : AppAlert.alert(t('hint'), message))}
     >
       <IconFont name="ic_tips" size={15} color={colors.qk_tertiaryInfoColor} />
-    </TouchableOpacity>
+    </Touchable>
   );
 }
 

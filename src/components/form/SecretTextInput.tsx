@@ -6,7 +6,6 @@ import {
   TextInput,
   type TextInputProps,
   type TextStyle,
-  TouchableOpacity,
   View,
   type ViewStyle,
 } from 'react-native';
@@ -16,6 +15,7 @@ import { useTheme } from '../theme/ThemeKit';
 import { CloseIcon } from './CloseIcon';
 import { keepFocus } from './keepFocus';
 import { plainField } from './plainField';
+import { Touchable } from './Touchable';
 
 interface Props extends Omit<TextInputProps, 'secureTextEntry' | 'style'> {
   /** Hides the text, which then comes from `secretValue`. */
@@ -64,14 +64,14 @@ export function SecretTextInput(props: Props) {
       />
       {isEditing && text ? (
         <View {...keepFocus}>
-          <TouchableOpacity
+          <Touchable
             hitSlop={10}
             accessibilityRole="button"
             accessibilityLabel={t('clear')}
             onPress={() => others.onChangeText?.('')}
           >
             <CloseIcon size={18} />
-          </TouchableOpacity>
+          </Touchable>
         </View>
       ) : null}
     </View>

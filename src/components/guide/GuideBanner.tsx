@@ -1,5 +1,6 @@
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { t } from '../../core/i18n';
+import { Touchable } from '../form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 
@@ -16,9 +17,9 @@ export function GuideBanner({ title, onRead }: Props) {
     <View style={styles.banner}>
       <Text style={styles.title}>{title}</Text>
       {onRead ? (
-        <TouchableOpacity hitSlop={12} accessibilityRole="button" onPress={onRead}>
+        <Touchable hitSlop={12} accessibilityRole="button" onPress={onRead}>
           <Text style={styles.button}>{t('iKonw')}</Text>
-        </TouchableOpacity>
+        </Touchable>
       ) : null}
     </View>
   );

@@ -1,6 +1,7 @@
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { t } from '../../core/i18n';
 import { GradientButton } from '../form/GradientButton';
+import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -15,7 +16,7 @@ export function SubscribeShopFooter({ isSelAll, onSelAllStateChange, onConfirm }
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.bar}>
-      <TouchableOpacity
+      <Touchable
         style={styles.all}
         hitSlop={{ left: 20, right: 20, top: 10, bottom: 10 }}
         accessibilityRole="checkbox"
@@ -28,7 +29,7 @@ export function SubscribeShopFooter({ isSelAll, onSelAllStateChange, onConfirm }
           color={isSelAll ? '#FF584D' : '#C8C8C8'}
         />
         <Text style={styles.allText}>{t('selectAll')}</Text>
-      </TouchableOpacity>
+      </Touchable>
       <GradientButton
         style={styles.confirm}
         containerStyle={styles.confirmFill}

@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, Text } from 'react-native';
+import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -28,9 +29,9 @@ export function DateItem(props: Props) {
         {children}
       </Text>
       {canClear && (
-        <Pressable hitSlop={10} onPress={onClear} testID="date-clear">
+        <Touchable hitSlop={10} onPress={onClear} testID="date-clear">
           <IconFont name="ic_clear" size={14} color={colors.qk_tertiaryInfoColor} />
-        </Pressable>
+        </Touchable>
       )}
     </Pressable>
   );

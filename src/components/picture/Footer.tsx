@@ -1,6 +1,7 @@
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { t } from '../../core/i18n';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';
+import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -32,14 +33,14 @@ export function Footer(props: Props) {
   return (
     <View style={styles.bar}>
       {button(t('saveToAlbum'), props.onSaveAssets)}
-      <TouchableOpacity
+      <Touchable
         hitSlop={8}
         accessibilityRole="button"
         accessibilityLabel={t(isGrid ? 'showSinglePicture' : 'showAllPictures')}
         onPress={props.onChangeShowType}
       >
         <IconFont name={isGrid ? 'icon_list' : 'icon_single'} size={28} color="#999999" />
-      </TouchableOpacity>
+      </Touchable>
       {shareable ? button(t('share'), props.onShare) : null}
     </View>
   );

@@ -1,6 +1,7 @@
 import { useState } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { t } from '../../core/i18n';
+import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';
 import { ScreenScale } from '../theme/ScreenScale';
 import { PhotoBrowser } from './PhotoBrowser';
@@ -55,23 +56,23 @@ export function ImageBrowerScreen({ route, navigation }: Props) {
       action={
         <View style={styles.actions}>
           {enableGrid ? (
-            <TouchableOpacity
+            <Touchable
               hitSlop={8}
               accessibilityRole="button"
               accessibilityLabel={t(isGrid ? 'showSinglePicture' : 'showAllPictures')}
               onPress={() => setIsGrid(!isGrid)}
             >
               <IconFont name={isGrid ? 'icon_single' : 'icon_list'} size={22} color="#FFF" />
-            </TouchableOpacity>
+            </Touchable>
           ) : null}
           {displayActionButton ? (
-            <TouchableOpacity
+            <Touchable
               hitSlop={8}
               accessibilityRole="button"
               onPress={() => exportButtonOnClick?.(medias)}
             >
               <Text style={styles.export}>{t('export')}</Text>
-            </TouchableOpacity>
+            </Touchable>
           ) : null}
         </View>
       }

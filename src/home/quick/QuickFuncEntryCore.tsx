@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useContext, useEffect } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
@@ -92,9 +93,9 @@ const QuickFuncMenu = observer(function QuickFuncMenu({ navigation }: Props) {
         <Text role="heading" style={styles.title}>
           {t('quickFunctions')}
         </Text>
-        <TouchableOpacity role="button" hitSlop={10} onPress={() => open('QuickFuncOrderScreen')}>
+        <Touchable role="button" hitSlop={10} onPress={() => open('QuickFuncOrderScreen')}>
           <Text style={styles.edit}>{t('edit')}</Text>
-        </TouchableOpacity>
+        </Touchable>
       </View>
       <View style={styles.tiles}>
         <QuickFuncView

@@ -11,6 +11,7 @@ import {
 } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { Touchable } from '../../components/form/Touchable';
 import { FuncIcon } from '../../components/icons/FuncIcon';
 import { IconFont } from '../../components/icons/IconFont';
 import { ScreenScale } from '../../components/theme/ScreenScale';
@@ -161,7 +162,7 @@ function ChosenRow(props: ChosenRowProps) {
     <Animated.View
       style={[styles.row, isHeld && styles.held, { transform: [{ translateY: shift }] }]}
     >
-      <TouchableOpacity
+      <Touchable
         role="button"
         aria-label={`${t('delete')}${item.text}`}
         hitSlop={12}
@@ -175,7 +176,7 @@ function ChosenRow(props: ChosenRowProps) {
           viewSize={20}
           backgroundColor={colors.qk_redColor}
         />
-      </TouchableOpacity>
+      </Touchable>
       <Func item={item} />
       <View
         {...handle.panHandlers}

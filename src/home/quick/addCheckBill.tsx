@@ -1,5 +1,6 @@
 import { useContext } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
@@ -52,7 +53,7 @@ function CheckChooser({ navigation }: { navigation: Navigation }) {
         </TouchableOpacity>
       ))}
       <View style={styles.footer}>
-        <TouchableOpacity
+        <Touchable
           role="button"
           hitSlop={8}
           onPress={() =>
@@ -60,10 +61,10 @@ function CheckChooser({ navigation }: { navigation: Navigation }) {
           }
         >
           <Text style={styles.help}>{t('helpDoc')}</Text>
-        </TouchableOpacity>
-        <TouchableOpacity role="button" hitSlop={8} onPress={() => popup.close()}>
+        </Touchable>
+        <Touchable role="button" hitSlop={8} onPress={() => popup.close()}>
           <Text style={styles.cancel}>{t('cancel')}</Text>
-        </TouchableOpacity>
+        </Touchable>
       </View>
     </View>
   );

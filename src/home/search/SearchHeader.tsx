@@ -1,7 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { ActivityIndicator, StatusBar, StyleSheet, TouchableOpacity, View } from 'react-native';
+import { ActivityIndicator, StatusBar, StyleSheet, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { SearchBar } from '../../components/filter/SearchBar';
+import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { jumpToScan } from '../../components/scan/jumpToScan';
 import { ScreenScale } from '../../components/theme/ScreenScale';
@@ -45,7 +46,7 @@ export const SearchHeader = observer(function SearchHeader({ isSearching, onSear
         style={{ height: headerHeight, paddingTop: top, paddingLeft: left, paddingRight: right }}
       >
         <View style={[styles.row, { height }]}>
-          <TouchableOpacity
+          <Touchable
             style={styles.back}
             hitSlop={hitSlop}
             role="button"
@@ -53,7 +54,7 @@ export const SearchHeader = observer(function SearchHeader({ isSearching, onSear
             onPress={() => navigationRef.goBack()}
           >
             <IconFont name="ic_back" size={20} color={theme.colors.qk_primaryInfoColor} />
-          </TouchableOpacity>
+          </Touchable>
           <SearchBar
             style={styles.bar}
             contentContainerStyle={styles.box}
@@ -67,7 +68,7 @@ export const SearchHeader = observer(function SearchHeader({ isSearching, onSear
           {isSearching ? (
             <ActivityIndicator style={styles.action} color={theme.colors.qk_tertiaryInfoColor} />
           ) : (
-            <TouchableOpacity
+            <Touchable
               style={styles.action}
               hitSlop={hitSlop}
               role="button"
@@ -75,7 +76,7 @@ export const SearchHeader = observer(function SearchHeader({ isSearching, onSear
               onPress={scan}
             >
               <IconFont name="ic_scan" size={20} color={theme.colors.qk_primaryInfoColor} />
-            </TouchableOpacity>
+            </Touchable>
           )}
         </View>
       </View>

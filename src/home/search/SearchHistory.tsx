@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { searchHistory } from '../../components/filter/searchHistory';
+import { Touchable } from '../../components/form/Touchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
@@ -26,9 +27,9 @@ export function SearchHistory({ onPick }: { onPick: (text: string) => void }) {
     <View style={styles.page}>
       <View style={styles.header}>
         <Text style={styles.caption}>{t('searchHistory')}</Text>
-        <TouchableOpacity hitSlop={10} role="button" onPress={clear}>
+        <Touchable hitSlop={10} role="button" onPress={clear}>
           <Text style={styles.caption}>{t('clear')}</Text>
-        </TouchableOpacity>
+        </Touchable>
       </View>
       <View style={styles.terms}>
         {terms.map((term) => (

@@ -1,8 +1,9 @@
 import { DrawerActions } from '@react-navigation/native';
 import { LinearGradient } from 'expo-linear-gradient';
 import { observer } from 'mobx-react-lite';
-import { StatusBar, StyleSheet, TouchableOpacity, View } from 'react-native';
+import { StatusBar, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Touchable } from '../../components/form/Touchable';
 import { AssetImages } from '../../components/picture/AssetImages';
 import { ReportingImage } from '../../components/picture/ReportingImage';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
@@ -54,7 +55,7 @@ export const HomeTabBar = observer(function HomeTabBar({ state, navigation }: Si
         {!isDark && <LinearGradient {...colors.gradientColor} style={StyleSheet.absoluteFill} />}
         {bar.showHeaderActions && (
           <View style={styles.row}>
-            <TouchableOpacity
+            <Touchable
               role="button"
               aria-label={t('shopMenu')}
               hitSlop={8}
@@ -65,7 +66,7 @@ export const HomeTabBar = observer(function HomeTabBar({ state, navigation }: Si
                 defaultSource={isDark ? images.SPU_DEFAULT_DARK_90 : images.SPU_DEFAULT_90}
                 style={styles.logo}
               />
-            </TouchableOpacity>
+            </Touchable>
             <SearchButton style={styles.search} onPress={opens('搜索', 'GlobalSearchScreen')} />
             <AICenterButton onPress={opens('AI中心', 'AICenterScreen')} />
             <ScanButton onPress={scanFromHome} />

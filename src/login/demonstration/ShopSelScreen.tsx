@@ -10,6 +10,7 @@ import {
   View,
 } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { Touchable } from '../../components/form/Touchable';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -63,14 +64,14 @@ export const ShopSelScreen = observer(function ShopSelScreen({ navigation }: Scr
           <Text role="heading" style={styles.title}>
             {t('chooseIndustry')}
           </Text>
-          <TouchableOpacity
+          <Touchable
             hitSlop={12}
             style={styles.cancel}
             accessibilityRole="button"
             onPress={() => navigation.goBack()}
           >
             <Text style={styles.cancelText}>{t('cancel')}</Text>
-          </TouchableOpacity>
+          </Touchable>
         </View>
         <ScrollView contentContainerStyle={styles.grid}>
           {shopManageStore.isLoading && !shopManageStore.list.length && (

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { StyleSheet, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
@@ -13,7 +14,7 @@ export const AgreementCheck = observer(function AgreementCheck({ flow }: { flow:
   const isChecked = store.agreeAgreement;
   return (
     <View style={styles.row}>
-      <TouchableOpacity
+      <Touchable
         hitSlop={14}
         accessibilityRole="checkbox"
         aria-checked={isChecked}
@@ -25,7 +26,7 @@ export const AgreementCheck = observer(function AgreementCheck({ flow }: { flow:
           size={18}
           color={isChecked ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
         />
-      </TouchableOpacity>
+      </Touchable>
       <AgreementLinks
         style={styles.text}
         lead={t('haveReadAndAgree')}

@@ -1,15 +1,9 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { type ReactNode, useState } from 'react';
-import {
-  StatusBar,
-  StyleSheet,
-  Text,
-  TouchableOpacity,
-  useWindowDimensions,
-  View,
-} from 'react-native';
+import { StatusBar, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -66,14 +60,14 @@ export function LoginPage({ navigation, title, subtitle, children, footer }: Pro
         {isWide && <View style={styles.space} />}
         <View style={styles.bar}>
           {navigation.canGoBack() && (
-            <TouchableOpacity
+            <Touchable
               hitSlop={12}
               accessibilityRole="button"
               accessibilityLabel={t('back')}
               onPress={() => navigation.goBack()}
             >
               <IconFont name="ic_back" size={22} color={theme.colors.qk_primaryInfoColor} />
-            </TouchableOpacity>
+            </Touchable>
           )}
         </View>
         {!isWide && <BrandMark size={56} />}

@@ -1,10 +1,11 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { StaffItem } from '../../bill/editor/StaffItem';
 import { SearchBar } from '../../components/filter/SearchBar';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { Touchable } from '../../components/form/Touchable';
 import { GuideBanner } from '../../components/guide/GuideBanner';
 import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
@@ -75,13 +76,9 @@ export const StaffsMultipleScreen = observer(function StaffsMultipleScreen(
           <Text style={styles.historyText} numberOfLines={1}>
             {t('lastTime', { names: store.historyStaffDes })}
           </Text>
-          <TouchableOpacity
-            hitSlop={12}
-            accessibilityRole="button"
-            onPress={() => store.useHistory()}
-          >
+          <Touchable hitSlop={12} accessibilityRole="button" onPress={() => store.useHistory()}>
             <Text style={styles.historyButton}>{t('chooseAgain')}</Text>
-          </TouchableOpacity>
+          </Touchable>
         </View>
       ) : null}
       <View style={styles.list}>

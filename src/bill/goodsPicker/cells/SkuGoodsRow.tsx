@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useContext, useRef, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { endEditing } from '../../../components/form/endEditing';
+import { Touchable } from '../../../components/form/Touchable';
 import { IconFont } from '../../../components/icons/IconFont';
 import { type SwipeAction, SwipeRow, type SwipeRowHandle } from '../../../components/list/SwipeRow';
 import { Toast } from '../../../components/popup/Toast';
@@ -97,7 +98,7 @@ export const SkuGoodsRow = observer(function SkuGoodsRow(props: Props) {
               </>
             )}
             renderRightItem={() => (
-              <TouchableOpacity
+              <Touchable
                 style={styles.pick}
                 hitSlop={12}
                 accessibilityRole="checkbox"
@@ -115,7 +116,7 @@ export const SkuGoodsRow = observer(function SkuGoodsRow(props: Props) {
                   size={22}
                   color={isPicked ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
                 />
-              </TouchableOpacity>
+              </Touchable>
             )}
           />
         </TouchableOpacity>

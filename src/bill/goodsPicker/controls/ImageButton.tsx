@@ -5,9 +5,9 @@ import {
   type Insets,
   type StyleProp,
   StyleSheet,
-  TouchableOpacity,
   type ViewStyle,
 } from 'react-native';
+import { Touchable } from '../../../components/form/Touchable';
 
 interface Props {
   imgSource?: ImageSourcePropType;
@@ -25,9 +25,9 @@ interface Props {
 /** A picture or glyph to press. */
 export function ImageButton({ imgSource, iconView, style, ...touch }: Props) {
   return (
-    <TouchableOpacity {...touch} style={[styles.button, style]} accessibilityRole="button">
+    <Touchable {...touch} style={[styles.button, style]} accessibilityRole="button">
       {iconView ?? (imgSource ? <Image source={imgSource} /> : null)}
-    </TouchableOpacity>
+    </Touchable>
   );
 }
 

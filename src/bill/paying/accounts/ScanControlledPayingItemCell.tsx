@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { Text, TouchableOpacity, View } from 'react-native';
 import { AmountField } from '../../../components/form/AmountField';
+import { Touchable } from '../../../components/form/Touchable';
 import { AccountIcon } from '../../../components/icons/AccountIcon';
 import type { AccountIconType } from '../../../components/icons/AccountIcons';
 import { useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
@@ -53,13 +54,13 @@ export const ScanControlledPayingItemCell = observer(function ScanControlledPayi
         onEnd={props.onChangeEnd}
       />
       {showCalculator && Number(item.value) > 0 ? (
-        <TouchableOpacity
+        <Touchable
           hitSlop={13}
           accessibilityRole="button"
           onPress={() => CalculatorChange.show(item.value, props.onPayingClick)}
         >
           <Text style={styles.link}>{t('giveChange')}</Text>
-        </TouchableOpacity>
+        </Touchable>
       ) : null}
     </View>
   );

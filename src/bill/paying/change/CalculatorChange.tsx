@@ -2,6 +2,7 @@ import { useContext, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AmountField } from '../../../components/form/AmountField';
 import { endEditing } from '../../../components/form/endEditing';
+import { Touchable } from '../../../components/form/Touchable';
 import { IconFont } from '../../../components/icons/IconFont';
 import { PopupContext } from '../../../components/popup/ModalContainer';
 import { PopupHost } from '../../../components/popup/PopupHost';
@@ -41,7 +42,7 @@ function CalculatorChangeView({ value, onFinishPayment }: Props) {
   return (
     <View style={styles.box}>
       <Text style={styles.title}>{t('giveChange')}</Text>
-      <Pressable
+      <Touchable
         role="button"
         aria-label={t('close')}
         style={styles.close}
@@ -49,7 +50,7 @@ function CalculatorChangeView({ value, onFinishPayment }: Props) {
         onPress={() => popup.close()}
       >
         <IconFont name="ic_close" size={16} color={colors.qk_tertiaryInfoColor} />
-      </Pressable>
+      </Touchable>
       <View style={styles.row}>
         <Text style={styles.label}>{t('cashDue')}</Text>
         <Text style={styles.value}>

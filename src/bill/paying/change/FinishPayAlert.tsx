@@ -1,5 +1,6 @@
 import { useContext, useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Touchable } from '../../../components/form/Touchable';
 import { IconFont } from '../../../components/icons/IconFont';
 import { PopupContext } from '../../../components/popup/ModalContainer';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
@@ -27,7 +28,7 @@ export function FinishPayAlert({ onConfirm }: { onConfirm?: () => void }) {
     <View style={styles.box}>
       <Text style={styles.title}>{t('hint')}</Text>
       <Text style={styles.message}>{t('confirmFinishPayment')}</Text>
-      <Pressable
+      <Touchable
         style={styles.check}
         hitSlop={10}
         role="checkbox"
@@ -43,7 +44,7 @@ export function FinishPayAlert({ onConfirm }: { onConfirm?: () => void }) {
           color={isChecked ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
         />
         <Text style={styles.checkText}>{t('dontRemindAgain')}</Text>
-      </Pressable>
+      </Touchable>
       <View style={styles.buttons}>
         <Pressable role="button" style={styles.button} onPress={() => popup.close()}>
           <Text style={styles.cancel}>{t('cancel')}</Text>

@@ -1,8 +1,9 @@
 import { useState } from 'react';
-import { StyleSheet, Text, TextInput, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { plainField } from '../../../components/form/plainField';
+import { Touchable } from '../../../components/form/Touchable';
 import { IconFont } from '../../../components/icons/IconFont';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
@@ -81,7 +82,7 @@ export function ScoreRedeemModalScreen({ navigation, route }: ScreenProps<Params
         <Text style={styles.title} numberOfLines={1}>
           {t('scoreDeduction')}
         </Text>
-        <TouchableOpacity
+        <Touchable
           style={styles.close}
           hitSlop={10}
           accessibilityRole="button"
@@ -89,7 +90,7 @@ export function ScoreRedeemModalScreen({ navigation, route }: ScreenProps<Params
           onPress={() => navigation.goBack()}
         >
           <IconFont name="ic_close" size={16} color={colors.qk_tertiaryInfoColor} />
-        </TouchableOpacity>
+        </Touchable>
         {fields.map((field) => (
           <View key={field.label} style={styles.item}>
             <View style={styles.itemTitle}>

@@ -7,9 +7,9 @@ import {
   StyleSheet,
   Text,
   TextInput,
-  TouchableOpacity,
   View,
 } from 'react-native';
+import { Touchable } from '../../../components/form/Touchable';
 import { IconFont } from '../../../components/icons/IconFont';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { PopupContext } from '../../../components/popup/ModalContainer';
@@ -86,7 +86,7 @@ const Dialog = observer(function ScanPayWaitDialog({ model, onSuccess, onFail }:
     <View style={styles.box}>
       <View style={styles.header}>
         <Text style={styles.title}>{t('scanPayTitle')}</Text>
-        <TouchableOpacity
+        <Touchable
           style={styles.close}
           hitSlop={10}
           accessibilityRole="button"
@@ -94,7 +94,7 @@ const Dialog = observer(function ScanPayWaitDialog({ model, onSuccess, onFail }:
           onPress={() => wait.askToLeave()}
         >
           <IconFont name="ic_close" size={16} color={colors.qk_tertiaryInfoColor} />
-        </TouchableOpacity>
+        </Touchable>
       </View>
       <Text style={styles.amount}>
         {stores.commonStore.curMoneySymbol}

@@ -3,6 +3,7 @@ import { useContext, useEffect, useState } from 'react';
 import { StyleSheet, Text, TextInput, TouchableOpacity, View } from 'react-native';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { plainField } from '../../../components/form/plainField';
+import { Touchable } from '../../../components/form/Touchable';
 import { IconFont } from '../../../components/icons/IconFont';
 import { PopupContext } from '../../../components/popup/ModalContainer';
 import { PopupHost } from '../../../components/popup/PopupHost';
@@ -37,7 +38,7 @@ const Dialog = observer(function StoredPayCodeDialog(props: Props) {
   return (
     <View style={styles.box}>
       <Text style={styles.title}>{t('storedPayCodeTitle')}</Text>
-      <TouchableOpacity
+      <Touchable
         style={styles.close}
         hitSlop={10}
         disabled={state.isCommitting}
@@ -46,7 +47,7 @@ const Dialog = observer(function StoredPayCodeDialog(props: Props) {
         onPress={() => popup.close()}
       >
         <IconFont name="ic_close" size={16} color={colors.qk_tertiaryInfoColor} />
-      </TouchableOpacity>
+      </Touchable>
       <Text style={styles.amount}>{subTitle}</Text>
       <Text style={styles.mobile}>{t('codeSentTo', { mobile })}</Text>
       <TextInput

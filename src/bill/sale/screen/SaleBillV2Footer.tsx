@@ -3,6 +3,7 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
+import { Touchable } from '../../../components/form/Touchable';
 import { IconFont } from '../../../components/icons/IconFont';
 import { DropdownMenu } from '../../../components/popup/DropdownMenu';
 import { PromptInputDialog } from '../../../components/popup/PromptInputDialog';
@@ -124,7 +125,7 @@ const Sums = observer(function Sums({ store, onPay, inFavor }: Props) {
           </Text>
         </Text>
       </View>
-      <TouchableOpacity
+      <Touchable
         style={styles.sumLine}
         hitSlop={{ top: 10, left: 20, right: 20, bottom: 10 }}
         accessibilityRole="button"
@@ -140,7 +141,7 @@ const Sums = observer(function Sums({ store, onPay, inFavor }: Props) {
             <IconFont name="ic_arrow_10_up" size={10} color={colors.qk_tertiaryInfoColor} />
           </>
         )}
-      </TouchableOpacity>
+      </Touchable>
     </View>
   );
 });
