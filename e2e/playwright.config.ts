@@ -15,7 +15,12 @@ export default defineConfig({
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',
     screenshot: 'only-on-failure',
-    trace: 'retain-on-failure',
-    launchOptions: { executablePath: process.env.CHROMIUM || undefined },
+    // Recording every step takes as long as the steps: TRACE=1 asks for it.
+    trace: process.env.TRACE ? 'retain-on-failure' : 'off',
+    launchOptions: {
+      executablePath: process.env.CHROMIUM || undefined,
+      // Without a graphics card, drawing through its interface takes twice the time.
+      args: ['--disable-gpu'],
+    },
   },
 });
