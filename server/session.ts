@@ -50,3 +50,9 @@ export class CodedAnswer {
     readonly subCode?: number,
   ) {}
 }
+
+/** Adds the sentence that the application shows after a success. */
+export const saying =
+  (msg: string, handler: Handler): Handler =>
+  (form, session) =>
+    new CodedAnswer(0, msg, handler(form, session) as Form);

@@ -3,11 +3,13 @@ import { TenantParamKeys } from '../../src/core/TenantParamKeys';
 import { DictType } from '../../src/db/DictType';
 import { once } from '../once';
 import { ownerOf, param, saveParam, tenantOf } from '../params';
+import { initials } from '../pinyin';
 import { push } from '../push';
 import { find, flag, idsIn, list, listRecords, records, save, update } from '../record';
 import { exportRegions } from '../regions';
 import { allow, functionsOf, type Right } from '../rights';
-import { type Form, type Handler, refuse, type Session } from '../session';
+import { type Form, type Handler, refuse, type Session, saying } from '../session';
+import { allStyles } from '../styleFilter';
 
 const ids = (text: unknown) =>
   String(text ?? '')
@@ -76,6 +78,7 @@ const DICT_RIGHTS: Record<number, string> = {
   [DictType.size]: Features.size.edit,
   [DictType.sizeGroup]: Features.size.edit,
   [DictType.brand]: Features.brand.edit,
+  [DictType.lining]: Features.material.edit,
   [DictType.inmaterial]: Features.material.edit,
   [DictType.style]: Features.style.edit,
   [DictType.vipRank]: Features.vip.edit,
@@ -109,6 +112,7 @@ function prepareDict(form: Form, session: Session) {
   return {
     ...form,
     ...(form.typeId !== undefined && { typeId }),
+    ...(form.codeName && { namepy: initials(form.codeName) }),
     ...(props !== undefined && { props: JSON.stringify(props) }),
   };
 }
@@ -171,19 +175,14 @@ export default {
     search: ['codeName', 'namepy'],
   }),
   'vx-config-save-dict': allow(dictRight, once(saveDict)),
-  'vx-config-enable-dict': allow(dictRight, flag('sc_dict', 1)),
-  'vx-config-disable-dict': allow(dictRight, flag('sc_dict', 0)),
+  'vx-config-enable-dict': allow(dictRight, saying('已启用', flag('sc_dict', 1))),
+  'vx-config-disable-dict': allow(dictRight, saying('已停用', flag('sc_dict', 0))),
   'vx-config-batchUpdateDictShowOrder': allow(dictRight, updateOrder('sc_dict')),
   'vx-qtr2-conf-dictListWithDresNum': (form, session) => {
-    const field = PROPERTY_OF[Number(form.typeId)];
+    const counts = goodsCounts(PROPERTY_OF[Number(form.typeId)], session);
     return listRecords('sc_dict', form, session, {
-      orderBy: 'showOrder,id',
-      each: (entry) => ({
-        ...entry,
-        dresSpuCount: field
-          ? records('dres_style', { [field]: entry.codeValue }, session).length
-          : 0,
-      }),
+      orderBy: 'showOrder,id desc',
+      each: (entry) => ({ ...entry, dresSpuCount: counts.get(Number(entry.codeValue)) ?? 0 }),
     });
   },
 } satisfies Record<string, Handler>;
@@ -193,7 +192,19 @@ const PROPERTY_OF: Record<number, string> = {
   [DictType.brand]: 'brandId',
   [DictType.season]: 'season',
   [DictType.unit]: 'unit',
+  [DictType.lining]: 'liningId',
+  [DictType.style]: 'styleId',
 };
+
+/** How many styles carry each entry of a dictionary. */
+function goodsCounts(field: string | undefined, session: Session) {
+  const counts = new Map<number, number>();
+  for (const style of field ? allStyles(session).values() : []) {
+    const code = Number(style[field as string]) || 0;
+    if (style.flag >= 0) counts.set(code, (counts.get(code) ?? 0) + 1);
+  }
+  return counts;
+}
 
 const RANK_COLORS = [
   { color: '#8C9BB0', darkColor: '#6F7D92' },

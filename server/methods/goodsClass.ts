@@ -3,7 +3,7 @@ import { once } from '../once';
 import { initials } from '../pinyin';
 import { get, idsIn, insert, type Rec, records, update } from '../record';
 import { allow } from '../rights';
-import { CodedAnswer, type Form, type Handler, refuse, type Session } from '../session';
+import { type Handler, refuse, type Session, saying } from '../session';
 import { STD_CLASSES } from '../stdClasses';
 
 const KIND = 'dres_style_class';
@@ -132,11 +132,6 @@ const saveOrder: Handler = ({ list = [] }, session) => {
   }
   return { val: list.length };
 };
-
-const saying =
-  (msg: string, handler: Handler): Handler =>
-  (form, session) =>
-    new CodedAnswer(0, msg, handler(form, session) as Form);
 
 // --- Standard classes -------------------------------------------------------------------------
 

@@ -1,5 +1,6 @@
 import { reaction } from 'mobx';
 import { useCallback, useEffect, useRef } from 'react';
+import { endEditing } from '../components/form/endEditing';
 import { captureSession } from '../core/captureSession';
 import { t } from '../core/i18n';
 import type { ScreenProps } from '../navigation/ScreenProps';
@@ -32,6 +33,7 @@ export function useUnsavedWork({ navigation, route, hasChanges, ask }: UnsavedWo
     const isSameSession = captureSession();
     const isUnsaved = () => latest.current.hasChanges();
     const stopAsking = navigation.addListener('beforeRemove', (event) => {
+      endEditing();
       if (!isUnsaved() || !isSameSession()) return;
       event.preventDefault();
       const { action } = event.data;

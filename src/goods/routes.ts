@@ -1,6 +1,31 @@
 import { defineRoutes } from '../navigation/routeRegistry';
 
+const propertyScreens = () => import('./props/propertyScreens');
+
 export default defineRoutes({
+  GoodsSettingScreen: {
+    role: 'business_list',
+    load: () => import('./props/GoodsSettingScreen'),
+  },
+  UnitScreen: { role: 'business_detail', load: propertyScreens },
+  BrandScreen: { role: 'business_detail', load: propertyScreens },
+  MaterialScreen: { role: 'business_detail', load: propertyScreens },
+  StyleScreen: { role: 'business_detail', load: propertyScreens },
+  UnitEditScreen: { role: 'plain_editor', load: propertyScreens },
+  EditBrandScreen: { role: 'plain_editor', load: propertyScreens },
+  EditMaterialScreen: { role: 'plain_editor', load: propertyScreens },
+  EditStyleScreen: { role: 'plain_editor', load: propertyScreens },
+  CategoryScreen: { role: 'business_detail', load: () => import('./classes/CategoryScreen') },
+  EditCategoryScreen: {
+    role: 'plain_editor',
+    load: () => import('./classes/EditCategoryScreen'),
+  },
+  CategoryParentsScreen: { load: () => import('./classes/CategoryParentsScreen') },
+  EditClassPriceRatioScreen: { load: () => import('./classes/EditClassPriceRatioScreen') },
+  ImportCategoryScreen: { load: () => import('./classes/ImportCategoryScreen') },
+  PriceTypeScreen: {},
+  SerGoodsScreen: {},
+
   ClassSelectonScreen: { load: () => import('./classes/ClassSelectonScreen') },
   CommonGoodsSelectionScreen: { load: () => import('./picker/CommonGoodsSelectionScreen') },
 });

@@ -1,12 +1,18 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
 import { captureSession } from '../../core/captureSession';
+import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
 import { SaveKey } from '../../core/SaveKey';
+import { DbSyncCore } from '../../db/DbSyncCore';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
+import { batchUpdateGoodsClassShowOrder } from '../../net/RequestSvc';
 import { GoodsCategoryApi } from '../props/GoodsCategoryApi';
 import { type ClassOption, type ClassTreeNode, getTreeList } from './ClassTreeNode';
+import { showOrders } from './classOrder';
 import { readLocalClassTree } from './readLocalClassTree';
 
 declare module '../../core/stores' {
@@ -28,6 +34,12 @@ export interface ClassDetail {
 }
 
 const SUCCESS_SECONDS = 1.5;
+
+/** The next synchronisation catches up when this one fails: what was saved is saved. */
+export const syncClasses = () =>
+  DbSyncCore.syncDataWithType('dres_style_class').catch(() => {
+    DbSyncSvc.pushTask('dres_style_class');
+  });
 
 const inUse = (nodes: readonly ClassTreeNode[]): ClassTreeNode[] =>
   nodes
@@ -54,6 +66,7 @@ export class CategoryStore {
   parentsId?: number | string = undefined;
   priceRatio?: Json = undefined;
   detail?: ClassDetail = undefined;
+  private savedContent = '';
 
   private readonly treeReads = new NewestRequest();
   private readonly saveKey = new SaveKey();
@@ -145,6 +158,61 @@ export class CategoryStore {
     }
   }
 
+  /** Begins with an empty class, or with the details of the one that is to be changed. */
+  async openEditor(id: number | string = '') {
+    this.categoryId = id;
+    this.clearEditor();
+    this.savedContent = this.editedContent;
+    if (id === '') return;
+    await this.getCategoryDetail(({ name, rem = '', flag, parentId, calcPriceConfig }) => {
+      Object.assign(this, { categoryName: name, rem, parentsId: parentId, flags: String(flag) });
+      this.setPriceRatio(calcPriceConfig ? JSON.parse(calcPriceConfig) : undefined);
+      this.savedContent = this.editedContent;
+    });
+  }
+
+  /** Nothing that wasn't loaded can be saved. */
+  get isEditorReady() {
+    return this.categoryId === '' || String(this.detail?.id) === String(this.categoryId);
+  }
+
+  get hasUnsavedClass() {
+    return this.editedContent !== this.savedContent;
+  }
+
+  private get editedContent() {
+    const { categoryName, rem, parentsId, priceRatio } = this;
+    return JSON.stringify([categoryName, rem, parentsId, priceRatio]);
+  }
+
+  clearEditor() {
+    Object.assign(this, { categoryName: '', rem: '', flags: '1', detail: undefined });
+    this.parentsId = undefined;
+    this.setPriceRatio();
+    this.savedContent = this.editedContent;
+  }
+
+  /** Takes the edited class into use or stops it, at once. */
+  async switchClass(isInUse: boolean) {
+    const before = this.flags;
+    const request = isInUse ? GoodsCategoryApi.enableCategory : GoodsCategoryApi.disableCategory;
+    this.flags = isInUse ? '1' : '0';
+    Toast.loading();
+    try {
+      await request({ id: this.categoryId });
+      Toast.success(t(isInUse ? 'openSuccess' : 'stopSuccess'));
+    } catch (error) {
+      Toast.dismiss();
+      showMessage(error);
+      runInAction(() => {
+        this.flags = before;
+      });
+      return;
+    }
+    syncClasses();
+    this.getCategoryTree();
+  }
+
   setPriceRatio(config?: Json) {
     this.priceRatio = config;
   }
@@ -165,14 +233,24 @@ export class CategoryStore {
         hashKey: this.saveKey.for(form),
       });
       this.saveKey.done();
+      runInAction(() => {
+        this.savedContent = this.editedContent;
+      });
       Toast.success(msg ?? '', SUCCESS_SECONDS);
     } catch (error) {
       Toast.dismiss();
       showMessage(error);
       return;
     }
+    syncClasses();
     this.getCategoryTree();
     onSaved?.();
+  }
+
+  /** Rejects with the error to show; the moved order stays, to be saved again or given up. */
+  async saveOrder() {
+    await withLoading(() => batchUpdateGoodsClassShowOrder(showOrders(this.list)));
+    syncClasses();
   }
 
   reset() {

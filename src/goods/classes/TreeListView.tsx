@@ -200,7 +200,8 @@ const LevelIcon = memo(function LevelIcon({ level }: { level: number }) {
   );
 });
 
-const MOVES: [move: SortMove, glyph: IconName, text: string][] = [
+/** The ways in which a class moves, each with its picture and the key of its name. */
+export const MOVES: [move: SortMove, glyph: IconName, text: string][] = [
   ['top', 'ic_move_top', 'moveTop'],
   ['up', 'ic_move_up', 'moveUp'],
   ['down', 'ic_move_down', 'moveDown'],

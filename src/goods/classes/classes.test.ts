@@ -1,11 +1,16 @@
+import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
+import { TextUtl } from '../../core/TextUtl';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { GoodsCategoryApi } from '../props/GoodsCategoryApi';
 import { CategoryStore } from './CategoryStore';
 import { type ClassOption, type ClassTreeNode, flatNodes, getTreeList } from './ClassTreeNode';
+import { moveClass, showOrders } from './classOrder';
+import { findClasses } from './findClasses';
+import { possibleParents } from './possibleParents';
 import { TreeListStore } from './TreeListStore';
 
 beforeAll(async () => {
@@ -132,4 +137,55 @@ test('a class whose answer was lost is stored once', async () => {
   expect(done).toHaveBeenCalledTimes(1);
   await store.getCategoryTree();
   expect(store.list.filter(({ title }) => title === '马甲')).toHaveLength(1);
+});
+
+test.each([
+  ['up', '6', ['6', '5']],
+  ['top', '6', ['6', '5']],
+  ['down', '5', ['6', '5']],
+  ['bottom', '6', ['5', '6']],
+  ['up', '5', ['5', '6']],
+] as const)('a class moves %s within its level', (move, key, order) => {
+  const tree = moveClass(nodes, find(key), move);
+  expect(tree[0].child?.map((node) => node.key)).toEqual(order);
+  expect(showOrders(tree)).toContainEqual({ id: Number(order[1]), showOrder: 2 });
+  expect(showOrders(tree)).toHaveLength(4);
+});
+
+test('a class finds no place below itself, nor a fourth level', () => {
+  const titles = (id?: number) => flatNodes(possibleParents(nodes, id)).map(({ key }) => key);
+  expect(titles()).toEqual(['1', '5', '6']);
+  expect(titles(5)).toEqual(['1', '6']);
+});
+
+test('classes are found by name, remark and initials, however deep', async () => {
+  const store = new CategoryStore();
+  await store.getCategoryTree();
+  await TextUtl.loadPinyin();
+  const found = (text: string) => findClasses(store.list, text).map(({ title }) => title);
+  expect(found('t恤')).toEqual(['T恤', '短袖T恤', '长袖T恤']);
+  expect(found('NZK')).toEqual(['牛仔裤']);
+});
+
+test('a class is saved with what was loaded, and not before', async () => {
+  const store = new CategoryStore();
+  const [{ id }] = ask('vx-dres-queryClassTree', {}).options;
+  const loading = store.openEditor(id);
+  expect([store.isEditorReady, store.hasUnsavedClass]).toEqual([false, false]);
+  await loading;
+  expect([store.isEditorReady, store.hasUnsavedClass]).toEqual([true, false]);
+  runInAction(() => {
+    store.rem = '春夏';
+  });
+  expect(store.hasUnsavedClass).toBe(true);
+  const { categoryName } = store;
+  await store.saveCategory();
+  expect(store.hasUnsavedClass).toBe(false);
+  expect(ask('vx-dres-class-getById', { id })).toMatchObject({ name: categoryName, rem: '春夏' });
+
+  vi.spyOn(GoodsCategoryApi, 'disableCategory').mockRejectedValue(new Error('没有网络'));
+  await store.switchClass(false);
+  expect(store.flags).toBe('1');
+  store.clearEditor();
+  expect([store.categoryName, store.rem, store.parentsId]).toEqual(['', '', undefined]);
 });

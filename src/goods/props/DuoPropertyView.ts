@@ -2,9 +2,8 @@ import { makeAutoObservable, observableRef, reaction, runInAction } from 'mobx';
 import { captureSession } from '../../core/captureSession';
 import { stores } from '../../core/stores';
 import { captureDuoSessionOwner, isDuoSessionOwnerValid } from '../../duo/DuoSessionOwner';
-import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
-import { GoodPropsMode, type GoodPropsType } from './GoodPropsType';
-import { filterPropsEntries, loadPropsEntries } from './loadPropsEntries';
+import type { GoodPropsMode, GoodPropsType } from './GoodPropsType';
+import { filterPropsEntries, loadLocalEntries, loadPropsEntries } from './loadPropsEntries';
 import type { PropsEntry } from './PropsEntry';
 
 interface Route {
@@ -30,7 +29,6 @@ export const mountedPropertyViews = (store: object) => [...(mounted.get(store) ?
 
 /** The list of one property screen, so that two panes can show different ones at once. */
 export class DuoPropertyView {
-  searchToken = '';
   filterTxt = '';
   /** Stopped entries too. */
   flag = false;
@@ -70,16 +68,11 @@ export class DuoPropertyView {
   }
 
   get list(): PropsEntry[] {
-    if (this.options.mode !== GoodPropsMode.select) return this.entries;
     return filterPropsEntries(this.entries, this.filterTxt);
   }
 
   setFlag(showStopped: boolean) {
     this.flag = showStopped;
-  }
-
-  setSearchToken(text: string) {
-    this.searchToken = text;
   }
 
   setFilterText(text: string) {
@@ -93,13 +86,15 @@ export class DuoPropertyView {
     const load = this.newestLoad;
     const isCurrent = () => load === this.newestLoad && this.checkScope();
     const { type, unitId } = this.options;
-    const { flag, searchToken } = this;
-    try {
-      const entries = await loadPropsEntries({ typeId: type, flag, searchToken, unitId });
-      if (!isCurrent()) return;
+    const { flag } = this;
+    const show = (entries: PropsEntry[]) =>
       runInAction(() => {
-        this.entries = entries;
+        if (isCurrent()) this.entries = entries;
       });
+    try {
+      // What the device knows is there at once; how many goods an entry has comes from the server.
+      if (!this.entries.length) show(await loadLocalEntries(type, flag));
+      show(await loadPropsEntries({ typeId: type, flag, searchToken: '', unitId }));
     } catch (error) {
       if (isCurrent()) throw error;
     }
@@ -150,9 +145,4 @@ export class DuoPropertyView {
       params?.unitId === route.params?.unitId
     );
   }
-}
-
-/** A list of the screen's own where several panes are shown; elsewhere the store's list serves. */
-export function createDuoPropertyView(options: Options): DuoPropertyView | undefined {
-  return isDuoNavigatorCapableAtLaunch ? new DuoPropertyView(options) : undefined;
 }

@@ -5,7 +5,6 @@ import { AppStorage } from '../../core/AppStorage';
 import { captureSession } from '../../core/captureSession';
 import { defaultUnit } from '../../core/defaultUnit';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { againLater } from '../../core/loadAgain';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
@@ -20,6 +19,7 @@ import { GoodsCategoryApi } from './GoodsCategoryApi';
 import { GoodsPropsAdjustApi } from './GoodsPropsAdjustApi';
 import { filterPropsEntries, loadPropsEntries } from './loadPropsEntries';
 import type { PropsEntry } from './PropsEntry';
+import { propsOf } from './propsOf';
 
 declare module '../../core/stores' {
   interface Stores {
@@ -41,14 +41,6 @@ export interface PropertyTarget {
 
 const SUCCESS_SECONDS = 1.5;
 const SALE_PRICES = ['stdprice1', 'stdprice2', 'stdprice3', 'stdprice4', 'stdprice5'];
-
-function parseProps(text?: string): Record<string, Json> {
-  try {
-    return JSON.parse(text ?? '') ?? {};
-  } catch {
-    return {};
-  }
-}
 
 /** The next synchronisation catches up when this one fails: what was saved is saved. */
 const syncDictionaries = () =>
@@ -145,7 +137,7 @@ export class GoodPropsStore {
   }
 
   setupPriceTypeItems(propsText = '') {
-    const factors = parseProps(propsText);
+    const factors = propsOf({ props: propsText });
     const prices = stores.priceTypeStore.availablePriceList.map(({ codeValue, codeName }) => ({
       key: `stdprice${codeValue}`,
       title: codeName,
@@ -198,6 +190,13 @@ export class GoodPropsStore {
     onSuccess?.();
   }
 
+  /** Takes an entry of a list into use or stops it. */
+  switchEntry(type: GoodPropsType, itemId: number, isInUse: boolean, onFail?: () => void) {
+    this.setupType(type);
+    Object.assign(this, { itemId, flags: isInUse });
+    return this.EnableOrDisableById(undefined, onFail);
+  }
+
   /** Takes the entry `itemId` into use or stops it, as `flags` says. */
   async EnableOrDisableById(onSuccess?: () => void, onFail?: () => void, target?: PropertyTarget) {
     const request = this.flags ? GoodsCategoryApi.enableProperty : GoodsCategoryApi.disableProperty;
@@ -229,7 +228,7 @@ export class GoodPropsStore {
         jsonParam: { typeId: GoodPropsType.unit, unitId },
       });
       const rows: PropsEntry[] = data.rows ?? [];
-      const marked = rows.find((row) => parseProps(row.props).isDef === '1');
+      const marked = rows.find((row) => propsOf(row).isDef === '1');
       unit = { name: marked?.codeName ?? '', codeValue: marked?.codeValue ?? 0 };
       AppStorage.save({ ...cache, data: unit }).catch(() => undefined);
     } catch {

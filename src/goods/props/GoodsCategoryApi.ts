@@ -11,7 +11,7 @@ export const GoodsCategoryApi = {
   disableCategory: operation('vx-dres-class-disable'),
   /** The tree of standard classes. */
   fetchMatCategoryList: operation<{ options: ClassOption[] }>('vx-config-spuStdClass-tree'),
-  importMatCategoryList: operation('vx-dres-copyStdClass'),
+  importMatCategoryList: operation<{ val: number }>('vx-dres-copyStdClass'),
   getPropsListByType: operation<Rows<PropsEntry>>('vx-qtr2-conf-dictListWithDresNum'),
   getCategoryDetail: operation<ClassDetail>('vx-dres-class-getById'),
   savePropsDict: operation('vx-config-save-dict'),

@@ -1,3 +1,5 @@
+import { DictSvc } from '../../db/DictSvc';
+import { DictType } from '../../db/DictType';
 import type { GoodPropsType } from './GoodPropsType';
 import { GoodsCategoryApi } from './GoodsCategoryApi';
 import type { PropsEntry } from './PropsEntry';
@@ -22,6 +24,15 @@ export async function loadPropsEntries(selection: Selection): Promise<PropsEntry
     },
   });
   return data.rows ?? [];
+}
+
+/** The entries on this device; without a database there are none. */
+export async function loadLocalEntries(type: GoodPropsType, withStopped: boolean) {
+  const dictKey = Object.entries(DictType).find(([, typeId]) => String(typeId) === type)?.[0] ?? '';
+  const entries: PropsEntry[] = await DictSvc.getItems(dictKey, { all: withStopped }).catch(
+    () => [],
+  );
+  return entries;
 }
 
 /** What a pick list shows for a filter text, matched in the name or its pinyin. */

@@ -1,0 +1,60 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { ClassTreeNode } from './ClassTreeNode';
+import { possibleParents } from './possibleParents';
+import { TreeListView } from './TreeListView';
+
+interface Params {
+  /** The class that is to be moved: it can't go below itself. */
+  classId?: number | string;
+  result: (parent: { code: number; value: string }) => void;
+}
+
+/** Lets the user choose the class to which another one belongs. */
+export const CategoryParentsScreen = observer(function CategoryParentsScreen(
+  props: ScreenProps<Params>,
+) {
+  const { navigation, route } = props;
+  const { classId, result } = route.params;
+  const { categoryStore } = stores;
+  const { list } = categoryStore;
+  const styles = withPropsStyles(useTheme(), getStyles);
+
+  useEffect(() => {
+    categoryStore.getCategoryTree();
+  }, []);
+
+  const data = useMemo((): ClassTreeNode[] => {
+    const none = { type: 'normal', level: 1, title: t('noClassParent'), selected: false } as const;
+    const top = { ...none, key: '0', isExpand: true, parentKey: '', totalKey: '0', isUse: true };
+    return [top, ...possibleParents(list, classId)];
+  }, [list, classId]);
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('classParent')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <TreeListView
+          data={data}
+          tapItemHandler={({ key, title }) => {
+            result({ code: Number(key), value: title });
+            navigation.goBack();
+          }}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

@@ -1,0 +1,143 @@
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { RemarkView } from '../../components/form/RemarkView';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { Toast } from '../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { flatNodes } from './ClassTreeNode';
+
+interface Params {
+  /** Which class is changed; without one a new one is added. */
+  info?: { item?: { code?: number | string }; section?: { code?: number | string } };
+  onSaveCb?: () => void;
+}
+
+/** Adds a class of goods, or changes one. */
+export const EditCategoryScreen = observer(function EditCategoryScreen(
+  props: ScreenProps<Params | undefined>,
+) {
+  const { navigation, route } = props;
+  const { info, onSaveCb } = route.params ?? {};
+  const id = info?.item?.code || info?.section?.code || '';
+  const { categoryStore: store } = stores;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { isEditorReady, parentsId } = store;
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasUnsavedClass });
+  const parent = flatNodes(store.categoryList).find(({ key }) => key === String(parentsId));
+  const parentName = parent?.title ?? store.detail?.vxCaption?.parentId;
+
+  useEffect(() => {
+    store.openEditor(id);
+    return () => store.clearEditor();
+  }, [id]);
+
+  const change = (fields: Partial<Pick<typeof store, 'categoryName' | 'rem' | 'parentsId'>>) =>
+    runInAction(() => Object.assign(store, fields));
+
+  function save() {
+    if (!store.categoryName.trim()) {
+      Toast.show(t('addCheckTips'));
+      return;
+    }
+    store.saveCategory(() => {
+      navigation.goBack();
+      onSaveCb?.();
+    });
+  }
+
+  const pricesFollowClass =
+    PermissionSvc.hasPermission(Features.goodsClass.edit) &&
+    stores.commonStore.systemParam.init_price_from_spu_class_price_rule === '1';
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t(id ? 'classEdit' : 'classAdd')}
+        onLeftClickHandler={leave}
+        enableBackToHome="ask"
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <KeyboardAwareScrollView
+          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+          keyboardShouldPersistTaps="handled"
+        >
+          <SeparatorLine height={10} transparent />
+          <FormEditorCell
+            required
+            title={t('className')}
+            placeholder={t('enterValue', { title: t('className') })}
+            maxLength={30}
+            editable={isEditorReady}
+            value={store.categoryName}
+            onValueChange={(categoryName) => change({ categoryName })}
+          />
+          <FormEditorCell
+            title={t('classParent')}
+            value={parentsId ? parentName : t('noClassParent')}
+            onPress={() =>
+              navigation.navigate('CategoryParentsScreen', {
+                classId: id,
+                result: ({ code }: { code: number }) => change({ parentsId: code }),
+              })
+            }
+          />
+          {id ? (
+            <FormSwitchCell
+              title={t('startUse')}
+              editable={isEditorReady}
+              value={String(store.flags) === '1'}
+              onValueChange={(isInUse) => store.switchClass(isInUse)}
+            />
+          ) : null}
+          {pricesFollowClass ? (
+            <FormEditorCell
+              title={t('priceCalScale')}
+              onPress={() =>
+                navigation.navigate('EditClassPriceRatioScreen', {
+                  ratioConfig: store.priceRatio,
+                  onSave: store.setPriceRatio,
+                })
+              }
+            />
+          ) : null}
+          <SeparatorLine height={10} transparent />
+          <RemarkView
+            editable={isEditorReady}
+            value={store.rem}
+            onChangeText={(rem) => change({ rem })}
+          />
+        </KeyboardAwareScrollView>
+        <ConfirmButton
+          style={styles.save}
+          title={t('save')}
+          disabled={!isEditorReady}
+          onPress={save}
+        />
+        <CustomKeyboardToolbar />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    save: { marginHorizontal: 30, marginVertical: 15 },
+  });
+}

@@ -1,0 +1,101 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { PriceIntegerMethod } from '../prices/PriceIntegerMethod';
+import { factorOf, PriceRatioSection } from '../prices/PriceRatioSection';
+import { RoundingRuleSection } from '../prices/RoundingRuleSection';
+
+interface Params {
+  ratioConfig?: Json;
+  onSave: (config: Json) => void;
+}
+
+/** How the prices of a class's goods follow from the purchase price. */
+export const EditClassPriceRatioScreen = observer(function EditClassPriceRatioScreen(
+  props: ScreenProps<Params>,
+) {
+  const { navigation, route } = props;
+  const { ratioConfig, onSave } = route.params;
+  const { priceTypeStore } = stores;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [config, setConfig] = useState<Json>({
+    ...{ mantissa: '', priceIntegerMethod: PriceIntegerMethod.Round },
+    ...ratioConfig,
+  });
+  // The last field is taken over by the very tap that confirms.
+  const current = useRef(config);
+  const opened = useRef(config);
+  const leave = useUnsavedWork({
+    ...{ navigation, route, hasChanges: () => current.current !== opened.current },
+  });
+
+  useEffect(() => {
+    if (!priceTypeStore.availablePriceList.length) priceTypeStore.getPriceItems().catch(showError);
+  }, []);
+
+  function change(fields: Json) {
+    current.current = { ...current.current, ...fields };
+    setConfig(current.current);
+  }
+
+  function confirm() {
+    const { priceIntegerMethod, mantissa } = current.current;
+    if (priceIntegerMethod === PriceIntegerMethod.Custom && mantissa === '') {
+      Toast.show(t('notSetMantissa'));
+      return;
+    }
+    opened.current = current.current;
+    onSave(current.current);
+    navigation.goBack();
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('priceCalScale')}
+        onLeftClickHandler={leave}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <KeyboardAwareScrollView
+          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+          keyboardShouldPersistTaps="handled"
+        >
+          <PriceRatioSection
+            priceRate={config}
+            availablePriceList={priceTypeStore.availablePriceList}
+            onRatioChange={(key, percent) => change({ [key]: factorOf(percent) })}
+          />
+          <RoundingRuleSection
+            integerMethod={config.priceIntegerMethod}
+            onMethodChange={(priceIntegerMethod) => change({ priceIntegerMethod })}
+            priceRate={config}
+            onCustomPriceChange={(mantissa) => change({ mantissa })}
+          />
+        </KeyboardAwareScrollView>
+        <ConfirmButton style={styles.confirm} text={t('confirm')} onClick={confirm} />
+        <CustomKeyboardToolbar />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    confirm: { marginHorizontal: 30, marginVertical: 15 },
+  });
+}

@@ -1,0 +1,69 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { GoodsCategoryApi } from '../props/GoodsCategoryApi';
+import { syncClasses } from './CategoryStore';
+import { type ClassTreeNode, getTreeList } from './ClassTreeNode';
+import { TreeListView } from './TreeListView';
+
+/** Takes standard classes over into the shop's own tree. */
+export const ImportCategoryScreen = observer(function ImportCategoryScreen({
+  navigation,
+}: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [tree, setTree] = useState<ClassTreeNode[]>([]);
+  const [saveKey] = useState(() => new SaveKey());
+
+  useEffect(() => {
+    GoodsCategoryApi.fetchMatCategoryList().then(
+      ({ data }) => setTree(getTreeList(data.options, '')),
+      showError,
+    );
+  }, []);
+
+  async function take(pick: ClassTreeNode | ClassTreeNode[]) {
+    const ids = [pick].flat().map(({ key }) => Number(key));
+    if (!ids.length) {
+      Toast.show(t('pleaseChooseClass'));
+      return;
+    }
+    const form = { ids };
+    try {
+      const { data } = await withLoading(() =>
+        GoodsCategoryApi.importMatCategoryList({ jsonParam: form, hashKey: saveKey.for(form) }),
+      );
+      saveKey.done();
+      syncClasses();
+      stores.categoryStore.getCategoryTree();
+      Toast.success(t('importClassDone', { count: data.val }));
+      navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('importClass')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <TreeListView mode="select" supportMultiSelect data={tree} selectedHandler={take} />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

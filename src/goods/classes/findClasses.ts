@@ -1,0 +1,15 @@
+import { TextUtl } from '../../core/TextUtl';
+import { type ClassTreeNode, flatNodes } from './ClassTreeNode';
+
+/** The classes of all levels whose name, remark or pinyin has the text, as a flat list. */
+export function findClasses(nodes: readonly ClassTreeNode[], text: string): ClassTreeNode[] {
+  const sought = text.toLowerCase();
+  return flatNodes(nodes).flatMap((node) => {
+    const { title, rem = '' } = node;
+    const isNamed = [title, rem].some((own) => own.toLowerCase().includes(sought));
+    const spelled = isNamed ? '' : TextUtl.pyMatchFunc(title, text);
+    if (!isNamed && !spelled) return [];
+    const highlights = [text, spelled].filter(Boolean);
+    return [{ ...node, level: 0, parentKey: '', child: undefined, highlights }];
+  });
+}

@@ -1,0 +1,83 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { RadioList } from '../../components/picker/RadioList';
+import { Toast } from '../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { checkMantissa } from './checkMantissa';
+import { PriceIntegerMethod } from './PriceIntegerMethod';
+
+interface Props {
+  integerMethod: PriceIntegerMethod;
+  onMethodChange: (method: PriceIntegerMethod) => void;
+  /** Holds the last digit for the custom method. */
+  priceRate: Json;
+  onCustomPriceChange: (mantissa: string) => void;
+}
+
+const METHODS: Record<PriceIntegerMethod, { title: string; tip?: string }> = {
+  round: { title: 'round', tip: 'roundTip4' },
+  ceil: { title: 'roundUp', tip: 'roundTip2' },
+  floor: { title: 'roundDown', tip: 'roundTip3' },
+  none: { title: 'notRound' },
+  custom: { title: 'customMantissa' },
+};
+
+/** How prices that were worked out are rounded. */
+export function RoundingRuleSection(props: Props) {
+  const { integerMethod, onMethodChange, priceRate, onCustomPriceChange } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <>
+      <SeparatorLine height={10} transparent />
+      <FormEditorCell readOnly title={t('roundingRule')} />
+      <RadioList
+        style={styles.options}
+        value={integerMethod}
+        onValueChanged={(_index, method) => onMethodChange(method as PriceIntegerMethod)}
+      >
+        {Object.values(PriceIntegerMethod).map((method) => (
+          <RoundingMethodOption key={method} method={method} />
+        ))}
+      </RadioList>
+      {integerMethod === PriceIntegerMethod.Custom ? (
+        <FormEditorCell
+          required
+          type="num"
+          title={t('setMantissa')}
+          hintMessage={t('setMantissaTip')}
+          placeholder={t('inputIntegerOfTenNum')}
+          value={priceRate.mantissa}
+          onValueChange={(text) => {
+            const { mantissa, refusal } = checkMantissa(text);
+            if (refusal) Toast.show(t(refusal));
+            onCustomPriceChange(mantissa);
+          }}
+        />
+      ) : null}
+    </>
+  );
+}
+
+export function RoundingMethodOption({ method }: { method: PriceIntegerMethod }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { title, tip } = METHODS[method];
+  return (
+    <View style={styles.option}>
+      <Text style={styles.title}>{t(title)}</Text>
+      {tip ? <Text style={styles.tip}>{t(tip)}</Text> : null}
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    options: { marginTop: 1, backgroundColor: theme.colors.qk_secondaryBackgroundColor },
+    option: { minHeight: 46, justifyContent: 'center', paddingVertical: 6 },
+    title: texts(theme).value,
+    tip: texts(theme).note,
+  });
+}

@@ -1,0 +1,66 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+
+interface Entry {
+  title: string;
+  screen: string;
+  params?: object;
+}
+
+const MAINTAIN = { mode: 1 };
+const EDIT = { mode: 'edit' };
+
+const entries = (): Entry[] => {
+  const { spec1, spec2 } = stores.commonStore;
+  return [
+    { title: t('unit'), screen: 'UnitScreen' },
+    { title: t('brand'), screen: 'BrandScreen' },
+    { title: t('class'), screen: 'CategoryScreen', params: MAINTAIN },
+    { title: t('material'), screen: 'MaterialScreen' },
+    { title: t('goodsStyle'), screen: 'StyleScreen' },
+    { title: spec1.name, screen: 'ColorScreen', params: EDIT },
+    { title: spec2.name, screen: 'SizeScreen', params: EDIT },
+    { title: t('priceType'), screen: 'PriceTypeScreen' },
+    { title: t('serviceGoods'), screen: 'SerGoodsScreen' },
+  ];
+};
+
+/** Leads to everything by which the shop describes its goods. Each page asks for its own rights. */
+export function GoodsSettingScreen({ navigation }: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('GoodsSettingScreen')}
+        enableBackToHome="always"
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ScrollView>
+          <SeparatorLine height={10} transparent />
+          {entries().map(({ title, screen, params }) => (
+            <View key={screen}>
+              <ListViewTextArrowCell
+                title={title}
+                tapHandler={() => navigation.navigate(screen, params)}
+              />
+              <SeparatorLine />
+            </View>
+          ))}
+        </ScrollView>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

@@ -1,0 +1,90 @@
+import { makeAutoObservable, runInAction } from 'mobx';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { PriceIntegerMethod } from '../prices/PriceIntegerMethod';
+import { GoodPropsType } from './GoodPropsType';
+import type { PropsEntry } from './PropsEntry';
+import { propsOf } from './propsOf';
+
+/** What is typed into the editor of a unit, brand, material or style. */
+export class PropertyForm {
+  name: string;
+  rem: string;
+  isInUse: boolean;
+  /** The unit of all quantities. */
+  isDef: boolean;
+  /** Of a brand: the factors by which prices are worked out, and how they are rounded. */
+  priceRate: Json;
+  private saved: string;
+
+  constructor(
+    readonly type: GoodPropsType,
+    readonly item?: Partial<PropsEntry>,
+  ) {
+    const props = propsOf(item ?? {});
+    this.name = item?.codeName ?? '';
+    this.rem = item?.rem ?? '';
+    this.isInUse = !item?.id || item.flag === 1;
+    this.isDef = String(props.isDef) === '1';
+    this.priceRate = { mantissa: '', priceIntegerMethod: PriceIntegerMethod.Round, ...props };
+    makeAutoObservable(this, { type: false, item: false }, { autoBind: true });
+    this.saved = this.content;
+  }
+
+  get isNew() {
+    return !this.item?.id;
+  }
+
+  get hasChanges() {
+    return this.content !== this.saved;
+  }
+
+  private get content() {
+    const { name, rem, isInUse, isDef, priceRate } = this;
+    return JSON.stringify([name, rem, isInUse, isDef, priceRate]);
+  }
+
+  change(fields: Partial<Pick<PropertyForm, 'name' | 'rem' | 'isInUse' | 'isDef'>>) {
+    Object.assign(this, fields);
+  }
+
+  changePriceRate(fields: Json) {
+    this.priceRate = { ...this.priceRate, ...fields };
+  }
+
+  /** A brand goes out of use at once; when that fails, the switch goes back. */
+  async switchAtOnce(isInUse: boolean) {
+    const before = this.saved;
+    const wasChanged = this.hasChanges;
+    this.isInUse = isInUse;
+    if (!wasChanged) this.saved = this.content;
+    await stores.goodPropsStore.switchEntry(this.type, Number(this.item?.id), isInUse, () =>
+      runInAction(() => {
+        this.isInUse = !isInUse;
+        if (!wasChanged) this.saved = before;
+      }),
+    );
+  }
+
+  /** The store shows what goes wrong. */
+  async save(onSaved: () => void, confirm?: () => Promise<boolean>) {
+    const store = stores.goodPropsStore;
+    const { mantissa, priceIntegerMethod } = this.priceRate;
+    store.setupType(this.type);
+    store.setDef(this.type === GoodPropsType.unit && this.isDef);
+    store.setupPriceTypeItems(JSON.stringify(this.priceRate));
+    runInAction(() =>
+      Object.assign(store, {
+        ...{ typeId: this.type, itemId: this.item?.id ?? '' },
+        ...{ codeName: this.name.trim(), rem: this.rem, flags: this.isInUse },
+        ...{ mantissa, priceIntegerMethod },
+      }),
+    );
+    await store.saveItemByType(() => {
+      runInAction(() => {
+        this.saved = this.content;
+      });
+      onSaved();
+    }, confirm);
+  }
+}

@@ -1,0 +1,151 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SearchView } from '../../components/filter/SearchView';
+import { UseGuideView } from '../../components/guide/UseGuideView';
+import { EmptyView } from '../../components/list/EmptyView';
+import { RefreshableList } from '../../components/list/RefreshableList';
+import { RefreshState } from '../../components/list/RefreshState';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { DuoPropertyView } from './DuoPropertyView';
+import { GoodPropsMode, type GoodPropsType } from './GoodPropsType';
+import { GoodsPropsItem } from './GoodsPropsItem';
+import type { PropsEntry } from './PropsEntry';
+import { propertyKinds } from './propertyKinds';
+import { propsOf } from './propsOf';
+import { ShowInvalidRecordSwitch } from './ShowInvalidRecordSwitch';
+
+interface Params {
+  /** 2 picks an entry for the caller. */
+  mode?: number;
+  unitId?: number | string;
+  onClickCallBack?: (entry: PropsEntry) => void;
+}
+
+interface Props extends ScreenProps<Params | undefined> {
+  type: GoodPropsType;
+}
+
+const PICK = 2;
+const REFUSAL_SECONDS = 1.5;
+
+/** The units, brands, materials or styles of the shop. */
+export const PropertyListScreen = observer(function PropertyListScreen(props: Props) {
+  const { navigation, route, type } = props;
+  const { mode, unitId, onClickCallBack } = route.params ?? {};
+  const kind = propertyKinds[type];
+  const isPicking = mode === PICK;
+  const mayEdit = !kind.right || PermissionSvc.hasPermission(kind.right);
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [isRefreshing, setIsRefreshing] = useState(false);
+  const [view] = useState(
+    () =>
+      new DuoPropertyView({
+        ...{ route, navigation: navigation as never, type, typeId: type, unitId },
+        mode: isPicking ? GoodPropsMode.select : GoodPropsMode.edit,
+      }),
+  );
+
+  const reload = useCallback(async () => {
+    setIsRefreshing(true);
+    await view.reload().catch(showError);
+    setIsRefreshing(false);
+  }, [view]);
+
+  useEffect(() => {
+    view.mount();
+    reload();
+    const follow = () => view.reload().catch(() => undefined);
+    EventBus.on(`SYNC_DICT_${type}`, follow);
+    return () => {
+      EventBus.off(`SYNC_DICT_${type}`, follow);
+      view.dispose();
+    };
+  }, [view, reload, type]);
+
+  function press(entry: PropsEntry) {
+    if (isPicking) {
+      onClickCallBack?.(entry);
+      navigation.goBack();
+      return;
+    }
+    if (mayEdit) navigation.navigate(kind.editor, { mode: 'edit', item: entry });
+    else Toast.show(t(kind.refusal ?? ''), REFUSAL_SECONDS);
+  }
+
+  function toggle({ id, flag }: PropsEntry) {
+    if (mayEdit) stores.goodPropsStore.switchEntry(type, id, flag !== 1);
+    else Toast.show(t(kind.refusal ?? ''), REFUSAL_SECONDS);
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t(kind.title)}
+        enableBackToHome={isPicking ? 'ask' : 'always'}
+        navigationRightItem={mayEdit && !isPicking ? t('add') : undefined}
+        onRightClickHandler={() => navigation.navigate(kind.editor, { mode: 'add' })}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <UseGuideView title={t('swipeLeftToStop')} storageKey="goodsProps" />
+        <View style={styles.search}>
+          <SearchView
+            hint={t('searchByPropsName')}
+            onTextChange={(text) => view.setFilterText(text)}
+          />
+        </View>
+        {isPicking ? null : (
+          <ShowInvalidRecordSwitch
+            title={t(kind.showStopped)}
+            value={view.flag}
+            onValueChanged={(isShown) => {
+              view.setFlag(isShown);
+              reload();
+            }}
+          />
+        )}
+        <View style={styles.page}>
+          <RefreshableList
+            data={view.list}
+            extraData={view.filterTxt}
+            estimatedItemSize={50}
+            keyExtractor={({ id }: PropsEntry) => String(id)}
+            refreshState={isRefreshing ? RefreshState.HeaderRefreshing : RefreshState.Idle}
+            onHeaderRefresh={reload}
+            ItemSeparatorComponent={SeparatorLine}
+            ListEmptyComponent={isRefreshing ? undefined : EmptyView}
+            keyboardShouldPersistTaps="handled"
+            renderItem={({ item }: { item: PropsEntry }) => (
+              <GoodsPropsItem
+                title={item.codeName}
+                keywords={[view.filterTxt]}
+                numberOfGoods={item.dresSpuCount}
+                isDisable={item.flag !== 1}
+                isDefault={propsOf(item).isDef === '1'}
+                onDisableStatusChanged={isPicking ? undefined : () => toggle(item)}
+                onItemClick={() => press(item)}
+              />
+            )}
+          />
+        </View>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    search: { backgroundColor: colors.qk_secondaryBackgroundColor },
+  });
+}

@@ -1,0 +1,46 @@
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { IconFont } from '../../components/icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+
+interface Props {
+  title?: string;
+  value?: boolean;
+  onValueChanged?: (value: boolean) => void;
+}
+
+/** Above a list: whether it shows stopped records too. */
+export function ShowInvalidRecordSwitch({ title = '', value = false, onValueChanged }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.row}>
+      <Text style={styles.title}>{title}</Text>
+      <TouchableOpacity
+        hitSlop={10}
+        accessibilityRole="checkbox"
+        accessibilityLabel={title}
+        aria-checked={value}
+        onPress={() => onValueChanged?.(!value)}
+      >
+        <IconFont
+          name={value ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+          size={19}
+          color={value ? '#FF584D' : '#C8C8C8'}
+        />
+      </TouchableOpacity>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    row: {
+      height: 40,
+      paddingHorizontal: 16,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+    },
+    title: texts(theme).body,
+  });
+}
