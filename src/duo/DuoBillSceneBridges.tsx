@@ -1,5 +1,7 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect, useRef } from 'react';
 import type { ScreenProps } from '../navigation/ScreenProps';
+import { isDuoNavigatorCapableAtLaunch } from './isDuoNavigatorCapableAtLaunch';
+import { useDuoDisplay } from './useDuoDisplay';
 
 type Navigation = ScreenProps['navigation'];
 type Route = ScreenProps['route'];
@@ -19,8 +21,27 @@ interface EditorBridgeProps extends SceneProps {
   readOnlyPreview?: boolean;
 }
 
-/** Makes a bill editor known to the goods pickers and result pages in other panes. */
-export function DuoBillSceneEditorBridge(_props: EditorBridgeProps) {
+/** Editors whose goods picker has been opened for the present bill. */
+const withGoods = new Set<string>();
+
+/** Opens the goods beside a bill that is ready, once for each bill. */
+export function DuoBillSceneEditorBridge(props: EditorBridgeProps) {
+  const { navigation, route, ready, onOpenGoods } = props;
+  const { isInner } = useDuoDisplay();
+  const open = useRef(onOpenGoods);
+  open.current = onOpenGoods;
+
+  useEffect(() => {
+    if (!isInner || !ready) return;
+    function openOnce() {
+      const isAlone = navigation.getState().routes.at(-1)?.key === route.key;
+      if (!isAlone || withGoods.has(route.key)) return;
+      withGoods.add(route.key);
+      open.current();
+    }
+    openOnce();
+    return navigation.addListener('focus', openOnce);
+  }, [navigation, route.key, isInner, ready]);
   return null;
 }
 
@@ -74,8 +95,9 @@ export function DuoBillSceneSuccessActions({ children }: SuccessActionsProps) {
 }
 
 /** These answer whether the panes have taken the user on; a phone screen then goes its own way. */
-export function tryCompleteDuoSceneSelection(_navigation: Navigation, _route: Route) {
-  return false;
+export function tryCompleteDuoSceneSelection(navigation: Navigation, _route: Route) {
+  // Beside its bill the picker stays: it has nowhere to go back to.
+  return isDuoNavigatorCapableAtLaunch && !navigation.canGoBack();
 }
 
 export function tryFinishDuoSceneSuccess(_navigation: Navigation, _route: Route) {
@@ -100,6 +122,6 @@ export function tryFinishDuoCompletedEditor(
   return false;
 }
 
-export function resetDuoSceneForNewBill(_navigation: Navigation, _route: Route) {
-  return false;
+export function resetDuoSceneForNewBill(_navigation: Navigation, { params }: Route) {
+  return withGoods.delete(params?.duoBillEditorRouteKey);
 }

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react';
+import { isDuoNavigatorCapableAtLaunch } from './isDuoNavigatorCapableAtLaunch';
 import { refusalReason } from './refusalReason';
 
 interface Blocker {
@@ -51,4 +52,9 @@ export function useDuoContextChangeReason(): string | undefined {
     subscribeDuoContextDraftChanges,
     () => getCurrentDuoContextChangeBlocker()?.reason,
   );
+}
+
+/** Why a quick function can't run now: it would push aside what isn't saved in one of the panes. */
+export function getDuoQuickFuncDisabledReason(): string | undefined {
+  return isDuoNavigatorCapableAtLaunch ? getCurrentDuoContextChangeBlocker()?.reason : undefined;
 }

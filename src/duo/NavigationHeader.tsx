@@ -20,6 +20,8 @@ import { t } from '../core/i18n';
 import { focusedInput } from '../platform/focusedInput';
 import type { NavigationHeaderProps } from './NavigationHeaderProps';
 import { pressBackForLong } from './pressBackForLong';
+import { useDuoPageActions } from './railActions';
+import { shouldMoveDuoHeaderActions, useDuoDisplay } from './useDuoDisplay';
 
 export const HEADER_HEIGHT = 44;
 const KEYBOARD_CLOSES_MS = 200;
@@ -61,6 +63,32 @@ export function NavigationHeader(props: NavigationHeaderProps) {
     );
   }
 
+  const rightItems = (
+    <>
+      {hasContent(navigationRightItem) && (
+        <RightItem
+          onPress={
+            props.onRightClickHandler && (() => pressRight(() => props.onRightClickHandler?.()))
+          }
+        >
+          {renderItem(navigationRightItem, true)}
+        </RightItem>
+      )}
+      {navigationRightItems.map((item, index) => (
+        <RightItem
+          // biome-ignore lint/suspicious/noArrayIndexKey: the place is what the handler gets
+          key={index}
+          onPress={() => pressRight(() => props.onRightItemsClickHandler?.(index))}
+        >
+          {renderItem(item, true)}
+        </RightItem>
+      ))}
+    </>
+  );
+  const display = useDuoDisplay();
+  const isInRail = props.duoRail && shouldMoveDuoHeaderActions(display);
+  useDuoPageActions(isInRail ? props.duoOwnerId : undefined, rightItems);
+
   return (
     <View
       style={[
@@ -82,24 +110,7 @@ export function NavigationHeader(props: NavigationHeaderProps) {
           {props.besideLeftItem}
         </View>
         <View style={styles.items} onLayout={measure('right')}>
-          {hasContent(navigationRightItem) && (
-            <RightItem
-              onPress={
-                props.onRightClickHandler && (() => pressRight(() => props.onRightClickHandler?.()))
-              }
-            >
-              {renderItem(navigationRightItem, true)}
-            </RightItem>
-          )}
-          {navigationRightItems.map((item, index) => (
-            <RightItem
-              // biome-ignore lint/suspicious/noArrayIndexKey: the place is what the handler gets
-              key={index}
-              onPress={() => pressRight(() => props.onRightItemsClickHandler?.(index))}
-            >
-              {renderItem(item, true)}
-            </RightItem>
-          ))}
+          {isInRail ? null : rightItems}
         </View>
       </View>
     </View>

@@ -3,6 +3,7 @@ import { t } from '../core/i18n';
 import { LocalEventKeys, LocalSettings } from '../core/LocalSettings';
 import { returnHome } from '../navigation/returnHome';
 import { device } from '../platform/device';
+import { getCurrentDuoContextChangeBlocker } from './DuoContextDraft';
 import type { NavigationHeaderProps } from './NavigationHeaderProps';
 
 const ON = 2;
@@ -14,7 +15,9 @@ export async function pressBackForLong(props: NavigationHeaderProps) {
   const { duoLeftDisabled, enableBackToHome, onBackHomeHandler } = props;
   if (duoLeftDisabled || device.isTablet || !isOn('ENABLE_BACK_HOME')) return;
   if (enableBackToHome === 'never') return;
-  if (enableBackToHome === 'ask' && isOn('ASK_BEFORE_BACK_HOME')) {
+  // A page with unsaved work asks by itself.
+  const asks = enableBackToHome === 'ask' && !getCurrentDuoContextChangeBlocker();
+  if (asks && isOn('ASK_BEFORE_BACK_HOME')) {
     const question = { message: t('returnHomeEvenDataMayNotSave'), confirmBtnTxt: t('back') };
     const isConfirmed = await userAlert(question).then(
       () => true,

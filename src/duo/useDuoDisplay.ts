@@ -51,3 +51,7 @@ export function useDuoDisplay(): DuoDisplay {
   const { width } = useWindowDimensions();
   return useMemo(() => duoDisplayOf(width), [width]);
 }
+
+/** Beside a single page the rail has room for the buttons of its header. */
+export const shouldMoveDuoHeaderActions = ({ mode, railWidth }: DuoDisplay) =>
+  mode === 'outer' && railWidth > 0;

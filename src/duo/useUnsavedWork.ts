@@ -1,11 +1,14 @@
 import { reaction } from 'mobx';
 import { useCallback, useEffect, useRef } from 'react';
 import { endEditing } from '../components/form/endEditing';
+import { Toast } from '../components/popup/Toast';
 import { captureSession } from '../core/captureSession';
 import { t } from '../core/i18n';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { DuoConfirmAlert } from './DuoConfirmAlert';
 import { notifyDuoContextDraftChange, registerUnsavedPage } from './DuoContextDraft';
+import { isDuoNavigatorCapableAtLaunch } from './isDuoNavigatorCapableAtLaunch';
+import { refusalReason } from './refusalReason';
 
 interface UnsavedWork extends Pick<ScreenProps, 'navigation' | 'route'> {
   /**
@@ -16,6 +19,8 @@ interface UnsavedWork extends Pick<ScreenProps, 'navigation' | 'route'> {
   /** In place of the usual question; true lets the page go. */
   ask?(): boolean | Promise<boolean>;
 }
+
+const backActions = ['GO_BACK', 'POP', 'POP_TO_TOP'];
 
 /**
  * Keeps what was typed from vanishing unasked, whatever would close the page: its back button, the
@@ -34,12 +39,19 @@ export function useUnsavedWork({ navigation, route, hasChanges, ask }: UnsavedWo
     const isUnsaved = () => latest.current.hasChanges();
     const stopAsking = navigation.addListener('beforeRemove', (event) => {
       endEditing();
-      if (!isUnsaved() || !isSameSession()) return;
-      event.preventDefault();
       const { action } = event.data;
+      const isOwn = action.source === key;
+      // A page that puts another one in its place knows what it does.
+      if (!isUnsaved() || !isSameSession() || (isOwn && action.type === 'REPLACE')) return;
+      event.preventDefault();
+      // Beside other pages one may be closed by what happens there, which nobody meant.
+      if (isDuoNavigatorCapableAtLaunch && !isOwn && !backActions.includes(action.type)) {
+        Toast.show(refusalReason(name));
+        return;
+      }
       const question = latest.current.ask ?? (() => askToLeave(key));
       Promise.resolve(question()).then((mayLeave) => {
-        if (mayLeave) navigation.dispatch(action);
+        if (mayLeave) navigation.dispatch({ source: undefined, ...action });
       });
     });
     const unregister = registerUnsavedPage({ route: { key, name }, hasChanges: isUnsaved });

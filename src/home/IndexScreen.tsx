@@ -29,7 +29,8 @@ import { HelpButton } from './HelpButton';
 import { QuickFuncEntryCore } from './quick/QuickFuncEntryCore';
 import { useHomeFigures } from './useHomeFigures';
 
-const TABLET_WIDTH = 600;
+/** From here on three cards stand in a row, and their figures can be read whole. */
+const THREE_CARDS_FROM = 800;
 
 const { homePage, goods } = Features;
 
@@ -37,7 +38,7 @@ const { homePage, goods } = Features;
 export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { width, height } = useLayout();
-  const isWide = width >= TABLET_WIDTH;
+  const isWide = width >= THREE_CARDS_FROM;
   const cardStyle = isWide && styles.sharedRow;
   const { indexStore, commonStore, goodPropsStore } = stores;
   const { indexData, isShowNumber, loadError } = indexStore;

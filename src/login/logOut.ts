@@ -71,5 +71,6 @@ export async function logOut(owner?: DuoSessionOwner): Promise<boolean | undefin
 
 /** Asks first. */
 export function logout() {
+  if (isLeavingForbidden()) return;
   DuoConfirmAlert.alert(t('hint'), t('isExitCurrentAccount'), () => interactions.after(logOut));
 }

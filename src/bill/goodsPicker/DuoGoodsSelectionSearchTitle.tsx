@@ -4,9 +4,6 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { t } from '../../core/i18n';
 import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
 import { stores } from '../../core/stores';
-import { getDuoHeaderActionRoute, shouldMoveDuoHeaderActions } from '../../duo/DuoHeaderAction';
-import { useDuoDisplay } from '../../duo/useDuoDisplay';
-import { device } from '../../platform/device';
 import { numberKeyboard } from '../../platform/numberKeyboard';
 
 interface Props {
@@ -21,12 +18,9 @@ const isOn = (key: 'AUTO_FOCUS_WHERE_SEARCH_GOODS' | 'USE_NUMERIC_WHERE_SEARCH_G
 /** The search field in the header of the picker. */
 export function DuoGoodsSelectionSearchTitle({ historyKey, onTextChange }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const display = useDuoDisplay();
-  // Where the header's actions stand beside the panes, the field may be wider.
-  const isAlone = getDuoHeaderActionRoute() && shouldMoveDuoHeaderActions(device.os, true, display);
   const { searchGoodsWithBarcode } = stores.commonStore;
   return (
-    <View style={[styles.place, isAlone && styles.wide]}>
+    <View style={styles.place}>
       <SearchView
         style={styles.field}
         contentContainerStyle={styles.text}
@@ -54,6 +48,5 @@ function getStyles({ colors }: Theme) {
       backgroundColor: colors.qk_primaryBackgroundColor,
     },
     text: { height: 32, backgroundColor: colors.qk_primaryBackgroundColor },
-    wide: { marginHorizontal: 20 },
   });
 }

@@ -1,12 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect, useState } from 'react';
-import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { EmptyView } from '../../components/list/EmptyView';
+import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/DecimalMath';
@@ -38,7 +39,7 @@ export const BillPayingScreen = observer(function BillPayingScreen(props: Screen
   const { navigation, route } = props;
   const { params } = route;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const isWide = useWindowDimensions().width >= TWO_COLUMNS_FROM;
+  const isWide = useLayout().width >= TWO_COLUMNS_FROM;
   const [page] = useState(() => new BillPayingScreenStore(params, () => navigation.isFocused()));
 
   const [goOn] = useState(() => (bill?: PaidOff) => {

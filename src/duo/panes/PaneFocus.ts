@@ -11,13 +11,18 @@ export class PaneFocus {
   private readonly listeners = new Map<string, Set<(event: object) => void>>();
   private known: string[] = [];
 
-  constructor(private readonly getInUse: () => string[]) {}
+  constructor(
+    private readonly getInUse: () => string[],
+    /** A goods picker beside its bill has no way back of its own. */
+    private readonly isBesideBill: (key: string) => boolean,
+  ) {}
 
   /** The page's own navigation object, focused while the page is in use. */
   wrap(navigation: Navigation, key: string): Navigation {
     const isOwn = (type: string): type is FocusEvent => type === 'focus' || type === 'blur';
     const wrapped = {
       ...navigation,
+      canGoBack: () => !this.isBesideBill(key) && navigation.canGoBack(),
       isFocused: () =>
         this.getInUse().includes(key) && navigation.getParent()?.isFocused() !== false,
       addListener: (type: string, listener: (event: object) => void) => {

@@ -59,7 +59,14 @@ function PaneStack({ initialRouteName, children, screenOptions, renderRail }: Pr
   });
 
   const getPanes = () => resolvePanes(navigation.getState(), current.current.isSplit, roleOf);
-  const [focus] = useState(() => new PaneFocus(() => routesInUse(getPanes())));
+  const [focus] = useState(() => {
+    const roleOfKey = (key?: string) =>
+      roleOf(navigation.getState().routes.find((route) => route.key === key)?.name ?? '');
+    return new PaneFocus(
+      () => routesInUse(getPanes()),
+      (key) => roleOfKey(key) === 'bill_picker' && roleOfKey(getPanes().left[0]) === 'bill_editor',
+    );
+  });
   useFocusEvents(focus, state, display.isInner);
 
   const styles = withPropsStyles(useTheme(), getStyles);

@@ -23,6 +23,7 @@ interface Props {
 }
 
 const TABLET_WIDTH = 600;
+const FIGURES_IN_ROW_FROM = 800;
 const TABLET_PIE_WIDTH = 280;
 
 /** What was sold: the sums, and the classes of goods that they come from. */
@@ -55,7 +56,7 @@ export function IndexSaleGoodsCell(props: Props) {
       />
       <View style={styles.content}>
         <TouchableOpacity activeOpacity={0.7} style={styles.figures} onPress={onItemClick}>
-          {isWide && !isDuo ? (
+          {isWide && (!isDuo || width >= FIGURES_IN_ROW_FROM) ? (
             <>
               <View style={styles.row}>{figure(total)}</View>
               <View style={styles.row}>{[bills, highest, most].map(figure)}</View>

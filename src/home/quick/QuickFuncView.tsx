@@ -1,6 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { Toast } from '../../components/popup/Toast';
+import { getDuoQuickFuncDisabledReason } from '../../duo/DuoContextDraft';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { createItemHandler } from './createItemHandler';
 import { QuickFuncGrid, QuickFuncTile } from './QuickFuncTile';
@@ -22,6 +24,11 @@ export const QuickFuncView = observer(function QuickFuncView(props: Props) {
   const itemHandler = createItemHandler({ navigation, closeMenu });
 
   async function run(id: number) {
+    const refusal = getDuoQuickFuncDisabledReason();
+    if (refusal) {
+      Toast.show(refusal);
+      return;
+    }
     try {
       const running = itemHandler[id]?.();
       closeMenu();

@@ -34,6 +34,8 @@ interface Entry {
   hasNews?: boolean;
 }
 
+const downwards = { start: { x: 0, y: 0 }, end: { x: 0, y: 1 } };
+
 /** What leads away from a bill says first that the bill must be put away. */
 const unlessBilling = (label: string, action: () => void) => () => {
   if (!blockEditorContextChange(label)) action();
@@ -95,7 +97,13 @@ export const Rail = observer(function Rail({ pageKey }: { pageKey?: string }) {
 
   return (
     <View role="navigation" style={styles.rail}>
-      {!isDark && <LinearGradient {...colors.gradientColor} style={StyleSheet.absoluteFill} />}
+      {!isDark && (
+        <LinearGradient
+          {...downwards}
+          colors={colors.gradientColor.colors}
+          style={StyleSheet.absoluteFill}
+        />
+      )}
       <ScrollView
         showsVerticalScrollIndicator={false}
         contentContainerStyle={[styles.entries, { paddingBottom: bottom + 8 }]}

@@ -1,8 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, useEffect, useState } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { TabView } from 'react-native-tab-view';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { createRetainedGlobalSearchReload } from './createRetainedGlobalSearchReload';
@@ -61,7 +62,7 @@ export const GlobalSearchScreen = observer(function GlobalSearchScreen({
   navigation,
 }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { width } = useWindowDimensions();
+  const { width } = useLayout();
   const [isSearching, setIsSearching] = useState(false);
   const [store] = useState(() => new GlobalSearchStore());
   const [reload] = useState(() => createReload(store, setIsSearching));

@@ -15,6 +15,7 @@ import { stores } from '../../../core/stores';
 import { DuoBillSceneEditorBridge } from '../../../duo/DuoBillSceneBridges';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { ResponsiveBillTotalSumDetailView } from '../../footer/ResponsiveBillTotalSumDetailView';
 import { TotalBottomView } from '../../footer/TotalBottomView';
@@ -39,6 +40,12 @@ export const SaleBillEditor = observer(function SaleBillEditor(
   const styles = withPropsStyles(useTheme(), getStyles);
   const [editor] = useState(() => new SaleEditorSession(navigation, route));
   const { store } = editor;
+  const leave = useUnsavedWork({
+    navigation,
+    route,
+    hasChanges: () => editor.hasUnsavedWork,
+    ask: editor.mayLeave,
+  });
   const isWide = useLayout().width >= WIDE;
 
   // Whoever sees the editor may scan: by then it must be listening.
@@ -69,7 +76,7 @@ export const SaleBillEditor = observer(function SaleBillEditor(
         onBeginNewBill={editor.billAgainHandler}
         onOpenGoods={() => editor.goSelectGoods(true)}
       />
-      <Header editor={editor} />
+      <Header editor={editor} onBack={leave} />
       <DuoContentSafeAreaView style={styles.page}>
         <View style={styles.body}>
           <Goods editor={editor} isWide={isWide} />
@@ -91,7 +98,7 @@ interface Props {
   editor: SaleEditorSession;
 }
 
-const Header = observer(function Header({ editor }: Props) {
+const Header = observer(function Header({ editor, onBack }: Props & { onBack: () => void }) {
   const { store, navigation, routeKey } = editor;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -108,7 +115,7 @@ const Header = observer(function Header({ editor }: Props) {
       titleItemTextStyle={styles.light}
       statusBarStyle="light-content"
       enableBackToHome="ask"
-      onLeftClickHandler={() => editor.handleBackPress()}
+      onLeftClickHandler={onBack}
       navigationRightItem={
         <View style={styles.buttons}>
           {findsByPhoto ? (

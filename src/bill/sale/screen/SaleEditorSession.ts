@@ -16,10 +16,8 @@ import { stores } from '../../../core/stores';
 import { customerProviderLookup } from '../../../customer/customerProviderLookup';
 import { DbSvcV3 } from '../../../db/DbSvcV3';
 import { SmartScannerAddGoodsSvc } from '../../../devices/SmartScannerAddGoodsSvc';
-import { resolveDuoBillEditorHeaderBack } from '../../../duo/DuoBillEditorHeaderBack';
 import { isDuoNavigatorCapableAtLaunch } from '../../../duo/isDuoNavigatorCapableAtLaunch';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
-import { backPress } from '../../../platform/backPress';
 import { StaffSelectStore } from '../../../staff/picker/StaffSelectStore';
 import { BillType } from '../../BillType';
 import { prefetchForOnlinePay } from '../../payment/prefetchForOnlinePay';
@@ -53,7 +51,7 @@ export class SaleEditorSession implements SaleEditor {
 
   constructor(
     readonly navigation: ScreenProps['navigation'],
-    private readonly route: ScreenProps<SaleEditorParams | undefined>['route'],
+    route: ScreenProps<SaleEditorParams | undefined>['route'],
   ) {
     this.routeKey = route.key;
     this.params = route.params ?? {};
@@ -92,7 +90,6 @@ export class SaleEditorSession implements SaleEditor {
     EventBus.on(EventTypes.BILL_AGAIN, this.billAgainHandler);
     if (navigation.isFocused()) this.onEditorFocus();
     this.cleanups.push(
-      backPress.subscribe(this.handleBackPress),
       () => EventBus.off(EventTypes.BILL_AGAIN, this.billAgainHandler),
       navigation.addListener('focus', this.onEditorFocus),
       navigation.addListener('blur', this.removeSmartScanObs),
@@ -143,6 +140,7 @@ export class SaleEditorSession implements SaleEditor {
     const isFormer = ({ key }: { key: string }) => key === former?.routeKey;
     if (navigation.getState().routes.some(isFormer)) {
       if (this.hasContent && !(await this.mayDropBill())) return false;
+      openEditor = this;
       navigation.dispatch((state) => {
         const routes = state.routes.filter((route) => !isFormer(route));
         return CommonActions.reset({ ...state, routes, index: routes.length - 1 });
@@ -154,13 +152,17 @@ export class SaleEditorSession implements SaleEditor {
   }
 
   private mayDropBill() {
+    return this.confirm(t('backEvenNotSave'), t('continue'));
+  }
+
+  private confirm(question: string, yes: string) {
     return new Promise<boolean>((resolve) => {
       const buttons = [
         { text: t('cancel'), onPress: () => resolve(false) },
-        { text: t('continue'), onPress: () => resolve(true) },
+        { text: yes, onPress: () => resolve(true) },
       ];
       const onSuppressed = () => resolve(false);
-      AppAlert.alert(t('alertNoticeTitle'), t('backEvenNotSave'), buttons, { onSuppressed });
+      AppAlert.alert(t('alertNoticeTitle'), question, buttons, { onSuppressed });
     });
   }
 
@@ -218,6 +220,7 @@ export class SaleEditorSession implements SaleEditor {
       // What was half loaded must not be saved in the place of the whole bill.
       store.reset();
       if (data) {
+        this.isInitializing = false;
         this.navigation.goBack();
         return;
       }
@@ -312,35 +315,16 @@ export class SaleEditorSession implements SaleEditor {
 
   // --- Ways out and on
 
-  /** The device's back button, which other screens need for themselves while they are in front. */
-  handleBackPress = (event?: unknown) => {
-    const { navigation, route, store } = this;
-    const duoBack = resolveDuoBillEditorHeaderBack(event, navigation, route, store);
-    if (!duoBack && !navigation.isFocused()) return false;
-    if (this.isInitializing) {
-      duoBack?.cancel();
-      AppLogger.logDefault(`Sale->handleBackPress ${this.isInitializing}`);
-      return true;
-    }
-    const leave = duoBack ?? (() => navigation.goBack());
-    if (!this.hasContent) {
-      leave();
-      return true;
-    }
-    PopupHost.hide().then(async () => {
-      if (await goOnWhenSaved(this)) return duoBack?.cancel();
-      if (duoBack && !duoBack.isCurrent()) return;
-      AppAlert.alert(
-        t('alertNoticeTitle'),
-        t(store.sent ? 'leaveUnclearBill' : 'backEvenNotSave'),
-        [
-          { text: t('cancel'), onPress: () => duoBack?.cancel() },
-          { text: t('back'), onPress: leave },
-        ],
-        duoBack && { dedupeScope: this.routeKey, onSuppressed: () => duoBack.cancel() },
-      );
-    });
-    return true;
+  get hasUnsavedWork() {
+    return openEditor === this && (this.isInitializing || this.hasContent);
+  }
+
+  /** Asked before the page closes, whatever would close it. */
+  mayLeave = async () => {
+    if (this.isInitializing) return false;
+    await PopupHost.hide();
+    if (await goOnWhenSaved(this)) return false;
+    return this.confirm(t(this.store.sent ? 'leaveUnclearBill' : 'backEvenNotSave'), t('back'));
   };
 
   /** Leads on to the goods where the user wants every new sale to start with them. */

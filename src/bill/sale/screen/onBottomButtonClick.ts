@@ -10,6 +10,7 @@ import { NavigationUtl } from '../../../navigation/NavigationUtl';
 import { BillType } from '../../BillType';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
 import type { SaleEditor } from './SaleEditor';
+import { takePickedGoods } from './takePickedGoods';
 
 const EDITING_ENDS_MS = 200;
 
@@ -84,6 +85,7 @@ export async function onBottomButtonClick(editor: SaleEditor) {
   await scannerSvc.betweenCodes(
     () => new Promise((resolve) => setTimeout(resolve, EDITING_ENDS_MS)),
   );
+  if (!(await takePickedGoods(store))) return;
   if (!store.details.size && !store.giftDetails.size) {
     AppAlert.alert(t('goodsNotNull'));
     return;

@@ -6,6 +6,7 @@ import type { SaleEditorStore } from '../SaleEditorStore';
 import { goOnWhenSaved } from './goOnWhenSaved';
 import type { SaleEditor } from './SaleEditor';
 import { startSaleTracking } from './startSaleTracking';
+import { takePickedGoods } from './takePickedGoods';
 
 async function loadPromotions(store: SaleEditorStore) {
   await store.loadEnableActs();
@@ -45,6 +46,7 @@ export async function commitSuspendBill({ store, scannerSvc }: SaleEditor) {
 
 export async function suspendBill(editor: SaleEditor) {
   const { store } = editor;
+  if (!(await takePickedGoods(store))) return;
   if (!store.details.size && !store.giftDetails.size) {
     AppAlert.alert(t('suspendBillNotNull'));
     return;
