@@ -4,6 +4,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { FittingText } from '../../platform/FittingText';
 import { BillFooterBar } from '../goodsPicker/kit/BillFooterBar';
 
 interface Props {
@@ -32,7 +33,9 @@ export function TotalBottomView(props: Props) {
       >
         <Text style={styles.num}>{t('total') + totalNum + t('numUnit')}</Text>
         {totalSum === undefined ? null : (
-          <Text style={styles.money}>{curMoneySymbol + totalSum.toFixed(priceScale)}</Text>
+          <FittingText style={styles.money}>
+            {curMoneySymbol + totalSum.toFixed(priceScale)}
+          </FittingText>
         )}
         {onTitleInfoClick ? (
           <IconFont name="ic_arrow_10_up" size={10} color={colors.qk_tertiaryInfoColor} />

@@ -5,6 +5,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { FittingText } from '../../platform/FittingText';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
 
 /** What is due, what is still missing of it, and what the customer has. */
@@ -26,10 +27,10 @@ export const PayingSummary = observer(function PayingSummary(props: {
   return (
     <View style={styles.card}>
       <Text style={styles.title}>{payingStore.totalSumTitle}</Text>
-      <Text style={styles.total} testID="totalSum" numberOfLines={1} adjustsFontSizeToFit>
+      <FittingText style={styles.total} testID="totalSum">
         <Text style={styles.symbol}>{curMoneySymbol}</Text>
         {payingStore.totalSum}
-      </Text>
+      </FittingText>
       {openBalance ? (
         <Text style={[styles.open, isOver && styles.over]} testID="openBalance">
           {`${t(isOver ? overTitle : openTitle)} ${curMoneySymbol}${Math.abs(openBalance)}`}

@@ -1,7 +1,9 @@
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { figureText, fittingSize, HIDDEN_FIGURE } from './figureText';
+import { FittingText } from '../../platform/FittingText';
+import { figureText, HIDDEN_FIGURE } from './figureText';
 
 export interface FigureItem {
   title: string;
@@ -22,14 +24,13 @@ export function CellTextItem(props: Props) {
   const { title, num, unit, tapHandler, isShowNumber, isMain } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const text = isShowNumber ? figureText(num) : HIDDEN_FIGURE;
-  const fontSize = isMain ? fittingSize(text, 30, 9) : fittingSize(text, 20, 8);
   const content = (
     <>
       <Text style={styles.title}>{title}</Text>
-      <Text numberOfLines={1} style={[styles.number, { fontSize, lineHeight: fontSize * 1.3 }]}>
+      <FittingText style={[styles.number, isMain && styles.main]}>
         {text}
         {unit ? <Text style={styles.unit}> {unit}</Text> : null}
-      </Text>
+      </FittingText>
     </>
   );
   if (!tapHandler) return <View style={styles.item}>{content}</View>;
@@ -47,10 +48,12 @@ function getStyles(theme: Theme) {
     item: { flex: 1, minWidth: 0, gap: 4 },
     title: roles.note,
     number: {
+      fontSize: ScreenScale.fontSize(20),
       fontWeight: '600',
       fontVariant: ['tabular-nums'],
       color: colors.qk_primaryInfoColor,
     },
+    main: { fontSize: ScreenScale.fontSize(30) },
     unit: { ...roles.caption, fontWeight: '400' },
   });
 }

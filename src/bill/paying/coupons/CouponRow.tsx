@@ -6,6 +6,7 @@ import { DateUtl } from '../../../core/DateUtl';
 import { t } from '../../../core/i18n';
 import type { Json } from '../../../core/Json';
 import { stores } from '../../../core/stores';
+import { FittingText } from '../../../platform/FittingText';
 
 interface Props {
   coupon: Json;
@@ -29,9 +30,9 @@ export function CouponRow({ coupon, isChosen = false, onPress }: Props) {
       onPress={onPress}
     >
       <View style={styles.worth}>
-        <Text style={styles.money} numberOfLines={1} adjustsFontSizeToFit>
+        <FittingText style={styles.money}>
           {money ? `${stores.commonStore.curMoneySymbol}${money}` : '—'}
-        </Text>
+        </FittingText>
       </View>
       <View style={styles.texts}>
         <Text style={styles.title} numberOfLines={1}>

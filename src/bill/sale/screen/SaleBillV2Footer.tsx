@@ -13,6 +13,7 @@ import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { FittingText } from '../../../platform/FittingText';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { billDiscount } from './billDiscount';
 import { changePriceType } from './choosePriceType';
@@ -118,12 +119,12 @@ const Sums = observer(function Sums({ store, onPay, inFavor }: Props) {
     <View style={styles.sums}>
       <View style={styles.sumLine}>
         <Text style={styles.sum}>{t('total') + totalNum + t('numUnit')}</Text>
-        <Text style={styles.sum} numberOfLines={1} adjustsFontSizeToFit>
+        <FittingText style={styles.sum}>
           {t(isReturn ? '应退' : '应收')}
           <Text style={styles.due} testID="due">
             {` ${curMoneySymbol}${billPageTotalMoney.toFixed(priceScale)}`}
           </Text>
-        </Text>
+        </FittingText>
       </View>
       <Touchable
         style={styles.sumLine}
