@@ -99,7 +99,7 @@ export class GoodsDemoStore extends ListBaseStore<DemoGoods> {
     runInAction(() => {
       this.goodsClass.mutilStepDataSource = sections(classes.data.rows);
       this.panelItems = [
-        { key: 'brandId', title: '品牌', filterType: FilterType.DropDownType, result: -1 },
+        { key: 'brandId', title: '品牌', filterType: FilterType.DropDownType },
         { key: 'season', title: '季节', filterType: FilterType.RadioType, datas: seasons },
         { key: 'price', title: '零售价', filterType: FilterType.RangeInput },
         { key: 'inStock', title: '仅看有库存', filterType: FilterType.CheckBoxType },

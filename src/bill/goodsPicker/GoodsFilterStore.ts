@@ -128,14 +128,13 @@ export class GoodsFilterStore {
   /** The panel at the side. */
   get sideFilterDataSource(): SlideFilterItem[] {
     const { DateType, DropDownType, RangeInput, RadioType } = FilterType;
-    const dropDown = { filterType: DropDownType, datas: [], result: -1 };
+    const dropDown = { filterType: DropDownType, datas: [] };
     const items: SlideFilterItem[] = [
       {
         key: 'marketDate',
         title: t('marketDate'),
         filterType: DateType,
         showExt: true,
-        result: {},
       },
       { key: 'brandId', title: t('brand'), ...dropDown },
       { key: 'suppId', title: t('provider'), ...dropDown },
@@ -144,7 +143,7 @@ export class GoodsFilterStore {
     if (this.filtersPrices) {
       const title = t('Price range');
       if (this.seesPrice) {
-        items.push({ key: 'priceRange', title, filterType: RangeInput, result: -1 });
+        items.push({ key: 'priceRange', title, filterType: RangeInput });
       }
       items.push({
         key: 'specialPrice',
@@ -154,7 +153,6 @@ export class GoodsFilterStore {
           { title: t('On special offer'), key: '1' },
           { title: t('Non-special price'), key: '0' },
         ],
-        result: [],
       });
     }
     return items.filter(({ key }) => PermissionSvc.filterHandler(key));

@@ -31,7 +31,7 @@ import { ShopMultiSelect } from './ShopMultiSelect';
 import { SlideFilterDateItem } from './SlideFilterDateItem';
 import { SlideFilterGridItem } from './SlideFilterGridItem';
 import { SlideFilterInputItem } from './SlideFilterInputItem';
-import { pickedText, type SlideFilterItem } from './SlideFilterItem';
+import { type PageItem, type RangeItem, type SlideFilterItem, withChoice } from './SlideFilterItem';
 import { type LazyOptions, SlideFilterStore } from './SlideFilterStore';
 
 interface Navigation {
@@ -114,7 +114,7 @@ export class SlideFilterComponent<
     try {
       endEditing();
       for (const item of this.slideFilterStore.showDataSource) {
-        if (item.filterType === FilterType.RangeInput) this.checkInputText(item, false);
+        this.checkInputText(item, false);
       }
       close();
       this.props.onValueChanged?.(this.slideFilterStore.confirm());
@@ -132,6 +132,7 @@ export class SlideFilterComponent<
 
   /** Empties the tested end of a range that runs backwards, and says so. */
   checkInputText(item: SlideFilterItem, isMin: boolean) {
+    if (item.filterType !== FilterType.RangeInput) return;
     const { min, max } = item.result ?? {};
     if (!min || !max || !(Number(min) > 0) || !(Number(max) > 0)) return;
     if (Number(min) <= Number(max)) return;
@@ -149,13 +150,12 @@ export class SlideFilterComponent<
     try {
       const datas = await store.loadOptionsOf(item);
       const items = store.items;
-      const page = choicePage({ ...item, datas }, (result, selectItems) => {
-        store.cacheDataSource = items.map((other) => {
-          if (other.key !== item.key || !result) return other;
-          return { ...other, result, selectItems: selectItems ?? other.selectItems };
-        });
+      const page = choicePage({ ...item, datas }, (choice) => {
+        store.cacheDataSource = items.map((other) =>
+          other.key === item.key ? withChoice(other, choice) : other,
+        );
         if (item.filterType === FilterType.CustomerLabelType) {
-          store.customerLabelData = selectItems ?? [];
+          store.customerLabelData = choice.selectItems ?? [];
         }
         // The page goes back after its answer.
         interactions.after(this.show);
@@ -270,15 +270,16 @@ interface RowProps extends PanelProps {
 
 function ItemRow({ panel, item }: RowProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { filterType, key, result, datas = [] } = item;
-  const setResult = (value: unknown) => panel.slideFilterStore.setResult(key, value);
+  const { key, datas = [] } = item;
+  const setResult = (result: SlideFilterItem['result']) =>
+    panel.slideFilterStore.setResult(key, result);
 
-  switch (filterType) {
+  switch (item.filterType) {
     case FilterType.DateType:
       return (
         <SlideFilterDateItem
-          dateStart={result?.start}
-          dateEnd={result?.end}
+          dateStart={item.result?.start}
+          dateEnd={item.result?.end}
           showExt={item.showExt}
           precision={item.precision}
           dataType={item.dataType}
@@ -290,7 +291,7 @@ function ItemRow({ panel, item }: RowProps) {
     case FilterType.InputType:
       return (
         <SlideFilterInputItem
-          defaultValue={result}
+          defaultValue={item.result}
           keyboardType={item.keyboardType ?? 'default'}
           dateType={item.dateType}
           showExt={item.showExt}
@@ -306,9 +307,9 @@ function ItemRow({ panel, item }: RowProps) {
     case FilterType.MutilSelectType:
       return (
         <SlideFilterGridItem
-          enableMutil={filterType === FilterType.MutilSelectType}
+          enableMutil={item.filterType === FilterType.MutilSelectType}
           datas={datas}
-          defaultSelectedItems={result || []}
+          defaultSelectedItems={item.result ?? []}
           onSelectChanged={setResult}
         />
       );
@@ -316,7 +317,7 @@ function ItemRow({ panel, item }: RowProps) {
       return (
         <View style={styles.switchRow}>
           <Switch
-            value={Boolean(result)}
+            value={Boolean(item.result)}
             onValueChange={setResult}
             accessibilityLabel={item.title}
           />
@@ -328,7 +329,7 @@ function ItemRow({ panel, item }: RowProps) {
           <ShopMultiSelect
             multiple={item.enableMutil}
             options={datas}
-            value={result}
+            value={item.result}
             onChange={setResult}
             showReset={false}
             hideArrow
@@ -343,7 +344,7 @@ function ItemRow({ panel, item }: RowProps) {
   }
 }
 
-function RangeRow({ panel, item }: RowProps) {
+function RangeRow({ panel, item }: PanelProps & { item: RangeItem }) {
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const { key, result, placeholder, keyboardType = 'numeric' } = item;
@@ -381,10 +382,10 @@ function RangeRow({ panel, item }: RowProps) {
   );
 }
 
-function JumpRow({ panel, item }: RowProps) {
+function JumpRow({ panel, item }: PanelProps & { item: PageItem }) {
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
-  const text = pickedText(item);
+  const text = item.result?.name;
   const classCount = String(item.result?.key ?? '').split(',').length;
   const shown =
     item.filterType === FilterType.GoodsClass && classCount > 1

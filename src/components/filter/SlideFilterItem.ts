@@ -1,5 +1,7 @@
 import type { KeyboardTypeOptions } from 'react-native';
+import type { DateBounds } from './dateBounds';
 import { FilterType } from './FilterType';
+import type { ShopChoice } from './useShopSelect';
 
 export interface SlideFilterOption {
   key: string | number;
@@ -7,20 +9,16 @@ export interface SlideFilterOption {
   name?: string;
 }
 
-/** What a page chose for an item. */
+/** What a page chose for an item; several keys are joined by ",". */
 export interface PickedResult {
   key: string | number;
   name: string;
 }
 
-export interface SlideFilterItem {
+interface Fields {
   key: string;
   title: string;
   subTitle?: string;
-  filterType: FilterType;
-  /** The current value; what the screen gives first is the default. Its shape follows the kind. */
-  // biome-ignore lint/suspicious/noExplicitAny: each kind has a shape of its own
-  result?: any;
   // biome-ignore lint/suspicious/noExplicitAny: shops have options of their own
   datas?: any[];
   enableMutil?: boolean;
@@ -41,31 +39,59 @@ export interface SlideFilterItem {
   selectItems?: any[];
 }
 
-/** The value that the screen receives for an item. */
-export function confirmedValue({ filterType, result, datas }: SlideFilterItem): unknown {
-  switch (filterType) {
-    case FilterType.RadioType:
-    case FilterType.MutilSelectType:
-      return [result || []].flat().map((entry) => entry?.key ?? entry);
-    case FilterType.CheckBoxType:
-      return Boolean(result);
-    case FilterType.DropDownType:
-      if (typeof result === 'number') return datas?.[result]?.key ?? -1;
-      return result?.key ?? -1;
-    case FilterType.Spu:
-    case FilterType.GoodsClass:
-    case FilterType.CustomerType:
-    case FilterType.CustomerLabelType:
-    case FilterType.ColorSize:
-      return result?.key;
-    default:
-      return result;
-  }
+export interface RangeItem extends Fields {
+  filterType: FilterType.RangeInput;
+  result?: { min?: string; max?: string };
 }
 
-/** The current choice of an item whose value comes from a page, as text. */
-export function pickedText({ result, datas }: SlideFilterItem): string {
-  if (typeof result !== 'number') return result?.name ?? '';
-  const option = datas?.[result];
-  return option?.name ?? option?.title ?? '';
+/** Its value is chosen on a page of its own. */
+export interface PageItem extends Fields {
+  filterType:
+    | FilterType.DropDownType
+    | FilterType.Spu
+    | FilterType.GoodsClass
+    | FilterType.CustomerType
+    | FilterType.CustomerLabelType
+    | FilterType.ColorSize;
+  result?: PickedResult;
+}
+
+/**
+ * `result` is the current value; what the screen gives first is the default. Its shape follows the
+ * kind, and nothing is always `undefined`.
+ */
+export type SlideFilterItem =
+  | RangeItem
+  | PageItem
+  | (Fields & { filterType: FilterType.DateType; result?: DateBounds })
+  | (Fields & { filterType: FilterType.InputType; result?: string })
+  | (Fields & {
+      filterType: FilterType.RadioType | FilterType.MutilSelectType;
+      result?: SlideFilterOption[];
+    })
+  | (Fields & { filterType: FilterType.CheckBoxType; result?: boolean })
+  | (Fields & { filterType: FilterType.MutilSelectShop; result?: ShopChoice });
+
+/** What changes while the user works on an item. */
+export type SlideFilterChoice = Pick<SlideFilterItem, 'result' | 'selectItems'>;
+
+export const withChoice = (item: SlideFilterItem, choice: SlideFilterChoice) =>
+  ({ ...item, ...choice }) as SlideFilterItem;
+
+/** The value that the screen receives for an item: `undefined` for nothing, an empty list for no option. */
+export function confirmedValue(item: SlideFilterItem): unknown {
+  switch (item.filterType) {
+    case FilterType.RadioType:
+    case FilterType.MutilSelectType:
+      return (item.result ?? []).map(({ key }) => key);
+    case FilterType.CheckBoxType:
+      return Boolean(item.result);
+    case FilterType.DateType:
+    case FilterType.InputType:
+    case FilterType.RangeInput:
+    case FilterType.MutilSelectShop:
+      return item.result;
+    default:
+      return item.result?.key;
+  }
 }

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { choicePage } from './choicePage';
 import { FilterType } from './FilterType';
-import { confirmedValue, pickedText, type SlideFilterItem } from './SlideFilterItem';
+import { confirmedValue, type SlideFilterItem } from './SlideFilterItem';
 import { SlideFilterStore } from './SlideFilterStore';
 
 const options = [
@@ -10,20 +10,17 @@ const options = [
 ];
 
 function item(filterType: FilterType, result?: unknown, more?: Partial<SlideFilterItem>) {
-  return { key: 'k', title: 'K', filterType, datas: options, result, ...more };
+  return { key: 'k', title: 'K', filterType, datas: options, result, ...more } as SlideFilterItem;
 }
 
 test.each([
-  ['a preset option', item(FilterType.DropDownType, 0), 11, 'one'],
-  ['no option', item(FilterType.DropDownType, -1), -1, ''],
-  ['a chosen one', item(FilterType.DropDownType, { key: 12, name: 'two' }), 12, 'two'],
-  ['chips', item(FilterType.MutilSelectType, options), [11, 12], undefined],
-  ['no chips', item(FilterType.RadioType, false), [], undefined],
-  ['a switch', item(FilterType.CheckBoxType), false, undefined],
-  ['a cleared goods', item(FilterType.Spu), undefined, ''],
-])('the value of %s', (_what, given, value, text) => {
+  ['no option', item(FilterType.DropDownType), undefined],
+  ['a chosen one', item(FilterType.DropDownType, { key: 12, name: 'two' }), 12],
+  ['chips', item(FilterType.MutilSelectType, options), [11, 12]],
+  ['no chips', item(FilterType.RadioType), []],
+  ['a switch', item(FilterType.CheckBoxType), false],
+])('the value of %s', (_what, given, value) => {
   expect(confirmedValue(given)).toEqual(value);
-  if (text !== undefined) expect(pickedText(given)).toBe(text);
 });
 
 const answers: [string, SlideFilterItem, string, string, unknown, unknown][] = [
@@ -35,14 +32,7 @@ const answers: [string, SlideFilterItem, string, string, unknown, unknown][] = [
     options[0],
     { key: 11, name: 'one' },
   ],
-  [
-    'no option',
-    item(1),
-    'SlideFilterChooseScreen',
-    'itemSelectedHandler',
-    null,
-    { key: -1, name: '' },
-  ],
+  ['no option', item(1), 'SlideFilterChooseScreen', 'itemSelectedHandler', null, undefined],
   [
     'several options',
     item(1),
@@ -52,12 +42,12 @@ const answers: [string, SlideFilterItem, string, string, unknown, unknown][] = [
     { key: '11,12', name: 'one,two' },
   ],
   [
-    'a class',
+    'all classes',
     item(FilterType.GoodsClass),
     'ClassSelectonScreen',
     'onSel',
-    '上装',
-    { key: -1, name: '上装' },
+    '全部分类',
+    undefined,
   ],
   [
     'no labels',
@@ -65,7 +55,7 @@ const answers: [string, SlideFilterItem, string, string, unknown, unknown][] = [
     'ChooseCustomerLabel',
     'itemSelectedHandler',
     undefined,
-    { key: '', name: '' },
+    undefined,
   ],
   [
     'colours',
@@ -94,7 +84,7 @@ test.each(answers)('a page answers %s', (_what, given, route, handler, answer, r
   const page = choicePage(given, take);
   expect(page.route).toBe(route);
   (page.params[handler] as (answer: unknown) => void)(answer);
-  expect(take.mock.calls[0][0]).toEqual(result);
+  expect(take.mock.calls[0][0].result).toEqual(result);
 });
 
 test('edits hold until they are confirmed, and defaults come back on reset', async () => {
@@ -102,7 +92,7 @@ test('edits hold until they are confirmed, and defaults come back on reset', asy
   const load = vi.fn(async () => options);
   const items: SlideFilterItem[] = [
     { key: 'text', title: '', filterType: FilterType.InputType, result: 'default' },
-    { key: 'brand', title: '', filterType: FilterType.DropDownType, result: -1 },
+    { key: 'brand', title: '', filterType: FilterType.DropDownType },
   ];
   store.updateOriginalDataSource(items);
   store.lazyLoadOptions = { brand: load };
@@ -111,19 +101,19 @@ test('edits hold until they are confirmed, and defaults come back on reset', asy
 
   store.setResult('text', 'typed');
   await store.open();
-  expect(store.confirm()).toEqual({ text: 'default', brand: -1 });
+  expect(store.confirm()).toEqual({ text: 'default', brand: undefined });
 
   store.setResult('text', 'typed');
   store.confirm();
   store.follow(items.map((entry) => ({ ...entry })));
   await store.open();
-  expect(store.confirm()).toEqual({ text: 'typed', brand: -1 });
+  expect(store.confirm()).toEqual({ text: 'typed', brand: undefined });
   expect(load).toHaveBeenCalledTimes(1);
 
-  store.follow([{ ...items[0], result: 'new default' }, items[1]]);
+  store.follow([{ ...items[0], result: 'new default' } as SlideFilterItem, items[1]]);
   await store.open();
   expect(store.dataSource.get('text')?.result).toBe('new default');
   store.setResult('text', 'typed');
   store.reset();
-  expect(store.confirm()).toEqual({ text: 'new default', brand: -1 });
+  expect(store.confirm()).toEqual({ text: 'new default', brand: undefined });
 });

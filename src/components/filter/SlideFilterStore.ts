@@ -1,8 +1,16 @@
 import { makeAutoObservable, observable, runInAction } from 'mobx';
 import { FilterType } from './FilterType';
-import { confirmedValue, type SlideFilterItem, type SlideFilterOption } from './SlideFilterItem';
+import {
+  confirmedValue,
+  type SlideFilterChoice,
+  type SlideFilterItem,
+  type SlideFilterOption,
+  withChoice,
+} from './SlideFilterItem';
 
 export type LazyOptions = Record<string, () => Promise<SlideFilterOption[]>>;
+
+const choiceOf = ({ result, selectItems }: SlideFilterItem) => ({ result, selectItems });
 
 /** The items of the filter panel while the user works on them. Items are replaced, never changed. */
 export class SlideFilterStore {
@@ -55,7 +63,7 @@ export class SlideFilterStore {
       const isSame = before && JSON.stringify(before.result) === JSON.stringify(item.result);
       const kept = isSame ? chosen.get(item.key) : undefined;
       if (!kept) return item;
-      return { ...item, result: kept.result, selectItems: kept.selectItems };
+      return withChoice(item, choiceOf(kept));
     });
     this.original = items;
   }
@@ -65,8 +73,7 @@ export class SlideFilterStore {
     const edited = new Map(this.dataSource);
     this.fill(
       this.applied.map((item) => {
-        const { result, selectItems } = edited.get(item.key) ?? item;
-        return { ...item, result, selectItems };
+        return withChoice(item, choiceOf(edited.get(item.key) ?? item));
       }),
     );
   }
@@ -79,9 +86,9 @@ export class SlideFilterStore {
     return this.loadOptions();
   }
 
-  setResult(key: string, result: unknown, selectItems?: unknown[]) {
+  setResult(key: string, result: SlideFilterChoice['result']) {
     const item = this.dataSource.get(key);
-    if (item) this.dataSource.set(key, { ...item, result, ...(selectItems && { selectItems }) });
+    if (item) this.dataSource.set(key, withChoice(item, { result }));
   }
 
   /** Loads the options of drop-downs that came without; a list that can't be loaded is asked for again when tapped. */

@@ -1,13 +1,13 @@
 import { FilterType } from './FilterType';
-import type { PickedResult, SlideFilterItem } from './SlideFilterItem';
+import type { SlideFilterChoice, SlideFilterItem } from './SlideFilterItem';
 
 interface Page {
   route: string;
   params: Record<string, unknown>;
 }
 
-/** Without a result the item stays as it was. */
-type Answer = (result?: PickedResult, chosen?: unknown[]) => void;
+/** What the page leaves out stays as it was. */
+type Answer = (choice: SlideFilterChoice) => void;
 
 interface Option {
   key: string | number;
@@ -35,11 +35,30 @@ interface Spu {
   code: string;
 }
 
-const joined = (values: unknown[]) => values.join(',');
+/** How pages name the choice of everything. */
+const ALL = -1;
+
+type Key = string | number | undefined;
+
+const isChoice = (key: Key) => key !== undefined && String(key) !== String(ALL);
+
+const one = (key: Key, name = ''): SlideFilterChoice =>
+  isChoice(key) ? { result: { key: key as string | number, name } } : { result: undefined };
+
+function several<Entry>(
+  entries: readonly Entry[] | null | undefined,
+  keyAndName: (entry: Entry) => [Key, string?],
+  separator = ',',
+): SlideFilterChoice {
+  const chosen = (entries ?? []).map(keyAndName).filter(([key]) => isChoice(key));
+  if (!chosen.length) return { result: undefined };
+  const key = chosen.map(([id]) => id).join();
+  return { result: { key, name: chosen.map(([, name]) => name).join(separator) } };
+}
 
 /** The page on which the value of an item is chosen, and what its answer means. */
 export function choicePage(item: SlideFilterItem, answer: Answer): Page {
-  const { key, searchKey, title, datas, enableMutil, result, selectItems } = item;
+  const { key, searchKey, title, datas, enableMutil, selectItems } = item;
   switch (item.filterType) {
     case FilterType.GoodsClass:
       return {
@@ -48,19 +67,16 @@ export function choicePage(item: SlideFilterItem, answer: Answer): Page {
           ? {
               onlySelect: true,
               supportMultiSelect: true,
-              defaultSelectIds: result?.key ? String(result.key).split(',').map(Number) : [-1],
-              onMultiSel: (classes?: GoodsClass[]) => {
-                const chosen = classes ?? [{}];
-                answer({
-                  key: joined(chosen.map(({ id }) => id ?? -1)),
-                  name: joined(chosen.map((entry) => entry.title ?? '')),
-                });
-              },
+              defaultSelectIds: item.result
+                ? String(item.result.key).split(',').map(Number)
+                : [ALL],
+              onMultiSel: (classes?: GoodsClass[]) =>
+                answer(several(classes, ({ id, title: name }) => [id || undefined, name])),
             }
           : {
               onlySelect: true,
               onSel: (showValue?: string, id?: string | number) =>
-                answer({ key: id || -1, name: showValue ?? '' }),
+                answer(one(id || undefined, showValue)),
             },
       };
     case FilterType.CustomerType:
@@ -69,7 +85,7 @@ export function choicePage(item: SlideFilterItem, answer: Answer): Page {
         params: {
           type: 'customer',
           itemSelectedHandler: (customer?: { id: string | number; name: string } | null) =>
-            answer({ key: customer?.id ?? -1, name: customer?.name ?? '' }),
+            answer(one(customer?.id, customer?.name)),
         },
       };
     case FilterType.CustomerLabelType:
@@ -77,16 +93,11 @@ export function choicePage(item: SlideFilterItem, answer: Answer): Page {
         route: 'ChooseCustomerLabel',
         params: {
           customerLabelData: selectItems,
-          itemSelectedHandler: (labels?: Label[] | null) => {
-            const chosen = labels ?? [];
-            answer(
-              {
-                key: joined(chosen.map(({ id }) => id)),
-                name: joined(chosen.map(({ labelName }) => labelName)),
-              },
-              chosen,
-            );
-          },
+          itemSelectedHandler: (labels?: Label[] | null) =>
+            answer({
+              ...several(labels, ({ id, labelName }) => [id, labelName]),
+              selectItems: labels ?? [],
+            }),
         },
       };
     case FilterType.ColorSize: {
@@ -96,16 +107,11 @@ export function choicePage(item: SlideFilterItem, answer: Answer): Page {
         params: {
           mode: 'choice',
           [isSize ? 'hasSelectSizes' : 'hasSelectColors']: selectItems,
-          selectCallBack(codes?: Code[] | null) {
-            const chosen = codes ?? [];
-            answer(
-              {
-                key: joined(chosen.map(({ codeValue }) => codeValue)),
-                name: chosen.map(({ codeName }) => codeName).join(', '),
-              },
-              chosen,
-            );
-          },
+          selectCallBack: (codes?: Code[] | null) =>
+            answer({
+              ...several(codes, ({ codeValue, codeName }) => [codeValue, codeName], ', '),
+              selectItems: codes ?? [],
+            }),
         },
       };
     }
@@ -114,10 +120,12 @@ export function choicePage(item: SlideFilterItem, answer: Answer): Page {
         route: 'CommonGoodsSelectionScreen',
         params: {
           singleSelection: true,
-          selectedSpuIds: result?.key ? [result.key] : [],
+          selectedSpuIds: item.result ? [item.result.key] : [],
           onValueChanged(goods?: Spu[] | null) {
             const spu = goods?.[0];
-            answer(spu && { key: spu.tenantSpuId, name: `${spu.name}, ${spu.code}` });
+            answer(
+              spu ? { result: { key: spu.tenantSpuId, name: `${spu.name}, ${spu.code}` } } : {},
+            );
           },
         },
       };
@@ -129,15 +137,9 @@ export function choicePage(item: SlideFilterItem, answer: Answer): Page {
           title,
           datas,
           enableMutil,
-          itemSelectedHandler: (option?: Option | null) =>
-            answer({ key: option?.key ?? -1, name: option?.title ?? '' }),
-          itemMutlSelectedHandler(options?: Option[] | null) {
-            const chosen = options ?? [];
-            answer({
-              key: chosen.length ? joined(chosen.map((option) => option.key)) : -1,
-              name: joined(chosen.map((option) => option.title)),
-            });
-          },
+          itemSelectedHandler: (option?: Option | null) => answer(one(option?.key, option?.title)),
+          itemMutlSelectedHandler: (options?: Option[] | null) =>
+            answer(several(options, (option) => [option.key, option.title])),
         },
       };
   }

@@ -29,7 +29,7 @@ const items: SlideFilterItem[] = [
     result: { start: '2026-12-22', end: '2026-12-22' },
     dateClearOptions: { start: true, end: true },
   },
-  { key: 'brandId', title: '品牌', filterType: FilterType.DropDownType, datas: [], result: -1 },
+  { key: 'brandId', title: '品牌', filterType: FilterType.DropDownType, datas: [] },
   {
     key: 'state',
     title: '单据状态',

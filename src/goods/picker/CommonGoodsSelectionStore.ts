@@ -35,9 +35,7 @@ export type ChosenGoods = Pick<GoodsRow, 'tenantSpuId' | 'name' | 'code'> & {
   [field: string]: Json;
 };
 
-export interface ShownFilterItem extends SlideFilterItem {
-  uiShow: boolean;
-}
+export type ShownFilterItem = SlideFilterItem & { uiShow: boolean };
 
 const ALL = '-1';
 const MOST_IDS_AT_ONCE = 200;
