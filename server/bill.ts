@@ -30,7 +30,6 @@ import {
   get,
   insert,
   type Rec,
-  records,
   roundMoney,
   settingOf,
   update,
@@ -620,7 +619,13 @@ function pendedBill({ pendId, pendVer, main }: SaleForm, session: Session) {
     return named;
   }
   if (!main.hashKey) return undefined;
-  return records('pend', { hashKey: main.hashKey, flag: 1 }, session)[0];
+  const found = row<{ data: string }>(
+    `SELECT data FROM rec WHERE json_extract(data, '$.hashKey') = ?
+     AND kind = 'pend' AND flag = 1 AND unitId = ?`,
+    main.hashKey,
+    session.unitId,
+  );
+  return found && (JSON.parse(found.data) as Rec);
 }
 
 /** A suspended bill keeps its newest form and moves nothing. */
@@ -712,6 +717,9 @@ export function cancelBill(kind: BillKind, id: unknown, session: Session) {
   markVerified({ ...cancelled, form: { payways: [] } }, session);
   return cancelled;
 }
+
+export const cancel = (kind: BillKind): Handler =>
+  once(({ id }, session) => ({ val: cancelBill(kind, id, session).id }));
 
 /** The shop's account of a channel, for what the server books by itself. */
 export function accountFor(channel: number, shopId: number, session: Session) {

@@ -27,8 +27,11 @@ function originalShop(folder: string, options: Partial<SeedOptions>) {
   try {
     if (!existsSync(file)) {
       openDb(`${file}.new`);
-      prepareShop(options);
-      closeDb();
+      try {
+        prepareShop(options);
+      } finally {
+        closeDb();
+      }
       renameSync(`${file}.new`, file);
     }
     return file;

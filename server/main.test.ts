@@ -118,7 +118,7 @@ test('a device hears what changes in its shop, and of another login without its 
   const old = await logIn(url, oneDevice);
   await old('vx-mdm-user-registerMessageCid', { cid: 'phone' });
   const boss = await logIn(url);
-  await boss('vx-config-save-dict', { typeId: 606, codeName: '新品牌' });
+  await boss('vx-config-save-dict', { typeId: 606, codeName: '新品牌', hashKey: '1' });
   await hear('"KZMessageSyncTableData","body":{"val":"sc_dict"}');
 
   const next = await logIn(url, oneDevice, true);
@@ -127,7 +127,7 @@ test('a device hears what changes in its shop, and of another login without its 
   expect(heard).toContain('newLoginTime');
   expect(heard).not.toContain(sessionId);
   heard = '';
-  await boss('vx-config-save-dict', { typeId: 606, codeName: '另一品牌' });
+  await boss('vx-config-save-dict', { typeId: 606, codeName: '另一品牌', hashKey: '2' });
   await server.close();
   expect((await reader?.read())?.done).toBe(true);
 });

@@ -1,15 +1,15 @@
 import { createHash } from 'node:crypto';
-import { ALREADY_SAVED } from '../src/bill/saveRefusals';
+import { ALREADY_SAVED } from '../src/core/SaveKey';
 import { row, run } from './db';
 import { type Form, type Handler, refuse, type Session, writing } from './session';
 
 /** What a repetition may have learnt meanwhile without being another form. */
 const NOT_COMPARED = ['wrapper', 'verifyCode', 'billedCashAmount'];
 
-/** An edited bill may keep the key of the first save. */
-function keyOf({ hashKey, main }: Form) {
-  const key = hashKey || main?.hashKey || main?.hashkey;
-  return key ? [key, main?.id, main?.ver].filter(Boolean).join() : '';
+/** What is edited may keep the key of the first save. */
+function keyOf({ hashKey, main, id = main?.id, ver = main?.ver }: Form) {
+  const key = hashKey || main?.hashKey || main?.hashkey || refuse('保存请求缺少 hashKey');
+  return [key, id, ver].filter(Boolean).join();
 }
 
 const sentUnder = (key: string, { unitId }: Session) =>
@@ -42,21 +42,37 @@ function digest(form: Form) {
   return createHash('sha256').update(JSON.stringify(compared)).digest('base64');
 }
 
+/** The save that is being done: its handler may consist of others that are done once by themselves. */
+let current = '';
+
 /**
- * Stores a form once, however often it arrives: a repetition gets the first answer. The first form of
- * a key counts; after a refusal the key is free again, because nothing of the request stays.
+ * For whatever makes a record, moves goods, money or points, or changes many: does the work once,
+ * however often the form arrives, and gives a repetition the first answer. The first form of a key
+ * counts; after a refusal the key is free again, because nothing of the request stays.
  */
 export const once = (handler: Handler): Handler =>
   writing((form, session) => {
     const key = keyOf(form);
-    if (!key) return handler(form, session);
+    if (key === current) return handler(form, session);
     const known = sentUnder(key, session);
     const content = digest(form);
     if (known) {
       if (known.form !== content) refuseRepetition(known.reply);
       return JSON.parse(known.reply);
     }
-    const reply = handler(form, session);
-    run('INSERT INTO sent VALUES(?, ?, ?, ?)', key, session.unitId, content, JSON.stringify(reply));
-    return reply;
+    const outer = current;
+    current = key;
+    try {
+      const reply = handler(form, session);
+      run(
+        'INSERT INTO sent VALUES(?, ?, ?, ?)',
+        key,
+        session.unitId,
+        content,
+        JSON.stringify(reply),
+      );
+      return reply;
+    } finally {
+      current = outer;
+    }
   });

@@ -2,6 +2,7 @@ import type { JSValue } from 'node-sqlite3-wasm';
 import { syncedTables, type TableType } from '../src/db/tableTypes';
 import { idsNamed, isReference, withCaptions } from './captions';
 import { onWrite, row, rows, run, tellWritten, value } from './db';
+import { once } from './once';
 import { type Form, type Handler, refuse, type Session, writing } from './session';
 
 export interface Rec extends Form {
@@ -175,6 +176,7 @@ const CONTROL_FIELDS = new Set([
   'searchKey',
   'unitId',
   'ver',
+  'hashKey',
 ]);
 
 const OPERATORS: [suffix: string, sql: string][] = [
@@ -455,7 +457,7 @@ export const save = (
   kind: string,
   prepare?: (form: Form, session: Session) => Form | undefined,
 ): Handler =>
-  writing((form, session) => {
+  once((form, session) => {
     const { id, ver } = saveRecord(kind, prepare?.(form, session) ?? form, session);
     return { val: id, id, ver };
   });

@@ -57,9 +57,11 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
   );
   let number = 0;
 
-  const send = (shop: Rec, apiKey: string, form: object, top: object = {}) => {
-    const jsonParam = JSON.stringify(form);
-    const reply = call({ apiKey, sessionId: sessions.get(shop.id), jsonParam, ...top });
+  const send = (shop: Rec, apiKey: string, form: Form) => {
+    number += 1;
+    const key = form.main ? {} : { hashKey: `demo ${number}` };
+    const jsonParam = JSON.stringify({ ...key, ...form });
+    const reply = call({ apiKey, sessionId: sessions.get(shop.id), jsonParam });
     if (reply.code !== 0) throw new Error(`${apiKey}: ${reply.msg}`);
     return reply.data;
   };
@@ -266,7 +268,7 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
   function check(shop: Rec) {
     const { val } = send(shop, 'vx-rofa-saveCheckPlan', { shopId: shop.id, checkType: '5' });
     const billDetails = skus.slice(40, 52).map((sku) => ({ ...sku, commitNum: 4 }));
-    send(shop, 'vx-rofa-saveCheckBill', { planId: val, billDetails, hashKey: `demo check ${val}` });
+    send(shop, 'vx-rofa-saveCheckBill', { planId: val, billDetails });
   }
 
   const bySupplier = new Map<number, Sku[]>();

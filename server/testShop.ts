@@ -1,7 +1,9 @@
+import { randomUUID } from 'node:crypto';
 import type { AxiosAdapter } from 'axios';
 import { call } from './call';
 import { closeDb } from './db';
 import { openDemoShop } from './demoShop';
+import { methods } from './methods';
 import { demoLogins, type SeedOptions } from './seed';
 import type { Form } from './session';
 import { testControl } from './testControl';
@@ -33,6 +35,12 @@ export const localAdapter: AxiosAdapter = async (config) => {
   return { data: reply, status: 200, statusText: 'OK', headers: {}, config };
 };
 
+/** In tests each call that writes is a save of its own, unless its form says which one it is. */
+export function saveKey(apiKey: string, jsonParam: unknown) {
+  const { hashKey, main } = (jsonParam ?? {}) as Form;
+  return methods[apiKey]?.isAllowed && !hashKey && !main ? { hashKey: randomUUID() } : {};
+}
+
 /** Logs somebody in and gives the calls that this person makes. */
 export function logIn(account = demoLogins[0].account) {
   const { password } = demoLogins[0];
@@ -40,7 +48,11 @@ export function logIn(account = demoLogins[0].account) {
   if (login.code !== 0) throw new Error(login.msg);
   const { sessionId } = login.data;
   const post = (apiKey: string, jsonParam: unknown = {}, fields: Form = {}) =>
-    call({ apiKey, sessionId, jsonParam: JSON.stringify(jsonParam), ...fields });
+    call({
+      ...{ apiKey, sessionId, jsonParam: JSON.stringify(jsonParam) },
+      ...saveKey(apiKey, jsonParam),
+      ...fields,
+    });
   return {
     record: login.data as Form,
     post,

@@ -1,4 +1,5 @@
 import { Features } from '../../src/core/Features';
+import { once } from '../once';
 import { insert, records } from '../record';
 import { allow } from '../rights';
 import { type Handler, refuse, type Session } from '../session';
@@ -28,5 +29,5 @@ export default {
     const holder = holderOf(cardNo, session);
     return holder && { ...holder, name: holder.userName };
   },
-  'vx-amkt-createCustomer': allow(Features.customer.add, createHolder),
+  'vx-amkt-createCustomer': allow(Features.customer.add, once(createHolder)),
 } satisfies Record<string, Handler>;

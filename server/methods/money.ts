@@ -1,6 +1,7 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { Features } from '../../src/core/Features';
-import { amount, type Bill, type BillKind, balancesOf, cancelBill, saveBill } from '../bill';
+import { amount, type Bill, type BillKind, balancesOf, cancel, saveBill } from '../bill';
+import { once } from '../once';
 import { get, records, saveRecord, update } from '../record';
 import { addOrEdit, allow } from '../rights';
 import { fullBill } from '../saleBill';
@@ -28,10 +29,6 @@ const full =
   (kind: BillKind): Handler =>
   ({ id }, session) =>
     fullBill(get(kind, id, session) as Bill, session);
-
-const cancel =
-  (kind: BillKind): Handler =>
-  ({ id }, session) => ({ val: cancelBill(kind, id, session).id });
 
 /** A payment to a supplier comes as one flat record with a single account. */
 const paySupplier: Handler = (form, session) => {
@@ -97,7 +94,7 @@ export default {
   'vx-rofa-finInVipRechargeBill-deleteBill': allow(customer.chargeCancel, cancel('recharge')),
   'vx-act-recharge-getActive': (_form, session) =>
     records('rechargeRule', { flag: 1 }, session).at(-1),
-  'vx-act-recharge-addAndStopOther': allow(Features.funcSetting.setting, saveRule),
+  'vx-act-recharge-addAndStopOther': allow(Features.funcSetting.setting, once(saveRule)),
 
   'vx-mdm-canclePayForCollectMoney': allow(customer.receiveMoney, cancelCollection),
   'vx-mdm-searchCollectMoneyList': collections,

@@ -1,5 +1,5 @@
 import { Features } from '../../src/core/Features';
-import { type Bill, type BillKind, cancelBill, doneNum, linesOf, saveBill } from '../bill';
+import { type Bill, type BillKind, cancel, doneNum, linesOf, saveBill } from '../bill';
 import { withCaptions } from '../captions';
 import { value } from '../db';
 import { get, update } from '../record';
@@ -70,10 +70,6 @@ const finish =
     if (order.flag !== 1) refuse('订单已作废');
     return { val: update(kind, order.id, { doneFlag: 1 }, session).id };
   };
-
-const cancel =
-  (kind: BillKind): Handler =>
-  ({ id }, session) => ({ val: cancelBill(kind, id, session).id });
 
 const saveAll =
   (kind: BillKind): Handler =>

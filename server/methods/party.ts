@@ -3,6 +3,7 @@ import { DictType } from '../../src/db/DictType';
 import { type BillKind, balancesOf, keepsDebtApart } from '../bill';
 import { row, rows, value } from '../db';
 import { total } from '../ledger';
+import { once } from '../once';
 import { shopParam } from '../params';
 import { initials } from '../pinyin';
 import { isCouponValid, runningActs } from '../promotions';
@@ -213,7 +214,10 @@ export default {
   'vx-mdm-fetchLastSaleDays': lastDays,
 
   'vx-mdm-user-cust-list': parties('sc_user_cust'),
-  'vx-mdm-saveCustomer': allow(addOrEdit(customer.add, customer.query), saveParty('sc_user_cust')),
+  'vx-mdm-saveCustomer': allow(
+    addOrEdit(customer.add, customer.query),
+    once(saveParty('sc_user_cust')),
+  ),
   'vx-mdm-userCust-checkUq': checkUnique('sc_user_cust'),
   'vx-mdm-user-cust-enable': allow(customer.add, flag('sc_user_cust', 1)),
   'vx-mdm-user-cust-disable': allow(customer.add, flag('sc_user_cust', 0)),
@@ -230,7 +234,10 @@ export default {
 
   'vx-mdm-fetchSupplierList': parties('sc_org_supp'),
   'vx-mdm-fetchSupplierListV2': parties('sc_org_supp'),
-  'vx-mdm-saveSupplier': allow(addOrEdit(provider.add, provider.update), saveParty('sc_org_supp')),
+  'vx-mdm-saveSupplier': allow(
+    addOrEdit(provider.add, provider.update),
+    once(saveParty('sc_org_supp')),
+  ),
   'vx-mdm-suppUniquenessCheck': checkUnique('sc_org_supp'),
   'vx-mdm-org-enable': allow(provider.update, flag('sc_org_supp', 1)),
   'vx-mdm-org-disable': allow(provider.update, flag('sc_org_supp', 0)),

@@ -1,4 +1,5 @@
 import { Features } from '../../src/core/Features';
+import { once } from '../once';
 import { flag, getOne, list, records, saveRecord } from '../record';
 import { allow } from '../rights';
 import type { Handler, Session } from '../session';
@@ -23,7 +24,7 @@ export default {
     ...STANDARD,
     ...standardRow(session),
   }),
-  'vx-mallPriceMap-save': allow(Features.funcSetting.setting, saveMallPrice),
+  'vx-mallPriceMap-save': allow(Features.funcSetting.setting, once(saveMallPrice)),
   'vx-mallPriceMap-findList': list('mallPriceMap'),
   'vx-mallPriceMap-getById': getOne('mallPriceMap'),
   'vx-mallPriceMap-enable': allow(Features.funcSetting.setting, flag('mallPriceMap', 1)),

@@ -3,7 +3,7 @@ import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/Features';
 import { type Bill, type BillKind, cancelBill, saveBill } from '../bill';
 import { rows, value } from '../db';
-import { findAnswer } from '../once';
+import { findAnswer, once } from '../once';
 import { coupMoneyOf, fullReductionOf, returnUsedCoupons, voidGivenCoupons } from '../promotions';
 import { find, flag, get, type ListOptions, list, listRecords, roundMoney } from '../record';
 import { allow, type Right } from '../rights';
@@ -225,7 +225,7 @@ export default {
   'vx-config-loadElectronQRCode': ticket,
   'vx-rofa-sales-bill-list': billList('sale'),
   'vx-rofa-sales-bill-accountPaySum': paySums,
-  'vx-rofa-cancellationBill': allow(Features.sale.invalidate, cancelSale),
+  'vx-rofa-cancellationBill': allow(Features.sale.invalidate, once(cancelSale)),
   'vx-trade-pendBill-findPendSimpleBill': list('pend', {
     search: ['billNo', 'compId', 'rem'],
     omit: ['form', 'details'],

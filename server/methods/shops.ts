@@ -1,5 +1,6 @@
 import { Features } from '../../src/core/Features';
 import { withCaptions } from '../captions';
+import { once } from '../once';
 import { find, flag, get, insert, list, type Rec, records, update } from '../record';
 import { allow, need } from '../rights';
 import type { Form, Handler, Session } from '../session';
@@ -91,7 +92,7 @@ export default {
       session,
     ),
   }),
-  'vx-mdm-org-shop-qrcode-save': allow(Features.funcSetting.setting, saveCode),
+  'vx-mdm-org-shop-qrcode-save': allow(Features.funcSetting.setting, once(saveCode)),
   'vx-mdm-org-shop-qrcode-delete': allow(Features.funcSetting.setting, flag('shopQrcode', -1)),
   'vx-mdm-org-shop-qrcode-multiDelete': allow(Features.funcSetting.setting, flag('shopQrcode', -1)),
 } satisfies Record<string, Handler>;

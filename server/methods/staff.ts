@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { Features, functionCatalogue } from '../../src/core/Features';
+import { once } from '../once';
 import { hashPassword } from '../passwords';
 import { flag, get, getOne, list, type Rec, records, saveRecord, update } from '../record';
 import { allow, everybody, need } from '../rights';
@@ -53,12 +54,12 @@ export default {
   'vx-func-codes': () => ({ options: functionCatalogue }),
   'vx-om-getPositionList': list('role', { orderBy: 'id' }),
   'vx-om-role-getWithPrivs': getOne('role'),
-  'vx-om-role-saveWithPrivs': allow(Features.position.edit, saveRole),
+  'vx-om-role-saveWithPrivs': allow(Features.position.edit, once(saveRole)),
   'vx-om-role-enable': allow(Features.position.edit, flag('role', 1)),
   'vx-om-role-disable': allow(Features.position.edit, flag('role', 0)),
 
   'vx-mdm-loadAllStaff': list('hr_staff', { orderBy: 'id', each: withoutSecrets }),
-  'vx-mdm-saveStaff': allow(Features.staff.edit, saveStaff),
+  'vx-mdm-saveStaff': allow(Features.staff.edit, once(saveStaff)),
   'vx-mdm-updateStaffLoginPwd': allow(everybody, resetPassword),
   'vx-mdm-sendCode': ({ phone, mobile }) => sendCode(phone ?? mobile),
   'vx-mdm-loadAuthorizationList': (_form, session) => ({

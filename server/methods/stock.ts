@@ -113,15 +113,14 @@ const saveTransfer: Handler = (form, session) => {
 };
 
 /** One step in the life of a transfer, taken by the shop whose turn it is. */
-const moveOn =
-  (from: number, to: number, side: 'shopId' | 'otherShopId'): Handler =>
-  ({ id, receiver }, session) => {
+const moveOn = (from: number, to: number, side: 'shopId' | 'otherShopId'): Handler =>
+  once(({ id, receiver }, session) => {
     const transfer = get('transfer', id, session);
     if (transfer.flag !== from) refuse('单据状态已改变，请刷新后再试');
     if (transfer[side] !== session.shopId) refuse('请切换到对应门店后再操作');
     const fields = { flag: to, ...(receiver && { receiver }) };
     return { val: setTransfer(transfer, fields, session).id };
-  };
+  });
 
 const INCOMING = 2;
 
@@ -346,7 +345,7 @@ export default {
     moveOn(TRANSFER.received, TRANSFER.rolledBack, 'otherShopId'),
   ),
 
-  'vx-rofa-saveCheckPlan': allow(check.add, savePlan),
+  'vx-rofa-saveCheckPlan': allow(check.add, once(savePlan)),
   'vx-rofa-fetchCheckPlanList': (form, session) =>
     listRecords(
       'checkPlan',
@@ -360,10 +359,10 @@ export default {
       },
     ),
   'vx-rofa-fetchCheckPlanDetail': loadPlan,
-  'vx-rofa-dealCheckPlan': allow(check.deal, processPlan),
-  'vx-rofa-rollBackCheckPlan': allow(check.rollback, rollBackPlan),
-  'vx-rofa-cancellationCheckPlan': allow(check.add, cancelPlan),
-  'vx-rofa-copyCheckPlan': allow(check.add, copyPlan),
+  'vx-rofa-dealCheckPlan': allow(check.deal, once(processPlan)),
+  'vx-rofa-rollBackCheckPlan': allow(check.rollback, once(rollBackPlan)),
+  'vx-rofa-cancellationCheckPlan': allow(check.add, once(cancelPlan)),
+  'vx-rofa-copyCheckPlan': allow(check.add, once(copyPlan)),
   'vx-rofa-saveCheckBill': allow(check.add, once(saveCheck)),
   'vx-rofa-fetchCheckBillDetail': ({ id }, session) => {
     const bill = get('checkBill', id, session);

@@ -1,6 +1,7 @@
 import { runInAction } from 'mobx';
 import { call } from '../../server/call';
 import { demoLogins } from '../../server/seed';
+import { saveKey } from '../../server/testShop';
 import { setupLogger } from '../core/AppLogger';
 import { CommonStore } from '../core/CommonStore';
 import { ParameterOwner, parameterCodes, parameterFields } from '../core/parameters';
@@ -21,10 +22,8 @@ type Fields = Record<string, unknown>;
 /** Asks the server past the application, to prepare a case or to look at its outcome. */
 export function ask(apiKey: string, jsonParam: Fields) {
   const sessionId = stores.userStore.user?.sessionId;
-  const reply = call(
-    { apiKey, sessionId, jsonParam: JSON.stringify(jsonParam) },
-    'http://shop.test',
-  );
+  const form = { jsonParam: JSON.stringify(jsonParam), ...saveKey(apiKey, jsonParam) };
+  const reply = call({ apiKey, sessionId, ...form }, 'http://shop.test');
   if (reply.code) throw new Error(reply.msg);
   return reply.data;
 }

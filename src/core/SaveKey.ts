@@ -1,24 +1,56 @@
+import type { KZError } from '../net/KZError';
 import { stores } from './stores';
 
+/** Another form was saved under the same key; `data` holds the answer that got lost. */
+export const ALREADY_SAVED = -5002;
+
+let lastTime = 0;
+
+/** No two saves get the same one, however quickly they follow each other. */
+function nextTime() {
+  lastTime = Math.max(Date.now(), lastTime + 1);
+  return lastTime;
+}
+
 /**
- * Names a save to the server, which stores the same key only once. A repetition after a lost answer
- * keeps the key; a changed content is another save.
+ * Names a save to the server, which does the same key only once. The key stays until the save has
+ * succeeded, also while the form changes: after a lost answer the record may be there already, and
+ * there must not be a second one.
  */
 export class SaveKey {
-  private content = '';
   private key = '';
+  private savedId?: number;
 
-  for(form: unknown) {
-    const content = JSON.stringify(form);
-    if (content !== this.content || !this.key) {
-      this.content = content;
-      this.key = ['Quillo', stores.userStore.user?.deviceNo, Date.now()].join(' ');
-    }
+  get current() {
+    this.key ||= ['Quillo', stores.userStore.user?.deviceNo, nextTime()].join(' ');
     return this.key;
   }
 
-  /** After the save was accepted: the same content may then be meant as another one. */
+  /** After the save was accepted: the next one is another. */
   done() {
     this.key = '';
+    this.savedId = undefined;
+  }
+
+  /**
+   * Sends a record's form. If an earlier form of it has arrived without an answer, what was changed
+   * since goes over that record: `send` gets its id for the form.
+   */
+  async save<Reply>(send: (hashKey: string, savedId?: number) => Promise<Reply>): Promise<Reply> {
+    try {
+      const reply = await send(this.current, this.savedId);
+      this.done();
+      return reply;
+    } catch (error) {
+      const { errorCode, extErrorInfo } = error as KZError;
+      if (errorCode !== ALREADY_SAVED) throw error;
+      if (this.savedId) {
+        // It has no record to go over: the user reads that it was done, and may mean the next one.
+        this.done();
+        throw error;
+      }
+      this.savedId = extErrorInfo?.data.val;
+      return this.save(send);
+    }
   }
 }

@@ -59,10 +59,10 @@ test('the list holds the accounts in use, the online-pay account only while onli
 
 test('a new order, the default account and an opening balance are kept by the server', async () => {
   const { saveAccount, confirmDefaultAccount, disableAccount } = accountApi;
-  await saveAccount({ name: '备用金', acctType: 12, chanId: 0, balMoney: 500 });
+  await saveAccount({ name: '备用金', acctType: 12, chanId: 0, balMoney: 500, hashKey: 'new' });
   await store.loadAccountsList();
   expect(account('备用金')).toMatchObject({ balMoney: 500, vxCaption: { acctType: '现金' } });
-  await saveAccount({ ...account('备用金'), balMoney: 1, name: '零钱' });
+  await saveAccount({ ...account('备用金'), balMoney: 1, name: '零钱', hashKey: 'edit' });
   await confirmDefaultAccount({ id: account('微信').id, defaultFlag: 1 });
   await disableAccount({ id: account('银行卡').id });
   const moved = ['备用金', '微信', '现金'].map((name) => account(name).id);

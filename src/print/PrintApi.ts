@@ -1,3 +1,4 @@
+import { SaveKey } from '../core/SaveKey';
 import { RequestSvc } from '../net/RequestSvc';
 import type { SceneType } from './SceneType';
 
@@ -33,6 +34,7 @@ export const PrintApi = {
     });
     return RequestSvc.startRequest({
       apiKey: 'vx-printer-savePrintPrinter',
+      hashKey: new SaveKey().current,
       jsonParam: { ...record, printerTypeId: printerType || undefined, params, printCount: 2 },
     });
   },

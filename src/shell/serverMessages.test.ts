@@ -139,7 +139,7 @@ test('after a shop switch only the new shop is heard, after the logout nobody', 
   const owner = call({
     apiKey: 'vx-config-save-dict',
     sessionId: stores.userStore.sessionId,
-    jsonParam: JSON.stringify({ typeId: 606, codeName: '新品牌' }),
+    jsonParam: JSON.stringify({ typeId: 606, codeName: '新品牌', hashKey: 'brand' }),
   });
   expect(owner.code).toBe(0);
   await vi.waitFor(() => expect(server.calls).toContain('vx-syncdata'));

@@ -293,7 +293,7 @@ test('a right that is taken away is gone after the next synchronisation', async 
   const role = asBoss('vx-om-role-getWithPrivs', { id: user?.roleIds }).data;
   const funcs = role.funcs.filter(({ id }: { id: string }) => id !== Features.customer.add);
   expect(stores.commonStore.hasPermission(Features.customer.add)).toBe(true);
-  asBoss('vx-om-role-saveWithPrivs', { id: role.id, name: role.name, funcs });
+  asBoss('vx-om-role-saveWithPrivs', { id: role.id, name: role.name, funcs, hashKey: 'role' });
   await stores.syncRequireData();
   await settle();
   expect(stores.commonStore.hasPermission(Features.customer.add)).toBe(false);

@@ -2,6 +2,7 @@ import { runInAction } from 'mobx';
 import { AppLogger } from '../../core/AppLogger';
 import { plus } from '../../core/DecimalMath';
 import type { Json } from '../../core/Json';
+import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { customerProviderLookup } from '../../customer/customerProviderLookup';
@@ -60,6 +61,7 @@ const yes = async () => true;
 export abstract class SaleCustomerStore extends SalePayStore {
   /** The finance record of an edited bill: balances are told as if it had never been. */
   finIoId = 0;
+  private readonly cardHolderKey = new SaveKey();
 
   /**
    * Chooses the customer, or none. `check` may refuse him; `confirm` says whether the goods that are
@@ -146,7 +148,9 @@ export abstract class SaleCustomerStore extends SalePayStore {
 
   /** Makes a customer for a membership card and chooses him. */
   async createCustomer(cardNo: string, confirm?: Confirm) {
-    const { data } = await VipCardApi.createCustomer({ jsonParam: { cardNo } });
+    const { data } = await this.cardHolderKey.save((hashKey) =>
+      VipCardApi.createCustomer({ jsonParam: { cardNo }, hashKey }),
+    );
     await DbSyncSvc.execTask('sc_user_cust', true);
     await this.setCustomer(await customerProviderLookup.fetchCustomerItem(data.val), confirm);
   }

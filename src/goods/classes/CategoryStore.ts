@@ -161,6 +161,7 @@ export class CategoryStore {
   /** Begins with an empty class, or with the details of the one that is to be changed. */
   async openEditor(id: number | string = '') {
     this.categoryId = id;
+    this.saveKey.done();
     this.clearEditor();
     this.savedContent = this.editedContent;
     if (id === '') return;
@@ -228,11 +229,9 @@ export class CategoryStore {
     };
     Toast.loading();
     try {
-      const { msg } = await GoodsCategoryApi.saveCategory({
-        jsonParam: form,
-        hashKey: this.saveKey.for(form),
-      });
-      this.saveKey.done();
+      const { msg } = await this.saveKey.save((hashKey, id) =>
+        GoodsCategoryApi.saveCategory({ jsonParam: { ...form, ...(id && { id }) }, hashKey }),
+      );
       runInAction(() => {
         this.savedContent = this.editedContent;
       });

@@ -37,12 +37,12 @@ export const ImportCategoryScreen = observer(function ImportCategoryScreen({
       Toast.show(t('pleaseChooseClass'));
       return;
     }
-    const form = { ids };
     try {
       const { data } = await withLoading(() =>
-        GoodsCategoryApi.importMatCategoryList({ jsonParam: form, hashKey: saveKey.for(form) }),
+        saveKey.save((hashKey) =>
+          GoodsCategoryApi.importMatCategoryList({ jsonParam: { ids }, hashKey }),
+        ),
       );
-      saveKey.done();
       syncClasses();
       stores.categoryStore.getCategoryTree();
       Toast.success(t('importClassDone', { count: data.val }));

@@ -38,7 +38,8 @@ test('price types come with the purchase price, their state and the default one'
   const marks = store.availablePriceList.map(({ isDefault }) => isDefault);
   expect(marks).toEqual([false, true, false]);
 
-  await GoodsPropsAdjustApi.savePriceDict({ jsonParam: { ...store.priceList[2], flag: 0 } });
+  const form = { ...store.priceList[2], flag: 0, hashKey: 'stopped' };
+  await GoodsPropsAdjustApi.savePriceDict({ jsonParam: form });
   await store.getPriceItems();
   expect([store.priceList.length, store.availablePriceList.length]).toEqual([3, 2]);
 });

@@ -4,6 +4,7 @@ import { AppStorage } from '../../core/AppStorage';
 import { captureSession } from '../../core/captureSession';
 import { t } from '../../core/i18n';
 import { againLater } from '../../core/loadAgain';
+import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { DictType } from '../../db/DictType';
 import { cancelled } from '../../net/cancelled';
@@ -50,9 +51,10 @@ export class PriceTypeStore {
 
   private rows?: PriceType[] = undefined;
   private running?: Promise<void> = undefined;
+  private readonly mallPriceKey = new SaveKey();
 
   constructor() {
-    makeAutoObservable<PriceTypeStore, 'rows' | 'running'>(
+    makeAutoObservable<PriceTypeStore, 'rows' | 'running' | 'mallPriceKey'>(
       this,
       {
         rootStore: false,
@@ -60,6 +62,7 @@ export class PriceTypeStore {
         mallPriceItem: observableRef,
         rows: observableRef,
         running: false,
+        mallPriceKey: false,
         isDefaultPriceType: false,
       },
       { autoBind: true },
@@ -120,7 +123,9 @@ export class PriceTypeStore {
 
   async saveMallPrice(map: MallPriceMap) {
     const isSameSession = captureSession();
-    const response = await GoodsPropsAdjustApi.saveNewMallPrice(map);
+    const response = await this.mallPriceKey.save((hashKey) =>
+      GoodsPropsAdjustApi.saveNewMallPrice(map, hashKey),
+    );
     if (isSameSession()) this.setMallPrice(map);
     return response;
   }

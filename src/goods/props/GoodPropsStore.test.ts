@@ -115,6 +115,19 @@ test('a save that was accepted counts, whatever the synchronisation does, and is
   expect(names()).not.toContain('旅行');
 });
 
+test('what is changed after a lost answer goes over the record that was saved', async () => {
+  edit(GoodPropsType.style, '学院');
+  vi.spyOn(GoodsCategoryApi, 'savePropsDict').mockImplementationOnce(async (form) => {
+    await savePropsDict(form);
+    throw noAnswer;
+  });
+  await store.saveItemByType();
+  store.codeName = '学院风';
+  await store.saveItemByType();
+  await store.getListByType();
+  expect(names().filter((name) => name.startsWith('学院'))).toEqual(['学院风']);
+});
+
 test.each([
   ['all factors 0 while the mode is on', true, 0, 1],
   ['a factor never entered', true, undefined, 0],

@@ -106,6 +106,8 @@ export class GoodPropsStore {
 
   setupType(type: GoodPropsType) {
     this.type = type;
+    // Another screen begins, and with it another entry.
+    this.saveKey.done();
     // The unit editor alone sets the mark, before it comes here.
     if (type !== GoodPropsType.unit) this.isDef = false;
   }
@@ -174,13 +176,14 @@ export class GoodPropsStore {
     };
     if (isNew) Toast.loading();
     try {
-      await GoodsCategoryApi.savePropsDict({ jsonParam: form, hashKey: this.saveKey.for(form) });
+      await this.saveKey.save((hashKey, id) =>
+        GoodsCategoryApi.savePropsDict({ jsonParam: { ...form, ...(id && { id }) }, hashKey }),
+      );
     } catch (error) {
       Toast.dismiss();
       AppAlert.alert((error as KZError).message);
       return;
     }
-    this.saveKey.done();
     if (isDef) runInAction(() => Object.assign(defaultUnit, { name: codeName }));
     if (isDef || !isNew) this.fetchDefUnit();
     Toast.success(t('saveSuccess'), SUCCESS_SECONDS);

@@ -28,5 +28,6 @@ export const GoodsPropsAdjustApi = {
 
   loadNewMallPrice: () => operation<MallPriceMap>('vx-mallPrice-getDefaultSMallPrice')(),
 
-  saveNewMallPrice: (map: MallPriceMap) => operation('vx-mallPriceMap-save')({ jsonParam: map }),
+  saveNewMallPrice: (map: MallPriceMap, hashKey: string) =>
+    operation('vx-mallPriceMap-save')({ jsonParam: map, hashKey }),
 };

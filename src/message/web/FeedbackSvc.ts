@@ -8,8 +8,6 @@ const saveKey = new SaveKey();
 export const FeedbackSvc = {
   /** What a user wishes for a part of the application, the `module`. */
   async save(module: string, content: string): Promise<void> {
-    const jsonParam = { module, content };
-    await save({ jsonParam: { ...jsonParam, hashKey: saveKey.for(jsonParam) } });
-    saveKey.done();
+    await saveKey.save((hashKey, id) => save({ jsonParam: { id, module, content }, hashKey }));
   },
 };

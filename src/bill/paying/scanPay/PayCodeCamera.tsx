@@ -1,3 +1,4 @@
+import { CameraView } from 'expo-camera';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { IconFont } from '../../../components/icons/IconFont';
@@ -6,7 +7,6 @@ import { useIsForeground } from '../../../components/scan/useIsForeground';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
-import { CodeCamera } from '../../../platform/CodeCamera';
 
 interface Props {
   isTorchOn: boolean;
@@ -41,7 +41,7 @@ export function PayCodeCamera({ isTorchOn, onReady, onCode }: Props) {
   }
   if (!isForeground) return null;
   return (
-    <CodeCamera
+    <CameraView
       style={StyleSheet.absoluteFill}
       facing="back"
       enableTorch={isTorchOn}

@@ -76,7 +76,9 @@ export async function tellUnpaid(awaited: AwaitedPayment, isPaid: false | undefi
 async function voidUnpaid(awaited: AwaitedPayment) {
   if (await hasPaid(awaited)) return tellPaid(awaited);
   try {
-    await withLoading(() => BillApiSvc.cancelSale({ jsonParam: { id: awaited.data.val } }));
+    const id = awaited.data.val;
+    const hashKey = `void ${id}`;
+    await withLoading(() => BillApiSvc.cancelSale({ jsonParam: { id }, hashKey }));
     EventBus.emit(EventTypes.SYNC_SALE);
     Toast.success(t('billVoided'));
   } catch (error) {

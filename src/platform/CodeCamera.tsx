@@ -1,1 +1,0 @@
-export { CameraView as CodeCamera } from 'expo-camera';

@@ -1,3 +1,0 @@
-export default {
-  app: '应用',
-};
