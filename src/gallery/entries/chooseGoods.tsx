@@ -4,10 +4,11 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import type { Json } from '../../core/Json';
 import goodsRoutes from '../../goods/routes';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import staffRoutes from '../../staff/routes';
 import { shopEntry } from '../shopEntry';
 
 /** What goods are chosen by, and what comes back. */
-export default shopEntry(Choosers, goodsRoutes);
+export default shopEntry(Choosers, goodsRoutes, staffRoutes);
 
 function Choosers({ navigation }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -54,6 +55,15 @@ function Choosers({ navigation }: ScreenProps) {
       'ClassSelectonScreen',
       { supportMultiSelect: true, showStopped: true, onMultiSel: show },
     ],
+    [
+      '活动门店',
+      'MultiShopChooseScreen',
+      {
+        ...{ deefaultChooseAllShop: true, emptyReturnNull: true, enableRemoveCurrShop: false },
+        onSuccess: show,
+      },
+    ],
+    ['授权门店', 'ShopSelectionScreen', { ids: [12], onShopDidSelected: show }],
   ];
 
   return (

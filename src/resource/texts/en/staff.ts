@@ -3,6 +3,7 @@ export default {
   ownShops: 'Own shops',
   operator: 'operator',
   salesperson: 'salespeople',
+  chooseShop: 'Choose shops',
   remeberLastSel: 'Remember the last choice',
   saleSplitEvenly: 'The sale is split evenly among the salespeople you choose',
   lastTime: 'Last time: %{names}',

@@ -1,0 +1,107 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import { ShopSelectFooter, ShopSelectOption } from '../../components/filter/ShopMultiSelect';
+import {
+  ALL_SHOPS_LABEL,
+  ALL_SHOPS_VALUE,
+  type ShopChoice,
+  useShopSelect,
+} from '../../components/filter/useShopSelect';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+
+interface ChosenShop {
+  id: number;
+  unitId: number;
+  name: string;
+  addr: string;
+  logoFileId: string;
+}
+
+interface Params {
+  /** The shops chosen so far, by record or by id. */
+  chooseList?: { id: number | string }[];
+  ids?: (number | string)[];
+  readOnly?: boolean;
+  /** Offers "all shops", which comes back as an empty list. True where that is the present choice. */
+  deefaultChooseAllShop?: boolean;
+  /** Gives `null` instead of an empty list when nothing is chosen. */
+  emptyReturnNull?: boolean;
+  /** False keeps the current shop among the chosen ones. */
+  enableRemoveCurrShop?: boolean;
+  onSuccess?: (shops: ChosenShop[] | null) => void;
+  onShopDidSelected?: (shops: ChosenShop[]) => void;
+}
+
+function startOf({ chooseList = [], ids, deefaultChooseAllShop }: Params) {
+  const chosen = (ids ?? chooseList.map(({ id }) => id)).map(String);
+  return chosen.length || !deefaultChooseAllShop ? chosen : [ALL_SHOPS_VALUE];
+}
+
+/** Chooses several shops of the unit. */
+export const ShopSelectionScreen = observer(function ShopSelectionScreen(
+  props: ScreenProps<Params>,
+) {
+  const { params } = props.route;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { allShops } = stores.shopManageStore;
+  const kept =
+    params.enableRemoveCurrShop === false ? String(stores.commonStore.shopId) : undefined;
+  const [start] = useState(() => startOf(params));
+  const select = useShopSelect({ value: start, multiple: true, onChange: finish });
+  const isAll = select.isSelected(ALL_SHOPS_VALUE);
+  const isKept = (shop: string) => shop === kept && !isAll;
+
+  useEffect(() => {
+    stores.shopManageStore.loadAllShops().catch(showError);
+  }, []);
+
+  function finish(choice: ShopChoice) {
+    const shops = allShops
+      .filter(({ id }) => choice.includes(String(id)) || isKept(String(id)))
+      .map(({ id, unitId, name, address, logoFileId }) => {
+        return { id, unitId, name, addr: address, logoFileId };
+      });
+    props.navigation.goBack();
+    params.onShopDidSelected?.(shops);
+    params.onSuccess?.(params.emptyReturnNull && !isAll && !shops.length ? null : shops);
+  }
+
+  const options = allShops.map(({ id, name }) => ({ value: String(id), label: name }));
+  if (params.deefaultChooseAllShop !== undefined) {
+    options.unshift({ value: ALL_SHOPS_VALUE, label: ALL_SHOPS_LABEL() });
+  }
+  return (
+    <DuoContentSafeAreaView style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('chooseShop')} />
+      <ScrollView style={styles.list}>
+        {options.map((option) => (
+          <ShopSelectOption
+            key={option.value}
+            {...option}
+            selected={select.isSelected(option.value) || isKept(option.value)}
+            onSelect={(shop) => {
+              if (!params.readOnly && !isKept(shop)) select.handleSelect(shop);
+            }}
+          />
+        ))}
+      </ScrollView>
+      {params.readOnly ? null : (
+        <ShopSelectFooter showReset onReset={select.handleReset} onConfirm={select.handleConfirm} />
+      )}
+    </DuoContentSafeAreaView>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_secondaryBackgroundColor },
+    list: { flex: 1 },
+  });
+}
