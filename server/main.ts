@@ -120,6 +120,11 @@ function webPage(request: IncomingMessage, url: URL) {
 <body style="font:16px system-ui;margin:15vh 8vw;text-align:center;color:#888">${content}`;
 }
 
+function sendVideo(response: ServerResponse) {
+  const headers = { ...OPEN_TO_ALL, 'Content-Type': 'video/mp4' };
+  response.writeHead(200, headers).end(readFileSync(join(__dirname, 'pages/video.mp4')));
+}
+
 function sendWebPage(request: IncomingMessage, response: ServerResponse, url: URL) {
   const headers = {
     ...OPEN_TO_ALL,
@@ -148,6 +153,7 @@ async function answer(request: IncomingMessage, response: ServerResponse, static
   if (path === '/push') return listen(url.searchParams.get('cid') ?? '', response);
   // Usage statistics and log files have no reader here.
   if (path.endsWith('.do')) return sendJson(response, { code: 0 });
+  if (path === '/web/helpCenter/video.mp4') return sendVideo(response);
   if (path.startsWith('/web/')) return sendWebPage(request, response, url);
   if (staticDir) return sendStatic(staticDir, decodeURIComponent(path), request, response);
   response.writeHead(404, OPEN_TO_ALL).end();

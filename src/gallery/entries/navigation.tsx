@@ -3,9 +3,11 @@ import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { AppConfig } from '../../core/AppConfig';
 import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
 import { stores } from '../../core/stores';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import messageRoutes from '../../message/routes';
 import { createVxTabNavigator } from '../../navigation/createVxTabNavigator';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import { Navigator } from '../../navigation/Navigator';
@@ -21,6 +23,7 @@ const later = (screen: Screen) => async () => ({ default: screen });
 
 Object.assign(
   routeRegistry,
+  messageRoutes,
   defineRoutes({
     LaunchScreen: { place: 'start', load: later(Launch) },
     SidePage: { place: 'drawer', load: later(Menu) },
@@ -73,6 +76,8 @@ function Home({ navigation }: ScreenProps) {
 function Bill({ navigation, route }: ScreenProps<{ customer?: string } | undefined>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [saves, setSaves] = useState(0);
+  const openHelp = () =>
+    navigation.navigate('WebScreen', { url: `${AppConfig.commonWebDocUrl}helpCenter` });
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
@@ -97,6 +102,7 @@ function Bill({ navigation, route }: ScreenProps<{ customer?: string } | undefin
         }
       />
       <Button title="结算" onPress={() => navigation.navigate('ResultScreen')} />
+      <Button title="帮助" onPress={openHelp} />
     </View>
   );
 }
