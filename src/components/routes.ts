@@ -11,5 +11,6 @@ export default defineRoutes({
     role: 'native_fullscreen',
     load: () => import('./picture/NewImageBrowerScreen'),
   },
+  PDFScreen: { role: 'native_fullscreen', load: () => import('./document/PDFScreen') },
   SlideFilterChooseScreen: { load: () => import('./filter/SlideFilterChooseScreen') },
 });

@@ -2,6 +2,7 @@ import { DefaultTheme, NavigationContainer, useNavigation } from '@react-navigat
 import { CardStyleInterpolators, createStackNavigator } from '@react-navigation/stack';
 import { type ComponentType, type ReactNode, useMemo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { PDFScreen } from '../components/document/PDFScreen';
 import { SlideFilterChooseScreen } from '../components/filter/SlideFilterChooseScreen';
 import { ImageBrowerScreen } from '../components/picture/ImageBrowerScreen';
 import { NewImageBrowerScreen } from '../components/picture/NewImageBrowerScreen';
@@ -19,6 +20,7 @@ const screens: Record<string, AnyRoute> = {
   NewImageBrowerScreen,
   ImageBrowerScreen,
   CommonScanScreen,
+  PDFScreen,
 };
 
 /** For entries whose components open screens. */

@@ -4,12 +4,23 @@ import customer from '../customer/routes';
 import goods from '../goods/routes';
 import home from '../home/routes';
 import login from '../login/routes';
+import marketing from '../marketing/routes';
 import message from '../message/routes';
 import { type RouteTable, routeRegistry } from '../navigation/routeRegistry';
 import staff from '../staff/routes';
 
 /** The route table of each area. */
-const tables: RouteTable[] = [bill, components, customer, goods, home, login, message, staff];
+const tables: RouteTable[] = [
+  bill,
+  components,
+  customer,
+  goods,
+  home,
+  login,
+  marketing,
+  message,
+  staff,
+];
 
 for (const [name, entry] of tables.flatMap((table) => Object.entries(table))) {
   if (routeRegistry[name]) throw new Error(`Two areas have a route "${name}"`);

@@ -1,4 +1,4 @@
-import { type BarcodeType, CameraView } from 'expo-camera';
+import type { BarcodeType } from 'expo-camera';
 import { useEffect, useRef, useState } from 'react';
 import {
   KeyboardAvoidingView,
@@ -10,6 +10,7 @@ import {
 } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '../../core/i18n';
+import { CodeCamera } from '../../platform/CodeCamera';
 import { ConfirmButton } from '../form/ConfirmButton';
 import { plainField } from '../form/plainField';
 import { IconFont } from '../icons/IconFont';
@@ -58,7 +59,7 @@ export function CommonScanScreen({ route, navigation }: Props) {
   return (
     <View style={styles.screen}>
       {camera === 'ready' && isForeground ? (
-        <CameraView
+        <CodeCamera
           style={StyleSheet.absoluteFill}
           facing="back"
           enableTorch={isTorchOn}

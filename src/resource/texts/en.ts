@@ -6,11 +6,13 @@ import finance from './en/finance';
 import goods from './en/goods';
 import home from './en/home';
 import login from './en/login';
+import marketing from './en/marketing';
 import message from './en/message';
 import navigation from './en/navigation';
 import staff from './en/staff';
 
 export default {
+  ...marketing,
   ...message,
   ...bill,
   ...components,

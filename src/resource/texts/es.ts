@@ -6,11 +6,13 @@ import finance from './es/finance';
 import goods from './es/goods';
 import home from './es/home';
 import login from './es/login';
+import marketing from './es/marketing';
 import message from './es/message';
 import navigation from './es/navigation';
 import staff from './es/staff';
 
 export default {
+  ...marketing,
   ...message,
   ...bill,
   ...components,

@@ -6,11 +6,13 @@ import finance from './ja/finance';
 import goods from './ja/goods';
 import home from './ja/home';
 import login from './ja/login';
+import marketing from './ja/marketing';
 import message from './ja/message';
 import navigation from './ja/navigation';
 import staff from './ja/staff';
 
 export default {
+  ...marketing,
   ...message,
   ...bill,
   ...components,

@@ -6,11 +6,13 @@ import finance from './ka/finance';
 import goods from './ka/goods';
 import home from './ka/home';
 import login from './ka/login';
+import marketing from './ka/marketing';
 import message from './ka/message';
 import navigation from './ka/navigation';
 import staff from './ka/staff';
 
 export default {
+  ...marketing,
   ...message,
   ...bill,
   ...components,

@@ -6,11 +6,13 @@ import finance from './ru/finance';
 import goods from './ru/goods';
 import home from './ru/home';
 import login from './ru/login';
+import marketing from './ru/marketing';
 import message from './ru/message';
 import navigation from './ru/navigation';
 import staff from './ru/staff';
 
 export default {
+  ...marketing,
   ...message,
   ...bill,
   ...components,

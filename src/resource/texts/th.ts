@@ -6,11 +6,13 @@ import finance from './th/finance';
 import goods from './th/goods';
 import home from './th/home';
 import login from './th/login';
+import marketing from './th/marketing';
 import message from './th/message';
 import navigation from './th/navigation';
 import staff from './th/staff';
 
 export default {
+  ...marketing,
   ...message,
   ...bill,
   ...components,

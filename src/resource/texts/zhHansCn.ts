@@ -6,11 +6,13 @@ import finance from './zhHansCn/finance';
 import goods from './zhHansCn/goods';
 import home from './zhHansCn/home';
 import login from './zhHansCn/login';
+import marketing from './zhHansCn/marketing';
 import message from './zhHansCn/message';
 import navigation from './zhHansCn/navigation';
 import staff from './zhHansCn/staff';
 
 export default {
+  ...marketing,
   ...message,
   ...bill,
   ...components,

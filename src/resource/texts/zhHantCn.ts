@@ -6,11 +6,13 @@ import finance from './zhHantCn/finance';
 import goods from './zhHantCn/goods';
 import home from './zhHantCn/home';
 import login from './zhHantCn/login';
+import marketing from './zhHantCn/marketing';
 import message from './zhHantCn/message';
 import navigation from './zhHantCn/navigation';
 import staff from './zhHantCn/staff';
 
 export default {
+  ...marketing,
   ...message,
   ...bill,
   ...components,

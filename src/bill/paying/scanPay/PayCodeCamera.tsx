@@ -1,4 +1,3 @@
-import { CameraView } from 'expo-camera';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { IconFont } from '../../../components/icons/IconFont';
@@ -7,6 +6,7 @@ import { useIsForeground } from '../../../components/scan/useIsForeground';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
+import { CodeCamera } from '../../../platform/CodeCamera';
 
 interface Props {
   isTorchOn: boolean;
@@ -41,7 +41,7 @@ export function PayCodeCamera({ isTorchOn, onReady, onCode }: Props) {
   }
   if (!isForeground) return null;
   return (
-    <CameraView
+    <CodeCamera
       style={StyleSheet.absoluteFill}
       facing="back"
       enableTorch={isTorchOn}

@@ -3,6 +3,7 @@ import { Features } from '../../../core/Features';
 import { stores } from '../../../core/stores';
 import { DwxxSubType } from '../../../customer/DwxxSubType';
 import { TargetType } from '../../../customer/TargetType';
+import { openSmsMarketing } from '../../../marketing/smsMarketing';
 import { type MenuTarget, menuTargets } from '../../drawer/menuTargets';
 import { addGoods } from './addGoods';
 import type { FunctionItem } from './FunctionItem';
@@ -10,7 +11,6 @@ import { openFullReductionRecords } from './openFullReductionRecords';
 import { openMall } from './openMall';
 import { openMultiplePoints } from './openMultiplePoints';
 import { openPlatformBinding } from './openPlatformBinding';
-import { openSmsMarketing } from './openSmsMarketing';
 import { scanToStorage } from './scanToStorage';
 
 const { sale, purchase, goods, customer, provider, check, apply, timesCard } = Features;

@@ -74,6 +74,7 @@ export default {
   合计: 'Total',
   单据: 'Bills',
   利润: 'Profit',
+  selectArea: 'Choose an area',
   减去抹零: 'Rounding off',
   其他费用: 'Other fees',
   关闭: 'Close',

@@ -74,6 +74,7 @@ export default {
   合计: 'Total',
   单据: 'Documentos',
   利润: 'Beneficio',
+  selectArea: 'Elija una zona',
   减去抹零: 'Menos redondeo',
   其他费用: 'Otros gastos',
   关闭: 'Cerrar',

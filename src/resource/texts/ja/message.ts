@@ -2,6 +2,7 @@ export default {
   feedbackBtn: 'フィードバック',
   feedbackThanks: 'ご意見ありがとうございます',
   copyLink: 'リンクをコピー',
+  openedElsewhere: '別のアプリで開きました',
   alipayNotInstalled: 'Alipay がインストールされていません',
   locationPermissionNotEnabled: '位置情報が許可されていません',
   sharingMissing: 'この端末では共有できません',

@@ -2,6 +2,7 @@ export default {
   feedbackBtn: '反馈',
   feedbackThanks: '感谢您的反馈',
   copyLink: '复制链接',
+  openedElsewhere: '已在其他应用中打开',
   alipayNotInstalled: '打开失败，请先安装支付宝',
   locationPermissionNotEnabled: '未开启定位权限',
   sharingMissing: '当前设备不支持分享',

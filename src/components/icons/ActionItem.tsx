@@ -1,0 +1,61 @@
+import {
+  Image,
+  type ImageSourcePropType,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { DebouncedTouchable } from '../form/DebouncedTouchable';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
+import { IconFont, type IconFontProps } from './IconFont';
+
+interface Props {
+  icon?: ImageSourcePropType;
+  iconConfig?: IconFontProps;
+  title?: string;
+  /** A picture over the upper right corner, on which `num` stands. */
+  subIcon?: ImageSourcePropType;
+  num?: number | string;
+  onPress?: () => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** An action as a tile: a picture with its name. */
+export function ActionItem(props: Props) {
+  const { icon, iconConfig, title = '', subIcon, num = '', onPress, style } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <DebouncedTouchable accessibilityRole="button" style={[styles.tile, style]} onPress={onPress}>
+      {iconConfig ? <IconFont {...iconConfig} /> : null}
+      {icon ? <Image source={icon} style={styles.icon} /> : null}
+      <Text style={styles.title}>{title}</Text>
+      {subIcon ? (
+        <View style={styles.corner}>
+          <Image source={subIcon} style={StyleSheet.absoluteFill} />
+          {num === 0 ? null : <Text style={styles.count}>{num}</Text>}
+        </View>
+      ) : null}
+    </DebouncedTouchable>
+  );
+}
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    tile: { alignItems: 'center' },
+    icon: { width: 48, height: 48 },
+    title: { ...texts(theme).caption, marginTop: 10, textAlign: 'center' },
+    corner: {
+      position: 'absolute',
+      top: 0,
+      right: 0,
+      width: 29,
+      height: 13,
+      alignItems: 'center',
+      justifyContent: 'center',
+    },
+    count: { fontSize: 9, color: '#FFFFFF' },
+  });
+}

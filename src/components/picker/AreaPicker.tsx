@@ -1,0 +1,72 @@
+import { useContext, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { AppStorage } from '../../core/AppStorage';
+import { t } from '../../core/i18n';
+import { STORAGE_REGION_KEY } from '../../core/systemLoaders';
+import { keyboard } from '../../platform/keyboard';
+import { PopupContext } from '../popup/ModalContainer';
+import { PickerSheet } from './PickerSheet';
+import { type Region, resolveArea } from './resolveArea';
+import { SlideModal } from './SlideModal';
+import { Wheel } from './Wheel';
+
+interface AreaPickerOptions {
+  /** The names chosen so far: province, city, district. */
+  selectedValue?: string[];
+  /** Leaves out provinces that have no city. */
+  hideWithoutCity?: boolean;
+  onConfirm: (names: string[]) => void;
+}
+
+const levels = ['province', 'city', 'district'];
+
+/** Chooses province, city and district. */
+export const AreaPicker = {
+  async show({ selectedValue = [], hideWithoutCity, onConfirm }: AreaPickerOptions) {
+    keyboard.dismiss();
+    const all: Region[] = await AppStorage.load({ key: STORAGE_REGION_KEY });
+    const regions = hideWithoutCity ? all.filter(({ children }) => children?.length) : all;
+    SlideModal.show(<AreaSheet {...{ regions, selectedValue, onConfirm }} />, {
+      slideModalType: 'bottom',
+    });
+  },
+};
+
+interface SheetProps extends Pick<AreaPickerOptions, 'onConfirm'> {
+  regions: Region[];
+  selectedValue: string[];
+}
+
+function AreaSheet({ regions, selectedValue, onConfirm }: SheetProps) {
+  const popup = useContext(PopupContext);
+  const [names, setNames] = useState(selectedValue);
+  const columns = resolveArea(regions, names);
+  return (
+    <PickerSheet
+      title={t('selectArea')}
+      leftText={t('cancel')}
+      rightText={t('confirm')}
+      onLeft={() => popup.close()}
+      onRight={async () => {
+        await popup.close();
+        onConfirm(columns.map(({ chosen }) => chosen));
+      }}
+    >
+      <View style={styles.wheels}>
+        {columns.map(({ options, chosen }, level) => (
+          <Wheel
+            key={levels[level]}
+            testID={`wheel-${levels[level]}`}
+            options={options.map(({ label }) => ({ value: label, label }))}
+            value={chosen}
+            onChange={(name) =>
+              setNames([...columns.slice(0, level).map((column) => column.chosen), name])
+            }
+          />
+        ))}
+      </View>
+    </PickerSheet>
+  );
+}
+
+const styles = StyleSheet.create({ wheels: { flexDirection: 'row' } });

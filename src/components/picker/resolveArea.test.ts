@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest';
+import { resolveArea } from './resolveArea';
+
+const regions = [
+  { label: '浙江省', children: [{ label: '杭州市', children: [{ label: '西湖区' }] }] },
+  {
+    label: '广东省',
+    children: [{ label: '广州市', children: [{ label: '天河区' }, { label: '越秀区' }] }],
+  },
+  { label: '香港特别行政区', children: [] },
+];
+
+test.each([
+  ['nothing chosen yet', [], ['浙江省', '杭州市', '西湖区']],
+  ['everything named', ['广东省', '广州市', '越秀区'], ['广东省', '广州市', '越秀区']],
+  ['another province than that of the city', ['广东省', '杭州市'], ['广东省', '广州市', '天河区']],
+  ['a province without cities', ['香港特别行政区'], ['香港特别行政区']],
+])('%s', (_case, names, chosen) => {
+  expect(resolveArea(regions, names).map((column) => column.chosen)).toEqual(chosen);
+});

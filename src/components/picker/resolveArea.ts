@@ -1,0 +1,18 @@
+export interface Region {
+  label: string;
+  children?: Region[];
+}
+
+const LEVELS = 3;
+
+/** The chosen place on each level: the named one, else the first. */
+export function resolveArea(regions: readonly Region[], names: readonly string[]) {
+  const columns: { options: readonly Region[]; chosen: string }[] = [];
+  let options = regions;
+  for (let level = 0; level < LEVELS && options.length; level += 1) {
+    const region = options.find(({ label }) => label === names[level]) ?? options[0];
+    columns.push({ options, chosen: region.label });
+    options = region.children ?? [];
+  }
+  return columns;
+}

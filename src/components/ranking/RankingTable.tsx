@@ -1,0 +1,181 @@
+import { type ReactNode, useState } from 'react';
+import { Animated, FlatList, type FlatListProps, StyleSheet, Text, View } from 'react-native';
+import { animatesNatively } from '../../platform/animatesNatively';
+import { ScreenScale } from '../theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
+import { RankIcon } from './RankIcon';
+import { type Sort, SortItem } from './SortItem';
+
+export interface RankingColumn<Row> {
+  /** Names the column in a sort. */
+  key: string;
+  title: string;
+  width?: number;
+  isSortable?: boolean;
+  /** The text of the cell, or what it draws. */
+  cell: (row: Row) => ReactNode;
+}
+
+interface Props<Row>
+  extends Pick<
+    FlatListProps<Row>,
+    'onEndReached' | 'ListFooterComponent' | 'refreshing' | 'onRefresh'
+  > {
+  rows: readonly Row[];
+  rowKey: (row: Row) => string;
+  /** What is ranked. It stays in sight, as the rank does. */
+  subject: RankingColumn<Row>;
+  columns: RankingColumn<Row>[];
+  sort?: Sort;
+  onSortChange?: (sort: Sort) => void;
+  rowHeight?: number;
+  emptiness?: ReactNode;
+}
+
+const RANK_WIDTH = 44;
+const SUBJECT_WIDTH = 130;
+const COLUMN_WIDTH = 88;
+const HEAD_HEIGHT = 40;
+
+/** Ranked records with as many figures as there are: rank and name stay while the rest moves aside. */
+export function RankingTable<Row>(props: Props<Row>) {
+  const { rows, rowKey, subject, columns, sort, onSortChange, rowHeight = 60 } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [offset] = useState(() => new Animated.Value(0));
+  const [room, setRoom] = useState({ width: 0, height: 0 });
+
+  const scale = ScreenScale.widthScale();
+  const rankWidth = RANK_WIDTH * scale;
+  const wanted = [
+    subject.width ?? SUBJECT_WIDTH,
+    ...columns.map((column) => column.width ?? COLUMN_WIDTH),
+  ];
+  const wantedWidth = wanted.reduce((sum, width) => sum + width * scale, rankWidth);
+  // Few columns share the whole width.
+  const spare = Math.max(0, room.width - wantedWidth) / wanted.length;
+  const [subjectWidth, ...widths] = wanted.map((width) => width * scale + spare);
+  const width = Math.max(wantedWidth, room.width);
+  const staying = { transform: [{ translateX: offset }] };
+
+  const head = ({ key, title, isSortable }: RankingColumn<Row>) =>
+    isSortable ? (
+      <SortItem
+        title={title}
+        sortKey={key}
+        sort={sort?.sortField === key ? sort.sortOrder : 'none'}
+        onSortChange={onSortChange}
+      />
+    ) : (
+      <Text style={styles.headText}>{title}</Text>
+    );
+
+  function renderRow({ item, index }: { item: Row; index: number }) {
+    const background = index % 2 ? styles.odd : styles.even;
+    return (
+      <View style={[styles.row, background, { height: rowHeight }]}>
+        <Animated.View style={[styles.staying, background, staying]}>
+          <View style={[styles.cell, { width: rankWidth }]}>
+            {index < 3 ? (
+              <RankIcon rank={index + 1} size={30} showType="icon" />
+            ) : (
+              <Text style={styles.text}>{index + 1}</Text>
+            )}
+          </View>
+          <View style={[styles.subject, { width: subjectWidth }]}>{content(subject, item)}</View>
+        </Animated.View>
+        {columns.map((column, place) => (
+          <View key={column.key} style={[styles.cell, { width: widths[place] }]}>
+            {content(column, item)}
+          </View>
+        ))}
+      </View>
+    );
+  }
+
+  function content({ cell }: RankingColumn<Row>, row: Row) {
+    const shown = cell(row);
+    if (typeof shown !== 'string' && typeof shown !== 'number') return shown;
+    return (
+      <Text style={styles.text} numberOfLines={2}>
+        {shown}
+      </Text>
+    );
+  }
+
+  return (
+    <View
+      style={styles.table}
+      onLayout={({ nativeEvent }) => {
+        const { width: wide, height } = nativeEvent.layout;
+        setRoom({ width: wide, height });
+      }}
+    >
+      <Animated.ScrollView
+        horizontal
+        bounces={false}
+        scrollEventThrottle={16}
+        onScroll={Animated.event([{ nativeEvent: { contentOffset: { x: offset } } }], {
+          useNativeDriver: animatesNatively,
+        })}
+      >
+        <View style={{ width, height: room.height }}>
+          <View style={[styles.row, styles.head]}>
+            <Animated.View style={[styles.staying, styles.head, staying]}>
+              <View style={{ width: rankWidth }} />
+              <View style={[styles.subject, styles.headSubject, { width: subjectWidth }]}>
+                {head(subject)}
+              </View>
+            </Animated.View>
+            {columns.map((column, place) => (
+              <View key={column.key} style={[styles.cell, { width: widths[place] }]}>
+                {head(column)}
+              </View>
+            ))}
+          </View>
+          <FlatList
+            data={rows}
+            keyExtractor={rowKey}
+            renderItem={renderRow}
+            getItemLayout={(_rows, index) => ({
+              length: rowHeight,
+              offset: rowHeight * index,
+              index,
+            })}
+            onEndReached={props.onEndReached}
+            onEndReachedThreshold={0.3}
+            refreshing={props.refreshing}
+            onRefresh={props.onRefresh}
+            ListFooterComponent={props.ListFooterComponent}
+          />
+        </View>
+      </Animated.ScrollView>
+      {!rows.length && <View style={styles.emptiness}>{props.emptiness}</View>}
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    table: { flex: 1 },
+    row: { flexDirection: 'row' },
+    head: { height: HEAD_HEIGHT, backgroundColor: colors.qk_primaryBackgroundColor },
+    headText: { ...text.caption, textAlign: 'center' },
+    // Above the columns, which pass beneath.
+    staying: { flexDirection: 'row', alignItems: 'center', zIndex: 1 },
+    even: { backgroundColor: colors.qk_secondaryBackgroundColor },
+    odd: { backgroundColor: colors.qk_primaryBackgroundColor },
+    cell: { alignItems: 'center', justifyContent: 'center', paddingHorizontal: 4 },
+    subject: { justifyContent: 'center', paddingRight: 8, overflow: 'hidden' },
+    headSubject: { alignItems: 'flex-start' },
+    text: { ...text.body, color: colors.qk_primaryInfoColor },
+    emptiness: {
+      ...StyleSheet.absoluteFill,
+      top: HEAD_HEIGHT,
+      alignItems: 'center',
+      justifyContent: 'center',
+    },
+  });
+}

@@ -1,0 +1,46 @@
+import { type StyleProp, StyleSheet, Text, TouchableOpacity, type ViewStyle } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
+import { SortIcon, SortType } from './SortIcon';
+
+export interface Sort {
+  sortField: string;
+  sortOrder: 'asc' | 'desc';
+}
+
+interface Props {
+  title: string;
+  sortKey: string;
+  /** "none" where another column is the sorted one. */
+  sort?: 'none' | Sort['sortOrder'];
+  onSortChange?: (sort: Sort) => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+const typeOf = { none: SortType.Default, asc: SortType.Asc, desc: SortType.Desc };
+
+/** The title of a column by which a table can be sorted, the largest first. */
+export function SortItem({ title, sortKey, sort = 'none', onSortChange, style }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <TouchableOpacity
+      accessibilityRole="button"
+      style={[styles.title, style]}
+      onPress={() =>
+        onSortChange?.({ sortField: sortKey, sortOrder: sort === 'desc' ? 'asc' : 'desc' })
+      }
+    >
+      <Text style={[styles.text, sort !== 'none' && styles.sorted]}>{title}</Text>
+      <SortIcon sortType={typeOf[sort]} />
+    </TouchableOpacity>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    title: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 2 },
+    text: { ...texts(theme).caption, flexShrink: 1, textAlign: 'center' },
+    sorted: { color: colors.qk_primaryColor },
+  });
+}

@@ -1,0 +1,21 @@
+import { GradientColors } from '../../components/theme/ThemeKit';
+import { Features } from '../../core/Features';
+import { openSmsMarketingPortal } from '../smsMarketing';
+import type { MarketingAppItem } from '../tiles/AppItem';
+
+interface MarketingTile extends MarketingAppItem {
+  /** Who lacks it doesn't see the tile. */
+  right: string;
+  open: () => unknown;
+}
+
+/** The functions of the marketing page, in their order. A title is a text's key. */
+export const marketingTiles: MarketingTile[] = [
+  {
+    title: 'smsMarketing',
+    iconName: 'yingyong-duanxin',
+    iconBackgroundColor: GradientColors.blue,
+    right: Features.appMarket.sms,
+    open: openSmsMarketingPortal,
+  },
+];

@@ -1,0 +1,5 @@
+import { defineRoutes } from '../navigation/routeRegistry';
+
+export default defineRoutes({
+  MarketingHomeScreen: { place: 'tab', load: () => import('./home/MarketingHomeScreen') },
+});

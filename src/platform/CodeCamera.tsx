@@ -1,0 +1,1 @@
+export { CameraView as CodeCamera } from 'expo-camera';
