@@ -70,7 +70,7 @@ async function scanShirts(page: Page) {
 
 async function goPaying(page: Page) {
   await button(page, '去收款').click();
-  await expect(page.getByTestId('totalSum')).toHaveText('¥138');
+  await expect(page.getByTestId('totalSum')).toHaveText('¥138.00');
 }
 
 const confirm = (page: Page) => button(page, /^确认收款/).click();
@@ -109,7 +109,7 @@ test('cash with change, three accounts, and a save whose answer is lost', async 
   await goPaying(page);
   await button(page, '找零').click();
   await field(page, '实收现金').fill('200');
-  await expect(page.getByTestId('change')).toHaveText('¥62');
+  await expect(page.getByTestId('change')).toHaveText('¥62.00');
   await button(page, '完成收款').click();
   await button(page, '确定').click();
   await nextBill(page);
@@ -120,7 +120,7 @@ test('cash with change, three accounts, and a save whose answer is lost', async 
   await goPaying(page);
   await field(page, '现金').fill('50');
   await field(page, '微信').fill('40');
-  await expect(page.getByTestId('openBalance')).toHaveText('还差 ¥48');
+  await expect(page.getByTestId('openBalance')).toHaveText('还差 ¥48.00');
   await field(page, '支付宝').fill('48');
   await expect(page.getByTestId('openBalance')).toBeHidden();
   await confirm(page);
@@ -160,16 +160,16 @@ test('debts, stored money with its code, points and coupons', async ({ page }) =
   await scanShirts(page);
   await goPaying(page);
   await button(page, '不收款').click();
-  await expect(page.getByTestId('openBalance')).toHaveText('还差 ¥138');
+  await expect(page.getByTestId('openBalance')).toHaveText('还差 ¥138.00');
   saveParam('unit', 1, 'sales_bill_allow_balance', '0', boss);
-  await button(page, '确认欠款 ¥138').click();
+  await button(page, '确认欠款 ¥138.00').click();
   await expect(page.getByText('不允许欠款，请收齐款项')).toBeVisible();
   await button(page, '确定').click();
   expect(changes(before)).toEqual({});
   saveParam('unit', 1, 'sales_bill_allow_balance', '1', boss);
   // A second press right after the first is taken for an accident.
   await page.waitForTimeout(1000);
-  await button(page, '确认欠款 ¥138').click();
+  await button(page, '确认欠款 ¥138.00').click();
   await nextBill(page);
   expect(changes(before)).toEqual({ bills: 1, stock: -2, balance: -138, score: 138 });
 
@@ -183,7 +183,7 @@ test('debts, stored money with its code, points and coupons', async ({ page }) =
   await goPaying(page);
   await page.getByText('储值支付', { exact: true }).filter({ visible: true }).click();
   await confirm(page);
-  await expect(page.getByText('储值支付:¥100')).toBeVisible();
+  await expect(page.getByText('储值支付:¥100.00')).toBeVisible();
   const code = Number(sentCode(mobile, 'pay'));
   const wrong = String((code + 1) % 10_000).padStart(4, '0');
   await field(page, '储值支付验证码').fill(wrong);
@@ -202,7 +202,7 @@ test('debts, stored money with its code, points and coupons', async ({ page }) =
   await scanShirts(page);
   await goPaying(page);
   await toggle(page, '积分抵扣').click();
-  await expect(page.getByTestId('totalSum')).toHaveText('¥88');
+  await expect(page.getByTestId('totalSum')).toHaveText('¥88.00');
   await confirm(page);
   await nextBill(page);
   expect(changes(before)).toEqual({ bills: 1, stock: -2, 现金: 88, score: 88 - 5000 });
@@ -257,7 +257,7 @@ test('an online payment that succeeds, one that is given up, and one whose answe
   await button(page, '返回').last().click();
   await expect(page.getByText('支付未完成，确认返回？')).toBeVisible();
   await button(page, '返回').last().click();
-  await expect(page.getByText(/已保存，扫码收款¥138未到账/)).toBeVisible();
+  await expect(page.getByText(/已保存，扫码收款¥138.00未到账/)).toBeVisible();
   await button(page, '我知道了').click();
   expect(changes(before)).toEqual({ bills: 1, stock: -2 });
 
@@ -292,7 +292,7 @@ test('scan pay that closes behind a covered page, and accounts that nobody can t
   saveParam('tenant', 9001, 'rofa_close_scan_pay', '1', boss);
   await field(page, '券码').fill('8801');
   await button(page, '查询').click();
-  await expect(page.getByText('¥88')).toBeVisible();
+  await expect(page.getByText('¥88.00')).toBeVisible();
   await button(page, '确定').click();
   await expect(page.getByText('扫码收款暂不可用，请使用其他账户收款')).toBeVisible();
   await button(page, '知道了').click();

@@ -5,7 +5,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { stores } from '../../core/stores';
+import { moneyText } from '../../core/moneyText';
 
 interface Props {
   act: Json;
@@ -19,9 +19,9 @@ interface Props {
 export const ActSectionHeader = observer(function ActSectionHeader(props: Props) {
   const { act, matchAct, actDisable, onStateChanged } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { curMoneySymbol } = stores.commonStore;
+
   const isReached = !actDisable && matchAct?.reachedAct;
-  const money = `${curMoneySymbol}${matchAct?.actMoney ?? 0}`;
+  const money = moneyText(matchAct?.actMoney ?? 0);
   return (
     <View style={styles.row}>
       <Text style={[styles.name, actDisable && styles.off]} numberOfLines={1}>

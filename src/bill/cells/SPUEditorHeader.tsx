@@ -6,9 +6,9 @@ import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
 import type { SPUItem } from '../editor/SPUItem';
 import { type LineMark, LineMarks } from './LineMarks';
-import { moneyText } from './moneyText';
 
 interface Props {
   item: SPUItem;

@@ -12,6 +12,8 @@ export class BillResult {
   /** The amount paid. */
   totalSum: number | string = 0;
   payway = '';
+  /** What the cashier gives back of the customer's notes. */
+  change?: number = undefined;
   customer = '';
   customerID?: number = undefined;
   date = '';

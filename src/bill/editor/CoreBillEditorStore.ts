@@ -605,6 +605,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
 
   private get balanceText() {
     const { balance, isReturn } = this;
+    if (isReturn && balance > 0) return [`${t('takenFromBalance')} ${balance}`];
     if (isReturn) return balance < 0 ? [`${t('balanceReturn')} ${-balance}`] : [];
     if (balance > 0) return [`${t('chargeMoney')} ${balance}`];
     const { debtTitle = 'balancePaying' } = billKind(this.billType);

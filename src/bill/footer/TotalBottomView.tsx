@@ -3,7 +3,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { stores } from '../../core/stores';
+import { moneyText } from '../../core/moneyText';
 import { FittingText } from '../../platform/FittingText';
 import { BillFooterBar } from '../goodsPicker/kit/BillFooterBar';
 
@@ -22,7 +22,7 @@ export function TotalBottomView(props: Props) {
   const { buttonTitle, totalNum, totalSum, onPress, onTitleInfoClick } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { curMoneySymbol, priceScale } = stores.commonStore;
+
   return (
     <BillFooterBar confirmTitle={buttonTitle} hideSpacer onConfirm={onPress}>
       <TouchableOpacity
@@ -33,9 +33,7 @@ export function TotalBottomView(props: Props) {
       >
         <Text style={styles.num}>{t('total') + totalNum + t('numUnit')}</Text>
         {totalSum === undefined ? null : (
-          <FittingText style={styles.money}>
-            {curMoneySymbol + totalSum.toFixed(priceScale)}
-          </FittingText>
+          <FittingText style={styles.money}>{moneyText(totalSum)}</FittingText>
         )}
         {onTitleInfoClick ? (
           <IconFont name="ic_arrow_10_up" size={10} color={colors.qk_tertiaryInfoColor} />

@@ -10,6 +10,7 @@ import { texts } from '../../components/theme/texts';
 import { round } from '../../core/DecimalMath';
 import { discountFrom, discountIn } from '../../core/discount';
 import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import { NumberInputDialog } from '../goodsPicker/controls/NumberInputDialog';
@@ -46,7 +47,7 @@ export const DIffPriceGroupGoodsSelCell = observer(function DIffPriceGroupGoodsS
   const gift = giftItem.details.get(cell.key);
   const isPriceShown = seesPrice(billStore, goodsItem);
   const stock = billStore.showInv ? HIDDEN : (invData?.[cell.key]?.stockNum ?? 0);
-  const { curMoneySymbol } = stores.commonStore;
+
   const seesOtherShops = StrideShopStockStore.showMutilShopStock;
 
   return (
@@ -55,9 +56,7 @@ export const DIffPriceGroupGoodsSelCell = observer(function DIffPriceGroupGoodsS
         <View style={styles.texts}>
           <Text style={styles.spec}>{title}</Text>
           {isPriceShown ? (
-            <Text style={styles.price}>
-              {curMoneySymbol + billStore.getPrice(store.goodsOf(cell))}
-            </Text>
+            <Text style={styles.price}>{moneyText(billStore.getPrice(store.goodsOf(cell)))}</Text>
           ) : null}
           <Touchable
             disabled={!seesOtherShops}

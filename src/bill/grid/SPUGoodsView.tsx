@@ -6,7 +6,7 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { stores } from '../../core/stores';
+import { moneyText } from '../../core/moneyText';
 import { GoodsItem } from '../../db/GoodsItem';
 import { useBillGoodsEditableDetail } from '../goodsPicker/cells/useBillGoodsEditableDetail';
 import { BillGoodsBaseView } from '../goodsPicker/kit/BillGoodsBaseView';
@@ -38,7 +38,7 @@ export const SPUGoodsView = observer(function SPUGoodsView(props: Props) {
   const { billStore, goodsItem, price, stockNum, priceType, children } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const openDetail = useBillGoodsEditableDetail(goodsItem);
-  const { curMoneySymbol } = stores.commonStore;
+
   const isGift = billStore.containGift(goodsItem);
   const isPriceShown = seesPrice(billStore, goodsItem, priceType);
   const stock = billStore.showInv ? HIDDEN : (stockNum ?? 0);
@@ -63,13 +63,13 @@ export const SPUGoodsView = observer(function SPUGoodsView(props: Props) {
           {isPriceShown ? (
             <Text style={styles.text}>
               {`${priceTypeName(priceTypeOf(billStore, goodsItem))} `}
-              <Text style={styles.price}>{curMoneySymbol + price}</Text>
+              <Text style={styles.price}>{moneyText(price)}</Text>
             </Text>
           ) : null}
           {isPriceShown && Number(goodsItem.lastPrice) ? (
             <Text style={styles.text}>
               {`${t('lastPrice')} `}
-              <Text style={styles.price}>{curMoneySymbol + goodsItem.lastPrice}</Text>
+              <Text style={styles.price}>{moneyText(Number(goodsItem.lastPrice))}</Text>
             </Text>
           ) : null}
           <Text style={styles.text}>{`${t('inventory')} ${stock}${goodsItem.unitName}`}</Text>

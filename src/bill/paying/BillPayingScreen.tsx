@@ -12,7 +12,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
-import { stores } from '../../core/stores';
+import { moneyText } from '../../core/moneyText';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillPayingScreenStore, type PaidBill } from './BillPayingScreenStore';
@@ -74,8 +74,10 @@ export const BillPayingScreen = observer(function BillPayingScreen(props: Screen
     };
   }, [navigation, page, goOn]);
 
-  async function pay() {
-    goOn(await page.onPayingConfirm());
+  async function pay(change?: number) {
+    const settled = await page.onPayingConfirm();
+    if (settled) settled.data.change = change;
+    goOn(settled);
   }
 
   const { stage, settled, payingStore } = page;
@@ -114,7 +116,7 @@ export const BillPayingScreen = observer(function BillPayingScreen(props: Screen
                     <PayingDeductions page={page} navigation={navigation} />
                   </Locked>
                 </KeyboardAwareScrollView>
-                <PayBar page={page} onPay={pay} />
+                <PayBar page={page} onPay={() => pay()} />
               </View>
             </>
           ) : (
@@ -129,7 +131,7 @@ export const BillPayingScreen = observer(function BillPayingScreen(props: Screen
                 </Locked>
                 <View style={styles.gap} />
               </KeyboardAwareScrollView>
-              <PayBar page={page} onPay={pay} />
+              <PayBar page={page} onPay={() => pay()} />
             </>
           )}
         </View>
@@ -159,7 +161,7 @@ const PayBar = observer(function PayBar({ page, onPay }: PageProps & { onPay: ()
   const paid = plus(bill.totalMoney, bill.balance);
   const isOnCredit = !paid && bill.totalMoney > 0 && !bill.isReturn;
   const title = isOnCredit ? t('confirmOnCredit') : payingStore.confirmButtonTitle;
-  const money = `${stores.commonStore.curMoneySymbol}${isOnCredit ? bill.totalMoney : paid}`;
+  const money = moneyText(isOnCredit ? bill.totalMoney : paid);
   return (
     <View style={[styles.bar, { paddingBottom: bottom + 10 }]}>
       {isUnclear ? <Text style={styles.unclear}>{t('saveUnclearMessage')}</Text> : null}

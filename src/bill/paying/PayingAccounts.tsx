@@ -5,8 +5,10 @@ import { Text, View } from 'react-native';
 import { Switch } from '../../components/form/Switch';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
-import { stores } from '../../core/stores';
+import { moneyText } from '../../core/moneyText';
+import { PermissionSvc } from '../../core/PermissionSvc';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillType } from '../BillType';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
@@ -22,7 +24,7 @@ const CASH = 12;
 
 interface Props {
   page: BillPayingScreenStore;
-  onPay: () => void;
+  onPay: (change: number) => void;
 }
 
 /** The shop's accounts and the customer's own money, with what each of them pays. */
@@ -78,17 +80,15 @@ export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: 
 const Repayment = observer(function Repayment({ page }: Pick<Props, 'page'>) {
   const { bill } = page;
   const styles = withPropsStyles(useTheme(), payingRowStyles);
-  if (!isSaleBill(bill) || !bill.customPayModelsMap.has(BillCustomPayModelType.allReturn)) {
-    return null;
-  }
+  const hasDebt = isSaleBill(bill) && bill.customPayModelsMap.has(BillCustomPayModelType.allReturn);
+  // Who may not see balances would read one here.
+  if (!hasDebt || !PermissionSvc.hasGeneralPermission(Generals.customerBalance)) return null;
   const money = Math.abs(
     bill.isAllReturn ? bill.allReturnMoney : Math.min(0, bill.customerBalance),
   );
   return (
     <View style={styles.row}>
-      <Text style={styles.plainTitle}>
-        {`${t('repayment')} ${money} ${stores.commonStore.curMoneyUnit}`}
-      </Text>
+      <Text style={styles.plainTitle}>{`${t('repayment')} ${moneyText(money)}`}</Text>
       <View style={styles.switchArea}>
         <Switch
           accessibilityLabel={t('repayment')}

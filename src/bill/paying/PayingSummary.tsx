@@ -4,9 +4,17 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { amountText, moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
 import { FittingText } from '../../platform/FittingText';
+import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import type { BillPayingScreenStore } from './BillPayingScreenStore';
+
+/** More was paid than is due: to the customer, or by him. */
+function overpaidTitle({ isReturn, customer }: CoreBillEditorStore) {
+  if (isReturn) return customer ? 'takenFromBalance' : 'refundedTooMuch';
+  return customer ? 'chargeMoney' : 'paidTooMuch';
+}
 
 /** What is due, what is still missing of it, and what the customer has. */
 export const PayingSummary = observer(function PayingSummary(props: {
@@ -22,18 +30,18 @@ export const PayingSummary = observer(function PayingSummary(props: {
   ].filter(([title, value]) => title && value);
 
   const isOver = openBalance > 0;
-  const overTitle = bill.customer ? 'chargeMoney' : 'paidTooMuch';
+  const overTitle = overpaidTitle(bill);
   const openTitle = bill.isReturn ? 'balanceReturn' : 'stillToPay';
   return (
     <View style={styles.card}>
       <Text style={styles.title}>{payingStore.totalSumTitle}</Text>
       <FittingText style={styles.total} testID="totalSum">
         <Text style={styles.symbol}>{curMoneySymbol}</Text>
-        {payingStore.totalSum}
+        {amountText(bill.totalMoney)}
       </FittingText>
       {openBalance ? (
         <Text style={[styles.open, isOver && styles.over]} testID="openBalance">
-          {`${t(isOver ? overTitle : openTitle)} ${curMoneySymbol}${Math.abs(openBalance)}`}
+          {`${t(isOver ? overTitle : openTitle)} ${moneyText(Math.abs(openBalance))}`}
         </Text>
       ) : null}
       {balances.map(([title, value]) => (

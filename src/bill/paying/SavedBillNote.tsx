@@ -4,14 +4,14 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { stores } from '../../core/stores';
+import { moneyText } from '../../core/moneyText';
 import type { SettledBill } from './settle/settleBill';
 
 /** Stands where the payment was once the bill is saved, also while its online money is awaited. */
 export function SavedBillNote({ data, onlineMoney }: SettledBill) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const money = `${stores.commonStore.curMoneySymbol}${onlineMoney}`;
+  const money = moneyText(onlineMoney);
   return (
     <View style={styles.note}>
       <IconFont name="ic_success" size={56} color={colors.qk_greenColor} />

@@ -1,5 +1,6 @@
 import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import type { BillCustomer } from '../editor/BillCustomer';
@@ -11,10 +12,11 @@ export const isVerified = () => stores.commonStore.systemParam.rofa_enable_verif
 
 function shown(amount: unknown) {
   const isVisible = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
-  return `${stores.commonStore.curMoneySymbol}${isVisible ? (amount ?? 0) : HIDDEN}`;
+  const { curMoneySymbol } = stores.commonStore;
+  return isVisible ? moneyText(Number(amount) || 0) : curMoneySymbol + HIDDEN;
 }
 
-function moneyText(amount: unknown, giftBalance: unknown, isSplit: boolean) {
+function figures(amount: unknown, giftBalance: unknown, isSplit: boolean) {
   if (amount === undefined) return t('notKnown');
   if (!isSplit) return shown(amount);
   return `${t('principal')}${shown(amount)}/${t('giftAmount')}${shown(giftBalance)}`;
@@ -22,10 +24,10 @@ function moneyText(amount: unknown, giftBalance: unknown, isSplit: boolean) {
 
 /** What the customer has to his credit, on request with his gift money beside it. */
 export function balanceText({ name, balance, giftBalance }: BillCustomer, isSplit: boolean) {
-  return `${name}, ${moneyText(balance, giftBalance, isSplit)}`;
+  return `${name}, ${figures(balance, giftBalance, isSplit)}`;
 }
 
 /** The same of what he recharged. */
 export function storedBalanceText({ storedBalance, giftBalance }: BillCustomer, isSplit: boolean) {
-  return moneyText(storedBalance, giftBalance, isSplit);
+  return figures(storedBalance, giftBalance, isSplit);
 }

@@ -14,6 +14,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -129,7 +130,6 @@ const PendingRow = observer(function PendingRow({ bill, onPress, onDelete }: Row
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { billNo, createdDate, totalNum, totalMoney, rem, vxCaption } = bill;
-  const { curMoneySymbol, priceScale } = stores.commonStore;
   const customer = vxCaption?.compId || t('withoutCustomer');
   const remove = { text: t('delete'), backgroundColor: colors.qk_redColor, onPress: onDelete };
   return (
@@ -149,9 +149,7 @@ const PendingRow = observer(function PendingRow({ bill, onPress, onDelete }: Row
           ) : null}
         </View>
         <View style={styles.sums}>
-          <Text style={styles.money}>
-            {curMoneySymbol + Number(totalMoney).toFixed(priceScale)}
-          </Text>
+          <Text style={styles.money}>{moneyText(Number(totalMoney))}</Text>
           <Text style={styles.text}>{totalNum + t('numUnit')}</Text>
         </View>
       </TouchableOpacity>

@@ -1,6 +1,6 @@
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
-import { RequestSvc } from '../../net/RequestSvc';
+import { operation, type Rows } from '../../net/operation';
 import type { BillType } from '../BillType';
 import { BillModel } from '../editor/BillModel';
 
@@ -15,17 +15,24 @@ export interface PendingBill {
   vxCaption?: Json;
 }
 
+const list = operation<Rows<PendingBill>>('vx-trade-pendBill-findPendSimpleBill');
+const load = operation<Json>('vx-rofa-getBillFull');
+const remove = operation('vx-rofa-deletePendBill');
+
+const ofThisShop = (billType: BillType) => ({
+  billType,
+  shopId: stores.commonStore.shopId,
+  flag: 1,
+});
+
 /** Bills that were put aside. */
 export const PendingBillSvc = {
   async list(billType: BillType, searchToken: string, custId?: number): Promise<PendingBill[]> {
-    const { data } = await RequestSvc.startRequest({
-      apiKey: 'vx-trade-pendBill-findPendSimpleBill',
+    const { data } = await list({
       pageSize: 0,
       wrapper: true,
       jsonParam: {
-        billType,
-        shopId: stores.commonStore.shopId,
-        flag: 1,
+        ...ofThisShop(billType),
         ...(custId && { compId: custId }),
         ...(searchToken && { searchToken }),
       },
@@ -33,18 +40,18 @@ export const PendingBillSvc = {
     return data?.rows ?? [];
   },
 
+  async count(billType: BillType) {
+    const { data } = await list({ pageSize: 1, wrapper: true, jsonParam: ofThisShop(billType) });
+    return data?.total ?? 0;
+  },
+
   /** The bill as an editor takes it up. */
   async load(id: number) {
-    const { data } = await RequestSvc.startRequest({
-      apiKey: 'vx-rofa-getBillFull',
-      wrapper: true,
-      jsonParam: { id, isPend: 1 },
-    });
+    const { data } = await load({ wrapper: true, jsonParam: { id, isPend: 1 } });
     const bill = new BillModel(data.main);
     bill.applyDetail(data);
     return bill;
   },
 
-  remove: (id: number) =>
-    RequestSvc.startRequest({ apiKey: 'vx-rofa-deletePendBill', jsonParam: { id } }),
+  remove: (id: number) => remove({ jsonParam: { id } }),
 };

@@ -1,9 +1,6 @@
-import { stores } from '../../core/stores';
+import { moneyText } from '../../core/moneyText';
 import { billInfo } from './billInfo';
 
 /** An amount with its currency; "***", for what the user may not see, has none. */
 export const moneyInfo = (title: string, amount: number | string) =>
-  billInfo(
-    title,
-    Number.isNaN(Number(amount)) ? amount : stores.commonStore.curMoneySymbol + amount,
-  );
+  billInfo(title, Number.isNaN(Number(amount)) ? amount : moneyText(Number(amount)));

@@ -20,8 +20,8 @@ test.each<[string, SavedBillType, object, string]>([
   [
     'a sale',
     'sale',
-    { billNo: 'XS1', totalNum: 2, totalMoney: 138, totalSum: 100, payway: '现金 100' },
-    '销售成功|数量 2|应收 ¥138|实收 ¥100|单据编号 XS1|客户 无客户|支付方式 现金 100|营业日期 ',
+    { billNo: 'XS1', totalNum: 2, totalMoney: 138, totalSum: 100, payway: '现金 100', change: 62 },
+    '销售成功|数量 2|应收 ¥138.00|实收 ¥100.00|找零 ¥62.00|单据编号 XS1|客户 无客户|支付方式 现金 100|营业日期 ',
   ],
   [
     'what the user may not see stays hidden',

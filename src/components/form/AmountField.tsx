@@ -14,6 +14,7 @@ interface Props {
   value: number | string;
   placeholder?: string;
   editable?: boolean;
+  autoFocus?: boolean;
   style?: StyleProp<TextStyle>;
   /** Follows every key, so that what is left to pay does too. */
   onChange: (amount: number) => void;
@@ -75,6 +76,7 @@ export function AmountField(props: Props) {
       selectionColor={colors.qk_primaryColor}
       keyboardType="decimal-pad"
       editable={editable}
+      autoFocus={props.autoFocus}
       {...numberEntry(begin)}
       onBlur={end}
       onChangeText={change}

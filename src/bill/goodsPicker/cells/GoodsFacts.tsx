@@ -5,7 +5,7 @@ import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
-import { stores } from '../../../core/stores';
+import { moneyText } from '../../../core/moneyText';
 import { BillType } from '../../BillType';
 import { priceTypeName, priceTypeOf, seesPrice } from '../../grid/goodsPrice';
 import type { CellProps } from './CellProps';
@@ -32,18 +32,18 @@ export const GoodsAddSPUPriceItem = observer(function GoodsAddSPUPriceItem(props
   const { billType, enableShowPrice } = editStore;
   const isShown = billType !== BillType.TRANSFERS || enableShowPrice;
   if (!isShown || !seesPrice(editStore, goodsItem)) return null;
-  const { curMoneySymbol } = stores.commonStore;
+
   const lastPrice = Number(store.lastPriceOf(goodsItem));
   return (
     <View style={styles.line}>
       <Text style={styles.text} numberOfLines={1}>
         {`${priceTypeName(priceTypeOf(editStore, goodsItem))} `}
-        <Text style={styles.price}>{curMoneySymbol + editStore.getPrice(goodsItem)}</Text>
+        <Text style={styles.price}>{moneyText(editStore.getPrice(goodsItem))}</Text>
       </Text>
       {lastPrice ? (
         <Text style={styles.text} numberOfLines={1}>
           {`${t('lastPrice')} `}
-          <Text style={styles.price}>{curMoneySymbol + lastPrice}</Text>
+          <Text style={styles.price}>{moneyText(Number(lastPrice))}</Text>
         </Text>
       ) : null}
     </View>

@@ -22,8 +22,8 @@ interface Props {
   onChange: (amount: number) => void;
   onChangeEnd: () => void;
   onTitlePress: () => void;
-  /** Pays the bill as it stands. */
-  onPayingClick: () => void;
+  /** Pays the bill as it stands, with so much change for the customer. */
+  onPayingClick: (change: number) => void;
 }
 
 /** An account and what is paid to it. A tap on its name puts the amount due there. */

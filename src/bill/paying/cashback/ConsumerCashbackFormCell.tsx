@@ -4,7 +4,7 @@ import { FormSwitchCell } from '../../../components/form/FormSwitchCell';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
-import { stores } from '../../../core/stores';
+import { moneyText } from '../../../core/moneyText';
 import { navigationRef } from '../../../navigation/navigationRef';
 
 interface Props {
@@ -33,7 +33,7 @@ export function ConsumerCashbackFormCell(props: Props) {
 function Amount({ billedCashAmount, billedCashCalcProcessDigest: items }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   if (!items?.length) return null;
-  const money = `${stores.commonStore.curMoneySymbol}${billedCashAmount}`;
+  const money = moneyText(billedCashAmount);
   return (
     <View style={styles.line}>
       <Text style={styles.text}>

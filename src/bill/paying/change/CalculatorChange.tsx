@@ -11,14 +11,14 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { minus } from '../../../core/DecimalMath';
 import { t } from '../../../core/i18n';
-import { stores } from '../../../core/stores';
+import { moneyText } from '../../../core/moneyText';
 import { track } from '../../../core/track';
 import { FinishPayAlert, isAskedNoMore } from './FinishPayAlert';
 
 interface Props {
   /** What the customer has to pay in cash. */
   value: number;
-  onFinishPayment: () => void;
+  onFinishPayment: (change: number) => void;
 }
 
 /** Works out the change for the notes that the customer hands over. */
@@ -27,7 +27,7 @@ function CalculatorChangeView({ value, onFinishPayment }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
   const [received, setReceived] = useState(0);
-  const { curMoneySymbol } = stores.commonStore;
+
   const change = received ? minus(received, value) : 0;
   const isEnough = change >= 0;
 
@@ -35,8 +35,9 @@ function CalculatorChangeView({ value, onFinishPayment }: Props) {
     endEditing();
     track('UA_GIVE_CHANGE');
     await popup.close();
-    if (await isAskedNoMore()) onFinishPayment();
-    else PopupHost.show(<FinishPayAlert onConfirm={onFinishPayment} />, { maskClosable: false });
+    const goOn = () => onFinishPayment(change);
+    if (await isAskedNoMore()) return goOn();
+    PopupHost.show(<FinishPayAlert change={change} onConfirm={goOn} />, { maskClosable: false });
   }
 
   return (
@@ -53,15 +54,13 @@ function CalculatorChangeView({ value, onFinishPayment }: Props) {
       </Touchable>
       <View style={styles.row}>
         <Text style={styles.label}>{t('cashDue')}</Text>
-        <Text style={styles.value}>
-          {curMoneySymbol}
-          {value}
-        </Text>
+        <Text style={styles.value}>{moneyText(value)}</Text>
       </View>
       <View style={styles.row}>
         <Text style={styles.label}>{t('cashReceived')}</Text>
         <AmountField
           title={t('cashReceived')}
+          autoFocus
           style={styles.input}
           value={received}
           placeholder={String(value)}
@@ -71,8 +70,7 @@ function CalculatorChangeView({ value, onFinishPayment }: Props) {
       <View style={styles.row}>
         <Text style={styles.label}>{t(isEnough ? 'changeToGive' : 'stillMissing')}</Text>
         <Text testID="change" style={[styles.value, styles.change]}>
-          {curMoneySymbol}
-          {Math.abs(change)}
+          {moneyText(Math.abs(change))}
         </Text>
       </View>
       <View style={styles.buttons}>
@@ -91,7 +89,7 @@ function CalculatorChangeView({ value, onFinishPayment }: Props) {
 const BackableView = PopupHost.withBackableModal(CalculatorChangeView);
 
 export const CalculatorChange = {
-  show(value: number, onFinishPayment: () => void) {
+  show(value: number, onFinishPayment: (change: number) => void) {
     PopupHost.show(<BackableView value={value} onFinishPayment={onFinishPayment} />, {
       maskClosable: false,
     });

@@ -7,6 +7,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { AppStorage } from '../../../core/AppStorage';
 import { t } from '../../../core/i18n';
+import { moneyText } from '../../../core/moneyText';
 
 const FLAG = { key: 'KEY_CALCULATOR_PAY_ALERT' };
 
@@ -14,8 +15,13 @@ const FLAG = { key: 'KEY_CALCULATOR_PAY_ALERT' };
 export const isAskedNoMore = (): Promise<boolean> =>
   AppStorage.load<boolean>(FLAG).catch(() => false);
 
+interface Props {
+  change?: number;
+  onConfirm?: () => void;
+}
+
 /** Asks before the calculator ends a payment. */
-export function FinishPayAlert({ onConfirm }: { onConfirm?: () => void }) {
+export function FinishPayAlert({ change, onConfirm }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
@@ -28,6 +34,9 @@ export function FinishPayAlert({ onConfirm }: { onConfirm?: () => void }) {
     <View style={styles.box}>
       <Text style={styles.title}>{t('hint')}</Text>
       <Text style={styles.message}>{t('confirmFinishPayment')}</Text>
+      {change ? (
+        <Text style={styles.change}>{`${t('changeToGive')} ${moneyText(change)}`}</Text>
+      ) : null}
       <Touchable
         style={styles.check}
         hitSlop={10}
@@ -78,6 +87,7 @@ function getStyles(theme: Theme) {
     },
     title: { ...text.heading, textAlign: 'center' },
     message: { ...text.label, marginTop: 14, marginHorizontal: 20, textAlign: 'center' },
+    change: { ...text.amount, marginTop: 8, textAlign: 'center', color: colors.qk_orangeColor },
     check: {
       flexDirection: 'row',
       alignItems: 'center',

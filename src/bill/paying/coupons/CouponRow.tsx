@@ -5,7 +5,7 @@ import { texts } from '../../../components/theme/texts';
 import { DateUtl } from '../../../core/DateUtl';
 import { t } from '../../../core/i18n';
 import type { Json } from '../../../core/Json';
-import { stores } from '../../../core/stores';
+import { moneyText } from '../../../core/moneyText';
 import { FittingText } from '../../../platform/FittingText';
 
 interface Props {
@@ -30,9 +30,7 @@ export function CouponRow({ coupon, isChosen = false, onPress }: Props) {
       onPress={onPress}
     >
       <View style={styles.worth}>
-        <FittingText style={styles.money}>
-          {money ? `${stores.commonStore.curMoneySymbol}${money}` : '—'}
-        </FittingText>
+        <FittingText style={styles.money}>{money ? moneyText(money) : '—'}</FittingText>
       </View>
       <View style={styles.texts}>
         <Text style={styles.title} numberOfLines={1}>

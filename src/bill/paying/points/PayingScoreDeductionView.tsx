@@ -6,7 +6,7 @@ import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
-import { stores } from '../../../core/stores';
+import { moneyText } from '../../../core/moneyText';
 import { navigationRef } from '../../../navigation/navigationRef';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
 import { affordableGrades, hasGrades, type ScoreGrade } from '../../sale/scoreDeduction';
@@ -25,9 +25,9 @@ export const PayingScoreDeductionView = observer(function PayingScoreDeductionVi
   if (!item) return null;
   const { enableScoreDeduction, scoreDeductionMoney, scoreDeductionScore } = store;
   const { score, money } = store.optimalDeductionRule;
-  const { curMoneySymbol } = stores.commonStore;
+
   const gradeText = (grade: ScoreGrade) =>
-    t('scorePaysMoney', { score: grade.score, money: `${curMoneySymbol}${grade.money}` });
+    t('scorePaysMoney', { score: grade.score, money: moneyText(grade.money) });
 
   function chooseGrade(grades: ScoreGrade[]) {
     const options = grades.map(gradeText);
@@ -54,7 +54,7 @@ export const PayingScoreDeductionView = observer(function PayingScoreDeductionVi
             {money > 0 ? (
               <>
                 {`  ${t('canPay')}`}
-                <Text style={styles.figure}>{`${curMoneySymbol}${money}`}</Text>
+                <Text style={styles.figure}>{moneyText(money)}</Text>
               </>
             ) : null}
           </Text>
@@ -74,7 +74,7 @@ export const PayingScoreDeductionView = observer(function PayingScoreDeductionVi
           <Text style={styles.deductedText}>
             {t('use')} <Text style={styles.editable}>{scoreDeductionScore}</Text> {t('scoreUnit')}
           </Text>
-          <Text style={styles.money}>{`-${curMoneySymbol}${scoreDeductionMoney}`}</Text>
+          <Text style={styles.money}>{moneyText(-scoreDeductionMoney)}</Text>
         </TouchableOpacity>
       ) : null}
     </View>

@@ -9,7 +9,7 @@ import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
-import { stores } from '../../../core/stores';
+import { moneyText } from '../../../core/moneyText';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { numberEntry } from '../../../platform/numberEntry';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
@@ -66,7 +66,7 @@ export function ScoreRedeemModalScreen({ navigation, route }: ScreenProps<Params
     { label: t('score'), most: String(most.score), value: score, change: typeScore },
     {
       label: t('deductedMoney'),
-      most: `${stores.commonStore.curMoneySymbol}${most.money}`,
+      most: moneyText(most.money),
       value: money,
       change: typeMoney,
     },

@@ -50,7 +50,7 @@ test('an application that ended while money was awaited waits for it again', asy
   await vi.waitFor(() => expect(wait.mock.lastCall?.[0].model).toMatchObject({ billId: id }));
   wait.mock.lastCall?.[0].onSuccess();
   await resumed;
-  expect(told()).toMatch(/扫码收款¥\d+已到账/);
+  expect(told()).toMatch(/扫码收款¥[\d.]+已到账/);
   wait.mockClear();
   await resumePayments();
   expect(wait).not.toHaveBeenCalled();

@@ -6,6 +6,7 @@ import { EventBus } from '../../../core/EventBus';
 import { EventTypes } from '../../../core/EventTypes';
 import { Features } from '../../../core/Features';
 import { t } from '../../../core/i18n';
+import { moneyText } from '../../../core/moneyText';
 import { PermissionSvc } from '../../../core/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { BillSubType } from '../../BillSubType';
@@ -52,7 +53,7 @@ async function paymentCame(awaited: AwaitedPayment) {
 
 const wordsOf = ({ data: { billNo }, onlineMoney }: AwaitedPayment) => ({
   billNo,
-  money: stores.commonStore.curMoneySymbol + onlineMoney,
+  money: moneyText(onlineMoney),
 });
 
 /**

@@ -2,7 +2,7 @@ import { runInAction } from 'mobx';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { withLoading } from '../../../components/popup/withLoading';
 import { t } from '../../../core/i18n';
-import { stores } from '../../../core/stores';
+import { moneyText } from '../../../core/moneyText';
 import type { KZError } from '../../../net/KZError';
 import type { ServerResponse } from '../../../net/NetClient';
 import { NetErrorType } from '../../../net/NetErrorType';
@@ -96,10 +96,9 @@ async function save(store: CoreBillEditorStore, verifyCode?: string): Promise<An
 
 /** What the customer agrees to with his code. */
 function consentText({ balancePayMoney, storedGiftPayMoney }: SaleEditorStore) {
-  const { curMoneySymbol } = stores.commonStore;
-  const principal = `${t('payBalance')}:${curMoneySymbol}${balancePayMoney}`;
+  const principal = `${t('payBalance')}:${moneyText(balancePayMoney)}`;
   if (!storedGiftPayMoney) return principal;
-  return `${principal}/${t('giftDeduction')}:${curMoneySymbol}${storedGiftPayMoney}`;
+  return `${principal}/${t('giftDeduction')}:${moneyText(storedGiftPayMoney)}`;
 }
 
 async function saveWithCode(store: CoreBillEditorStore, code: string) {

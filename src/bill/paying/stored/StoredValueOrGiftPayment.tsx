@@ -7,7 +7,7 @@ import { AccountIconType } from '../../../components/icons/AccountIcons';
 import { Toast } from '../../../components/popup/Toast';
 import { useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { t } from '../../../core/i18n';
-import { stores } from '../../../core/stores';
+import { moneyText } from '../../../core/moneyText';
 import { BillCustomPayModelType } from '../../BillCustomPayModelType';
 import type { CustomPayModel } from '../../editor/payAccounts';
 import { PayModeUtl } from '../../payment/PayModeUtl';
@@ -44,7 +44,7 @@ export const StoredValueOrGiftPayment = observer(function StoredValueOrGiftPayme
   }
 
   const spendable = spendableMoney(store, model);
-  const money = `${stores.commonStore.curMoneySymbol}${spendable}`;
+  const money = moneyText(spendable);
 
   function change(amount: number) {
     if (amount > spendable) Toast.show(t('storedMoneyNotEnough', { money }));

@@ -12,7 +12,7 @@ import { texts } from '../../../components/theme/texts';
 import { DateUtl } from '../../../core/DateUtl';
 import { t } from '../../../core/i18n';
 import type { Json } from '../../../core/Json';
-import { stores } from '../../../core/stores';
+import { moneyText } from '../../../core/moneyText';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import { BillSubType } from '../../BillSubType';
 import { BillType } from '../../BillType';
@@ -49,7 +49,7 @@ export const TimesCardOpenDetailView = observer(function TimesCardOpenDetailView
     ['phoneNumber', main.mobile],
     ['timesCard', details[0]?.vxCaption?.timesCardId],
     ['totalTimes', main.totalTimes],
-    ['money', `${stores.commonStore.curMoneySymbol}${main.totalMoney}`],
+    ['money', moneyText(Number(main.totalMoney))],
     ['payway', store.payway],
     ['date', DateUtl.dateStr(main.proDate)],
     ['operator', vxCaption.ownerId],

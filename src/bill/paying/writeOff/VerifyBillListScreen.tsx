@@ -11,7 +11,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { DateUtl } from '../../../core/DateUtl';
 import { t } from '../../../core/i18n';
-import { stores } from '../../../core/stores';
+import { moneyText } from '../../../core/moneyText';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import {
@@ -24,8 +24,8 @@ interface Params extends VerifyBillListParams {
   onSelected: (balance: number, billIds: string) => void;
 }
 
-const moneyText = (balance: number) =>
-  `${t(balance < 0 ? 'owe' : 'surplus')} ${stores.commonStore.curMoneySymbol}${Math.abs(balance)}`;
+const balanceOf = (balance: number) =>
+  `${t(balance < 0 ? 'owe' : 'surplus')} ${moneyText(Math.abs(balance))}`;
 
 /** Chooses the earlier bills of a customer that a sale settles. */
 export const VerifyBillListScreen = observer(function VerifyBillListScreen(
@@ -74,7 +74,7 @@ export const VerifyBillListScreen = observer(function VerifyBillListScreen(
           <Text style={styles.allText}>{t('selectAll')}</Text>
         </TouchableOpacity>
         <Text style={styles.sum} numberOfLines={1}>
-          {store.selectedBill.size ? moneyText(store.balance) : ''}
+          {store.selectedBill.size ? balanceOf(store.balance) : ''}
         </Text>
         <ConfirmButton style={styles.confirm} text={t('confirm')} onPress={confirm} />
       </View>
@@ -99,7 +99,7 @@ const BillRow = observer(function BillRow(props: { store: VerifyBillListStore; b
         <Text style={styles.detail}>{DateUtl.dateStr(bill.proDate)}</Text>
       </View>
       <Text style={[styles.money, bill.balance >= 0 && styles.credit]}>
-        {moneyText(bill.balance)}
+        {balanceOf(bill.balance)}
       </Text>
     </TouchableOpacity>
   );

@@ -6,6 +6,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { Generals } from '../../../core/Generals';
 import { t } from '../../../core/i18n';
+import { moneyText } from '../../../core/moneyText';
 import { PermissionSvc } from '../../../core/PermissionSvc';
 import { RoleParamKeys } from '../../../core/RoleParamKeys';
 import { stores } from '../../../core/stores';
@@ -92,10 +93,10 @@ export const CustomerCell = observer(function CustomerCell({ editor }: { editor:
 
 const Figures = observer(function Figures({ customer }: { customer: BillCustomer }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { curMoneySymbol, priceScale, useScore } = stores.commonStore;
+  const { useScore } = stores.commonStore;
   const balance = Number(customer.balance) || 0;
   const isKnown = customer.balance !== undefined;
-  const money = isKnown ? curMoneySymbol + Math.abs(balance).toFixed(priceScale) : t('notKnown');
+  const money = isKnown ? moneyText(Math.abs(balance)) : t('notKnown');
   return (
     <View style={styles.figures}>
       {PermissionSvc.hasGeneralPermission(Generals.customerBalance) ? (

@@ -5,7 +5,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { minus } from '../../../core/DecimalMath';
 import { t } from '../../../core/i18n';
-import { stores } from '../../../core/stores';
+import { moneyText } from '../../../core/moneyText';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import { SaleBillV2Footer } from './SaleBillV2Footer';
@@ -83,8 +83,7 @@ export const FavorPreviewView = observer(function FavorPreviewView(props: Screen
 
 function Row({ title, money, isPart }: { title: string; money: number; isPart?: boolean }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { curMoneySymbol, priceScale } = stores.commonStore;
-  const text = curMoneySymbol + Number(money).toFixed(priceScale);
+  const text = moneyText(Number(money));
   return (
     <View style={[styles.row, isPart && styles.part]}>
       <Text style={isPart ? styles.partText : styles.text} numberOfLines={1}>

@@ -19,6 +19,7 @@ import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { ResponsiveBillTotalSumDetailView } from '../../footer/ResponsiveBillTotalSumDetailView';
 import { TotalBottomView } from '../../footer/TotalBottomView';
+import { SuspendButton } from '../../pending/SuspendButton';
 import { addGoodsByImage } from './addGoodsByImage';
 import { checkAvailableThenPay, onBottomButtonClick } from './onBottomButtonClick';
 import { SaleBillV2Footer } from './SaleBillV2Footer';
@@ -129,13 +130,11 @@ const Header = observer(function Header({ editor, onBack }: Props & { onBack: ()
             </DebouncedTouchable>
           ) : null}
           {store.type !== 'edit' && !store.isOrder ? (
-            <DebouncedTouchable
-              style={styles.button}
-              accessibilityRole="button"
-              onPress={() => suspendBill(editor)}
-            >
-              <Text style={styles.suspend}>{t('suspendBill')}</Text>
-            </DebouncedTouchable>
+            <SuspendButton
+              store={store}
+              navigation={navigation}
+              onSuspend={() => suspendBill(editor)}
+            />
           ) : null}
         </View>
       }
@@ -223,7 +222,6 @@ function getStyles(theme: Theme) {
     light: { color: colors.qk_depthBgInfoColor },
     buttons: { flexDirection: 'row', alignItems: 'center' },
     button: { height: 44, paddingHorizontal: 12, justifyContent: 'center' },
-    suspend: { ...text.label, color: colors.qk_depthBgInfoColor },
     body: { flex: 1, flexDirection: 'row' },
     goods: { flex: 1 },
     side: {

@@ -11,7 +11,7 @@ import { Toast } from '../../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
-import { stores } from '../../../core/stores';
+import { moneyText } from '../../../core/moneyText';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { FittingText } from '../../../platform/FittingText';
 import type { SaleEditorStore } from '../SaleEditorStore';
@@ -39,7 +39,7 @@ export const SaleBillV2Footer = observer(function SaleBillV2Footer(props: Props)
         <Sums store={store} onPay={onPay} inFavor={inFavor} />
         <DebouncedTouchable accessibilityRole="button" onPress={onPay}>
           <LinearGradient {...theme.colors.gradientColor} style={styles.pay}>
-            <Text style={styles.payTitle}>{t('goPaying')}</Text>
+            <Text style={styles.payTitle}>{t(store.isReturn ? 'goRefunding' : 'goPaying')}</Text>
           </LinearGradient>
         </DebouncedTouchable>
       </View>
@@ -112,7 +112,6 @@ const Sums = observer(function Sums({ store, onPay, inFavor }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const navigation = useNavigation<NavigationProp<ParamListBase>>();
-  const { curMoneySymbol, priceScale } = stores.commonStore;
   const { totalNum, isReturn, billPageTotalMoney, serFullchekResult } = store;
   const favor = Number(serFullchekResult?.benefits?.total) || 0;
   return (
@@ -122,7 +121,7 @@ const Sums = observer(function Sums({ store, onPay, inFavor }: Props) {
         <FittingText style={styles.sum}>
           {t(isReturn ? '应退' : '应收')}
           <Text style={styles.due} testID="due">
-            {` ${curMoneySymbol}${billPageTotalMoney.toFixed(priceScale)}`}
+            {` ${moneyText(billPageTotalMoney)}`}
           </Text>
         </FittingText>
       </View>
@@ -133,9 +132,7 @@ const Sums = observer(function Sums({ store, onPay, inFavor }: Props) {
         disabled={inFavor}
         onPress={() => navigation.navigate('FavorPreviewView', { store, onPay })}
       >
-        <Text style={styles.favor}>
-          {`${t('favor')} ${curMoneySymbol}${favor.toFixed(priceScale)}`}
-        </Text>
+        <Text style={styles.favor}>{`${t('favor')} ${moneyText(favor)}`}</Text>
         {inFavor ? null : (
           <>
             <Text style={styles.detail}>{t('detail')}</Text>

@@ -25,6 +25,7 @@ export class SaleSuccessStore extends BillSuccessStore {
       moneyInfo(t(this.isReturn ? '实退' : '实收'), this.data.totalSum),
     ],
     keyItems: [
+      ...(this.data.change ? [moneyInfo(t('changeToGive'), this.data.change)] : []),
       billInfo(t('billno'), this.data.billNo),
       billInfo(t('customer'), this.data.customer || t('withoutCustomer')),
     ],

@@ -360,4 +360,8 @@ export default {
     "The customer's money and points couldn't be read. The payment page asks again.",
   discountAboveWhole: '%{n}% is more than the whole price. Is that meant?',
   discountUnchanged: 'The discount stays',
+  goRefunding: 'Refund',
+  takenFromBalance: 'Taken from balance',
+  refundedTooMuch: 'Refunded too much',
+  suspendedBills: '%{num} suspended bills',
 };

@@ -361,4 +361,8 @@ export default {
     'No se han podido leer el saldo y los puntos del cliente. Se pedirán de nuevo al cobrar.',
   discountAboveWhole: 'El %{n}% supera el precio entero. ¿Es correcto?',
   discountUnchanged: 'El descuento no cambia',
+  goRefunding: 'Reembolsar',
+  takenFromBalance: 'Descontado del saldo',
+  refundedTooMuch: 'Reembolsado de más',
+  suspendedBills: '%{num} documentos en espera',
 };

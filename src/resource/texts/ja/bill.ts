@@ -361,4 +361,8 @@ export default {
   customerMoneyUnknown: '顧客の残高とポイントを取得できませんでした。会計時に再取得します。',
   discountAboveWhole: '%{n}%は元の価格を超えます。よろしいですか？',
   discountUnchanged: '割引は変更されていません',
+  goRefunding: '返金へ',
+  takenFromBalance: '残高から差引',
+  refundedTooMuch: '返金超過',
+  suspendedBills: '保留中の伝票%{num}件',
 };

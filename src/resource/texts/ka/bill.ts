@@ -358,4 +358,8 @@ export default {
   customerMoneyUnknown: 'მყიდველის ბალანსი და ქულები ვერ მივიღეთ. გადახდისას ხელახლა ვცდით.',
   discountAboveWhole: '%{n}% სრულ ფასზე მეტია. დარწმუნებული ხართ?',
   discountUnchanged: 'ფასდაკლება უცვლელია',
+  goRefunding: 'თანხის დაბრუნება',
+  takenFromBalance: 'ჩამოიჭრა ბალანსიდან',
+  refundedTooMuch: 'ზედმეტად დაბრუნდა',
+  suspendedBills: 'გადადებული ქვითრები: %{num}',
 };

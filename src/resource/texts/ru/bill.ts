@@ -361,4 +361,8 @@ export default {
   customerMoneyUnknown: 'Баланс и баллы покупателя не получены. При оплате запрос повторится.',
   discountAboveWhole: '%{n}% — это больше полной цены. Всё верно?',
   discountUnchanged: 'Скидка не изменена',
+  goRefunding: 'К возврату',
+  takenFromBalance: 'Списано с баланса',
+  refundedTooMuch: 'Возвращено лишнее',
+  suspendedBills: 'Отложенных чеков: %{num}',
 };

@@ -350,4 +350,8 @@ export default {
   customerMoneyUnknown: 'ไม่สามารถอ่านยอดเงินและคะแนนของลูกค้าได้ จะลองอีกครั้งเมื่อรับชำระเงิน',
   discountAboveWhole: '%{n}% สูงกว่าราคาเต็ม ยืนยันหรือไม่',
   discountUnchanged: 'ส่วนลดไม่เปลี่ยนแปลง',
+  goRefunding: 'คืนเงิน',
+  takenFromBalance: 'หักจากยอดคงเหลือ',
+  refundedTooMuch: 'คืนเงินเกิน',
+  suspendedBills: 'บิลที่พักไว้ %{num} รายการ',
 };

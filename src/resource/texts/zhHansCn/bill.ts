@@ -352,4 +352,8 @@ export default {
   customerMoneyUnknown: '未能获取该客户的余额和积分，收款时会再次获取',
   discountAboveWhole: '折扣%{n}%高于原价，确定吗？',
   discountUnchanged: '折扣未更改',
+  goRefunding: '去退款',
+  takenFromBalance: '从余额扣除',
+  refundedTooMuch: '多退',
+  suspendedBills: '%{num}张挂单',
 };

@@ -351,4 +351,8 @@ export default {
   customerMoneyUnknown: '未能取得該客戶的餘額和積分，收款時會再次取得',
   discountAboveWhole: '折扣%{n}%高於原價，確定嗎？',
   discountUnchanged: '折扣未變更',
+  goRefunding: '去退款',
+  takenFromBalance: '從餘額扣除',
+  refundedTooMuch: '多退',
+  suspendedBills: '%{num}張掛單',
 };

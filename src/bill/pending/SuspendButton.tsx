@@ -1,0 +1,79 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { observer } from 'mobx-react-lite';
+import { useCallback, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
+import { PendingBillSvc } from './PendingBillSvc';
+
+interface Props {
+  store: CoreBillEditorStore;
+  navigation: ScreenProps['navigation'];
+  onSuspend: () => void;
+}
+
+/** Puts a bill aside; the number beside it leads to those that wait. So does an empty bill. */
+export const SuspendButton = observer(function SuspendButton(props: Props) {
+  const { store, navigation, onSuspend } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [count, setCount] = useState(0);
+  const { billType } = store;
+  const isEmpty = !store.details.size && !store.giftDetails.size;
+
+  // One more waits when a bill has just been put aside, and another device may have taken one.
+  useFocusEffect(
+    useCallback(() => {
+      if (isEmpty) PendingBillSvc.count(billType).then(setCount, () => undefined);
+    }, [billType, isEmpty]),
+  );
+
+  const openList = () => navigation.navigate('BillPendingScreen', { billType });
+  return (
+    <View style={styles.row}>
+      {count ? (
+        <DebouncedTouchable
+          style={styles.count}
+          accessibilityRole="button"
+          accessibilityLabel={t('suspendedBills', { num: count })}
+          onPress={openList}
+        >
+          <Text style={styles.number}>{count}</Text>
+        </DebouncedTouchable>
+      ) : null}
+      <DebouncedTouchable
+        style={styles.button}
+        accessibilityRole="button"
+        onPress={isEmpty && count ? openList : onSuspend}
+      >
+        <Text style={styles.title}>{t('suspendBill')}</Text>
+      </DebouncedTouchable>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    row: { flexDirection: 'row', alignItems: 'center' },
+    count: { width: 36, height: 44, alignItems: 'center', justifyContent: 'center' },
+    number: {
+      ...text.caption,
+      minWidth: 20,
+      lineHeight: 20,
+      paddingHorizontal: 5,
+      borderRadius: 10,
+      overflow: 'hidden',
+      textAlign: 'center',
+      fontWeight: '600',
+      color: colors.qk_primaryColor,
+      backgroundColor: colors.qk_depthBgInfoColor,
+    },
+    button: { height: 44, paddingRight: 12, paddingLeft: 6, justifyContent: 'center' },
+    title: { ...text.label, color: colors.qk_depthBgInfoColor },
+  });
+}
