@@ -5,9 +5,13 @@ const SMALLEST = 0.5;
 
 function shrink(text: HTMLElement) {
   text.style.zoom = '';
-  const { clientWidth, scrollWidth } = text;
+  text.style.paddingTop = '';
+  const { clientWidth, scrollWidth, clientHeight } = text;
   if (scrollWidth <= clientWidth) return;
-  text.style.zoom = String(Math.max(SMALLEST, clientWidth / (scrollWidth + 1)));
+  const scale = Math.max(SMALLEST, clientWidth / (scrollWidth + 1));
+  text.style.zoom = String(scale);
+  // It stays on one line with its neighbours.
+  text.style.paddingTop = `${clientHeight * (1 / scale - 1)}px`;
 }
 
 /** Browsers can't do it by themselves: the text is measured whenever it or its room changes. */
