@@ -1,3 +1,4 @@
+import type { TextKey } from '../core/i18n';
 import type { Stores } from '../core/stores';
 import { BillType } from './BillType';
 
@@ -11,7 +12,7 @@ export interface BillKind {
   /** A line of 0 pieces says something: that there are none. On a sale it says nothing. */
   keepsEmptyLines?: boolean;
   /** How the success page calls what is left to pay. */
-  debtTitle?: string;
+  debtTitle?: TextKey;
   /** Its number among the server's kinds of business. */
   bizType?: number;
   /** The long-lived store in which it is made, and the one of its lists. */

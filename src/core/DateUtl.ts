@@ -19,7 +19,7 @@ const WEEKDAYS = [
   'friday',
   'saturday',
   'sunday',
-];
+] as const;
 
 /** The text of a value in records, where a missing date shows as nothing. */
 function shown(value: DateValue | null | undefined, pattern: string): string {
@@ -28,9 +28,9 @@ function shown(value: DateValue | null | undefined, pattern: string): string {
   return date.isValid() ? date.format(pattern) : '';
 }
 
-function weekday(day: number, ending: string): string {
+function weekday(day: number, ending: '' | 'Short'): string {
   const name = WEEKDAYS[day];
-  return name ? t(name + ending) : '';
+  return name ? t(`${name}${ending}`) : '';
 }
 
 function monday(): Dayjs {

@@ -12,7 +12,7 @@ const texts = {
   light: { value: 'normalMode', status: 'closed' },
   dark: { value: 'darkMode', status: 'opened' },
   automatic: { value: 'followSys', status: 'followSys' },
-};
+} as const;
 
 function toMode(key: ThemePreference) {
   return { key, value: t(texts[key].value), status: t(texts[key].status) };

@@ -20,7 +20,10 @@ const TABLES: Record<string, () => Promise<{ default: Texts }>> = {
 
 export const i18n = new Translator(DEFAULT_LOCALE, zhHansCn);
 
-export function t(key: string, params?: Record<string, unknown>) {
+/** Tables that name texts have this type; a key that the texts lack doesn't compile. */
+export type TextKey = keyof typeof zhHansCn;
+
+export function t(key: TextKey, params?: Record<string, unknown>) {
   return i18n.t(key, params);
 }
 

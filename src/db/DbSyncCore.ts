@@ -1,5 +1,5 @@
 import { AppLogger } from '../core/AppLogger';
-import { t } from '../core/i18n';
+import { i18n, t } from '../core/i18n';
 import { LogTypeEnum } from '../core/LogTypeEnum';
 import { againLater } from '../core/loadAgain';
 import { cancelled } from '../net/cancelled';
@@ -101,7 +101,7 @@ async function forEachType(
   if (!failed.length) return;
   if (failed.every(({ error }) => isCancel(error))) throw failed[0].error;
   for (const { type, error } of failed) onError(type, error);
-  throw new Error(`${failed.map(({ type }) => t(`table_${type}`)).join('、')}${advice}`);
+  throw new Error(`${failed.map(({ type }) => i18n.t(`table_${type}`)).join('、')}${advice}`);
 }
 
 function report(error: Error, fingerprint: string) {

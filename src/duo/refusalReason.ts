@@ -1,6 +1,6 @@
-import { t } from '../core/i18n';
+import { type TextKey, t } from '../core/i18n';
 
-const editors: Record<string, string> = {
+const editors: Record<string, TextKey> = {
   TouchStickerEdit: 'finishStickerFirst',
   SaleBillEditor: 'finishBillFirst',
   GoodsEditScreen: 'finishGoodsFirst',

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { EmptyView } from '../components/list/EmptyView';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
-import { t } from '../core/i18n';
+import { i18n, t } from '../core/i18n';
 import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from './ScreenProps';
 
@@ -16,7 +16,7 @@ export function UnavailableScreen({ navigation, route }: Props) {
   return (
     <View style={styles.page}>
       {hasOwnHeader && <NavigationHeaderWithRoute navigation={navigation} />}
-      <EmptyView desc={t('screenUnavailable', { name: t(name) })} />
+      <EmptyView desc={t('screenUnavailable', { name: i18n.t(name) })} />
     </View>
   );
 }

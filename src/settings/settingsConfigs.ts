@@ -1,6 +1,8 @@
+import type { TextKey } from '../core/i18n';
+
 export interface SettingsConfigItem {
   /** A text key. */
-  title: string;
+  title: TextKey;
   targetScreen: string;
   params?: object;
   hideFc?: () => boolean;

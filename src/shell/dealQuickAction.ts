@@ -1,7 +1,7 @@
 import { jumpToScan } from '../components/scan/jumpToScan';
 import type { EventName } from '../core/EventName';
 import { Features } from '../core/Features';
-import { t } from '../core/i18n';
+import { type TextKey, t } from '../core/i18n';
 import { PermissionSvc } from '../core/PermissionSvc';
 import { track } from '../core/track';
 import { NavigationUtl } from '../navigation/NavigationUtl';
@@ -11,8 +11,7 @@ type Navigation = Parameters<typeof NavigationUtl.put>[0] & {
 };
 
 interface QuickAction {
-  /** A text key. */
-  title: string;
+  title: TextKey;
   right: string;
   event: keyof typeof EventName;
   open(navigation: Navigation): void;

@@ -3,7 +3,7 @@ import { FilterBarModel } from '../../components/filter/FilterBarModel';
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { Generals } from '../../core/Generals';
-import { t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { defaultSetting, LocalSettings } from '../../core/LocalSettings';
 import { PermissionSvc } from '../../core/PermissionSvc';
@@ -26,7 +26,7 @@ const ALL_BUT_SPECIAL_OFFERS = 2;
 
 interface Order {
   key: string;
-  text: string;
+  text: TextKey;
   by?: keyof Spu | 'price';
   order?: GoodsOrder['order'];
 }

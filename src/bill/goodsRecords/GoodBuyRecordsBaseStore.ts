@@ -5,7 +5,7 @@ import {
   type ListResponse,
 } from '../../components/list/ListBaseStore';
 import { DateUtl } from '../../core/DateUtl';
-import { t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
@@ -19,7 +19,7 @@ export interface ShopChoice {
 
 export const ALL_SHOPS = -1;
 
-export const captioned = (caption: string, value?: string | number) =>
+export const captioned = (caption: TextKey, value?: string | number) =>
   `${t(caption)}:${value ?? ''}`;
 
 /** The earlier bills of one style with the customer or supplier of a bill. */

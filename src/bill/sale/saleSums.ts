@@ -1,5 +1,5 @@
 import { plus, round } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import { RoundMode } from '../RoundMode';
 
@@ -19,7 +19,7 @@ export function saleSums(lines: readonly BillDetailItem[], mode: RoundMode, pric
   const numOf = (some: typeof sold) => plus(0, ...some.map(({ num }) => num));
   const moneyOf = (some: typeof sold) => plus(0, ...some.map(({ roundMoney }) => roundMoney));
   const [roundSold, roundReturned] = ROUNDINGS[mode];
-  const sums: [title: string, value: number][] = [
+  const sums: [title: TextKey, value: number][] = [
     ['total_sale_num', numOf(sold)],
     ['total_sale_price', roundSold(moneyOf(sold))],
     ['returnCount', numOf(returned)],

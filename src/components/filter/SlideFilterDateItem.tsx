@@ -1,6 +1,6 @@
 import dayjs from 'dayjs';
 import { StyleSheet, Text, View } from 'react-native';
-import { t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 import { DateItem } from '../picker/DateItem';
 import { DatetimePicker } from '../picker/DatetimePicker';
 import { ScreenScale } from '../theme/ScreenScale';
@@ -25,12 +25,12 @@ const day = 'YYYY-MM-DD';
 /** The spans of days that are asked for most. */
 export function quickSpans(dataType?: string): { title: string; start: string; end: string }[] {
   const today = dayjs();
-  const span = (title: string, from: number, to: number) => ({
+  const span = (title: TextKey, from: number, to: number) => ({
     title: t(title),
     start: today.add(from, 'day').format(day),
     end: today.add(to, 'day').format(day),
   });
-  const month = (title: string, offset: number) => {
+  const month = (title: TextKey, offset: number) => {
     const first = today.add(offset, 'month').startOf('month');
     return { title: t(title), start: first.format(day), end: first.endOf('month').format(day) };
   };

@@ -11,7 +11,7 @@ import { RefreshableList } from '../../components/list/RefreshableList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 import type { ClassTreeNode } from './ClassTreeNode';
 import { TreeListStore } from './TreeListStore';
 import type { TreeRow, WillSetRow } from './treeRows';
@@ -201,7 +201,7 @@ const LevelIcon = memo(function LevelIcon({ level }: { level: number }) {
 });
 
 /** The ways in which a class moves, each with its picture and the key of its name. */
-export const MOVES: [move: SortMove, glyph: IconName, text: string][] = [
+export const MOVES: [move: SortMove, glyph: IconName, text: TextKey][] = [
   ['top', 'ic_move_top', 'moveTop'],
   ['up', 'ic_move_up', 'moveUp'],
   ['down', 'ic_move_down', 'moveDown'],

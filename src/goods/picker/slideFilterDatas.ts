@@ -1,6 +1,6 @@
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
-import { t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 
 /** What the goods picker can be narrowed by. */
@@ -26,7 +26,7 @@ export const UI_CONFIG_STORAGE_KEY = 'commonGoodsSelectionFilters';
 
 const WITHOUT = -99;
 
-const TITLES: Record<string, string> = {
+const TITLES: Record<string, TextKey> = {
   [SlideFilterKeys.BRAND]: 'brand',
   [SlideFilterKeys.PROVIDER]: 'provider',
   [SlideFilterKeys.SEASON]: 'season',

@@ -5,7 +5,7 @@ import { RadioList } from '../../components/picker/RadioList';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { checkMantissa } from './checkMantissa';
 import { PriceIntegerMethod } from './PriceIntegerMethod';
@@ -18,7 +18,7 @@ interface Props {
   onCustomPriceChange: (mantissa: string) => void;
 }
 
-const METHODS: Record<PriceIntegerMethod, { title: string; tip?: string }> = {
+const METHODS: Record<PriceIntegerMethod, { title: TextKey; tip?: TextKey }> = {
   round: { title: 'round', tip: 'roundTip4' },
   ceil: { title: 'roundUp', tip: 'roundTip2' },
   floor: { title: 'roundDown', tip: 'roundTip3' },

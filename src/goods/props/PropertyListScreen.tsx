@@ -80,12 +80,12 @@ export const PropertyListScreen = observer(function PropertyListScreen(props: Pr
       return;
     }
     if (mayEdit) navigation.navigate(kind.editor, { mode: 'edit', item: entry });
-    else Toast.show(t(kind.refusal ?? ''), REFUSAL_SECONDS);
+    else Toast.show(kind.refusal ? t(kind.refusal) : '', REFUSAL_SECONDS);
   }
 
   function toggle({ id, flag }: PropsEntry) {
     if (mayEdit) stores.goodPropsStore.switchEntry(type, id, flag !== 1);
-    else Toast.show(t(kind.refusal ?? ''), REFUSAL_SECONDS);
+    else Toast.show(kind.refusal ? t(kind.refusal) : '', REFUSAL_SECONDS);
   }
 
   return (

@@ -1,16 +1,17 @@
 import { Features } from '../../core/Features';
+import type { TextKey } from '../../core/i18n';
 import { GoodPropsType } from './GoodPropsType';
 
 interface PropertyKind {
-  title: string;
-  addTitle: string;
-  editTitle: string;
+  title: TextKey;
+  addTitle: TextKey;
+  editTitle: TextKey;
   /** Names the switch that shows stopped entries. */
-  showStopped: string;
+  showStopped: TextKey;
   editor: string;
   /** Who may change the entries; without one everybody. */
   right?: string;
-  refusal?: string;
+  refusal?: TextKey;
 }
 
 /** What differs between the lists of units, brands, materials and styles; texts by their keys. */

@@ -49,9 +49,9 @@ export class SideMenu {
     private readonly isDuoDevice = false,
   ) {}
 
-  open({ screen, params, keepsTrail, right, refusal = '', event }: MenuTarget) {
+  open({ screen, params, keepsTrail, right, refusal, event }: MenuTarget) {
     if (right && !stores.commonStore.hasPermission(right)) {
-      Toast.show(t(refusal), REFUSAL_SECONDS);
+      Toast.show(refusal ? t(refusal) : '', REFUSAL_SECONDS);
     } else {
       this.navigate(screen, {
         ...params?.(),

@@ -9,7 +9,7 @@ import type { IconName } from '../../components/icons/IconFontSet';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { AppColors, type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import {
@@ -25,7 +25,7 @@ import { SideMenu } from './SideMenu';
 import { SideTopView } from './SideTopView';
 
 interface MenuItem {
-  title: string;
+  title: TextKey;
   icon: IconName | ReactNode;
   onPress: () => void;
   hasNews?: boolean;
@@ -79,7 +79,7 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
       ...(canShowDuoDemonstration()
         ? [
             {
-              title: 'demonstrationCentre',
+              title: 'demonstrationCentre' as const,
               icon: 'kuaijiegongneng-quanbu' as const,
               onPress: openDuoDemonstration,
             },

@@ -1,19 +1,20 @@
 import { AccountsUseType } from '../../bill/AccountsUseType';
 import type { EventName } from '../../core/EventName';
 import { Features } from '../../core/Features';
+import type { TextKey } from '../../core/i18n';
 import { stores } from '../../core/stores';
 
 /** A screen that the shop's menu opens. */
 export interface MenuTarget {
   /** A text key. */
-  title: string;
+  title: TextKey;
   screen: string;
   params?: () => Record<string, unknown>;
   /** Tells the screen what lay beneath it. */
   keepsTrail?: boolean;
   /** The function that the user must be granted, and the text key of what he is told without it. */
   right?: string;
-  refusal?: string;
+  refusal?: TextKey;
   event?: keyof typeof EventName;
 }
 

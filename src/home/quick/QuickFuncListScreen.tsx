@@ -18,10 +18,12 @@ export const QuickFuncListScreen = observer(function QuickFuncListScreen({
   const styles = withPropsStyles(useTheme(), getStyles);
   const { quickFuncStore, wrCommonStore } = stores;
   const { loveItems, availableItems } = quickFuncStore;
-  const groups = [
-    { title: 'myFunctions', items: loveItems },
-    { title: 'moreFunctions', items: availableItems.filter(({ selected }) => !selected) },
-  ].filter(({ items }) => items.length);
+  const groups = (
+    [
+      { title: 'myFunctions', items: loveItems },
+      { title: 'moreFunctions', items: availableItems.filter(({ selected }) => !selected) },
+    ] as const
+  ).filter(({ items }) => items.length);
 
   useEffect(() => {
     stores.quickFuncStore.getListOrderData();

@@ -1,7 +1,7 @@
 import { makeAutoObservable } from 'mobx';
 import type { IconName } from '../../components/icons/IconFontSet';
 import { type Gradient, GradientColors } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 
 interface WrFuncItem {
   /** Not the number of a quick function. */
@@ -11,7 +11,7 @@ interface WrFuncItem {
   iconBackgroundColor: Gradient;
 }
 
-const functions: [id: number, title: string, iconName: IconName][] = [
+const functions: [id: number, title: TextKey, iconName: IconName][] = [
   [1, 'Receive upstream distribution', 'kuaijiegongneng-liansuopuhuo'],
   [2, 'demandRequisition', 'kuaijiegongneng-liansuoyaohuo'],
   [4, 'Upstream inventory quick check', 'shangyoukucunkuaicha'],

@@ -31,7 +31,7 @@ function CheckChooser({ navigation }: { navigation: Navigation }) {
   const kinds = [
     { key: 'planCheck', screen: 'CheckPlanEditor' },
     { key: 'quickCheckBill', screen: 'CheckPlanDetailScreen' },
-  ];
+  ] as const;
   return (
     <View style={styles.box}>
       <Text role="heading" style={styles.title}>

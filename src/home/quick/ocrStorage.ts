@@ -34,9 +34,9 @@ const sources = [
     failed: 'pleaseSelAgain',
     log: '从相册选择照片失败',
   },
-];
+] as const;
 
-async function pickTicket({ allow, refused, pick, failed, log }: (typeof sources)[0]) {
+async function pickTicket({ allow, refused, pick, failed, log }: (typeof sources)[number]) {
   const answer = await allow();
   if (answer !== 'granted' && answer !== 'limited') {
     AppAlert.alert(t(refused));

@@ -1,7 +1,7 @@
 import type { IconName } from '../../components/icons/IconFontSet';
 import { type Gradient, GradientColors } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 
 export interface QuickFuncItem {
@@ -17,7 +17,7 @@ export interface QuickFuncItem {
 
 interface QuickFunc {
   id: number;
-  title: string;
+  title: TextKey;
   icon: IconName;
   color: Gradient;
   /** Without this right the user isn't offered the function. */

@@ -1,13 +1,13 @@
 import { Features } from '../../core/Features';
 import { Generals } from '../../core/Generals';
-import { t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { GlobalSearchType } from './GlobalSearchType';
 
 const { hasPermission, hasGeneralPermission } = PermissionSvc;
 
 /** The text key of each kind's name. */
-export const kindTitles: Record<GlobalSearchType, string> = {
+export const kindTitles: Record<GlobalSearchType, TextKey> = {
   [GlobalSearchType.ALL]: 'all',
   [GlobalSearchType.GOODS]: 'goods',
   [GlobalSearchType.CUSTOMER]: 'customer',

@@ -8,7 +8,7 @@ import { AssetImages } from '../../components/picture/AssetImages';
 import { ReportingImage } from '../../components/picture/ReportingImage';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { t } from '../../core/i18n';
+import { i18n, t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { track } from '../../core/track';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
@@ -33,7 +33,7 @@ export const HomeTabBar = observer(function HomeTabBar({ state, navigation }: Si
   const { isDuo } = display;
   const bar = getDuoHomeTabBarLayout(display);
   const tabs = {
-    items: state.routes.map(({ name }) => ({ key: name, title: t(name) })),
+    items: state.routes.map(({ name }) => ({ key: name, title: i18n.t(name) })),
     activeKey: state.routes[state.index].name,
     jumpTo: (name: string) => navigation.navigate(name),
   };

@@ -8,7 +8,7 @@ import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { AppStorage } from '../../core/AppStorage';
-import { t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 import { track } from '../../core/track';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { type BiometricError, biometrics } from '../../platform/biometrics';
@@ -40,7 +40,7 @@ export const BiometricLoginScreen = observer(function BiometricLoginScreen(
   const { store } = flow;
   const { isSupportFaceID } = faceIDStoreInstance;
   const kind = isSupportFaceID ? LoginTypes.FACE_ID : LoginTypes.FINGER;
-  const text = (face: string, finger: string) => t(isSupportFaceID ? face : finger);
+  const text = (face: TextKey, finger: TextKey) => t(isSupportFaceID ? face : finger);
 
   async function loadAccount() {
     const account: string = await AppStorage.load({ key: LOGIN_ACCOUNT }).catch(() => '');

@@ -1,9 +1,11 @@
 import { GradientColors } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/Features';
+import type { TextKey } from '../../core/i18n';
 import { openSmsMarketingPortal } from '../smsMarketing';
 import type { MarketingAppItem } from '../tiles/AppItem';
 
-interface MarketingTile extends MarketingAppItem {
+interface MarketingTile extends Omit<MarketingAppItem, 'title'> {
+  title: TextKey;
   /** Who lacks it doesn't see the tile. */
   right: string;
   open: () => unknown;

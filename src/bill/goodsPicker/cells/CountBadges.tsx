@@ -3,13 +3,13 @@ import { StyleSheet, Text, View } from 'react-native';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
+import { type TextKey, t } from '../../../core/i18n';
 import { BillType } from '../../BillType';
 import type { CellProps } from './CellProps';
 
 const LONGEST = 5;
 
-const takenLabels: Partial<Record<BillType, string>> = {
+const takenLabels: Partial<Record<BillType, TextKey>> = {
   [BillType.SALE]: 'mainSale',
   [BillType.PURCHASE]: 'mainPurchase',
   [BillType.TRANSFERS]: 'mainTransfers',

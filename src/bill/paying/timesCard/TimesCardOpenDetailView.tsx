@@ -10,7 +10,7 @@ import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { DateUtl } from '../../../core/DateUtl';
-import { t } from '../../../core/i18n';
+import { type TextKey, t } from '../../../core/i18n';
 import type { Json } from '../../../core/Json';
 import { moneyText } from '../../../core/moneyText';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
@@ -43,7 +43,7 @@ export const TimesCardOpenDetailView = observer(function TimesCardOpenDetailView
   const unpaid = payways.find(
     ({ tallyType, payFlag }: Json) => Number(tallyType) === ONLINE && Number(payFlag) === 0,
   );
-  const rows: [title: string, value: string | number | undefined][] = [
+  const rows: [title: TextKey, value: string | number | undefined][] = [
     ['billNo', main.flag === VOID ? `${main.billNo} (${t('voided')})` : main.billNo],
     ['customer', vxCaption.compId],
     ['phoneNumber', main.mobile],

@@ -1,12 +1,11 @@
-import { t } from '../../../core/i18n';
+import { type TextKey, t } from '../../../core/i18n';
 import type { navigationRef } from '../../../navigation/navigationRef';
 
 export type Navigation = Pick<typeof navigationRef, 'navigate' | 'push' | 'dispatch'>;
 
 /** A place or an action of the application that can be found by its name. */
 export interface FunctionItem {
-  /** A text key. */
-  title: string;
+  title: TextKey;
   /** Gives the name where the key doesn't say it. */
   customTranslate?: () => string;
   customHide?: () => boolean;
