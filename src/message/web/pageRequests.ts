@@ -48,7 +48,7 @@ function openMiniProgram({ wxName, path, miniProgramType }: Json, page: Requesti
 }
 
 /** The query belongs to the page within the mini program, not to the link. */
-export function alipayAddress(path: string) {
+function alipayAddress(path: string) {
   const [page, query] = path.split('?');
   const target = query ? `${page}?${encodeURIComponent(query)}` : page;
   return `alipays://platformapi/startapp?appId=${AppConfig.alipayMiniProgramId}&page=${target}`;
