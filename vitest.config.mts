@@ -5,6 +5,14 @@ const extensions = ['.web.tsx', '.web.ts', '.web.js', '.tsx', '.ts', '.mjs', '.j
 const conditions = ['browser', 'module', 'import', 'default'];
 
 export default defineConfig({
+  plugins: [
+    {
+      // The bundler hands such files out by their address.
+      name: 'wasm-address',
+      enforce: 'pre',
+      load: (id) => (id.endsWith('.wasm') ? `export default ${JSON.stringify(id)}` : undefined),
+    },
+  ],
   define: { __DEV__: 'true', 'process.env.EXPO_OS': '"web"' },
   resolve: {
     alias: [
@@ -28,7 +36,14 @@ export default defineConfig({
     testTimeout: 30_000,
     server: {
       deps: {
-        inline: [/react-native/, /@react-navigation/, /expo/, /@quidone/, /react-native-web/],
+        inline: [
+          /react-native/,
+          /@react-navigation/,
+          /expo/,
+          /@quidone/,
+          /react-native-web/,
+          /zxing-wasm/,
+        ],
       },
     },
   },

@@ -1,5 +1,6 @@
 import type { TextKey } from '../core/i18n';
 import type { Stores } from '../core/stores';
+import { BillSubType } from './BillSubType';
 import { BillType } from './BillType';
 
 export interface BillKind {
@@ -13,6 +14,8 @@ export interface BillKind {
   keepsEmptyLines?: boolean;
   /** How the success page calls what is left to pay. */
   debtTitle?: TextKey;
+  /** What the payment and success pages call it. */
+  subtype?: BillSubType;
   /** Its number among the server's kinds of business. */
   bizType?: number;
   /** The long-lived store in which it is made, and the one of its lists. */
@@ -27,6 +30,7 @@ const kinds: Partial<Record<BillType, BillKind>> = {
     party: 'customer',
     isSold: true,
     debtTitle: 'owe',
+    subtype: BillSubType.SALE,
     bizType: 1112,
     editorStore: 'saleEditorStore',
     historyStore: 'saleBillHistoryStore',
@@ -43,6 +47,7 @@ const kinds: Partial<Record<BillType, BillKind>> = {
     stock: 1,
     party: 'provider',
     keepsEmptyLines: true,
+    subtype: BillSubType.PURCHASE,
     editorStore: 'purchaseEditorStore',
     historyStore: 'purchaseHistoryStore',
     editorRoute: 'PurchaseBillEditor',

@@ -133,6 +133,10 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     return Boolean(customer && billedCashRuleOpen && isSold) && !isOrder && type !== 'edit';
   }
 
+  subtype() {
+    return billKind(this.billType).subtype;
+  }
+
   // --- Quantities in pickers
 
   itemNum(goodsItem: GoodsItem, kind: string): number | undefined {

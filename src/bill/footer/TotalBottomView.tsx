@@ -22,7 +22,6 @@ export function TotalBottomView(props: Props) {
   const { buttonTitle, totalNum, totalSum, onPress, onTitleInfoClick } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-
   return (
     <BillFooterBar confirmTitle={buttonTitle} hideSpacer onConfirm={onPress}>
       <TouchableOpacity

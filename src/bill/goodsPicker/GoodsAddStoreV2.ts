@@ -14,8 +14,8 @@ import { GoodsSvc } from '../../db/GoodsSvc';
 import { BillType } from '../BillType';
 import { BillDetailItem } from '../editor/BillDetailItem';
 import { exceedsStock } from '../editor/exceedsStock';
+import { trackSaleGoodsCommitted } from '../editor/saleGoodsSource';
 import { EntryQueue } from '../grid/EntryQueue';
-import { trackSaleGoodsCommitted } from '../sale/saleGoodsSource';
 import { GoodsFigureStore } from './GoodsFigureStore';
 
 /** Styles of one page. */

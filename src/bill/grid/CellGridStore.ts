@@ -12,9 +12,9 @@ import { BillDetailItem } from '../editor/BillDetailItem';
 import { exceedsStock } from '../editor/exceedsStock';
 import { readStyle, renewStyle } from '../editor/renewStyle';
 import { SPUItem } from '../editor/SPUItem';
+import { trackSaleGoodsCommitted } from '../editor/saleGoodsSource';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { SaleEditorStore } from '../sale/SaleEditorStore';
-import { trackSaleGoodsCommitted } from '../sale/saleGoodsSource';
 import { type ColorSizeItem, loadColorSizes } from './ColorSizeItem';
 import { EntryQueue } from './EntryQueue';
 

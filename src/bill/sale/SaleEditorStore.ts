@@ -116,10 +116,6 @@ export class SaleEditorStore extends SaleCustomerStore {
     return this.originData?.billGivenCoupons;
   }
 
-  subtype() {
-    return BillSubType.SALE;
-  }
-
   setIsTotalSumDetailViewVisible(isVisible: boolean) {
     runInAction(() => {
       this.isTotalSumDetailViewVisible = isVisible;

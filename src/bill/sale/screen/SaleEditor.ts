@@ -1,19 +1,12 @@
 import type { SmartScannerAddGoodsSvc } from '../../../devices/SmartScannerAddGoodsSvc';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
-import type { BillModel } from '../../editor/BillModel';
+import type { BillEditorParams } from '../../editor/BillEditorSession';
 import type { SaleEditorStore } from '../SaleEditorStore';
 
-export interface SaleEditorParams {
-  type?: 'add' | 'edit' | 'pending';
+export interface SaleEditorParams extends BillEditorParams {
   isOrder?: boolean;
-  /** The bill to change, to take up or to copy. */
-  data?: BillModel;
-  /** Who buys. */
-  custId?: number;
   saleTrackingMode?: string;
   saleTrackingEntry?: string;
-  onBack?: () => void;
-  successBackScreen?: string;
 }
 
 /** The open editor, as its commands know it. */
@@ -23,4 +16,6 @@ export interface SaleEditor {
   readonly routeKey: string;
   readonly params: SaleEditorParams;
   readonly scannerSvc: SmartScannerAddGoodsSvc;
+  openPayment(): void;
+  goOnWhenSaved(): Promise<boolean>;
 }

@@ -5,9 +5,6 @@ import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
 import { TenantParamKeys } from '../../../core/TenantParamKeys';
 import { jumpToRechargeV2 } from '../../../customer/jumpToRechargeV2';
-import { isDuoNavigatorCapableAtLaunch } from '../../../duo/isDuoNavigatorCapableAtLaunch';
-import { NavigationUtl } from '../../../navigation/NavigationUtl';
-import { BillType } from '../../BillType';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
 import type { SaleEditor } from './SaleEditor';
 import { takePickedGoods } from './takePickedGoods';
@@ -61,26 +58,9 @@ async function checkSoldAgain({ store }: SaleEditor, next: () => void) {
   else next();
 }
 
-export function openPayment({ store, navigation, routeKey, params }: SaleEditor) {
-  // The user may have left meanwhile.
-  if (!navigation.isFocused()) return;
-  store.tracking.trackSaleFeatureOpen('payment', 'button');
-  navigation.navigate('BillPayingScreen', {
-    store,
-    onBack: params.onBack,
-    type: BillType.SALE,
-    ...(isDuoNavigatorCapableAtLaunch && { duoBillEditorRouteKey: routeKey }),
-    isOrder: store.isOrder,
-    subtype: store.subtype(),
-    successBackScreen: params.successBackScreen,
-    ...NavigationUtl.put(navigation),
-    owners: store.staffs.slice(),
-  });
-}
-
 /** Checks the bill and goes on to its payment. */
 export async function onBottomButtonClick(editor: SaleEditor) {
-  const { store, scannerSvc } = editor;
+  const { store, scannerSvc, navigation } = editor;
   // A field that is left by this tap still takes over its text, and scanned goods reach the bill.
   await scannerSvc.betweenCodes(
     () => new Promise((resolve) => setTimeout(resolve, EDITING_ENDS_MS)),
@@ -90,7 +70,12 @@ export async function onBottomButtonClick(editor: SaleEditor) {
     AppAlert.alert(t('goodsNotNull'));
     return;
   }
-  const pay = () => openPayment(editor);
+  const pay = () => {
+    // The user may have left meanwhile.
+    if (!navigation.isFocused()) return;
+    store.tracking.trackSaleFeatureOpen('payment', 'button');
+    editor.openPayment();
+  };
   await checkReturnedNum(editor, () => checkSoldAgain(editor, pay).catch(showError)).catch(
     showError,
   );

@@ -4,9 +4,9 @@ import { Features } from '../../../core/Features';
 import { t } from '../../../core/i18n';
 import { PermissionSvc } from '../../../core/PermissionSvc';
 import { ScanBillAdaptor } from '../../../devices/ScanBillAdaptor';
+import { addScannedGoods } from '../../editor/addScannedGoods';
 import type { ScanType } from '../../editor/BillLinesStore';
 import type { SaleEditorStore } from '../SaleEditorStore';
-import { addScannedGoods } from './addScannedGoods';
 import { ScanExtItem } from './ScanExtItem';
 
 /** Sells, takes back or gives away what the camera reads, piece after piece. */
@@ -30,6 +30,7 @@ export function onScanCode(store: SaleEditorStore) {
       throw new Error(t('noAddGiftPre'));
     }
     await addScannedGoods(store, goodsItem, scanType, 'camera_scan');
+    store.checkActStatus();
     return true;
   });
   return ScanSvc.shared().scan(adaptor);

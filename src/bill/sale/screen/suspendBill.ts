@@ -3,7 +3,6 @@ import { Toast } from '../../../components/popup/Toast';
 import { t } from '../../../core/i18n';
 import { DuoConfirmAlert } from '../../../duo/DuoConfirmAlert';
 import type { SaleEditorStore } from '../SaleEditorStore';
-import { goOnWhenSaved } from './goOnWhenSaved';
 import type { SaleEditor } from './SaleEditor';
 import { startSaleTracking } from './startSaleTracking';
 import { takePickedGoods } from './takePickedGoods';
@@ -51,7 +50,7 @@ export async function suspendBill(editor: SaleEditor) {
     AppAlert.alert(t('suspendBillNotNull'));
     return;
   }
-  if (await goOnWhenSaved(editor)) return;
+  if (await editor.goOnWhenSaved()) return;
   const commit = () => commitSuspendBill(editor);
   DuoConfirmAlert.alert(t('suspendBill'), t('suspendMessage'), () => {
     if (!store.usedCoups.length) return commit();

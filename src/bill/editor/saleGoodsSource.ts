@@ -1,7 +1,7 @@
-import type { BillDetailItem } from '../editor/BillDetailItem';
-import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
-import { ignoreSaleActionFailure } from '../editor/createSaleTrackingBridge';
-import { GOODS_SOURCES } from '../editor/SaleBillTracking';
+import type { BillDetailItem } from './BillDetailItem';
+import type { CoreBillEditorStore } from './CoreBillEditorStore';
+import { ignoreSaleActionFailure } from './createSaleTrackingBridge';
+import { GOODS_SOURCES } from './SaleBillTracking';
 
 interface CommittedLine {
   item?: BillDetailItem;

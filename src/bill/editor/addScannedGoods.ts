@@ -1,13 +1,13 @@
-import { t } from '../../../core/i18n';
-import { stores } from '../../../core/stores';
-import type { GoodsItem } from '../../../db/GoodsItem';
-import type { ScanType } from '../../editor/BillLinesStore';
-import type { SaleEditorStore } from '../SaleEditorStore';
-import { trackSaleGoodsCommitted } from '../saleGoodsSource';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import type { GoodsItem } from '../../db/GoodsItem';
+import type { ScanType } from './BillLinesStore';
+import type { CoreBillEditorStore } from './CoreBillEditorStore';
+import { trackSaleGoodsCommitted } from './saleGoodsSource';
 
 /** Puts one scanned piece on the bill. Rejects where the bill is full or the stock is used up. */
 export async function addScannedGoods(
-  store: SaleEditorStore,
+  store: CoreBillEditorStore,
   goodsItem: GoodsItem,
   kind: ScanType,
   source: 'scanner' | 'camera_scan',
@@ -26,5 +26,4 @@ export async function addScannedGoods(
   const lines = isGift ? store.giftDetails : store.details;
   const item = lines.get(store.detailsKey(goodsItem, num));
   trackSaleGoodsCommitted(store, [{ item, isGift }], source);
-  store.checkActStatus();
 }

@@ -1,0 +1,315 @@
+import { CommonActions } from '@react-navigation/native';
+import { makeObservable, observable, runInAction } from 'mobx';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { PopupHost } from '../../components/popup/PopupHost';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { captureSession } from '../../core/captureSession';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { DbSvcV3 } from '../../db/DbSvcV3';
+import type { GoodsItem } from '../../db/GoodsItem';
+import { SmartScannerAddGoodsSvc } from '../../devices/SmartScannerAddGoodsSvc';
+import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
+import { NavigationUtl } from '../../navigation/NavigationUtl';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { addScannedGoods } from './addScannedGoods';
+import type { EditorType } from './BillEditorStore';
+import type { BillModel } from './BillModel';
+import type { CoreBillEditorStore } from './CoreBillEditorStore';
+import { findAnswer } from './SentBill';
+
+export interface BillEditorParams {
+  type?: EditorType;
+  /** The bill to change, to take up or to copy. */
+  data?: BillModel;
+  /** Whose bill it is going to be. */
+  custId?: number;
+  onBack?: () => void;
+  successBackScreen?: string;
+}
+
+/** There is one bill of a kind, and one editor that has it. */
+const openEditors = new Map<object, BillEditorSession>();
+
+/**
+ * A bill's editor from its opening to its closing: drafts, scanners, the ways out, and what became of a
+ * save that nobody answered. The bill itself lies in its long-lived store.
+ */
+export abstract class BillEditorSession<
+  Store extends CoreBillEditorStore = CoreBillEditorStore,
+  Params extends BillEditorParams = BillEditorParams,
+> {
+  readonly routeKey: string;
+  params: Params;
+  readonly scannerSvc = new SmartScannerAddGoodsSvc();
+  /** The bill is loaded. */
+  isReady = false;
+
+  protected isClosed = false;
+  /** End what the editor has started. */
+  protected readonly cleanups: (() => void)[] = [];
+  private readonly isSameSession = captureSession();
+  private isInitializing = false;
+
+  constructor(
+    readonly store: Store,
+    readonly navigation: ScreenProps['navigation'],
+    route: ScreenProps<Params | undefined>['route'],
+  ) {
+    this.routeKey = route.key;
+    this.params = route.params ?? ({} as Params);
+    makeObservable(this, { isReady: observable });
+  }
+
+  // --- What a kind of bill adds
+
+  /** The store is this editor's now. False keeps it from opening; the user has been told why. */
+  protected begin(): boolean {
+    return true;
+  }
+
+  /** The store learns what the parameters say. */
+  protected followParams(): void {}
+
+  /** Gives an empty bill the shop's defaults, before anything is loaded into it. */
+  protected async prepare(): Promise<void> {}
+
+  /** Neither a loaded bill nor a draft: a new one, perhaps for somebody. */
+  protected async startNewBill(): Promise<void> {}
+
+  /** The bill is in its store. */
+  protected loaded(): void {}
+
+  /** The editor is ready; goods may have been picked before the application ended. */
+  protected opened(_isPicking: boolean): void {}
+
+  abstract openGoodsPicker: () => void;
+
+  /** Another bill follows the one that was saved. */
+  abstract billAgainHandler: () => Promise<void>;
+
+  // --- From opening to closing
+
+  async open() {
+    const { store, navigation } = this;
+    if (!(await this.takeOver())) {
+      navigation.goBack();
+      return;
+    }
+    if (this.isClosed) return;
+    store.lock(this);
+    runInAction(() => {
+      store.mode = stores.commonStore.goodsSelectionMode;
+    });
+    const mayOpen = this.begin();
+    store.addUpdateObs();
+    if (!mayOpen) return;
+    this.scannerSvc.betweenCodes(() => this.setup());
+    EventBus.on(EventTypes.BILL_AGAIN, this.billAgainHandler);
+    if (navigation.isFocused()) this.onEditorFocus();
+    this.cleanups.push(
+      () => EventBus.off(EventTypes.BILL_AGAIN, this.billAgainHandler),
+      navigation.addListener('focus', this.onEditorFocus),
+      navigation.addListener('blur', this.removeSmartScanObs),
+    );
+  }
+
+  close() {
+    if (this.isClosed) return;
+    this.isClosed = true;
+    if (openEditors.get(this.store) === this) openEditors.delete(this.store);
+    this.removeSmartScanObs();
+    for (const cleanup of this.cleanups) cleanup();
+    // Nobody waits for the bill any more.
+    if (!this.isReady) Toast.dismiss();
+    if (!this.store.unlock(this)) return;
+    // Who was logged out in the middle of a bill finds it again. Otherwise it was left on purpose.
+    if (this.isReady && this.isSameSession()) this.store.forceCleanCache();
+    this.store.reset();
+  }
+
+  /** `navigate` has returned to this editor, perhaps with another bill or customer. */
+  async reopen(params: Params = {} as Params) {
+    if (!params.data && !params.custId) return;
+    if (this.hasContent && !(await this.mayDropBill())) return;
+    const { store } = this;
+    this.params = params;
+    this.scannerSvc.betweenCodes(async () => {
+      await store.forceCleanCache();
+      runInAction(() => {
+        this.isReady = false;
+      });
+      this.followParams();
+      store.reset();
+      await this.setup();
+    });
+  }
+
+  /**
+   * An editor beneath, whose bill isn't finished, gives way only on wish; one that is just leaving the
+   * screen is done with.
+   */
+  private async takeOver() {
+    const { navigation, store } = this;
+    const former = openEditors.get(store);
+    const isFormer = ({ key }: { key: string }) => key === former?.routeKey;
+    if (navigation.getState().routes.some(isFormer)) {
+      if (this.hasContent && !(await this.mayDropBill())) return false;
+      openEditors.set(store, this as unknown as BillEditorSession);
+      navigation.dispatch((state) => {
+        const routes = state.routes.filter((route) => !isFormer(route));
+        return CommonActions.reset({ ...state, routes, index: routes.length - 1 });
+      });
+    }
+    former?.close();
+    openEditors.set(store, this as unknown as BillEditorSession);
+    return true;
+  }
+
+  private mayDropBill() {
+    return this.confirm(t('backEvenNotSave'), t('continue'));
+  }
+
+  private confirm(question: string, yes: string) {
+    return new Promise<boolean>((resolve) => {
+      const buttons = [
+        { text: t('cancel'), onPress: () => resolve(false) },
+        { text: yes, onPress: () => resolve(true) },
+      ];
+      const onSuppressed = () => resolve(false);
+      AppAlert.alert(t('alertNoticeTitle'), question, buttons, { onSuppressed });
+    });
+  }
+
+  protected get hasContent() {
+    const { SPUDetails, giftSPUDetails, unconfirmedSPUDetails, customer, shop } = this.store;
+    const count = SPUDetails.size + giftSPUDetails.size + unconfirmedSPUDetails.size;
+    return Boolean(count || customer || shop);
+  }
+
+  // --- Loading the bill
+
+  async setup() {
+    await this.prepare();
+    if (!this.isClosed) await this.loadBill();
+  }
+
+  private async loadBill() {
+    const { store, params } = this;
+    const { data, type = 'add' } = params;
+    this.isInitializing = true;
+    let isPicking = false;
+    try {
+      // Right after the start the shop's goods may not be at hand yet.
+      await DbSvcV3.getInstance().init();
+      // Saved here, it would take the goods and the money from this shop.
+      if (type === 'edit' && data?.main.shopId && data.main.shopId !== stores.commonStore.shopId) {
+        throw new Error(t('pleaseSwitchShopToControl'));
+      }
+      if (data) await store.loadEditor(data, type);
+      else {
+        isPicking = await this.loadDraft();
+        if (!this.hasContent) await this.startNewBill();
+      }
+      this.loaded();
+    } catch (error) {
+      if (this.isClosed) return;
+      showError(error);
+      // What was half loaded must not be saved in the place of the whole bill.
+      store.reset();
+      if (data) {
+        this.isInitializing = false;
+        this.navigation.goBack();
+        return;
+      }
+      this.billAgainHandler();
+    } finally {
+      this.isInitializing = false;
+    }
+    if (this.isClosed) return;
+    runInAction(() => {
+      this.isReady = true;
+    });
+    if (!(await this.goOnWhenSaved())) this.opened(isPicking);
+  }
+
+  /** Goes on with what the application was working on when it was killed, if anything. */
+  private async loadDraft() {
+    const { store } = this;
+    const { formCacheData, originData, stashData } = await store.loadCacheData();
+    const { unconfirmedSPUDetails, unconfimedGiftSPUDetails } = stashData;
+    const isPicking = Boolean(unconfirmedSPUDetails || unconfimedGiftSPUDetails);
+    if (formCacheData) await store.loadDraft(formCacheData, originData);
+    else await store.loadEditor(null);
+    store.loadEditorWithStash(unconfirmedSPUDetails, unconfimedGiftSPUDetails);
+    if (formCacheData || isPicking) Toast.show(t('draftRestored'));
+    return isPicking;
+  }
+
+  // --- Payment
+
+  openPayment() {
+    const { store, navigation, params } = this;
+    // The user may have left meanwhile.
+    if (!navigation.isFocused()) return;
+    navigation.navigate('BillPayingScreen', {
+      store,
+      type: store.billType,
+      ...(isDuoNavigatorCapableAtLaunch && { duoBillEditorRouteKey: this.routeKey }),
+      isOrder: store.isOrder,
+      subtype: store.subtype(),
+      onBack: params.onBack,
+      successBackScreen: params.successBackScreen,
+      ...NavigationUtl.put(navigation),
+      owners: store.staffs.slice(),
+    });
+  }
+
+  /**
+   * A bill whose last save nobody answered may be on the server. Then the user goes on from there: the
+   * payment page leads to the end of the bill. Answers whether it was so.
+   */
+  async goOnWhenSaved() {
+    const { sent } = this.store;
+    if (!sent || !(await withLoading(() => findAnswer(sent)))) return false;
+    this.openPayment();
+    return true;
+  }
+
+  // --- Scanners
+
+  onEditorFocus = () => this.addSamrtScanObs();
+
+  addSamrtScanObs() {
+    this.scannerSvc.start(async (goodsItem) => {
+      // The bill for which the code was read has gone.
+      if (this.isClosed) throw new Error();
+      await this.addScanned(goodsItem);
+    });
+  }
+
+  protected addScanned(goodsItem: GoodsItem): Promise<void> {
+    return addScannedGoods(this.store, goodsItem, 'add', 'scanner');
+  }
+
+  removeSmartScanObs = () => this.scannerSvc.stop();
+
+  // --- The way out, for `useUnsavedWork`
+
+  get hasUnsavedWork() {
+    const isOpen = openEditors.get(this.store) === (this as unknown as BillEditorSession);
+    return isOpen && (this.isInitializing || this.hasContent);
+  }
+
+  /** Asked before the page closes, whatever would close it. */
+  mayLeave = async () => {
+    if (this.isInitializing) return false;
+    await PopupHost.hide();
+    if (await this.goOnWhenSaved()) return false;
+    return this.confirm(t(this.store.sent ? 'leaveUnclearBill' : 'backEvenNotSave'), t('back'));
+  };
+}
