@@ -18,6 +18,8 @@ export default defineConfig({
     alias: [
       { find: /^react-native$/, replacement: 'react-native-web' },
       // The whole package starts a runtime that only the bundler can prepare.
+      // A decoder is an address here, as in the exported application.
+      { find: /\.wasm$/, replacement: '.wasm?url' },
       { find: /^expo$/, replacement: 'expo-modules-core' },
       { find: /^expo-sqlite$/, replacement: resolve('src/platform/nodeSqlite.ts') },
       { find: /^\.\/methodFiles$/, replacement: resolve('server/methodFiles.vitest.ts') },

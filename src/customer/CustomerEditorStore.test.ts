@@ -118,7 +118,7 @@ test('the answer for the newest filter stays, whichever comes last', async () =>
 test('a changed customer is brought up to date; one outside the list asks for nothing', async () => {
   await store.loadNewCustomersData();
   const [id] = ids();
-  await CustomerApiSvc.saveCustomer({ jsonParam: { id, rem: '常客' } });
+  await CustomerApiSvc.saveCustomer({ jsonParam: { id, rem: '常客' }, hashKey: 'rem' });
   await store.updateDwxx(id, 'customer');
   expect(store.getDwxxInfo(String(id))?.rem).toBe('常客');
 
