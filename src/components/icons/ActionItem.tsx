@@ -34,7 +34,7 @@ export function ActionItem(props: Props) {
       <Text style={styles.title}>{title}</Text>
       {subIcon ? (
         <View style={styles.corner}>
-          <Image source={subIcon} style={StyleSheet.absoluteFill} />
+          <Image source={subIcon} style={styles.cornerPicture} />
           {num === 0 ? null : <Text style={styles.count}>{num}</Text>}
         </View>
       ) : null}
@@ -42,20 +42,22 @@ export function ActionItem(props: Props) {
   );
 }
 
+const cornerSize = { width: 29, height: 13 };
+
 function getStyles(theme: Theme) {
   return StyleSheet.create({
     tile: { alignItems: 'center' },
     icon: { width: 48, height: 48 },
     title: { ...texts(theme).caption, marginTop: 10, textAlign: 'center' },
     corner: {
+      ...cornerSize,
       position: 'absolute',
       top: 0,
       right: 0,
-      width: 29,
-      height: 13,
       alignItems: 'center',
       justifyContent: 'center',
     },
+    cornerPicture: { ...cornerSize, position: 'absolute' },
     count: { fontSize: 9, color: '#FFFFFF' },
   });
 }
