@@ -15,7 +15,9 @@ const button = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
 const heading = (page: Page, name: string) =>
   page.getByRole('heading', { name, exact: true }).filter({ visible: true });
-const inShop = (page: Page) => expect(page.getByText('同步完成')).toBeVisible({ timeout: 30_000 });
+const inShop = (page: Page) => expect(button(page, '店铺菜单')).toBeVisible({ timeout: 30_000 });
+/** The first time in a shop its goods come first. */
+const synced = (page: Page) => expect(page.getByText('同步完成')).toBeVisible({ timeout: 30_000 });
 
 /** Two presses within a second count as one, so what asks again may take a second try. */
 const ask = (page: Page, name: string) =>
@@ -113,7 +115,7 @@ test('whoever another device overtakes needs no second code', async ({ page }) =
 test('a bookmark opens a sale after the login, and sample shops can be tried', async ({ page }) => {
   await openLogin(page, '/?action=sale_bill');
   await logInWithCode(page, boss.account);
-  await inShop(page);
+  await synced(page);
   await expect(heading(page, '销售单')).toBeVisible();
   await button(page, '返回').click();
 

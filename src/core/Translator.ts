@@ -26,6 +26,10 @@ export class Translator {
     this.localeAtom.reportChanged();
   }
 
+  has(code: string) {
+    return Object.hasOwn(this.tables, code);
+  }
+
   store(tables: Record<string, Texts>) {
     this.tables = { ...this.tables, ...tables };
   }

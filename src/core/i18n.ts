@@ -34,8 +34,10 @@ export function isChineseLocale() {
 /** A language whose texts can't be loaded leaves the current one in force. */
 export async function updateLanguage(code: string, translator = i18n) {
   try {
-    const table = await TABLES[code]?.();
-    if (table) translator.store({ [code]: table.default });
+    // With its texts at hand a language holds at once.
+    if (Object.hasOwn(TABLES, code) && !translator.has(code)) {
+      translator.store({ [code]: (await TABLES[code]()).default });
+    }
     translator.locale = code;
     if (translator === i18n) setPageLanguage(code);
   } catch (error) {

@@ -101,7 +101,8 @@ async function forEachType(
   if (!failed.length) return;
   if (failed.every(({ error }) => isCancel(error))) throw failed[0].error;
   for (const { type, error } of failed) onError(type, error);
-  throw new Error(`${failed.map(({ type }) => i18n.t(`table_${type}`)).join('、')}${advice}`);
+  const names = failed.map(({ type }) => i18n.t(`table_${type}`)).join('、');
+  throw new Error(`${failed.length === tableTypes.length ? t('table_all') : names}${advice}`);
 }
 
 function report(error: Error, fingerprint: string) {

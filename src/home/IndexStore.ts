@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { AppStorage } from '../core/AppStorage';
 import { captureSession } from '../core/captureSession';
 import { DateUtl } from '../core/DateUtl';
+import { againLater } from '../core/loadAgain';
 import { stores } from '../core/stores';
 import type { KZError } from '../net/KZError';
 import { RequestSvc } from '../net/RequestSvc';
@@ -93,6 +94,7 @@ export class IndexStore {
     try {
       await this.loadDays(this.queryStartDate, this.queryEndDate);
     } catch (error) {
+      againLater(this.load);
       runInAction(() => {
         this.loadError = (error as KZError).message;
       });

@@ -15,6 +15,7 @@ import { NetClient } from '../net/NetClient';
 import { userLogout } from '../net/sessionSvc';
 import { interactions } from '../platform/interactions';
 import { PrintManager } from '../print/PrintManager';
+import { applyDeviceLanguage } from './launch/applyDeviceLanguage';
 
 /** Nothing works for the session in the background any more. */
 export function stopSessionServices() {
@@ -34,6 +35,7 @@ export function forgetSession() {
   PopupHost.hide();
   stores.userStore.clearCache();
   stores.reset();
+  applyDeviceLanguage();
   PrintManager.shared().print3TemplateManager.reset();
 }
 

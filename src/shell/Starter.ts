@@ -4,7 +4,7 @@ import { AppConfig } from '../core/AppConfig';
 import { AppStorage } from '../core/AppStorage';
 import { captureSession } from '../core/captureSession';
 import { t } from '../core/i18n';
-import { loadInBackground } from '../core/loadAgain';
+import { loadAgain, loadInBackground } from '../core/loadAgain';
 import { loadSpecailGoods } from '../core/loadSpecailGoods';
 import { StorageKeys } from '../core/StorageKeys';
 import { saveParameter } from '../core/saveParameter';
@@ -88,7 +88,13 @@ export class Starter {
       if (!isSameSession()) return;
       AppAlert.alert(t('hint'), (error as KZError).message, [
         { text: t('iKnow') },
-        { text: t('retry'), onPress: () => this.syncTables(true) },
+        {
+          text: t('retry'),
+          onPress: () => {
+            this.syncTables(true);
+            loadAgain();
+          },
+        },
       ]);
       return;
     }

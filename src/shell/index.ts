@@ -5,7 +5,9 @@ import { AppRegistry } from 'react-native';
 import { installErrorHandler } from '../core/installErrorHandler';
 import { LocalSettings } from '../core/LocalSettings';
 import { setupScrollViewScrollToTopHook } from '../core/setupScrollViewScrollToTopHook';
+import { isSecureAddress } from '../platform/isSecureAddress';
 import { App } from './App';
+import { InsecureAddress } from './InsecureAddress';
 
 installErrorHandler();
 LocalSettings.refreshSetting();
@@ -18,6 +20,7 @@ if (process.env.EXPO_PUBLIC_GALLERY === '1' && globalThis.location?.search.inclu
 if (process.env.EXPO_PUBLIC_GALLERY === '1' && globalThis.location?.search.includes('gallery')) {
   import('../gallery/devEntry');
 } else {
-  AppRegistry.registerComponent('Quillo', () => App);
-  registerRootComponent(App);
+  const Root = isSecureAddress ? App : InsecureAddress;
+  AppRegistry.registerComponent('Quillo', () => Root);
+  registerRootComponent(Root);
 }

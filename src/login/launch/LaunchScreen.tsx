@@ -6,6 +6,7 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { EmptyView } from '../../components/list/EmptyView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
+import { TextLink } from '../page/TextLink';
 import { LaunchAnimation } from './LaunchAnimation';
 import { LaunchStore } from './LaunchStore';
 
@@ -24,25 +25,27 @@ export const LaunchScreen = observer(function LaunchScreen() {
     <SafeAreaView style={styles.page}>
       <StatusBar translucent backgroundColor="transparent" />
       <View style={styles.fill}>
-        <EmptyView
-          containReload
-          desc={store.syncError.message || ''}
-          onReloadHandler={() => store.syncDataWithLoading()}
-        />
+        <EmptyView desc={store.syncError.message || ''} />
       </View>
-      <ConfirmButton
-        style={styles.button}
-        text={t('logInAgain')}
-        onClick={() => store.enterToLogin()}
-      />
+      <ConfirmButton text={t('reload')} onClick={() => store.syncDataWithLoading()} />
+      <View style={styles.other}>
+        <TextLink text={t('logInAgain')} onPress={() => store.enterToLogin()} />
+      </View>
     </SafeAreaView>
   );
 });
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_secondaryBackgroundColor },
+    page: {
+      flex: 1,
+      width: '100%',
+      maxWidth: 480,
+      alignSelf: 'center',
+      padding: 24,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
     fill: { flex: 1 },
-    button: { width: '100%', height: 50, borderRadius: 0 },
+    other: { alignSelf: 'center', marginTop: 16 },
   });
 }

@@ -21,6 +21,7 @@ import { leaveApplication } from '../../platform/leaveApplication';
 import { documents } from '../documents';
 import { enterApp } from '../enterApp';
 import { LOGIN_ACCOUNT, LOGIN_TYPE_KEY } from '../LoginStore';
+import { applyDeviceLanguage } from './applyDeviceLanguage';
 import { delayInit } from './delayInit';
 import { getCusLanguage } from './getCusLanguage';
 import { OnceAgreePrivacyModal } from './OnceAgreePrivacyModal';
@@ -41,7 +42,8 @@ export class LaunchStore {
     makeAutoObservable(this, { syncError: observableRef });
   }
 
-  start() {
+  async start() {
+    await applyDeviceLanguage();
     // The store of that system asks for the consent itself.
     return device.os === 'ios' ? this.syncData() : this.checkOnceAgreePrivacy();
   }
@@ -136,6 +138,7 @@ export class LaunchStore {
 
   enterToLogin() {
     stores.userStore.clearCache();
+    applyDeviceLanguage();
     navigationRef.navigate('AuthStack');
   }
 }

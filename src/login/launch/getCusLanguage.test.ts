@@ -29,6 +29,10 @@ test('each user has the language that was chosen last, who never chose has Chine
   userStore.saveUser(boss);
   choose(101, 'zh-tw');
   expect(await shown()).toEqual(['zh-Hant-CN', 'zh-tw']);
-  vi.spyOn(NetClient, 'post').mockRejectedValueOnce(new Error('down'));
+  const post = vi.spyOn(NetClient, 'post');
+  post.mockRejectedValueOnce(new Error('down'));
+  expect(await shown()).toEqual(['zh-Hant-CN', 'zh-tw']);
+  userStore.saveUser({ ...boss, userId: 103 } as typeof boss);
+  post.mockRejectedValueOnce(new Error('down'));
   expect(await shown()).toEqual(['zh-Hans-CN', 'zh-cn']);
 });

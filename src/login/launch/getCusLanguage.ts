@@ -1,17 +1,7 @@
-import { updateLanguage } from '../../core/i18n';
+import { AppStorage } from '../../core/AppStorage';
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
-
-const LOCALES: Record<string, string> = {
-  'zh-tw': 'zh-Hant-CN',
-  'zh-cn': 'zh-Hans-CN',
-  en: 'en',
-  th: 'th',
-  ru: 'ru',
-  ja: 'ja',
-  es: 'es',
-  ka: 'ka',
-};
+import { applyLanguage, LOCALES } from './applyLanguage';
 
 async function loadLanguage(ownerId?: number): Promise<string | undefined> {
   const { data } = await NetClient.post('/api.do', {
@@ -24,12 +14,17 @@ async function loadLanguage(ownerId?: number): Promise<string | undefined> {
   return data?.val;
 }
 
-/** Switches to the language that the user has chosen; calendars follow the translator. */
+/** Switches to the language that the user has chosen; without an answer, to the one known last. */
 export async function getCusLanguage() {
   const userId = stores.userStore.user?.userId;
-  const language = await loadLanguage(userId).catch(() => 'zh-cn');
+  const key = `userLanguage-${userId}`;
+  let language: string | undefined;
+  try {
+    language = await loadLanguage(userId);
+    AppStorage.save({ key, data: language }).catch(() => undefined);
+  } catch {
+    language = await AppStorage.load({ key }).catch(() => 'zh-cn');
+  }
   if (!language || !Object.hasOwn(LOCALES, language)) return;
-  if (stores.userStore.user?.userId !== userId) return;
-  await updateLanguage(LOCALES[language]);
-  NetClient.setCommonParams({ language });
+  if (stores.userStore.user?.userId === userId) await applyLanguage(language);
 }

@@ -13,8 +13,11 @@ export default {
   requestTimeOut: 'The request timed out. Please try again later.',
   serverFailed: 'Server error',
   serverRefused: 'That did not work. Please try again later.',
+  needsSecureAddress:
+    'Browsers run this application only over HTTPS or from localhost. Please use an address that begins with https://.',
   syncFailedAdvice:
     ' could not be synchronised. It is tried again as soon as the server can be reached.',
+  table_all: 'All data',
   table_dres_shop_sku: 'Goods prices',
   table_dres_style: 'Goods',
   table_dres_style_class: 'Goods classes',

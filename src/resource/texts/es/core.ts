@@ -12,8 +12,11 @@ export default {
   requestTimeOut: 'La solicitud ha tardado demasiado. Inténtelo más tarde',
   serverFailed: 'Error del servidor',
   serverRefused: 'No ha funcionado. Inténtelo más tarde',
+  needsSecureAddress:
+    'El navegador solo permite usar esta aplicación por HTTPS o desde localhost. Use una dirección que empiece por https://.',
   syncFailedAdvice:
     ': no se ha podido sincronizar. Se volverá a intentar en cuanto el servidor responda',
+  table_all: 'Todos los datos',
   table_dres_shop_sku: 'Precios',
   table_dres_style: 'Artículos',
   table_dres_style_class: 'Categorías',

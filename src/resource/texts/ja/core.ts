@@ -13,8 +13,11 @@ export default {
   requestTimeOut: '応答がありません。しばらくしてからもう一度お試しください。',
   serverFailed: 'サーバーエラー',
   serverRefused: '処理できませんでした。しばらくしてからもう一度お試しください。',
+  needsSecureAddress:
+    'ブラウザーでは HTTPS または localhost からのみ利用できます。https:// で始まるアドレスを開いてください。',
   syncFailedAdvice:
     'のデータを同期できませんでした。サーバーに接続でき次第、自動的に再試行します。',
+  table_all: 'すべて',
   table_dres_shop_sku: '商品価格',
   table_dres_style: '商品',
   table_dres_style_class: '商品分類',

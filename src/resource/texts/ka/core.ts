@@ -12,7 +12,10 @@ export default {
   requestTimeOut: 'სერვერმა დროულად არ უპასუხა. სცადეთ მოგვიანებით',
   serverFailed: 'სერვერის შეცდომა',
   serverRefused: 'ვერ მოხერხდა. სცადეთ მოგვიანებით',
+  needsSecureAddress:
+    'ბრაუზერი ამ აპლიკაციას მხოლოდ HTTPS-ით ან localhost-იდან უშვებს. გამოიყენეთ მისამართი, რომელიც https://-ით იწყება.',
   syncFailedAdvice: ': ვერ სინქრონიზდა. კავშირის აღდგენისას ავტომატურად განმეორდება',
+  table_all: 'ყველა მონაცემი',
   table_dres_shop_sku: 'საქონლის ფასები',
   table_dres_style: 'საქონელი',
   table_dres_style_class: 'საქონლის კატეგორიები',

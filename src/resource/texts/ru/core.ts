@@ -12,7 +12,10 @@ export default {
   requestTimeOut: 'Сервер не ответил вовремя. Повторите позже',
   serverFailed: 'Ошибка сервера',
   serverRefused: 'Не получилось. Повторите позже',
+  needsSecureAddress:
+    'Браузер открывает это приложение только по HTTPS или с localhost. Используйте адрес, который начинается с https://.',
   syncFailedAdvice: ': не удалось синхронизировать. Повторим, как только сервер станет доступен',
+  table_all: 'Все данные',
   table_dres_shop_sku: 'Цены товаров',
   table_dres_style: 'Товары',
   table_dres_style_class: 'Категории товаров',

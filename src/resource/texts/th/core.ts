@@ -12,7 +12,10 @@ export default {
   requestTimeOut: 'หมดเวลารอ กรุณาลองใหม่ภายหลัง',
   serverFailed: 'เซิร์ฟเวอร์ขัดข้อง',
   serverRefused: 'ทำรายการไม่สำเร็จ กรุณาลองใหม่ภายหลัง',
+  needsSecureAddress:
+    'เบราว์เซอร์เปิดแอปนี้ได้เฉพาะผ่าน HTTPS หรือ localhost เท่านั้น โปรดใช้ที่อยู่ที่ขึ้นต้นด้วย https://',
   syncFailedAdvice: ' ซิงค์ข้อมูลไม่สำเร็จ ระบบจะลองใหม่เองเมื่อเชื่อมต่อเซิร์ฟเวอร์ได้',
+  table_all: 'ข้อมูลทั้งหมด',
   table_dres_shop_sku: 'ราคาสินค้า',
   table_dres_style: 'สินค้า',
   table_dres_style_class: 'หมวดสินค้า',

@@ -12,7 +12,10 @@ export default {
   requestTimeOut: '请求超时，请稍后重试',
   serverFailed: '服务器异常',
   serverRefused: '操作失败，请稍后重试',
+  needsSecureAddress:
+    '浏览器只允许通过 HTTPS 或 localhost 打开本应用。请改用 https:// 开头的地址。',
   syncFailedAdvice: '数据同步失败，网络恢复后会自动重试',
+  table_all: '所有',
   table_dres_shop_sku: '货品价格',
   table_dres_style: '货品',
   table_dres_style_class: '货品类别',

@@ -12,7 +12,10 @@ export default {
   requestTimeOut: '連線逾時，請稍後再試',
   serverFailed: '伺服器發生錯誤',
   serverRefused: '操作失敗，請稍後再試',
+  needsSecureAddress:
+    '瀏覽器只允許透過 HTTPS 或 localhost 開啟本應用程式。請改用 https:// 開頭的網址。',
   syncFailedAdvice: '資料同步失敗，網路恢復後會自動重試',
+  table_all: '所有',
   table_dres_shop_sku: '商品價格',
   table_dres_style: '商品',
   table_dres_style_class: '商品類別',

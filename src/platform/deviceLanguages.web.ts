@@ -1,0 +1,1 @@
+export const deviceLanguages = (): readonly string[] => globalThis.navigator?.languages ?? [];

@@ -1,0 +1,2 @@
+/** Whether the device lets the application keep secrets and data. */
+export const isSecureAddress = true;
