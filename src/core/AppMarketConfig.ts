@@ -122,7 +122,7 @@ class AppMarketState {
   }
 
   /** Nothing of the former user or shop is served afterwards. */
-  reset() {
+  endSession() {
     this.actOpenState = undefined;
     this.merchant = undefined;
     this.mktToken = '';

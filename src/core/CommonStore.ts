@@ -282,7 +282,7 @@ export class CommonStore implements ParameterFields {
   }
 
   /** Forgets the former user and shop. What holds for the whole device stays. */
-  reset() {
+  endSession() {
     const { unitId, isSaas, mobile, mockToken, screenInit, docURL, docCenterURL } = this;
     const kept = { unitId, isSaas, mobile, mockToken, screenInit, docURL, docCenterURL };
     Object.assign(this, new CommonStore(), kept);

@@ -60,7 +60,7 @@ test('a fresh answer follows the kept one, but never into another shop', async (
       arrive = resolve;
     }),
   );
-  stores.commonStore.reset();
+  stores.commonStore.endSession();
   await loadTenantParams();
   expect(stores.commonStore.tenantParams.enable_chain).toBe('1');
   stores.userStore.saveUser({ userId, unitId: 1, shopId: 12 } as LoginRecord);
@@ -78,7 +78,7 @@ test('a system without names for its printers leaves the settings after them as 
   const expected = { cloudDeviceNetConfigModelsRaw: 'S1', attendanceVersion: 'h5' };
   expect(stores.commonStore).toMatchObject(expected);
 
-  stores.commonStore.reset();
+  stores.commonStore.endSession();
   request.mockReturnValueOnce(new Promise(() => undefined));
   await loadpPrinterPrefixMap();
   expect(stores.commonStore).toMatchObject(expected);

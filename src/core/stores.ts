@@ -1,6 +1,11 @@
 import type { CoreBillEditorStore } from '../bill/editor/CoreBillEditorStore';
 import type { SaleLists } from '../bill/sale/SaleLists';
 
+export interface SessionStore {
+  /** Forgets the user and the shop: the next one sees nothing of the former. */
+  endSession(): void;
+}
+
 /** The long-lived stores. The shell fills this object once, when the code loads. */
 export interface Stores extends Partial<SaleLists> {
   purchaseEditorStore?: CoreBillEditorStore;

@@ -82,7 +82,7 @@ test.each<[string, 'first' | 'next', () => unknown]>([
       });
     },
   ],
-  ['the stores were emptied', 'first', () => store.reset()],
+  ['the stores were emptied', 'first', () => store.endSession()],
   ['the filter changed', 'next', () => store.addFilterParam({ rank: 2 })],
   ['the suppliers are shown', 'next', () => store.setTargetType(TargetType.supplier)],
   ['the list was loaded anew', 'next', () => store.loadNewCustomersData()],

@@ -329,7 +329,7 @@ export class CustomerEditorStore {
   }
 
   /** Nothing of the former user or shop remains. */
-  reset() {
+  endSession() {
     this.targetType = TargetType.customer;
     this.lists = newLists();
     this.visitorList = [];

@@ -98,7 +98,7 @@ test('no answer for the former shop or of an older load counts', async () => {
   expect(store.filterAccounts.map(({ name }) => name)).toContain('旧收款码');
 
   const former = store.loadAccountsList();
-  store.reset();
+  store.endSession();
   Object.assign(commonStore, { shopId: 12 });
   await former;
   expect(store.listData).toBeUndefined();

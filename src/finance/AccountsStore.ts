@@ -156,7 +156,7 @@ export class AccountsStore {
   }
 
   /** No account of the former shop may take money in the next one. */
-  reset() {
+  endSession() {
     this.newestLoad += 1;
     this.isLoading = false;
     this.refreshing = false;

@@ -124,7 +124,7 @@ export class IndexStore {
     }
   }
 
-  reset() {
+  endSession() {
     this.newestLoad += 1;
     this.indexData = noFigures;
     this.today = DateUtl.currentDate();

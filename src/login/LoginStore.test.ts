@@ -22,7 +22,7 @@ const { faceIDStoreInstance: faceIDStore } = await import('./biometric/FaceIDSto
 const [boss, manager] = demoLogins;
 
 beforeAll(startTestServer);
-beforeEach(() => runInAction(() => stores.userStore.reset()));
+beforeEach(() => runInAction(() => stores.userStore.endSession()));
 
 function openLogin(type?: 'sms' | 'pwd' | 'faceID', account = boss.account) {
   const store = new LoginStore(type);
@@ -67,7 +67,7 @@ test('the kept password belongs to one account and lies nowhere in the clear', a
   expect(faceIDStore).toMatchObject({ isAppOpen: false, isHasGrid: false, need: '' });
   await faceIDStore.handleSaveFaceInfo(false, undefined, true);
 
-  runInAction(() => stores.userStore.reset());
+  runInAction(() => stores.userStore.endSession());
   await faceIDStore.getStorageFaceInfo(boss.account);
   expect(faceIDStore).toMatchObject({ isAppOpen: true, isHasGrid: true });
   await openLogin('faceID').login();

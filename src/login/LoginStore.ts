@@ -133,7 +133,7 @@ export class LoginStore {
     keep(LOGIN_TYPE_KEY, loginType);
     keep(`${LOGIN_ACCOUNT}|${loginType}`, loginName);
     keep(LOGIN_ACCOUNT, loginName);
-    AppMarketConfig.reset();
+    AppMarketConfig.endSession();
     delayInit();
     getCusLanguage();
   }

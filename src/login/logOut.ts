@@ -36,7 +36,7 @@ export function forgetSession() {
   stores.userStore.clearCache();
   stores.reset();
   applyDeviceLanguage();
-  PrintManager.shared().print3TemplateManager.reset();
+  PrintManager.shared().print3TemplateManager.endSession();
 }
 
 /** Unsaved work forbids to leave the session; then this says so and gives true. */

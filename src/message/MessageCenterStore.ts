@@ -26,7 +26,7 @@ export class MessageCenterStore {
     });
   }
 
-  reset() {
+  endSession() {
     this.unreadMessageCount = 0;
   }
 }

@@ -64,7 +64,7 @@ test('the user outlives a restart, and the session id does not lie in the clear'
   expect(restarted.user).toEqual(record);
   expect(restarted.sessionId).toBe('s3cret');
 
-  restarted.reset();
+  restarted.endSession();
   expect([restarted.user, restarted.sessionId, restarted.isBoss()]).toEqual([null, '', false]);
   await restarted.initialSetup();
   for (const roleCodes of ['gmx', undefined]) {

@@ -70,7 +70,7 @@ export class UserStore {
     return Boolean(this.user?.roleCodes?.split(',').includes('gm'));
   }
 
-  reset() {
+  endSession() {
     this.user = null;
     this.sessionId = '';
     NetClient.setRequestConfig({ userInfo: undefined });

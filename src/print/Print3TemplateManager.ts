@@ -37,7 +37,7 @@ export class Print3TemplateManager {
     return true;
   }
 
-  reset() {
+  endSession() {
     this.newest += 1;
     this.loaded = undefined;
   }

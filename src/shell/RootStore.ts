@@ -4,7 +4,7 @@ import { AppMarketConfig } from '../core/AppMarketConfig';
 import { CommonStore } from '../core/CommonStore';
 import { captureSession } from '../core/captureSession';
 import { t } from '../core/i18n';
-import { stores } from '../core/stores';
+import { type SessionStore, stores } from '../core/stores';
 import {
   assertDuoAuthHydrationCurrent,
   beginDuoAuthHydration,
@@ -33,11 +33,7 @@ async function loadCache() {
   }
 }
 
-interface SessionStore {
-  /** For a store whose `reset` means less. */
-  endSession?(): void;
-  reset?(): void;
-}
+const isStore = (entry: unknown): entry is SessionStore => typeof entry === 'object';
 
 let isStarted = () => false;
 
@@ -58,12 +54,9 @@ async function startBusiness() {
 const reset = action(() => {
   isStarted = () => false;
   // Without a user first: whatever the other stores have asked for then belongs to nobody.
-  stores.userStore.reset();
-  for (const store of Object.values(stores) as SessionStore[]) {
-    if (store.endSession) store.endSession();
-    else store.reset?.();
-  }
-  AppMarketConfig.reset();
+  stores.userStore.endSession();
+  for (const store of Object.values(stores).filter(isStore)) store.endSession();
+  AppMarketConfig.endSession();
 });
 
 // The stores of the business screens come with the first synchronisation: see businessStores.

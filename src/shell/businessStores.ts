@@ -1,4 +1,5 @@
 import { SaleEditorStore } from '../bill/sale/SaleEditorStore';
+import type { SessionStore } from '../core/stores';
 import { CustomerEditorStore } from '../customer/CustomerEditorStore';
 import { AccountsStore } from '../finance/AccountsStore';
 import { CategoryStore } from '../goods/classes/CategoryStore';
@@ -25,4 +26,4 @@ export const businessStores = {
   shopManageStore: new ShopManageStore(),
   staffAuthStore: new StaffAuthStore(),
   staffStore: new StaffStore(),
-};
+} satisfies Record<string, SessionStore>;

@@ -92,7 +92,7 @@ export class StaffAuthStore {
     return staffApi.fetchChainStaffList({ ...shop, pageSize: 0 });
   }
 
-  reset() {
+  endSession() {
     this.authMode = AuthType.AuthTypeForBuy;
     this.authorizationList = [];
     this.specialAuthData = {};

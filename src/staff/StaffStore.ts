@@ -67,7 +67,7 @@ export class StaffStore {
     if (isSameSession()) callback(this.getStaffInfo(userId));
   }
 
-  reset() {
+  endSession() {
     this.newestLoad += 1;
     this.staffs = [];
   }

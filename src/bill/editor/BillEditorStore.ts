@@ -163,6 +163,11 @@ export abstract class BillEditorStore extends BillLinesStore {
     return !exceedsStock(this, { goodsItem, stockNum, picked, change: 1 });
   }
 
+  endSession() {
+    this.reset();
+  }
+
+  /** Makes the editor ready for the next bill. */
   reset() {
     const { enableMultiplePrice, defaultPriceType, enableKPIAverage } = stores.commonStore;
     // The editor stays open for the next bill.

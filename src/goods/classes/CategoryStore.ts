@@ -252,7 +252,7 @@ export class CategoryStore {
     syncClasses();
   }
 
-  reset() {
+  endSession() {
     this.treeReads.drop();
     this.list = [];
     this.wasAsked = false;

@@ -90,7 +90,7 @@ test('a unit without classes is asked once', async () => {
     await vi.waitFor(() => expect(store.refreshing).toBe(false));
   }
   expect(request).toHaveBeenCalledTimes(1);
-  store.reset();
+  store.endSession();
   expect(store.categoryList).toEqual([]);
   await vi.waitFor(() => expect(request).toHaveBeenCalledTimes(2));
 });

@@ -53,7 +53,7 @@ test('without a connection the last known price types serve, also after a restar
   expect(store.priceList).toHaveLength(3);
   expect(opened).toHaveBeenCalledOnce();
 
-  store.reset();
+  store.endSession();
   Object.assign(commonStore, { unitId: 7 });
   await store.getPriceItems();
   expect(alert).not.toHaveBeenCalled();

@@ -130,7 +130,7 @@ export class PriceTypeStore {
     return response;
   }
 
-  reset() {
+  endSession() {
     this.rows = undefined;
     this.running = undefined;
     this.selectedItem = undefined;

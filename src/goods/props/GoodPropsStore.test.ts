@@ -149,7 +149,7 @@ test.each<[string, () => void]>([
   ['the shop', () => change({ shopId: 12 })],
   ['the shop, and back', () => [{ shopId: 12 }, { shopId: 11 }].map(change)],
   ['the user', () => runInAction(() => Object.assign(stores.userStore, { user: { userId: 5 } }))],
-  ['the data', () => store.reset()],
+  ['the data', () => store.endSession()],
   ['the unit of the screen', () => runInAction(() => Object.assign(store, { unitId: 2 }))],
 ])('a list that arrives after a change of %s is dropped', async (_what, happen) => {
   const { user } = stores.userStore;

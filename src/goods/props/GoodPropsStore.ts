@@ -243,7 +243,7 @@ export class GoodPropsStore {
     runInAction(() => Object.assign(defaultUnit, unit));
   }
 
-  reset() {
+  endSession() {
     this.newestDefUnitLoad += 1;
     Object.assign(defaultUnit, { name: '', codeValue: 0 });
     this.mapData.clear();

@@ -72,7 +72,7 @@ test('the device’s own list serves until the server answers, also for editing'
 });
 
 test('a list that couldn’t be loaded for a new user is asked for again', async () => {
-  store.reset();
+  store.endSession();
   shortcutApi.fetchLoveQuickFuncList = () => Promise.reject(new Error('没有网络'));
   await store.loadLoveFuncList();
   expect(store.loveItems).toEqual([]);

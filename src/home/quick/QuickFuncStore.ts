@@ -173,7 +173,7 @@ export class QuickFuncStore {
     this.finalSortList = [...others.slice(0, place), id, ...others.slice(place)];
   }
 
-  reset() {
+  endSession() {
     this.newestLoad += 1;
     this.items = [];
     this.listOrderData = new Map();

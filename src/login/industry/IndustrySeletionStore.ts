@@ -117,7 +117,7 @@ export class IndustrySeletionStore {
     onDone?.();
   }
 
-  reset() {
+  endSession() {
     this.selectedItem = null;
     this.list = [];
   }

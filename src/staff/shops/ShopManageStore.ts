@@ -187,7 +187,7 @@ export class ShopManageStore {
   }
 
   /** Forgets the list of shops, whose order may have changed. The current shop goes on. */
-  reset() {
+  forgetList() {
     this.ticket('authorised');
     this.running = undefined;
     this.wasTried = false;
@@ -196,7 +196,7 @@ export class ShopManageStore {
 
   /** The next user or shop sees nothing of the former one. */
   endSession() {
-    this.reset();
+    this.forgetList();
     this.newest = {};
     this.refreshing = false;
     this.shopId = 0;
