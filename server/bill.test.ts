@@ -1,11 +1,11 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { SaleForm, SaleFormLine } from '../src/bill/saleForm';
 import { ALREADY_SAVED } from '../src/bill/saveRefusals';
-import { topUpPage } from './onlinePay';
 import { dateText } from './record';
 import type { Form } from './session';
 import { sentCode } from './smsCodes';
 import { closeTestShop, logIn, openTestShop } from './testShop';
+import { topUpPage } from './topUpPage';
 
 const STORED = 16;
 const GIFT = 33554432;
@@ -455,7 +455,7 @@ test('whoever edits an outdated bill is told so', () => {
   expect(changes(() => expect(edit().msg).toContain('已被他人修改'))).toEqual({});
 });
 
-test('an online payment reaches the account when it is paid, not before', () => {
+test('an online payment reaches the account when it is paid, and leaves it once there is cover', () => {
   const accounts = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
   const online = accounts.find((account: Form) => account.acctType === 15);
   const money = () =>
@@ -475,11 +475,16 @@ test('an online payment reaches the account when it is paid, not before', () => 
     'vx-rofa-finExpBill-saveBill',
     bill(0, 0, { details: [{ money: 60 }], accountId: online.id }),
   );
-  const refund = () => boss.post('vx-rofa-salesbill-refound', {}, { billId });
-  const refused = refund();
+  const cancel = () => boss.post('vx-rofa-cancellationBill', { id: billId, hashKey: 'void' });
+  const unpaid = state();
+  const refused = cancel();
   expect(refused).toMatchObject({ code: 400, subCode: 401 });
-  expect(topUpPage(refused.data.rechargeUrl.split('token=')[1], true)).toContain('充值成功');
-  expect(refund().code).toBe(0);
+  expect(state()).toEqual(unpaid);
+  expect(topUpPage(refused.data.rechargeUrl.split('token=')[1], true)).toContain('已退款');
+  expect(state().stock - unpaid.stock).toBe(1);
+  expect(money()).toBe(0);
+  expect(cancel().data).toEqual({ val: billId });
+  expect(boss.ask('vx-rofa-salesbill-refound', {}, { billId })).toEqual({ val: true });
   expect(money()).toBe(0);
 });
 

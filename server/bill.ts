@@ -12,6 +12,7 @@ import { row, rows, run, value } from './db';
 import { describeGroupon, grouponMoney, moveVouchers } from './groupon';
 import { type Counted, type Flow, post, total } from './ledger';
 import { once, refuseIfSent } from './once';
+import { checkOnlineAccounts, isOnline } from './onlineMoney';
 import { priceScale, shopParam, toPrice } from './params';
 import { earnedScore } from './points';
 import {
@@ -499,6 +500,17 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
   return { ...bill, score: earnsScore ? earnedScore(bill, details, session) : 0 };
 }
 
+/** Whether less came in online than before, or money went out that way. */
+function givesOnlineMoney(bill: Bill, old?: Bill) {
+  const online = (form?: Bill['form']) =>
+    sum(
+      (form?.payways ?? [])
+        .filter((way) => isOnline(way) && Number(way.payFlag) === 1)
+        .map(({ money }) => amount(money)),
+    );
+  return online(bill.form) < online(old?.form);
+}
+
 /** Saves a new or an edited bill of a kind; every bill that moves money or goods passes here. */
 export function storeBill(kind: BillKind, form: SaleForm, session: Session): Bill {
   const { main, details = [] } = form;
@@ -541,6 +553,7 @@ export function storeBill(kind: BillKind, form: SaleForm, session: Session): Bil
     saveLines(saved, details, session);
     markVerified(saved, session);
     postBill(saved, session);
+    if (givesOnlineMoney(saved, old)) checkOnlineAccounts(kind, saved);
     if (kind === 'sale') {
       spendCoupons(saved, session);
       moveVouchers(saved.form, -1, session);
@@ -712,6 +725,7 @@ export function cancelBill(kind: BillKind, id: unknown, session: Session) {
   const skus = linesOf(bill.id);
   guardStock(bill.shopId, skus, session, () => post(bill.id, bill.proDate, []));
   const cancelled = update(kind, bill.id, { flag: -1 }, session) as Bill;
+  checkOnlineAccounts(kind, bill);
   moveVouchers(bill.form, 1, session);
   if (kind === 'sale') takeBackCash(bill.id, session);
   markVerified({ ...cancelled, form: { payways: [] } }, session);

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { AppConfig } from '../src/core/AppConfig';
 import { NetClient } from '../src/net/NetClient';
+import { daily } from './daily';
 import { run } from './db';
 import { publicGatewayKey } from './gatewayKey';
 import { collectMethods, methods } from './methods';
@@ -131,6 +132,22 @@ test.each(['typId', 'typeIdsGte', "x'); DROP TABLE rec; --"])(
     expect(post('vx-config-list-dict', { typeId: 402 }).data.rows).toHaveLength(3);
   },
 );
+
+test('daily work is done once a day, and what a server missed that was off', () => {
+  const done: string[] = [];
+  daily({ name: 'greet', hour: 8, work: ({ unitId }, day) => done.push(`${unitId} ${day}`) });
+  const { ask } = logIn();
+  const dayAt = (time: string) => {
+    vi.setSystemTime(`${time}:00`);
+    for (let calls = 0; calls < 2; calls += 1) ask('vx-rofa-hasTodo');
+    return done.splice(0);
+  };
+  expect(dayAt('2030-05-01T07:59')).toEqual(['1 2030-04-30']);
+  expect(dayAt('2030-05-01T08:00')).toEqual(['1 2030-05-01']);
+  expect(dayAt('2030-05-01T23:00')).toEqual([]);
+  expect(dayAt('2030-05-04T09:00')).toEqual(['1 2030-05-02', '1 2030-05-03', '1 2030-05-04']);
+  vi.useRealTimers();
+});
 
 test('the client’s encryption opens what the gateway closed', async () => {
   AppConfig.gatewayKey = publicGatewayKey();

@@ -1,9 +1,11 @@
 import { DictType } from '../src/db/DictType';
 import { syncedTables } from '../src/db/tableTypes';
 import { KINDS } from './bill';
+import { doDailyWork } from './daily';
 import { onWrite, readOnly, transaction } from './db';
 import { sealed } from './gateway';
 import { methods } from './methods';
+import { awaitTopUp, WaitsForTopUp } from './onlineMoney';
 import { push } from './push';
 import { CodedAnswer, type Form, type Handler, Refusal, refuse, type Session } from './session';
 import { findSession } from './sessions';
@@ -82,37 +84,45 @@ function merge({ jsonParam, ...fields }: Form): Form {
   return typeof inner === 'object' ? { ...top, ...inner } : { ...top, id: inner };
 }
 
-function answer(apiKey: string, sent: Form, origin: string): Form {
-  // Handlers store what they get, and nobody may find a session there.
-  const { sessionId, language: _language, productCode: _product, ...own } = sent;
-  const { _sec_keyVer, _sec_token, ...form } = own;
+function answer(apiKey: string, sent: Form, session: Session): Form {
+  const { _sec_keyVer, _sec_token, ...form } = sent;
   const handler: Handler | undefined = Object.hasOwn(methods, apiKey) ? methods[apiKey] : undefined;
   if (!handler) {
     console.error(`Unknown method ${apiKey}`);
     refuse(`服务器没有此功能：${apiKey}`, -404);
   }
-  const session: Session | undefined = findSession(sessionId, origin);
-  if (!session && !isOpen(apiKey)) refuse('会话已失效，请重新登录');
-  const ask = () => handler(form, session ?? { ...NOBODY, origin });
+  if (!session.userId && !isOpen(apiKey)) refuse('会话已失效，请重新登录');
+  const ask = () => handler(form, session);
   const data = handler.isAllowed ? ask() : readOnly(ask);
-  if (_sec_keyVer) return { data: sealed(own, data ?? {}) };
-  if (session) tellUnit(session);
+  if (_sec_keyVer) return { data: sealed(sent, data ?? {}) };
+  if (session.userId) tellUnit(session);
   return data instanceof CodedAnswer ? { ...data } : { data: data ?? {} };
 }
 
 /**
- * Answers one request. Everything that it writes is stored together, or nothing when it is refused;
- * requests never interleave.
+ * Does what a person asks. Everything that it writes is stored together, or nothing when it is
+ * refused; requests never interleave.
  */
-export function call(sent: Form, origin = ''): Reply {
-  const { apiKey, ...form } = sent;
+export function callAs(session: Session, apiKey: string, form: Form): Reply {
+  doDailyWork(session.unitId);
   try {
-    return { code: 0, msg: '', ...transaction(() => answer(String(apiKey), merge(form), origin)) };
+    return { code: 0, msg: '', ...transaction(() => answer(apiKey, form, session)) };
   } catch (error) {
     if (error instanceof Refusal) {
       return { code: error.code, msg: error.message, data: null, ...error.extra };
     }
+    if (error instanceof WaitsForTopUp) {
+      return transaction(() => awaitTopUp(error, { apiKey, form }, session));
+    }
     console.error(`${apiKey} failed:`, error);
     return { code: -500, msg: '服务器出错，请稍后再试', data: null };
   }
+}
+
+/** Answers one request as it was sent. */
+export function call({ apiKey, ...sent }: Form, origin = ''): Reply {
+  // Handlers store what they get, and nobody may find a session there.
+  const { sessionId, language: _language, productCode: _product, ...form } = merge(sent);
+  const session = findSession(sessionId, origin) ?? { ...NOBODY, origin };
+  return callAs(session, String(apiKey), form);
 }

@@ -4,9 +4,10 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { copyDemoShop } from './demoShop';
+import { saveCsv, savePdf } from './files';
 import { startServer } from './main';
 import { demoLogins } from './seed';
-import type { Form } from './session';
+import type { Form, Session } from './session';
 import { testControl } from './testControl';
 
 const folder = mkdtempSync(join(tmpdir(), 'quillo-server-'));
@@ -153,6 +154,17 @@ test('one address gives the application, its data and its pictures', async () =>
   const urls = (await (await fetch(`${url}/doc/batchMultiUrls.do?ids=${data.val}`)).json()) as Form;
   const [{ h120 }] = urls.data[data.val];
   expect(await (await fetch(h120[0])).text()).toBe('picture');
+
+  const columns = ['name', 'num'].map((field) => ({ field, title: field }));
+  const table = { title: '库存', columns, rows: [{ name: '=1+1, "大衣"', num: -2 }] };
+  const session = { origin: url } as Session;
+  const csv = await fetch(saveCsv(table, session));
+  expect(csv.headers.get('content-disposition')).toBe('attachment');
+  const text = new TextDecoder('utf-8', { ignoreBOM: true }).decode(await csv.arrayBuffer());
+  expect(text).toBe(`\ufeffname,num\r\n"'=1+1, ""大衣""",-2`);
+  const paper = await (await fetch(savePdf(table, session))).text();
+  expect([paper.slice(0, 5), paper.trim().slice(-5)]).toEqual(['%PDF-', '%%EOF']);
+  expect((await fetch(`${url}/file/${data.val}/a.png`)).status).toBe(404);
 
   testControl.set('vx-rofa-hasTodo', { refuse: 'not now', times: 1 });
   expect((await ask('vx-rofa-hasTodo')).msg).toBe('not now');

@@ -5,8 +5,9 @@ import { join } from 'node:path';
 import { gzip } from 'node:zlib';
 import { call } from './call';
 import { pictureVariants } from './captions';
+import { doAllDailyWork } from './daily';
 import { closeDb, openDb } from './db';
-import { topUpPage } from './onlinePay';
+import { findFile } from './files';
 import { findPicture, savePicture } from './pictures';
 import { suggestPlaces } from './places';
 import { closeListeners, listen } from './push';
@@ -14,6 +15,7 @@ import { demoLogins, prepareShop } from './seed';
 import type { Form } from './session';
 import { sendStatic } from './staticFiles';
 import { testControl } from './testControl';
+import { topUpPage } from './topUpPage';
 
 export { demoLogins };
 
@@ -100,6 +102,19 @@ function sendPicture(response: ServerResponse, path: string) {
   response.writeHead(200, headers).end(picture.content);
 }
 
+function sendFile(response: ServerResponse, path: string) {
+  const file = findFile(path);
+  if (!file) return response.writeHead(404, OPEN_TO_ALL).end();
+  const headers = {
+    ...OPEN_TO_ALL,
+    'Content-Type': file.type,
+    'Content-Disposition': file.type === 'application/pdf' ? 'inline' : 'attachment',
+    'X-Content-Type-Options': 'nosniff',
+    'Cache-Control': 'private, no-store',
+  };
+  response.writeHead(200, headers).end(file.content);
+}
+
 const DOCUMENTS = new Map([
   ['/web/ipad/wqPrivacy.html', 'privacy'],
   ['/web/agreement/WqServiceAgreement.html', 'agreement'],
@@ -148,6 +163,7 @@ async function answer(request: IncomingMessage, response: ServerResponse, static
   if (path === '/place/v2/suggestion') {
     return sendJson(response, suggestPlaces(url.searchParams.get('query') ?? ''));
   }
+  if (path.startsWith('/file/')) return sendFile(response, path);
   if (path.endsWith('/upload.do')) return receivePicture(request, response);
   if (path.includes('/doc/stream/')) return sendPicture(response, path);
   if (path === '/push') return listen(url.searchParams.get('cid') ?? '', response);
@@ -193,7 +209,9 @@ export async function startServer(options: ServerOptions) {
     server.once('error', reject);
     server.listen(options.port, host, resolve);
   });
+  const clock = setInterval(doAllDailyWork, 10 * 60_000);
   const close = async () => {
+    clearInterval(clock);
     closeListeners();
     server.closeAllConnections();
     await new Promise((resolve) => server.close(resolve));

@@ -1,13 +1,10 @@
-import { randomUUID } from 'node:crypto';
 import { AccountsTypes } from '../src/bill/AccountsTypes';
 import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../src/bill/PayTypes';
 import type { SaleFormPayWay } from '../src/bill/saleForm';
-import { accountFor, type Bill, type BillKind, ONLINE_CHANNELS, postBill } from './bill';
-import { row, transaction } from './db';
-import { post, total } from './ledger';
-import { push } from './push';
-import { dateText, find, get, insert, type Rec, records, roundMoney, update } from './record';
-import { isOnline } from './saleBill';
+import { type Bill, type BillKind, postBill } from './bill';
+import { once } from './once';
+import { checkOnlineAccounts, isOnline } from './onlineMoney';
+import { get, insert, type Rec, records, roundMoney, update } from './record';
 import { CodedAnswer, type Handler, refuse, type Session } from './session';
 
 // There is no bank behind this server: the code that is scanned decides what happens.
@@ -78,52 +75,14 @@ export const checkPay =
 
 const REFUNDED = 2;
 
-/** Gives online money back, as far as the online account has it. */
-export const refundPay =
-  (kind: BillKind): Handler =>
-  ({ billId, finIoId }, session) => {
+/** Gives the online money of a bill back; one that is out of force has given it already. */
+export const refundPay = (kind: BillKind): Handler =>
+  once(({ billId, finIoId }, session) => {
     const bill = get(kind, Number(billId) || finIoId, session) as Bill;
-    const paid = bill.form.payways.filter((way) => isOnline(way) && Number(way.payFlag) === 1);
-    const money = roundMoney(paid.reduce((sum, way) => sum + Number(way.money), 0));
-    const accountId =
-      paid[0]?.accountId ??
-      ONLINE_CHANNELS.flatMap((channel) => accountFor(channel, bill.shopId, session) ?? [])[0];
-    const missing = roundMoney(money - total('account', Number(accountId)));
-    if (missing > 0 && find('account', accountId, session)) {
-      const token = randomUUID();
-      const topUp = { token, money: missing, accountId: Number(accountId), billId: bill.id };
-      insert('topUp', { ...topUp, billKind: kind }, session);
-      const rechargeUrl = `${session.origin}/web/topUp?token=${token}`;
-      const message = `在线支付账户余额不足，还差${missing}元`;
-      return new CodedAnswer(400, message, { rechargeUrl }, 401);
-    }
-    changePayways(
-      kind,
-      bill,
-      (way) => (isOnline(way) && Number(way.payFlag) === 1 ? { ...way, payFlag: REFUNDED } : way),
-      session,
-    );
+    const isPaid = (way: SaleFormPayWay) => isOnline(way) && Number(way.payFlag) === 1;
+    if (bill.flag !== 1 || !bill.form.payways.some(isPaid)) return { val: true };
+    const refunded = { payFlag: REFUNDED };
+    changePayways(kind, bill, (way) => (isPaid(way) ? { ...way, ...refunded } : way), session);
+    checkOnlineAccounts(kind, bill);
     return { val: true };
-  };
-
-/** The page behind the address that a refund without cover gives: its button brings the money. */
-export function topUpPage(token: string, isPaid: boolean) {
-  const found = row<{ data: string }>(
-    "SELECT data FROM rec WHERE kind = 'topUp' AND flag = 1 AND json_extract(data, '$.token') = ?",
-    token,
-  );
-  if (!found) return '<p>此充值已完成或不存在。</p>';
-  const { id, unitId, createdBy, accountId, billId, billKind, money } = JSON.parse(found.data);
-  if (!isPaid)
-    return `<p>充值 ${money} 元，用于退款</p><form method="post"><button>支付</button></form>`;
-  const session = { id: '', unitId, shopId: 0, userId: createdBy, isBoss: false, origin: '' };
-  transaction(() => {
-    post(id, dateText(), [{ what: 'account', a: accountId, num: money }]);
-    update('topUp', id, { flag: 0 }, session);
   });
-  push(
-    { type: 'KZMessageRefundRecharge', body: { op: 'recharge', billId, billType: billKind } },
-    { unitId },
-  );
-  return '<p>充值成功，退款可以继续。</p>';
-}

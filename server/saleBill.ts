@@ -4,13 +4,12 @@ import { type Bill, billBalance, cashBackBill, doneNum, type Line, linesOf } fro
 import { caption, withCaptions } from './captions';
 import { rows } from './db';
 import { total } from './ledger';
+import { isOnline } from './onlineMoney';
 import { find, roundMoney } from './record';
 import type { Form, Session } from './session';
 import { styleOf } from './styles';
 
 const GIFT_LINE = 2;
-
-export const isOnline = ({ tallyType }: Form) => Number(tallyType) === 2;
 
 /** The words by which lists know the wallet of an online payment. */
 const WALLETS: Record<number, string> = { 2: 'alipay', 256: 'wechat' };

@@ -12,6 +12,7 @@ import { DbSyncCore } from '../db/DbSyncCore';
 import { DbSyncSvc } from '../db/DbSyncSvc';
 import { DictType } from '../db/DictType';
 import { isCancel } from '../net/isCancel';
+import { asyncTaskNotifier } from './asyncTaskNotifier';
 import { KZMessageType } from './KZMessageType';
 import { loginInOtherDevice } from './loginInOtherDevice';
 import { type PushMessage, pushMessageCenter } from './pushMessageCenter';
@@ -72,6 +73,10 @@ function dbUpdate(messages: PushMessage[]) {
   }
 }
 
+function asyncTaskFinish(messages: PushMessage[]) {
+  for (const { msgBean } of messages) if (msgBean?.body) asyncTaskNotifier.triggerMsg(msgBean.body);
+}
+
 async function ePayStateChange() {
   const isSameSession = captureSession();
   stores.accountsStore.loadAccountsList().catch(logFailure);
@@ -87,6 +92,7 @@ export const MessageObsSvc = {
     pushMessageCenter.addObserver(dealSysParamsUpdate, KZMessageType.KZMessageSysParamsUpdate),
     pushMessageCenter.addObserver(uploadLogFile, KZMessageType.KZMessageUploadLogFile),
     pushMessageCenter.addObserver(dbUpdate, KZMessageType.KZMessageSyncTableData),
+    pushMessageCenter.addObserver(asyncTaskFinish, KZMessageType.KZMessageAsyncTaskFinish),
     pushMessageCenter.addObserver(ePayStateChange, KZMessageType.KZMessageEPaymentResult),
     pushMessageCenter.addObserver(loginInOtherDevice, KZMessageType.KZMessageLoginInOtherDevice),
   ],

@@ -6,6 +6,7 @@ import { closeListeners, listen, push } from '../../server/push';
 import { insert, update } from '../../server/record';
 import { demoLogins } from '../../server/seed';
 import type { Form, Session } from '../../server/session';
+import { finishTask } from '../../server/tasks';
 import { logIn as logInElsewhere } from '../../server/testShop';
 import type { Stores } from '../core/stores';
 import { logIn, openTestSession, server, settle, startApp } from './testSession';
@@ -89,6 +90,19 @@ function renameStyle({ ask, record } = till()) {
 
 const saveParam = (ownerKind: string, ownerId: number, code: string, val: string) =>
   till().ask('vx-config-saveSystemParam', { ownerKind, data: [{ code, ownerId, val }] });
+
+test('a task that was begun elsewhere tells its end here, to whoever listens for its kind', async () => {
+  await openShop();
+  const { asyncTaskNotifier } = await import('../message/asyncTaskNotifier');
+  const [ended, gone, other] = [vi.fn(), vi.fn(), vi.fn()];
+  asyncTaskNotifier.on('batchEnableSpu', ended);
+  asyncTaskNotifier.on('batchEnableSpu', gone)();
+  asyncTaskNotifier.on('batchDeleteSpu', other);
+  finishTask('batchEnableSpu', till().record as Session);
+  await vi.waitFor(() => expect(ended).toHaveBeenCalledWith({ jobType: 'batchEnableSpu' }));
+  asyncTaskNotifier.off('batchEnableSpu');
+  expect([gone, other].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
+});
 
 test('what changes elsewhere is here at once', async () => {
   await openShop();

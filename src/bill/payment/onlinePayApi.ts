@@ -17,6 +17,7 @@ export const onlinePayApi = {
   refund: (params: Params, isRecharge = false) =>
     post({
       apiKey: isRecharge ? 'vx-rofa-viprecharge-refound' : 'vx-rofa-salesbill-refound',
+      hashKey: `refund ${params.billId ?? params.finIoId}`,
       ...params,
     }),
 };

@@ -1,0 +1,32 @@
+import { randomUUID } from 'node:crypto';
+import { row, run } from './db';
+import { toPdf } from './pdf';
+import type { Session } from './session';
+import { type Table, toCsv } from './tables';
+
+interface StoredFile {
+  type: string;
+  content: Uint8Array;
+}
+
+/** Stores a file and gives the address of its download: who isn't told it can't guess it. */
+function saveFile(name: string, type: string, content: Uint8Array, { origin }: Session) {
+  const id = randomUUID();
+  run('INSERT INTO file VALUES(?, ?, ?)', id, type, content);
+  return `${origin}/file/${id}/${encodeURIComponent(name)}`;
+}
+
+/** A list as a file for spreadsheets. */
+export const saveCsv = (table: Table, session: Session) =>
+  saveFile(`${table.title}.csv`, 'text/csv; charset=utf-8', Buffer.from(toCsv(table)), session);
+
+/** A list on paper. */
+export const savePdf = (table: Table, session: Session) =>
+  saveFile(`${table.title}.pdf`, 'application/pdf', toPdf(table), session);
+
+/** The file behind an address "/file/<id>/<name>". Pictures have addresses of their own. */
+export function findFile(path: string) {
+  const [, , id] = path.split('/');
+  const found = row<StoredFile>('SELECT type, content FROM file WHERE id = ?', id);
+  return found && /^(text\/csv|application\/pdf)/.test(found.type) ? found : undefined;
+}
