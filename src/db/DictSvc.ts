@@ -43,8 +43,16 @@ const reader = (dictKey: DictKey) => (searchKey?: string) =>
 const readerByCodes = (dictKey: DictKey) => (codeValues: string) =>
   DictSvc.getItems(dictKey, { IDs: codeValues, all: true });
 
+function markOf({ props }: DictItem) {
+  try {
+    return props && JSON.parse(props)?.type;
+  } catch {
+    // One entry that somebody spoilt doesn't hide the marked one.
+  }
+}
+
 const markedEntry = (entries: DictItem[], type: string): Partial<DictItem> | undefined =>
-  entries.find((entry) => entry.props && JSON.parse(entry.props)?.type === type);
+  entries.find((entry) => markOf(entry) === type);
 
 export const DictSvc = {
   async getItems(dictKey: string, options: DictOptions = {}): Promise<DictItem[]> {

@@ -69,7 +69,11 @@ beforeAll(async () => {
     { id: 6, tenantSpuId: 6, code: 'A6', name: '改裤长', ...style, servFlag: 1 },
   ]);
   await fill('sc_dict', [
-    ...entries(DictType.color, { 1: { codeName: '红' }, 2: {}, 3: { props: '{"type":"js"}' } }),
+    ...entries(DictType.color, {
+      1: { codeName: '红' },
+      2: { props: '{' },
+      3: { props: '{"type":"js"}' },
+    }),
     ...entries(DictType.size, { 7: {}, 8: {} }),
     ...entries(DictType.unit, { 5: { codeName: '条' } }),
     ...entries(DictType.brand, { 3: {}, 7: {}, 8: { flag: 0 }, 9: {} }),

@@ -27,10 +27,9 @@ beforeEach(() => void vi.restoreAllMocks());
 test('price types come with the purchase price, their state and the default one', async () => {
   const store = new PriceTypeStore();
   expect(store.priceItems).toBeUndefined();
-  const asked = vi.spyOn(GoodsPropsAdjustApi, 'loadPriceList');
   const opened = vi.fn();
   await Promise.all([store.getPriceItems(), store.getPriceItems(opened)]);
-  expect([asked.mock.calls.length, opened.mock.calls.length]).toEqual([1, 1]);
+  expect(opened).toHaveBeenCalledOnce();
   expect(store.priceItems?.map(({ codeValue }) => codeValue)).toEqual([0, 1, 2, 3]);
   runInAction(() => {
     commonStore.defaultPriceType = '2';
@@ -62,6 +61,30 @@ test('without a connection the last known price types serve, also after a restar
   expect(opened).toHaveBeenCalledOnce();
   expect(store.priceItems).toBeUndefined();
   Object.assign(commonStore, { unitId: 1 });
+});
+
+test('an answer from before a change doesn’t hide it', async () => {
+  const store = new PriceTypeStore();
+  let arrive: (() => void) | undefined;
+  vi.spyOn(GoodsPropsAdjustApi, 'loadPriceList').mockImplementationOnce(async (form) => {
+    const answer = await loadPriceList(form);
+    await new Promise<void>((resolve) => {
+      arrive = resolve;
+    });
+    return answer;
+  });
+  const opened = vi.fn();
+  const first = store.getPriceItems(opened);
+  await vi.waitFor(() => expect(arrive).toBeDefined());
+  const form = { ...(await loadPriceList({ jsonParam: { typeId: 402 } })).data.rows?.[0] };
+  await GoodsPropsAdjustApi.savePriceDict({
+    jsonParam: { ...form, codeName: '门市价', hashKey: 'renamed' },
+  });
+  await store.getPriceItems();
+  arrive?.();
+  await first;
+  expect(store.priceList.map(({ codeName }) => codeName)).toContain('门市价');
+  expect(opened).toHaveBeenCalledOnce();
 });
 
 test('an answer for the former shop fills nothing', async () => {

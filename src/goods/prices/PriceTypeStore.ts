@@ -51,10 +51,11 @@ export class PriceTypeStore {
 
   private rows?: PriceType[] = undefined;
   private running?: Promise<void> = undefined;
+  private newestLoad = 0;
   private readonly mallPriceKey = new SaveKey();
 
   constructor() {
-    makeAutoObservable<PriceTypeStore, 'rows' | 'running' | 'mallPriceKey'>(
+    makeAutoObservable<PriceTypeStore, 'rows' | 'running' | 'newestLoad' | 'mallPriceKey'>(
       this,
       {
         rootStore: false,
@@ -62,6 +63,7 @@ export class PriceTypeStore {
         mallPriceItem: observableRef,
         rows: observableRef,
         running: false,
+        newestLoad: false,
         mallPriceKey: false,
         isDefaultPriceType: false,
       },
@@ -102,7 +104,7 @@ export class PriceTypeStore {
   /** Never rejects: a failure is shown when a callback waits for the list, and the lists stay. */
   async getPriceItems(callback?: () => void) {
     try {
-      await this.runningLoad();
+      await this.refresh();
     } catch (error) {
       if (callback) AppAlert.alert((error as KZError).message);
       return;
@@ -141,16 +143,13 @@ export class PriceTypeStore {
     this.mallPriceItem = mallPrice(map);
   }
 
-  private runningLoad() {
-    if (this.running) return this.running;
-    const load = this.load().finally(() => {
-      if (this.running === load) this.running = undefined;
-    });
-    this.running = load;
-    return load;
+  private refresh(): Promise<void> {
+    this.newestLoad += 1;
+    this.running = this.load(this.newestLoad);
+    return this.running;
   }
 
-  private async load() {
+  private async load(number: number): Promise<void> {
     const isSameSession = captureSession();
     const { unitId } = stores.commonStore;
     const cache = { key: `priceTypes-${unitId}` };
@@ -162,13 +161,15 @@ export class PriceTypeStore {
       rows = data.rows ?? [];
       AppStorage.save({ ...cache, data: rows }).catch(() => undefined);
     } catch (error) {
-      againLater(this.runningLoad);
+      againLater(this.refresh);
       if (this.rows) throw error;
       rows = await AppStorage.load<PriceType[]>(cache).catch(() => {
         throw error;
       });
     }
     if (!isSameSession()) throw cancelled();
+    // What was asked for later may know of a change that this answer doesn't.
+    if (number !== this.newestLoad) return this.running;
     runInAction(() => {
       this.rows = rows;
     });

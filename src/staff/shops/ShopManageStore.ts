@@ -44,7 +44,6 @@ export class ShopManageStore {
   refreshing = false;
   /** Unset until a load has succeeded. */
   private authorised?: AuthorisedShop[] = undefined;
-  shopId = 0;
   detail = new ShopDetailItem();
   qrcodeList: ShopQRCode[] = [];
   allShops: ShopDetailItem[] = [];
@@ -73,6 +72,11 @@ export class ShopManageStore {
       },
       { autoBind: true },
     );
+  }
+
+  /** The shop of the session, which loads mean when they are told no other. */
+  get shopId() {
+    return stores.commonStore.shopId;
   }
 
   get list(): AuthorisedShop[] {
@@ -199,7 +203,6 @@ export class ShopManageStore {
     this.forgetList();
     this.newest = {};
     this.refreshing = false;
-    this.shopId = 0;
     this.detail = new ShopDetailItem();
     this.qrcodeList = [];
     this.allShops = [];
