@@ -33,6 +33,8 @@ const dictKeys: Record<string, DictKey> = {
   execStdId: 'execStd',
   liningId: 'lining',
   styleId: 'style',
+  inmaterial: 'inmaterial',
+  ingredients: 'ingredients',
   servClass: 'servClass',
 };
 

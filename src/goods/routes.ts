@@ -1,5 +1,6 @@
 import { defineRoutes } from '../navigation/routeRegistry';
 
+const specScreens = () => import('./specs/specScreens');
 const propertyScreens = () => import('./props/propertyScreens');
 
 export default defineRoutes({
@@ -23,9 +24,16 @@ export default defineRoutes({
   CategoryParentsScreen: { load: () => import('./classes/CategoryParentsScreen') },
   EditClassPriceRatioScreen: { load: () => import('./classes/EditClassPriceRatioScreen') },
   ImportCategoryScreen: { load: () => import('./classes/ImportCategoryScreen') },
+  ColorScreen: { role: 'business_detail', load: specScreens },
+  SizeScreen: { role: 'business_detail', load: specScreens },
+  EditColorGroupScreen: { role: 'plain_editor', load: specScreens },
+  EditSizeGroupScreen: { role: 'plain_editor', load: specScreens },
   PriceTypeScreen: {},
   SerGoodsScreen: {},
 
+  GoodsPropertyChooseScreen: {
+    load: () => import('./props/chooser/GoodsPropertyChooseScreen'),
+  },
   ClassSelectonScreen: { load: () => import('./classes/ClassSelectonScreen') },
   CommonGoodsSelectionScreen: { load: () => import('./picker/CommonGoodsSelectionScreen') },
 });

@@ -8,7 +8,6 @@ import { IconFont } from '../../components/icons/IconFont';
 import { RefreshState } from '../../components/list/RefreshState';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import { userAlert } from '../../components/popup/userAlert';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/Features';
@@ -20,10 +19,12 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ShowInvalidRecordSwitch } from '../props/ShowInvalidRecordSwitch';
+import { askToResetOrder } from './askToResetOrder';
 import type { ClassTreeNode } from './ClassTreeNode';
 import { moveClass } from './classOrder';
 import { findClasses } from './findClasses';
-import { MOVES, TreeListView } from './TreeListView';
+import { MOVES } from './MoveButtons';
+import { TreeListView } from './TreeListView';
 
 interface Params {
   /** 1 maintains the classes, 2 picks one. */
@@ -43,13 +44,6 @@ function separateGroups(rows: ClassTreeNode[], node: ClassTreeNode) {
   if (node.level !== 1 || !rows.length) return;
   rows.push({ ...node, type: 'separator', key: `${node.key}${rows.length}` });
 }
-
-/** Resolves when the user gives the new order up. */
-export const askToResetOrder = () =>
-  userAlert({ message: t('isResetSort'), confirmBtnTxt: t('reset') }).then(
-    () => true,
-    () => false,
-  );
 
 /** The goods classes of the shop, to be kept in order or to pick one. */
 export const CategoryScreen = observer(function CategoryScreen(

@@ -7,7 +7,6 @@ import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
 import { SaveKey } from '../../core/SaveKey';
-import { DbSyncCore } from '../../db/DbSyncCore';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { batchUpdateGoodsClassShowOrder } from '../../net/RequestSvc';
 import { GoodsCategoryApi } from '../props/GoodsCategoryApi';
@@ -35,11 +34,8 @@ export interface ClassDetail {
 
 const SUCCESS_SECONDS = 1.5;
 
-/** The next synchronisation catches up when this one fails: what was saved is saved. */
-export const syncClasses = () =>
-  DbSyncCore.syncDataWithType('dres_style_class').catch(() => {
-    DbSyncSvc.pushTask('dres_style_class');
-  });
+/** What was saved is saved: a synchronisation that fails now is caught up with later. */
+export const syncClasses = () => DbSyncSvc.execTask('dres_style_class', true);
 
 const inUse = (nodes: readonly ClassTreeNode[]): ClassTreeNode[] =>
   nodes

@@ -4,19 +4,17 @@ import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { HighlightText } from '../../components/form/HighlightText';
 import { IconFont } from '../../components/icons/IconFont';
-import type { IconName } from '../../components/icons/IconFontSet';
 import { EmptyView } from '../../components/list/EmptyView';
 import type { ListProps } from '../../components/list/List';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { type TextKey, t } from '../../core/i18n';
+import { t } from '../../core/i18n';
 import type { ClassTreeNode } from './ClassTreeNode';
+import { MoveButtons, type SortMove } from './MoveButtons';
 import { TreeListStore } from './TreeListStore';
 import type { TreeRow, WillSetRow } from './treeRows';
-
-export type SortMove = 'top' | 'up' | 'down' | 'bottom';
 
 interface Props extends Omit<ListProps, 'mode' | 'data' | 'renderItem'> {
   data: readonly ClassTreeNode[];
@@ -182,7 +180,14 @@ const ClassRow = observer(function ClassRow(props: RowProps) {
           />
         ) : null}
       </TouchableOpacity>
-      {onMove ? <MoveButtons row={row} onMove={(move) => onMove(row, move)} /> : null}
+      {onMove ? (
+        <MoveButtons
+          title={row.title}
+          index={row.index}
+          max={row.max}
+          onMove={(move) => onMove(row, move)}
+        />
+      ) : null}
     </View>
   );
 });
@@ -199,36 +204,6 @@ const LevelIcon = memo(function LevelIcon({ level }: { level: number }) {
     />
   );
 });
-
-/** The ways in which a class moves, each with its picture and the key of its name. */
-export const MOVES: [move: SortMove, glyph: IconName, text: TextKey][] = [
-  ['top', 'ic_move_top', 'moveTop'],
-  ['up', 'ic_move_up', 'moveUp'],
-  ['down', 'ic_move_down', 'moveDown'],
-  ['bottom', 'ic_move_bottom', 'moveBottom'],
-];
-
-function MoveButtons({ row, onMove }: { row: TreeRow; onMove: (move: SortMove) => void }) {
-  const { colors } = useTheme();
-  const styles = withPropsStyles(useTheme(), getStyles);
-  const isFirst = row.index === 0;
-  const isLast = row.index === row.max - 1;
-  return MOVES.map(([move, glyph, text]) => {
-    const isDisabled = move === 'top' || move === 'up' ? isFirst : isLast;
-    return (
-      <TouchableOpacity
-        key={move}
-        style={[styles.move, isDisabled && styles.disabled]}
-        accessibilityRole="button"
-        accessibilityLabel={`${t(text)} ${row.title}`}
-        disabled={isDisabled}
-        onPress={() => onMove(move)}
-      >
-        <IconFont name={glyph} size={18} color={colors.qk_primaryColor} />
-      </TouchableOpacity>
-    );
-  });
-}
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
@@ -265,8 +240,6 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_tertiaryBackgroundColor,
     },
     badgeText: texts(theme).caption,
-    move: { width: 36, height: ROW_HEIGHT, alignItems: 'center', justifyContent: 'center' },
-    disabled: { opacity: 0.25 },
     footer: { flexDirection: 'row' },
     button: { flex: 1, borderRadius: 0 },
   });

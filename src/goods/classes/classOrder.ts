@@ -1,5 +1,5 @@
 import type { ClassTreeNode } from './ClassTreeNode';
-import type { SortMove } from './TreeListView';
+import type { SortMove } from './MoveButtons';
 
 /** The list with one entry at another place. */
 export function moved<Item>(list: readonly Item[], index: number, move: SortMove): Item[] {

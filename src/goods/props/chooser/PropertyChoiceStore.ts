@@ -1,0 +1,120 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { NewestRequest } from '../../../core/NewestRequest';
+import { SaveKey } from '../../../core/SaveKey';
+import { stores } from '../../../core/stores';
+import { DbSyncSvc } from '../../../db/DbSyncSvc';
+import { DictSvc } from '../../../db/DictSvc';
+import { DictType } from '../../../db/DictType';
+import { GoodsSvc } from '../../../db/GoodsSvc';
+import type { TableType } from '../../../db/tableTypes';
+import { GoodsCategoryApi } from '../GoodsCategoryApi';
+import type { PropsEntry } from '../PropsEntry';
+import { propsOf } from '../propsOf';
+import { loadCommonPropertyChoices, recordCommonPropertyChoice } from './commonChoices';
+
+const CLASS = 'class';
+
+/** The entries of one property of goods, from which one is chosen. They lie on the device. */
+export class PropertyChoiceStore {
+  filterText = '';
+  commonItems: PropsEntry[] = [];
+  private entries: PropsEntry[] = [];
+  private readonly reads = new NewestRequest();
+  private readonly saveKey = new SaveKey();
+
+  constructor(readonly key: string) {
+    makeAutoObservable<PropertyChoiceStore, 'entries' | 'reads' | 'saveKey'>(
+      this,
+      {
+        key: false,
+        entries: observableRef,
+        commonItems: observableRef,
+        reads: false,
+        saveKey: false,
+      },
+      { autoBind: true },
+    );
+  }
+
+  /** The dictionary behind the property; classes have a table of their own. */
+  get typeId(): number | undefined {
+    const dictKey = DictSvc.getDictTypeByKey(this.key);
+    return dictKey && DictType[dictKey];
+  }
+
+  private get table(): TableType | undefined {
+    if (this.key === CLASS) return 'dres_style_class';
+    return this.typeId ? 'sc_dict' : undefined;
+  }
+
+  get items(): PropsEntry[] {
+    const sought = this.filterText.trim().toLowerCase();
+    if (!sought) return this.entries;
+    return this.entries.filter(({ codeName, namepy, rem }) =>
+      [codeName, namepy, rem].some((text) => text?.toLowerCase().includes(sought)),
+    );
+  }
+
+  setFilterText(text: string) {
+    this.filterText = text;
+  }
+
+  /** Shows what the device knows, then what has changed on the server, if it can be reached. */
+  async refresh() {
+    await this.list();
+    if (this.table && (await DbSyncSvc.execTask(this.table, true))) await this.list();
+  }
+
+  async list() {
+    await this.reads.apply(this.read(), ([entries, commonItems]) => {
+      this.entries = entries;
+      this.commonItems = commonItems;
+    });
+  }
+
+  async choose(item: PropsEntry) {
+    await recordCommonPropertyChoice({ ...this.owner, item });
+  }
+
+  /** Adds an entry, or gives one another name. Rejects with the error to show. */
+  async saveEntry(codeName: string, entry?: PropsEntry) {
+    const form = { typeId: this.typeId, codeName, ...(entry && { id: entry.id }) };
+    await GoodsCategoryApi.savePropsDict({ jsonParam: form, hashKey: this.saveKey.for(form) });
+    this.saveKey.done();
+    this.refresh();
+  }
+
+  async stop({ id }: PropsEntry) {
+    const isClass = this.key === CLASS;
+    const { disableCategory, disableProperty } = GoodsCategoryApi;
+    await (isClass ? disableCategory : disableProperty)({ id });
+    // It is gone at once, also if the table can't be brought up to date now.
+    runInAction(() => {
+      this.entries = this.entries.filter((entry) => entry.id !== id);
+      this.commonItems = this.commonItems.filter((entry) => entry.id !== id);
+    });
+    this.refresh();
+  }
+
+  private get owner() {
+    return { accountId: stores.userStore.user?.userId, propKey: this.key };
+  }
+
+  private async read() {
+    const found = (await this.readEntries()).filter(({ codeName }) => codeName);
+    const items = found.map((entry) => ({ ...entry, rem: entry.rem || propsOf(entry).rem || '' }));
+    return [items, await loadCommonPropertyChoices({ ...this.owner, items })] as const;
+  }
+
+  private async readEntries(): Promise<PropsEntry[]> {
+    if (this.key === CLASS) {
+      const classes = await GoodsSvc.availableGoodsClassItems();
+      return classes.map(({ id, name, ...item }) => ({
+        ...{ codeName: name, codeValue: id, flag: 1 },
+        ...{ ...item, id, name, title: name },
+      }));
+    }
+    const dictKey = DictSvc.getDictTypeByKey(this.key);
+    return dictKey ? DictSvc.getItems(dictKey) : [];
+  }
+}

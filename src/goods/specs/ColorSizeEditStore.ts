@@ -1,0 +1,103 @@
+import { makeAutoObservable } from 'mobx';
+import type { ColorSizeStore, SpecEntry } from './ColorSizeStore';
+import { entryTypeOf, type SpecKind } from './specKinds';
+
+interface FormData {
+  codeName: string;
+  bizCode: string;
+  orderCode: string;
+  parentCode: number;
+  originalItem?: SpecEntry;
+}
+
+/** What was typed when the form was closed by a tap beside it, for each kind. */
+const lastFormData = new Map<SpecKind, FormData>();
+
+/** The form of one colour or size. */
+export class ColorSizeEditStore {
+  name = '';
+  bizCode = '';
+  orderCode = '';
+  /** The keys of the texts that say what is wrong. */
+  nameError = '';
+  bizCodeError = '';
+
+  constructor(
+    readonly list: ColorSizeStore,
+    /** The code value of the group. */
+    public parentId: number,
+    /** The entry that is changed; without one a new one is added. */
+    readonly originalItem?: SpecEntry,
+  ) {
+    this.name = originalItem?.codeName ?? '';
+    this.bizCode = originalItem?.bizCode ?? '';
+    this.orderCode = originalItem ? String(originalItem.showOrder) : '';
+    makeAutoObservable(this, { list: false, originalItem: false }, { autoBind: true });
+    this.restore();
+  }
+
+  get isNew() {
+    return !this.originalItem;
+  }
+
+  get canSave() {
+    return Boolean(this.name.trim()) && !this.nameError && !this.bizCodeError;
+  }
+
+  checkName(name: string) {
+    this.name = name;
+    const group = this.list.listOriginal.find(({ codeValue }) => codeValue === this.parentId);
+    const isTaken = group?.color.some(
+      ({ key, codeName }) => codeName === name.trim() && key !== this.originalItem?.key,
+    );
+    this.nameError = isTaken ? 'specNameTaken' : '';
+  }
+
+  checkBizCode(bizCode: string) {
+    this.bizCode = bizCode;
+    this.bizCodeError = /^[\w-]*$/.test(bizCode) ? '' : 'specCodeRule';
+  }
+
+  setOrderCode(text: string) {
+    this.orderCode = text.replace(/\D/g, '');
+  }
+
+  /** A name may stand once in each group. */
+  setParentId(parentId: number) {
+    this.parentId = parentId;
+    this.checkName(this.name);
+  }
+
+  /** Rejects with the error to show; the form stays as it is. */
+  async save() {
+    const { name, bizCode, orderCode, parentId, originalItem, list } = this;
+    const siblings = list.listOriginal.find(({ codeValue }) => codeValue === parentId)?.color ?? [];
+    const last = Math.max(0, ...siblings.map(({ showOrder }) => showOrder));
+    await list.save({
+      ...(originalItem && { id: originalItem.key }),
+      ...{ typeId: entryTypeOf(list.kind), codeName: name.trim(), bizCode, parentCode: parentId },
+      showOrder: orderCode ? Number(orderCode) : last + 1,
+    });
+  }
+
+  /** For who closed the form by mistake. */
+  keep() {
+    const { name: codeName, bizCode, orderCode, parentId: parentCode, originalItem } = this;
+    const form = { codeName, bizCode, orderCode, parentCode, originalItem };
+    lastFormData.set(this.list.kind, form);
+  }
+
+  private restore() {
+    const { kind } = this.list;
+    const form = lastFormData.get(kind);
+    lastFormData.delete(kind);
+    const isSame = this.originalItem
+      ? form?.originalItem?.key === this.originalItem.key
+      : form?.parentCode === this.parentId && !form.originalItem;
+    if (!form || !isSame) return;
+    this.orderCode = form.orderCode;
+    this.parentId = form.parentCode;
+    this.checkBizCode(form.bizCode);
+    this.checkName(form.codeName);
+  }
+}

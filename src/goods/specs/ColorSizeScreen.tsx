@@ -1,0 +1,279 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { SearchBar } from '../../components/filter/SearchBar';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { HighlightText } from '../../components/form/HighlightText';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { showCustomDoubleLineDlg } from '../../components/popup/InputDoubleLineDlg';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { TextUtl } from '../../core/TextUtl';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { askToResetOrder } from '../classes/askToResetOrder';
+import { MoveButtons } from '../classes/MoveButtons';
+import { ShowInvalidRecordSwitch } from '../props/ShowInvalidRecordSwitch';
+import { ColorSizeEditModal } from './ColorSizeEditModal';
+import { ColorSizeEditStore } from './ColorSizeEditStore';
+import { ColorSizeGroupCell, ColorSizeSelectedRecordItem, ShowType } from './ColorSizeGroupCell';
+import { type ChosenSpec, ColorSizeStore, type SpecEntry } from './ColorSizeStore';
+import { SortItemGuide } from './SortItemGuide';
+import { groupTypeOf, type SpecKind, specKinds, specText } from './specKinds';
+
+interface Check {
+  status: boolean;
+  msg?: string;
+}
+
+interface Params {
+  /** "choice" hands entries back, "edit" keeps the groups in order. */
+  mode?: 'choice' | 'edit';
+  hasSelectColors?: ChosenSpec[];
+  hasSelectSizes?: ChosenSpec[];
+  selectCallBack?: (chosen: ChosenSpec[]) => void;
+  /** Refuses a choice with a message. */
+  onValidCallBack?: (chosen: ChosenSpec[]) => Check;
+  /** The first tap chooses. */
+  singleSelection?: boolean;
+  /** Sizes of several groups are no matter here. */
+  isFilter?: boolean;
+}
+
+interface Props extends ScreenProps<Params | undefined> {
+  kind: SpecKind;
+}
+
+const MOST_NAME_LETTERS = 8;
+const MOST_ORDER_DIGITS = 3;
+
+/** The colours or sizes of the shop in their groups. */
+export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
+  const { navigation, route, kind } = props;
+  const params = route.params ?? {};
+  const { selectCallBack, onValidCallBack, singleSelection, isFilter } = params;
+  const { right, changed } = specKinds[kind];
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [isSorting, setIsSorting] = useState(false);
+  const [store] = useState(() => {
+    const created = new ColorSizeStore(kind);
+    created.setSelects(kind === 'color' ? params.hasSelectColors : params.hasSelectSizes);
+    created.setIsEdit(params.mode === 'edit');
+    return created;
+  });
+  const { isEdit, isShowDisable, listOriginal, searchText, searchResults, selects } = store;
+  const isChoosing = !isEdit;
+
+  useEffect(() => {
+    TextUtl.loadPinyin();
+    store.load().then(store.sync).catch(showError);
+    const follow = () => store.load().catch(() => undefined);
+    const events = [changed, `SYNC_DICT_${groupTypeOf(kind)}`];
+    for (const event of events) EventBus.on(event, follow);
+    return () => {
+      for (const event of events) EventBus.off(event, follow);
+    };
+  }, [store, changed, kind]);
+  useEffect(() => {
+    SortItemGuide.showOnce(40 * ScreenScale.heightScale() + 60);
+  }, []);
+
+  const leave = useUnsavedWork({
+    ...{ navigation, route, hasChanges: () => isSorting, ask: askToResetOrder },
+  });
+
+  const mayEdit = () => PermissionSvc.hasPermissionAndShowMessage(right, t('hasNoPermission'));
+
+  function addGroup() {
+    if (!mayEdit()) return;
+    showCustomDoubleLineDlg({
+      ...{ title: specText(kind, 'addGroup'), subTitle: specText(kind, 'groupNameHint') },
+      ...{ hint: t('name'), maxLength: MOST_NAME_LETTERS },
+      ...{ hint1: t('showOrder'), maxLength1: MOST_ORDER_DIGITS, keyboardType1: 'number-pad' },
+      onConfirm(name, order) {
+        const showOrder = order === '' ? 0 : Number.parseInt(order, 10);
+        if (!(showOrder >= 0)) Toast.show(t('showOrderMustNumber'));
+        else if (!name.trim()) Toast.show(t('addCheckTips'));
+        else withLoading(() => store.saveGroup(name, showOrder)).catch(showError);
+      },
+    });
+  }
+
+  const editEntry = (parentCode: number, entry?: SpecEntry) => {
+    if (mayEdit()) ColorSizeEditModal.show(new ColorSizeEditStore(store, parentCode, entry));
+  };
+
+  async function toggleSorting() {
+    if (isSorting && !(await askToResetOrder())) return;
+    if (isSorting) store.load().catch(showError);
+    setIsSorting(!isSorting);
+  }
+
+  async function saveOrder() {
+    if (!mayEdit()) return;
+    try {
+      await withLoading(store.saveShowOrder);
+      setIsSorting(false);
+      Toast.success(t('sortSaveSuccess'));
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  function isAccepted(chosen: ChosenSpec[]) {
+    const check = onValidCallBack?.(chosen);
+    if (check?.status === false) AppAlert.alert(t('hint'), check.msg);
+    return check?.status !== false;
+  }
+
+  function handBack(chosen: ChosenSpec[]) {
+    selectCallBack?.(chosen);
+    navigation.goBack();
+  }
+
+  function choose(entry: SpecEntry) {
+    if (!singleSelection) store.toggleSelect(entry);
+    else if (isAccepted([entry])) handBack([entry]);
+  }
+
+  function finish() {
+    const chosen = store.orderedSelects;
+    if (!isAccepted(chosen)) return;
+    // Receipts with one line of sizes can't show those of several groups.
+    const printsSizeHead = stores.commonStore.salesPrintSizehead;
+    const isMixed = store.selectedGroupCount > 1;
+    if (kind === 'color' || !printsSizeHead || isFilter || !isMixed) {
+      handBack(chosen);
+      return;
+    }
+    AppAlert.alert(t('alertNoticeTitle'), t('noAdviceSelMulGroup'), [
+      { text: t('cancel') },
+      { text: t('save'), onPress: () => handBack(chosen) },
+    ]);
+  }
+
+  const rightItems = isSorting
+    ? [t('cancel')]
+    : [t('addGroup'), ...(isEdit ? [t('sort')] : [])];
+  const isSearching = isChoosing && searchText.trim() !== '';
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={specText(kind, 'title')}
+        onLeftClickHandler={leave}
+        navigationRightItems={rightItems}
+        onRightItemsClickHandler={(index) =>
+          isSorting || index === 1 ? toggleSorting() : addGroup()
+        }
+        enableBackToHome={isEdit && !isSorting ? 'always' : 'ask'}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        {isChoosing ? (
+          <View style={styles.search}>
+            <SearchBar
+              hint={specText(kind, 'search')}
+              value={searchText}
+              onChangeText={store.setSearchText}
+            />
+          </View>
+        ) : null}
+        {isEdit && !isSorting ? (
+          <ShowInvalidRecordSwitch
+            title={specText(kind, 'showStopped')}
+            value={isShowDisable}
+            onValueChanged={store.toggleShowDisable}
+          />
+        ) : null}
+        <ScrollView
+          style={styles.page}
+          contentContainerStyle={isSearching ? undefined : styles.groups}
+          keyboardShouldPersistTaps="handled"
+        >
+          {isSearching ? (
+            searchResults.map((entry) => (
+              <View key={entry.key}>
+                <ListViewTextArrowCell
+                  arrowHidden
+                  title={
+                    <HighlightText
+                      text={entry.codeName}
+                      keywords={[searchText, TextUtl.pyMatchFunc(entry.codeName, searchText)]}
+                    />
+                  }
+                  tapHandler={() => {
+                    if (singleSelection) choose(entry);
+                    else store.addItem(entry);
+                    store.setSearchText('');
+                  }}
+                />
+                <SeparatorLine />
+              </View>
+            ))
+          ) : (
+            <>
+              {isChoosing ? (
+                <ColorSizeSelectedRecordItem items={selects} removeItem={store.toggleSelect} />
+              ) : null}
+              {listOriginal.map((group, index) => (
+                <ColorSizeGroupCell
+                  key={group.key}
+                  item={group}
+                  showType={isShowDisable ? ShowType.all : ShowType.inUse}
+                  isSelected={isChoosing ? store.isSelected : undefined}
+                  onItemClick={isEdit ? (entry) => editEntry(group.codeValue, entry) : choose}
+                  onAddClick={isSorting ? undefined : (parentCode) => editEntry(parentCode)}
+                  onGroupEdit={
+                    isEdit
+                      ? () => {
+                          if (mayEdit()) navigation.navigate(specKinds[kind].groupEditor, { group });
+                        }
+                      : undefined
+                  }
+                  isAllSelected={isChoosing && store.isGroupSelected(group)}
+                  onAllSelectClick={isChoosing && !singleSelection ? store.toggleGroup : undefined}
+                  accessory={
+                    isSorting ? (
+                      <MoveButtons
+                        title={group.group}
+                        index={index}
+                        max={listOriginal.length}
+                        onMove={(move) => store.moveGroup(group, move)}
+                      />
+                    ) : undefined
+                  }
+                />
+              ))}
+            </>
+          )}
+        </ScrollView>
+        {isSorting ? (
+          <ConfirmButton style={styles.done} text={t('saveSort')} onClick={saveOrder} />
+        ) : null}
+        {isChoosing && !singleSelection ? (
+          <ConfirmButton style={styles.done} text={t('done')} onClick={finish} />
+        ) : null}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    search: { backgroundColor: colors.qk_secondaryBackgroundColor },
+    groups: { gap: 10 * ScreenScale.heightScale(), paddingVertical: 10 },
+    done: { marginHorizontal: 16, marginVertical: 10 },
+  });
+}

@@ -1,0 +1,210 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { NewestRequest } from '../../core/NewestRequest';
+import { SaveKey } from '../../core/SaveKey';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
+import { DictSvc } from '../../db/DictSvc';
+import type { DictItem } from '../../db/tables/DictItem';
+import { batchUpdateDictShowOrder } from '../../net/RequestSvc';
+import { moved } from '../classes/classOrder';
+import type { SortMove } from '../classes/MoveButtons';
+import { GoodsCategoryApi } from '../props/GoodsCategoryApi';
+import { groupTypeOf, type SpecKind, specKinds } from './specKinds';
+
+/** A colour or size as lists show it and callers get it. */
+export interface SpecEntry {
+  /** The id of its row. */
+  key: number;
+  /** By which goods name it. */
+  codeValue: number;
+  codeName: string;
+  name: string;
+  enabled: boolean;
+  showOrder: number;
+  typeId: number;
+  /** The code value of its group. */
+  parentCode: number;
+  bizCode?: string;
+  namepy?: string;
+}
+
+export interface SpecGroup {
+  key: number;
+  codeValue: number;
+  group: string;
+  enabled: boolean;
+  showOrder: number;
+  typeId: number;
+  /** The entries, of sizes too. */
+  color: SpecEntry[];
+}
+
+/** An entry that a caller has chosen before. */
+export type ChosenSpec = Pick<SpecEntry, 'codeValue' | 'codeName' | 'name'> & Partial<SpecEntry>;
+
+const codeOf = ({ codeValue }: Pick<SpecEntry, 'codeValue'>) => String(codeValue);
+
+export const toEntry = (row: DictItem): SpecEntry => ({
+  ...{ key: row.id, codeValue: row.codeValue, codeName: row.codeName, name: row.codeName },
+  ...{ enabled: row.flag === 1, showOrder: row.showOrder, typeId: row.typeId },
+  ...{ parentCode: row.parentCode, bizCode: row.bizCode, namepy: row.namepy },
+});
+
+/** The colours or the sizes of the shop in their groups, and those that are chosen. */
+export class ColorSizeStore {
+  /** The groups are kept in order here; otherwise some entries are chosen. */
+  isEdit = false;
+  isShowDisable = false;
+  selects: ChosenSpec[] = [];
+  searchText = '';
+  /** All groups with all their entries. */
+  private groups: SpecGroup[] = [];
+  private readonly reads = new NewestRequest();
+  private readonly saveKey = new SaveKey();
+
+  constructor(readonly kind: SpecKind) {
+    makeAutoObservable<ColorSizeStore, 'groups' | 'reads' | 'saveKey'>(
+      this,
+      { kind: false, groups: observableRef, selects: observableRef, reads: false, saveKey: false },
+      { autoBind: true },
+    );
+  }
+
+  get listOriginal(): SpecGroup[] {
+    return this.groups.filter(({ enabled }) => enabled || this.isShowDisable);
+  }
+
+  setIsEdit(isEdit: boolean) {
+    this.isEdit = isEdit;
+  }
+
+  setSearchText(text: string) {
+    this.searchText = text;
+  }
+
+  toggleShowDisable() {
+    this.isShowDisable = !this.isShowDisable;
+  }
+
+  async load() {
+    await this.reads.apply(
+      Promise.all([
+        DictSvc.getItems(specKinds[this.kind].groupKey, { all: true }),
+        DictSvc.getItems(this.kind, { all: true }),
+      ]),
+      ([groups, entries]) => {
+        const all = entries.map(toEntry);
+        this.groups = groups.map(({ id, codeValue, codeName, flag, showOrder, typeId }) => ({
+          ...{ key: id, codeValue, group: codeName, enabled: flag === 1, showOrder, typeId },
+          color: all.filter(({ parentCode }) => parentCode === codeValue),
+        }));
+      },
+    );
+  }
+
+  /** Rejects never: without a network the device's colours and sizes serve. */
+  async sync() {
+    await DbSyncSvc.execTask('sc_dict', true);
+    await this.load();
+  }
+
+  // --- The choice
+
+  setSelects(selects: ChosenSpec[] = []) {
+    this.selects = selects;
+  }
+
+  private get selectedCodes() {
+    return new Set(this.selects.map(codeOf));
+  }
+
+  isSelected(entry: Pick<SpecEntry, 'codeValue'>) {
+    return this.selectedCodes.has(codeOf(entry));
+  }
+
+  toggleSelect(entry: ChosenSpec) {
+    this.selects = this.isSelected(entry)
+      ? this.selects.filter((other) => codeOf(other) !== codeOf(entry))
+      : [...this.selects, entry];
+  }
+
+  addItem(entry: ChosenSpec) {
+    if (!this.isSelected(entry)) this.toggleSelect(entry);
+  }
+
+  /** Chooses all entries of a group that are in use, or none of them when all are chosen. */
+  toggleGroup({ color }: SpecGroup) {
+    const offered = color.filter(({ enabled }) => enabled);
+    const missing = offered.filter((entry) => !this.isSelected(entry));
+    if (missing.length) this.selects = [...this.selects, ...missing];
+    else for (const entry of offered) this.toggleSelect(entry);
+  }
+
+  isGroupSelected({ color }: SpecGroup) {
+    const offered = color.filter(({ enabled }) => enabled);
+    return offered.length > 0 && offered.every(this.isSelected);
+  }
+
+  /** The choice in the order of the lists; what these lack comes last. */
+  get orderedSelects(): ChosenSpec[] {
+    const places = new Map(
+      this.groups.flatMap(({ color }) => color).map((entry, place) => [codeOf(entry), place]),
+    );
+    const placeOf = (entry: ChosenSpec) => places.get(codeOf(entry)) ?? Number.MAX_SAFE_INTEGER;
+    return [...this.selects].sort((a, b) => placeOf(a) - placeOf(b));
+  }
+
+  /** How many of the listed groups the chosen entries come from. */
+  get selectedGroupCount() {
+    return this.listOriginal.filter(({ color }) => color.some(this.isSelected)).length;
+  }
+
+  /** What a search offers: nothing of stopped groups. */
+  get searchResults(): SpecEntry[] {
+    const sought = this.searchText.trim().toLowerCase();
+    if (!sought) return [];
+    return this.groups
+      .filter(({ enabled }) => enabled)
+      .flatMap(({ color }) => color)
+      .filter(
+        ({ enabled, codeName, namepy }) =>
+          enabled && [codeName, namepy].some((text) => text?.toLowerCase().includes(sought)),
+      );
+  }
+
+  // --- Keeping them. Each of these rejects with the error to show.
+
+  /** Adds a group or an entry, or changes one that has an `id`. */
+  async save(form: Partial<DictItem>) {
+    await GoodsCategoryApi.savePropsDict({ jsonParam: form, hashKey: this.saveKey.for(form) });
+    this.saveKey.done();
+    this.sync();
+  }
+
+  async saveGroup(codeName: string, showOrder: number) {
+    await this.save({ typeId: groupTypeOf(this.kind), codeName, showOrder });
+  }
+
+  async changeUseState(id: number, isInUse: boolean) {
+    const { enableProperty, disableProperty } = GoodsCategoryApi;
+    await (isInUse ? enableProperty : disableProperty)({ id });
+    this.sync();
+  }
+
+  moveGroup({ key }: SpecGroup, move: SortMove) {
+    const shown = this.listOriginal;
+    const hidden = this.groups.filter((group) => !shown.includes(group));
+    const index = shown.findIndex((group) => group.key === key);
+    this.groups = [...moved(shown, index, move), ...hidden];
+  }
+
+  async saveShowOrder() {
+    await this.saveOrder(this.listOriginal);
+  }
+
+  async saveOrder(items: readonly { key: number }[]) {
+    await batchUpdateDictShowOrder(
+      items.map(({ key: id }, index) => ({ id, showOrder: index + 1 })),
+    );
+    this.sync();
+  }
+}
