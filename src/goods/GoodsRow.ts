@@ -15,6 +15,9 @@ export interface GoodsRow {
   stdprice3: number;
   stdprice4: number;
   stdprice5: number;
+  /** Code values of the colours and sizes, joined by ",". */
+  colorIds: string;
+  sizeIds: string;
   /** What the shop has. */
   invNum?: number;
   docId?: string;

@@ -34,6 +34,8 @@ export default defineRoutes({
   GoodsPropertyChooseScreen: {
     load: () => import('./props/chooser/GoodsPropertyChooseScreen'),
   },
+  ColorSizePickScreen: { load: () => import('./specs/ColorSizePickScreen') },
+  GoodsSelectionScreen: { load: () => import('./picker/GoodsSelectionScreen') },
   ClassSelectonScreen: { load: () => import('./classes/ClassSelectonScreen') },
   CommonGoodsSelectionScreen: { load: () => import('./picker/CommonGoodsSelectionScreen') },
 });

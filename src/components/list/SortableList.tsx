@@ -1,5 +1,5 @@
 import type { ReactElement, ReactNode } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedRef } from 'react-native-reanimated';
 import Sortable from 'react-native-sortables';
 
@@ -12,6 +12,8 @@ interface Props<Item> {
   /** More than one for tiles. */
   columns?: number;
   gap?: number;
+  /** Keeps the rows, not the header and footer, away from the edges. */
+  inset?: number;
   /** Rows are taken by their `SortHandle` only, and at once. Otherwise a long press lifts them. */
   hasHandles?: boolean;
   header?: ReactNode;
@@ -20,25 +22,27 @@ interface Props<Item> {
 
 /** Rows or tiles that the user puts in order by finger or mouse; the list moves along at its ends. */
 export function SortableList<Item>(props: Props<Item>) {
-  const { items, columns = 1, gap = 0, hasHandles = false } = props;
+  const { items, columns = 1, gap = 0, inset = 0, hasHandles = false } = props;
   const scroller = useAnimatedRef<Animated.ScrollView>();
   return (
     <Animated.ScrollView ref={scroller} style={styles.fill}>
       {props.header}
-      <Sortable.Grid
-        data={[...items]}
-        keyExtractor={props.itemKey}
-        renderItem={({ item }) => props.renderItem(item)}
-        columns={columns}
-        rowGap={gap}
-        columnGap={gap}
-        customHandle={hasHandles}
-        dragActivationDelay={hasHandles ? 0 : 300}
-        scrollableRef={scroller}
-        onDragEnd={({ fromIndex, toIndex, data }) => {
-          if (fromIndex !== toIndex) props.onSort(data);
-        }}
-      />
+      <View style={{ paddingHorizontal: inset }}>
+        <Sortable.Grid
+          data={[...items]}
+          keyExtractor={props.itemKey}
+          renderItem={({ item }) => props.renderItem(item)}
+          columns={columns}
+          rowGap={gap}
+          columnGap={gap}
+          customHandle={hasHandles}
+          dragActivationDelay={hasHandles ? 0 : 300}
+          scrollableRef={scroller}
+          onDragEnd={({ fromIndex, toIndex, data }) => {
+            if (fromIndex !== toIndex) props.onSort(data);
+          }}
+        />
+      </View>
       {props.footer}
     </Animated.ScrollView>
   );

@@ -10,6 +10,7 @@ import {
 import { t } from '../../core/i18n';
 import { NumberUtl } from '../../core/NumberUtl';
 import { keyboard } from '../../platform/keyboard';
+import { plainField } from '../form/plainField';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { BackPress } from './BackPress';
@@ -143,8 +144,8 @@ function getStyles(theme: Theme) {
       height: 36,
       marginTop: 12,
       marginHorizontal: 20,
+      ...plainField,
       paddingHorizontal: 10,
-      paddingVertical: 0,
       borderRadius: 6,
       backgroundColor: colors.qk_tertiarySeparatorColor,
     },

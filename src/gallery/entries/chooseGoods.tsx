@@ -10,6 +10,8 @@ import { shopEntry } from '../shopEntry';
 /** What goods are chosen by, and what comes back. */
 export default shopEntry(Choosers, goodsRoutes, staffRoutes);
 
+const PROPERTIES = { 品牌: 'brandId', 季节: 'season', 面料: 'inmaterial', 分类: 'class' };
+
 function Choosers({ navigation }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [answer, setAnswer] = useState('');
@@ -66,8 +68,26 @@ function Choosers({ navigation }: ScreenProps) {
     ['授权门店', 'ShopSelectionScreen', { ids: [12], onShopDidSelected: show }],
   ];
 
+  for (const [name, key] of Object.entries(PROPERTIES)) {
+    const params = { key, title: name, itemSelectedHandler: show };
+    choosers.push([`选择${name}`, 'GoodsPropertyChooseScreen', params]);
+  }
+  choosers.push(
+    ['颜色', 'ColorScreen', { mode: 'choice', selectCallBack: show }],
+    ['尺码', 'SizeScreen', { mode: 'choice', selectCallBack: show }],
+    ['本机货品', 'GoodsSelectionScreen', { completeHandler: show }],
+    [
+      '连锁货品尺码',
+      'ColorSizePickScreen',
+      { mode: 'size', goodsId: goods[0], saveCallBack: show },
+    ],
+  );
+
   return (
     <ScrollView style={styles.page}>
+      <Text style={styles.answer} testID="answer">
+        {answer}
+      </Text>
       {choosers.map(([name, route, params]) => (
         <Pressable
           key={name}
@@ -78,9 +98,6 @@ function Choosers({ navigation }: ScreenProps) {
           <Text style={styles.buttonText}>{name}</Text>
         </Pressable>
       ))}
-      <Text style={styles.answer} testID="answer">
-        {answer}
-      </Text>
     </ScrollView>
   );
 }

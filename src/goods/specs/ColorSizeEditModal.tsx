@@ -9,6 +9,7 @@ import {
   useWindowDimensions,
   View,
 } from 'react-native';
+import { plainField } from '../../components/form/plainField';
 import { Switch } from '../../components/form/Switch';
 import { IconFont } from '../../components/icons/IconFont';
 import { BackPress } from '../../components/popup/BackPress';
@@ -74,7 +75,7 @@ const Form = observer(function Form({ store, onAnswered }: Props) {
   return (
     <View style={[styles.box, { marginBottom: height * 0.2 }]}>
       <BackPress onBack={close} />
-      <Text style={styles.title}>{`${t(isNew ? 'add' : 'edit')} ${spec}`}</Text>
+      <Text style={styles.title}>{t(isNew ? 'addNamed' : 'editSpec', { name: spec })}</Text>
       <InputTitleWrapper title={t('name')}>
         <Field autoFocus value={store.name} maxLength={20} onChangeText={store.checkName} />
       </InputTitleWrapper>
@@ -197,8 +198,8 @@ function getStyles(theme: Theme) {
     field: {
       width: 170,
       height: 30 * ScreenScale.heightScale(),
+      ...plainField,
       paddingHorizontal: 8,
-      paddingVertical: 0,
       borderWidth: 1,
       borderRadius: 4,
       borderColor: colors.qk_primaryBorderColor,

@@ -163,9 +163,7 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
     ]);
   }
 
-  const rightItems = isSorting
-    ? [t('cancel')]
-    : [t('addGroup'), ...(isEdit ? [t('sort')] : [])];
+  const rightItems = isSorting ? [t('cancel')] : [t('addGroup'), ...(isEdit ? [t('sort')] : [])];
   const isSearching = isChoosing && searchText.trim() !== '';
 
   return (
@@ -237,7 +235,8 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
                   onGroupEdit={
                     isEdit
                       ? () => {
-                          if (mayEdit()) navigation.navigate(specKinds[kind].groupEditor, { group });
+                          if (mayEdit())
+                            navigation.navigate(specKinds[kind].groupEditor, { group });
                         }
                       : undefined
                   }

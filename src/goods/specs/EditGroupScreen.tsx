@@ -99,6 +99,7 @@ export const EditGroupScreen = observer(function EditGroupScreen({
           itemKey={({ key }) => String(key)}
           columns={Math.max(2, Math.floor(width / CHIP_WIDTH))}
           gap={10}
+          inset={16}
           renderItem={(entry) => <SpecChip entry={entry} />}
           onSort={(entries) => change({ entries })}
           header={

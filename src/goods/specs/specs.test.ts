@@ -1,0 +1,122 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { ask, openTestShop } from '../../bill/testShop';
+import { DictSvc } from '../../db/DictSvc';
+import { DictType } from '../../db/DictType';
+import { GoodsCategoryApi } from '../props/GoodsCategoryApi';
+import { ColorSizeEditStore } from './ColorSizeEditStore';
+import { ColorSizeStore, type SpecEntry, type SpecGroup } from './ColorSizeStore';
+
+beforeAll(async () => {
+  await openTestShop();
+});
+beforeEach(() => {
+  vi.restoreAllMocks();
+});
+
+async function openStore(kind: 'color' | 'size' = 'color') {
+  const store = new ColorSizeStore(kind);
+  await store.load();
+  return store;
+}
+
+const names = (entries: { codeName: string }[]) => entries.map(({ codeName }) => codeName);
+const groupNamed = (store: ColorSizeStore, name: string) =>
+  store.listOriginal.find(({ group }) => group === name) as SpecGroup;
+const serverNames = (typeId: number) => names(ask('vx-config-list-dict', { typeId, flag: 1 }).rows);
+
+test('what was chosen before is marked, and nothing is chosen twice', async () => {
+  const store = await openStore();
+  const [black, white] = groupNamed(store, '常用色').color;
+  const { codeValue, codeName } = white;
+  store.setSelects([{ codeValue, codeName, name: codeName }]);
+  await store.load();
+  expect([store.isSelected(white), store.isSelected(black)]).toEqual([true, false]);
+  store.addItem(white);
+  store.toggleSelect(black);
+  expect(names(store.selects)).toEqual(['白色', '黑色']);
+  expect(names(store.orderedSelects)).toEqual(['黑色', '白色']);
+});
+
+test('a whole group is chosen at once, without what is stopped', async () => {
+  const store = await openStore();
+  store.toggleShowDisable();
+  const group = groupNamed(store, '常用色');
+  expect(names(group.color)).toContain('荧光绿');
+  store.toggleSelect(group.color[3]);
+  store.toggleGroup(group);
+  const inUse = group.color.filter(({ enabled }) => enabled);
+  expect(store.selects).toHaveLength(inUse.length);
+  expect(store.selects[0]).toBe(group.color[3]);
+  expect(store.isGroupSelected(group)).toBe(true);
+  store.toggleGroup(group);
+  expect(store.selects).toEqual([]);
+});
+
+test('a search finds by name and initials, but nothing of stopped groups', async () => {
+  const store = await openStore();
+  store.setSearchText('zq');
+  expect(names(store.searchResults)).toEqual(['藏青']);
+  const group = groupNamed(store, '常用色');
+  await store.changeUseState(group.key, false);
+  await vi.waitFor(() => expect(store.searchResults).toEqual([]));
+  expect(groupNamed(store, '常用色')).toBeUndefined();
+  await store.changeUseState(group.key, true);
+  await vi.waitFor(() => expect(store.searchResults).toHaveLength(1));
+});
+
+test('a new size is stored once, stands last in its group and reaches the pickers', async () => {
+  const store = await openStore('size');
+  const { codeValue } = groupNamed(store, '字母码');
+  const form = new ColorSizeEditStore(store, codeValue);
+  form.checkName('XL');
+  expect(form.canSave).toBe(false);
+  form.checkName('4XL');
+  const { savePropsDict } = GoodsCategoryApi;
+  vi.spyOn(GoodsCategoryApi, 'savePropsDict').mockImplementationOnce(async (params) => {
+    await savePropsDict(params);
+    throw new Error('没有网络');
+  });
+  await expect(form.save()).rejects.toThrow('没有网络');
+  await form.save();
+  expect(serverNames(DictType.size).filter((name) => name === '4XL')).toHaveLength(1);
+  await vi.waitFor(() => {
+    expect(groupNamed(store, '字母码').color.at(-1)?.codeName).toBe('4XL');
+  });
+  expect(names(await DictSvc.getAllSizeItemsWithCache())).toContain('4XL');
+});
+
+test('groups keep the order in which they were put', async () => {
+  const store = await openStore('size');
+  const before = store.listOriginal.map(({ group }) => group);
+  store.moveGroup(store.listOriginal[2], 'top');
+  const moved = [before[2], before[0], before[1], ...before.slice(3)];
+  const shown = (list: ColorSizeStore) => list.listOriginal.map(({ group }) => group);
+  expect(shown(store)).toEqual(moved);
+  await store.saveShowOrder();
+  await store.sync();
+  expect(shown(await openStore('size'))).toEqual(moved);
+});
+
+test('sizes of two groups are told apart', async () => {
+  const store = await openStore('size');
+  const [first, second] = store.listOriginal;
+  store.setSelects([first.color[0], first.color[1]]);
+  expect(store.selectedGroupCount).toBe(1);
+  store.toggleSelect(second.color[0]);
+  expect(store.selectedGroupCount).toBe(2);
+});
+
+test('a form that was closed by mistake is there again, but not for another entry', async () => {
+  const store = await openStore();
+  const group = groupNamed(store, '常用色');
+  const open = (entry?: SpecEntry) => new ColorSizeEditStore(store, group.codeValue, entry);
+  const form = open(group.color[0]);
+  form.checkName('墨黑');
+  form.keep();
+  expect(open(group.color[0]).name).toBe('墨黑');
+  expect(open(group.color[0]).name).toBe('黑色');
+  form.keep();
+  expect(open(group.color[1]).name).toBe('白色');
+  form.keep();
+  expect(open().name).toBe('');
+});
