@@ -164,7 +164,7 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
   }
 
   const rightItems = isSorting ? [t('cancel')] : [t('addGroup'), ...(isEdit ? [t('sort')] : [])];
-  const isSearching = isChoosing && searchText.trim() !== '';
+  const isSearching = isChoosing && searchResults.length > 0;
 
   return (
     <View style={styles.page}>
