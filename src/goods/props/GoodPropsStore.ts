@@ -151,7 +151,7 @@ export class GoodPropsStore {
   }
 
   /** Saves the edited entry. `confirm` is asked before a brand without any price factor is saved. */
-  async saveItemByType(onSuccess?: () => void, confirm = async () => true) {
+  async saveItemByType(onSuccess?: () => void, confirm = async () => true, saveKey = this.saveKey) {
     const props: Record<string, unknown> = { isDef: this.isDef ? '1' : '0' };
     if (String(this.typeId) === GoodPropsType.brand) {
       const factors = [...this.priceTypeItems.values()];
@@ -176,7 +176,7 @@ export class GoodPropsStore {
     };
     if (isNew) Toast.loading();
     try {
-      await this.saveKey.save((hashKey, id) =>
+      await saveKey.save((hashKey, id) =>
         GoodsCategoryApi.savePropsDict({ jsonParam: { ...form, ...(id && { id }) }, hashKey }),
       );
     } catch (error) {

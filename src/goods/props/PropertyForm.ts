@@ -1,5 +1,6 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import type { Json } from '../../core/Json';
+import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { PriceIntegerMethod } from '../prices/PriceIntegerMethod';
 import { GoodPropsType } from './GoodPropsType';
@@ -16,6 +17,7 @@ export class PropertyForm {
   /** Of a brand: the factors by which prices are worked out, and how they are rounded. */
   priceRate: Json;
   private saved: string;
+  private readonly saveKey = new SaveKey();
 
   constructor(
     readonly type: GoodPropsType,
@@ -27,7 +29,11 @@ export class PropertyForm {
     this.isInUse = !item?.id || item.flag === 1;
     this.isDef = String(props.isDef) === '1';
     this.priceRate = { mantissa: '', priceIntegerMethod: PriceIntegerMethod.Round, ...props };
-    makeAutoObservable(this, { type: false, item: false }, { autoBind: true });
+    makeAutoObservable<PropertyForm, 'saveKey'>(
+      this,
+      { type: false, item: false, saveKey: false },
+      { autoBind: true },
+    );
     this.saved = this.content;
   }
 
@@ -80,11 +86,15 @@ export class PropertyForm {
         ...{ mantissa, priceIntegerMethod },
       }),
     );
-    await store.saveItemByType(() => {
-      runInAction(() => {
-        this.saved = this.content;
-      });
-      onSaved();
-    }, confirm);
+    await store.saveItemByType(
+      () => {
+        runInAction(() => {
+          this.saved = this.content;
+        });
+        onSaved();
+      },
+      confirm,
+      this.saveKey,
+    );
   }
 }

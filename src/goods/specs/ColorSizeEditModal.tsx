@@ -22,7 +22,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import type { ColorSizeEditStore } from './ColorSizeEditStore';
 import { specKinds } from './specKinds';
@@ -151,7 +151,7 @@ function Field(props: TextInputProps) {
   );
 }
 
-function Fault({ text }: { text: string }) {
+function Fault({ text }: { text?: TextKey }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return text ? <Text style={styles.fault}>{t(text)}</Text> : null;
 }

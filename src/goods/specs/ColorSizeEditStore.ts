@@ -1,4 +1,6 @@
 import { makeAutoObservable } from 'mobx';
+import type { TextKey } from '../../core/i18n';
+import { SaveKey } from '../../core/SaveKey';
 import type { ColorSizeStore, SpecEntry } from './ColorSizeStore';
 import { entryTypeOf, type SpecKind } from './specKinds';
 
@@ -18,9 +20,10 @@ export class ColorSizeEditStore {
   name = '';
   bizCode = '';
   orderCode = '';
-  /** The keys of the texts that say what is wrong. */
-  nameError = '';
-  bizCodeError = '';
+  /** What is wrong with them. */
+  nameError?: TextKey = undefined;
+  bizCodeError?: TextKey = undefined;
+  private readonly saveKey = new SaveKey();
 
   constructor(
     readonly list: ColorSizeStore,
@@ -32,7 +35,11 @@ export class ColorSizeEditStore {
     this.name = originalItem?.codeName ?? '';
     this.bizCode = originalItem?.bizCode ?? '';
     this.orderCode = originalItem ? String(originalItem.showOrder) : '';
-    makeAutoObservable(this, { list: false, originalItem: false }, { autoBind: true });
+    makeAutoObservable<ColorSizeEditStore, 'saveKey'>(
+      this,
+      { list: false, originalItem: false, saveKey: false },
+      { autoBind: true },
+    );
     this.restore();
   }
 
@@ -50,12 +57,12 @@ export class ColorSizeEditStore {
     const isTaken = group?.color.some(
       ({ key, codeName }) => codeName === name.trim() && key !== this.originalItem?.key,
     );
-    this.nameError = isTaken ? 'specNameTaken' : '';
+    this.nameError = isTaken ? 'specNameTaken' : undefined;
   }
 
   checkBizCode(bizCode: string) {
     this.bizCode = bizCode;
-    this.bizCodeError = /^[\w-]*$/.test(bizCode) ? '' : 'specCodeRule';
+    this.bizCodeError = /^[\w-]*$/.test(bizCode) ? undefined : 'specCodeRule';
   }
 
   setOrderCode(text: string) {
@@ -73,11 +80,12 @@ export class ColorSizeEditStore {
     const { name, bizCode, orderCode, parentId, originalItem, list } = this;
     const siblings = list.listOriginal.find(({ codeValue }) => codeValue === parentId)?.color ?? [];
     const last = Math.max(0, ...siblings.map(({ showOrder }) => showOrder));
-    await list.save({
+    const form = {
       ...(originalItem && { id: originalItem.key }),
       ...{ typeId: entryTypeOf(list.kind), codeName: name.trim(), bizCode, parentCode: parentId },
       showOrder: orderCode ? Number(orderCode) : last + 1,
-    });
+    };
+    await list.save(form, this.saveKey);
   }
 
   /** For who closed the form by mistake. */

@@ -59,12 +59,11 @@ export class ColorSizeStore {
   /** All groups with all their entries. */
   private groups: SpecGroup[] = [];
   private readonly reads = new NewestRequest();
-  private readonly saveKey = new SaveKey();
 
   constructor(readonly kind: SpecKind) {
-    makeAutoObservable<ColorSizeStore, 'groups' | 'reads' | 'saveKey'>(
+    makeAutoObservable<ColorSizeStore, 'groups' | 'reads'>(
       this,
-      { kind: false, groups: observableRef, selects: observableRef, reads: false, saveKey: false },
+      { kind: false, groups: observableRef, selects: observableRef, reads: false },
       { autoBind: true },
     );
   }
@@ -174,9 +173,10 @@ export class ColorSizeStore {
   // --- Keeping them. Each of these rejects with the error to show.
 
   /** Adds a group or an entry, or changes one that has an `id`. */
-  async save(form: Partial<DictItem>) {
-    await GoodsCategoryApi.savePropsDict({ jsonParam: form, hashKey: this.saveKey.for(form) });
-    this.saveKey.done();
+  async save(form: Partial<DictItem>, saveKey = new SaveKey()) {
+    await saveKey.save((hashKey, id = form.id) =>
+      GoodsCategoryApi.savePropsDict({ jsonParam: { ...form, ...(id && { id }) }, hashKey }),
+    );
     this.sync();
   }
 

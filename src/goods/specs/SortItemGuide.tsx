@@ -6,10 +6,9 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { AppStorage } from '../../core/AppStorage';
-import { i18n, t } from '../../core/i18n';
+import { isChineseLocale, t } from '../../core/i18n';
 
 const key = 'isFirstLookSortItemFun';
-const LANGUAGES = ['zh-Hans-CN', 'zh-Hant-CN', 'zh-Hant-TW'];
 
 function Guide() {
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -25,7 +24,7 @@ function Guide() {
 /** Explains the order of colours and sizes when one of their pages is opened for the first time. */
 export const SortItemGuide = {
   async showOnce(topOffset: number) {
-    if (ScreenScale.isLandscape() || !LANGUAGES.includes(i18n.locale)) return;
+    if (ScreenScale.isLandscape() || !isChineseLocale()) return;
     const state = await AppStorage.load({ key }).catch((error: Error) => error.name);
     if (state !== 'NotFoundError') return;
     const containerStyle = { justifyContent: 'flex-start', paddingTop: topOffset } as const;

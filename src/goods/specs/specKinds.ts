@@ -1,20 +1,15 @@
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { type DictKey, DictType } from '../../db/DictType';
 
 export type SpecKind = 'color' | 'size';
 
-interface Texts {
-  title: string;
-  addGroup: string;
-  groupNameHint: string;
-  showStopped: string;
-  search: string;
-  inUse: string;
-  stopped: string;
-}
+type Texts = Record<
+  'title' | 'addGroup' | 'groupNameHint' | 'showStopped' | 'search' | 'inUse' | 'stopped',
+  TextKey
+>;
 
 interface Spec {
   /** How the shop calls it, which may have given it another name. */

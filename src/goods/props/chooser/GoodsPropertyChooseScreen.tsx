@@ -22,6 +22,7 @@ import { EventBus } from '../../../core/EventBus';
 import { Features } from '../../../core/Features';
 import { t } from '../../../core/i18n';
 import { PermissionSvc } from '../../../core/PermissionSvc';
+import { SaveKey } from '../../../core/SaveKey';
 import { TextUtl } from '../../../core/TextUtl';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
@@ -105,6 +106,7 @@ export const GoodsPropertyChooseScreen = observer(function GoodsPropertyChooseSc
   function edit(entry?: PropsEntry) {
     if (!mayChange()) return;
     if (!target) {
+      const saveKey = new SaveKey();
       PromptInputDialog.show({
         title,
         hint: t('enterValue', { title }),
@@ -112,7 +114,7 @@ export const GoodsPropertyChooseScreen = observer(function GoodsPropertyChooseSc
         maxLength: 30,
         noDismissWhenCheckFail: true,
         async onConfirm(text) {
-          if (text.trim()) return store.saveEntry(text.trim(), entry);
+          if (text.trim()) return store.saveEntry(text.trim(), saveKey, entry);
           Toast.show(t('addCheckTips'));
           return false;
         },

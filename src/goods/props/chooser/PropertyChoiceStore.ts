@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { NewestRequest } from '../../../core/NewestRequest';
-import { SaveKey } from '../../../core/SaveKey';
+import type { SaveKey } from '../../../core/SaveKey';
 import { stores } from '../../../core/stores';
 import { DbSyncSvc } from '../../../db/DbSyncSvc';
 import { DictSvc } from '../../../db/DictSvc';
@@ -20,17 +20,15 @@ export class PropertyChoiceStore {
   commonItems: PropsEntry[] = [];
   private entries: PropsEntry[] = [];
   private readonly reads = new NewestRequest();
-  private readonly saveKey = new SaveKey();
 
   constructor(readonly key: string) {
-    makeAutoObservable<PropertyChoiceStore, 'entries' | 'reads' | 'saveKey'>(
+    makeAutoObservable<PropertyChoiceStore, 'entries' | 'reads'>(
       this,
       {
         key: false,
         entries: observableRef,
         commonItems: observableRef,
         reads: false,
-        saveKey: false,
       },
       { autoBind: true },
     );
@@ -77,10 +75,14 @@ export class PropertyChoiceStore {
   }
 
   /** Adds an entry, or gives one another name. Rejects with the error to show. */
-  async saveEntry(codeName: string, entry?: PropsEntry) {
-    const form = { typeId: this.typeId, codeName, ...(entry && { id: entry.id }) };
-    await GoodsCategoryApi.savePropsDict({ jsonParam: form, hashKey: this.saveKey.for(form) });
-    this.saveKey.done();
+  async saveEntry(codeName: string, saveKey: SaveKey, entry?: PropsEntry) {
+    const { typeId } = this;
+    await saveKey.save((hashKey, id = entry?.id) =>
+      GoodsCategoryApi.savePropsDict({
+        jsonParam: { typeId, codeName, ...(id && { id }) },
+        hashKey,
+      }),
+    );
     this.refresh();
   }
 
