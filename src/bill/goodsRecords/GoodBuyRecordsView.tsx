@@ -11,11 +11,10 @@ import {
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
-import { EmptyView } from '../../components/list/EmptyView';
-import { List } from '../../components/list/List';
+import { PagedList } from '../../components/list/PagedList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
-import { useFlatListRefresh } from '../../components/list/useFlatListRefresh';
 import { ModalContainer } from '../../components/popup/ModalContainer';
+import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { useOverlay } from '../../components/popup/useOverlay';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -56,13 +55,12 @@ const Sheet = observer(function Sheet({ store }: { store: GoodBuyRecordsBaseStor
   const styles = withPropsStyles(useTheme(), getStyles);
   const { width, height } = useWindowDimensions();
   const { bottom } = useSafeAreaInsets();
-  const [refreshState, onHeaderRefresh, onFooterRefresh] = useFlatListRefresh(store);
   const size = { width: Math.min(width, MAX_WIDTH), height: height - TOP, paddingBottom: bottom };
 
   function choose({ id }: ShopChoice) {
     store.selectedShop(id);
     store.setIsShowSelectShop(false);
-    onHeaderRefresh();
+    store.reload().catch(showError);
   }
 
   if (store.isShowSelectShop) {
@@ -85,16 +83,11 @@ const Sheet = observer(function Sheet({ store }: { store: GoodBuyRecordsBaseStor
           <IconFont name="ic_arrow_10" size={12} color={colors.qk_tertiaryInfoColor} />
         </TouchableOpacity>
       )}
-      <List
-        mode="SectionList"
+      <PagedList
+        store={store}
         style={styles.list}
         sections={store.sections}
-        keyExtractor={(record: BuyRecord) => String(record.id)}
-        refreshState={refreshState}
-        onHeaderRefresh={onHeaderRefresh}
-        onFooterRefresh={onFooterRefresh}
-        ListEmptyComponent={EmptyView}
-        footerNoMoreDataText={store.sections.length ? t('loadAllData') : ''}
+        ItemSeparatorComponent={undefined}
         renderSectionHeader={({ section }) => (
           <View style={styles.header}>
             <SeparatorLine />

@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactElement } from 'react';
+import { t } from '../../core/i18n';
 import { EmptyView } from './EmptyView';
 import type { ListProps } from './List';
 import type { ListBaseStore } from './ListBaseStore';
@@ -19,7 +20,10 @@ interface Props<Row> extends Omit<ListProps, 'data' | 'renderItem' | 'refreshSta
   estimatedItemSize?: number;
 }
 
-/** The rows of a store, page by page, with what there is to say while they load, lack or fail. */
+/**
+ * The rows of a store, page by page, with what there is to say while they load, lack or fail. A store
+ * that groups its rows gives `sections` too.
+ */
 export const PagedList = observer(function PagedList({
   store,
   autoLoad,
@@ -30,7 +34,8 @@ export const PagedList = observer(function PagedList({
 
   function emptiness() {
     if (isReloading) return null;
-    if (store.hasFailed) return <EmptyView containReload onReloadHandler={reload} />;
+    if (store.hasFailed)
+      return <EmptyView desc={t('listFailed')} containReload onReloadHandler={reload} />;
     return store.isNoMoreData ? <EmptyView /> : null;
   }
 
@@ -39,7 +44,9 @@ export const PagedList = observer(function PagedList({
       keyExtractor={(row, index) => String(row[store.cellKey] ?? index)}
       ItemSeparatorComponent={SeparatorLine}
       ListEmptyComponent={emptiness()}
+      footerNoMoreDataText={store.dataSource.length ? undefined : ''}
       {...props}
+      {...(props.sections && { mode: 'SectionList' })}
       data={store.dataSource}
       refreshState={isReloading ? RefreshState.HeaderRefreshing : pagingState(store)}
       onHeaderRefresh={reload}

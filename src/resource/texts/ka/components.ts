@@ -140,6 +140,7 @@ export default {
   cameraMissing: 'კამერა მიუწვდომელია, კოდი ქვემოთ შეიყვანეთ',
   cameraPermission: 'კამერა საჭიროა კოდების სკანირებისა და ფოტოებისთვის',
   cannotScanHere: 'აქ კოდი არ სკანირდება, რიცხვი უცვლელია',
+  listFailed: 'ჩატვირთვა ვერ მოხერხდა',
   categoryCount: '%{count} კატეგორია',
   chooseFirstDay: 'აირჩიეთ დაწყების თარიღი',
   chooseLastDay: 'აირჩიეთ დასრულების თარიღი',
