@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { IconFont } from '../../components/icons/IconFont';
-import { SortableList, SortHandle } from '../../components/list/SortableList';
+import { SortableList } from '../../components/list/SortableList';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 
@@ -39,13 +39,13 @@ export default function Sorting() {
         columns={areTiles ? 4 : 1}
         gap={areTiles ? 8 : 1}
         hasHandles={!areTiles}
-        renderItem={(name) => (
+        renderItem={(name, Handle) => (
           <View style={[styles.row, areTiles && styles.tile]}>
             <Text style={styles.name}>{name}</Text>
             {!areTiles && (
-              <SortHandle>
+              <Handle>
                 <IconFont name="ic_drag" size={20} color={colors.qk_tertiaryInfoColor} />
-              </SortHandle>
+              </Handle>
             )}
           </View>
         )}
