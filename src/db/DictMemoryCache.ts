@@ -1,5 +1,6 @@
 import { EventBus } from '../core/EventBus';
 import { EventTypes } from '../core/EventTypes';
+import { DictType } from './DictType';
 import { dbConfigure } from './dbConfigure';
 import type { DictItem } from './tables/DictItem';
 
@@ -21,6 +22,9 @@ function drop(type: CacheType) {
 
 EventBus.on(EventTypes.SYNC_COLOR, () => drop('colors'));
 EventBus.on(EventTypes.SYNC_SIZE, () => drop('sizes'));
+// The lists follow the order of the groups.
+EventBus.on(`SYNC_DICT_${DictType.colorGroup}`, () => drop('colors'));
+EventBus.on(`SYNC_DICT_${DictType.sizeGroup}`, () => drop('sizes'));
 
 function checkType(type: string): asserts type is CacheType {
   if (!(type in changes)) throw new Error('unsupport cache type!');

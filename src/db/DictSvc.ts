@@ -53,6 +53,17 @@ function markOf({ props }: DictItem) {
   }
 }
 
+/** Colours and sizes stand in the order of their groups, and within a group in their own. */
+async function readInGroups(dictKey: 'color' | 'size') {
+  const [entries, groups] = await Promise.all([
+    DictSvc.getItems(dictKey, { all: true }),
+    DictSvc.getItems(`${dictKey}Group`, { all: true }),
+  ]);
+  const places = new Map(groups.map(({ codeValue }, place) => [codeValue, place]));
+  const placeOf = ({ parentCode }: DictItem) => places.get(parentCode) ?? groups.length;
+  return entries.sort((a, b) => placeOf(a) - placeOf(b));
+}
+
 const markedEntry = (entries: DictItem[], type: string): Partial<DictItem> | undefined =>
   entries.find((entry) => markOf(entry) === type);
 
@@ -114,10 +125,8 @@ export const DictSvc = {
   getAllSizeItems: readerByCodes('size'),
   getAllUnitItems: readerByCodes('unit'),
 
-  getAllColorItemsWithCache: () =>
-    DictMemoryCache.load('colors', () => DictSvc.getItems('color', { all: true })),
-  getAllSizeItemsWithCache: () =>
-    DictMemoryCache.load('sizes', () => DictSvc.getItems('size', { all: true })),
+  getAllColorItemsWithCache: () => DictMemoryCache.load('colors', () => readInGroups('color')),
+  getAllSizeItemsWithCache: () => DictMemoryCache.load('sizes', () => readInGroups('size')),
 
   /** The colour that stands for all colours; an empty object where there is none. */
   async getNoColorItem() {

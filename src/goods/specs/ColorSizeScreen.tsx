@@ -187,7 +187,7 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
             />
           </View>
         ) : null}
-        {isEdit && !isSorting ? (
+        {isEdit && (!isSorting || kind === 'size') ? (
           <ShowInvalidRecordSwitch
             title={specText(kind, 'showStopped')}
             value={isShowDisable}

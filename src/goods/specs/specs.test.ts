@@ -1,4 +1,5 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { logIn } from '../../../server/testShop';
 import { ask, openTestShop } from '../../bill/testShop';
 import { DictSvc } from '../../db/DictSvc';
 import { DictType } from '../../db/DictType';
@@ -95,6 +96,24 @@ test('groups keep the order in which they were put', async () => {
   await store.saveShowOrder();
   await store.sync();
   expect(shown(await openStore('size'))).toEqual(moved);
+  // Pickers and grids show the sizes in the same order.
+  const sizes = names(await DictSvc.getAllSizeItemsWithCache());
+  const expected = store.listOriginal.flatMap(({ color }) => names(color));
+  expect(sizes.filter((name) => expected.includes(name))).toEqual(expected);
+});
+
+test('who may not edit sizes is refused by the server too', () => {
+  const clerk = logIn('13800000003');
+  const { post } = clerk;
+  const [size] = clerk.ask('vx-config-list-dict', { typeId: DictType.size }).rows;
+  const form = { typeId: DictType.size, codeName: '5XL', hashKey: 'clerk' };
+  for (const reply of [
+    post('vx-config-save-dict', form),
+    post('vx-config-disable-dict', { id: size.id }),
+    post('vx-config-batchUpdateDictShowOrder', [{ id: size.id, showOrder: 9 }]),
+  ]) {
+    expect(reply.msg).toContain('权限');
+  }
 });
 
 test('sizes of two groups are told apart', async () => {
