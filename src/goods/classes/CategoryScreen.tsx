@@ -1,4 +1,3 @@
-import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
@@ -21,7 +20,6 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ShowInvalidRecordSwitch } from '../props/ShowInvalidRecordSwitch';
 import { askToResetOrder } from './askToResetOrder';
 import type { ClassTreeNode } from './ClassTreeNode';
-import { moveClass } from './classOrder';
 import { findClasses } from './findClasses';
 import { MOVES } from './MoveButtons';
 import { TreeListView } from './TreeListView';
@@ -151,11 +149,7 @@ export const CategoryScreen = observer(function CategoryScreen(
           keyboardShouldPersistTaps="handled"
           willSetRowDataHandler={separateGroups}
           tapItemHandler={press}
-          onSortChange={(node, move) =>
-            runInAction(() => {
-              categoryStore.list = moveClass(categoryStore.list, node, move);
-            })
-          }
+          onSortChange={categoryStore.moveClass}
         />
         {isSorting ? (
           <ConfirmButton style={styles.save} text={t('saveSort')} onClick={saveOrder} />

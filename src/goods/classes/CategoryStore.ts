@@ -11,7 +11,8 @@ import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { batchUpdateGoodsClassShowOrder } from '../../net/RequestSvc';
 import { GoodsCategoryApi } from '../props/GoodsCategoryApi';
 import { type ClassOption, type ClassTreeNode, getTreeList } from './ClassTreeNode';
-import { showOrders } from './classOrder';
+import { moveClass, showOrders } from './classOrder';
+import type { SortMove } from './MoveButtons';
 import { readLocalClassTree } from './readLocalClassTree';
 
 declare module '../../core/stores' {
@@ -240,6 +241,13 @@ export class CategoryStore {
     syncClasses();
     this.getCategoryTree();
     onSaved?.();
+  }
+
+  moveClass(node: ClassTreeNode, move: SortMove) {
+    // A tree that is still on its way would undo it.
+    this.treeReads.drop();
+    this.refreshing = false;
+    this.list = moveClass(this.list, node, move);
   }
 
   /** Rejects with the error to show; the moved order stays, to be saved again or given up. */

@@ -65,14 +65,14 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
   const { selectCallBack, onValidCallBack, singleSelection, isFilter } = params;
   const { right, changed } = specKinds[kind];
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [isSorting, setIsSorting] = useState(false);
   const [store] = useState(() => {
     const created = new ColorSizeStore(kind);
     created.setSelects(kind === 'color' ? params.hasSelectColors : params.hasSelectSizes);
     created.setIsEdit(params.mode === 'edit');
     return created;
   });
-  const { isEdit, isShowDisable, listOriginal, searchText, searchResults, selects } = store;
+  const { isEdit, isSorting, isShowDisable, listOriginal, searchText, searchResults, selects } =
+    store;
   const isChoosing = !isEdit;
 
   useEffect(() => {
@@ -90,7 +90,7 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
   }, []);
 
   const leave = useUnsavedWork({
-    ...{ navigation, route, hasChanges: () => isSorting, ask: askToResetOrder },
+    ...{ navigation, route, hasChanges: () => store.isSorting, ask: askToResetOrder },
   });
 
   const mayEdit = () => PermissionSvc.hasPermissionAndShowMessage(right, t('hasNoPermission'));
@@ -116,15 +116,14 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
 
   async function toggleSorting() {
     if (isSorting && !(await askToResetOrder())) return;
+    store.setIsSorting(!isSorting);
     if (isSorting) store.load().catch(showError);
-    setIsSorting(!isSorting);
   }
 
   async function saveOrder() {
     if (!mayEdit()) return;
     try {
       await withLoading(store.saveShowOrder);
-      setIsSorting(false);
       Toast.success(t('sortSaveSuccess'));
     } catch (error) {
       showError(error);

@@ -54,6 +54,8 @@ export class ColorSizeStore {
   /** The groups are kept in order here; otherwise some entries are chosen. */
   isEdit = false;
   isShowDisable = false;
+  /** The groups are being put in order: nothing that arrives meanwhile undoes the moves. */
+  isSorting = false;
   selects: ChosenSpec[] = [];
   searchText = '';
   /** All groups with all their entries. */
@@ -91,6 +93,7 @@ export class ColorSizeStore {
         DictSvc.getItems(this.kind, { all: true }),
       ]),
       ([groups, entries]) => {
+        if (this.isSorting) return;
         const all = entries.map(toEntry);
         this.groups = groups.map(({ id, codeValue, codeName, flag, showOrder, typeId }) => ({
           ...{ key: id, codeValue, group: codeName, enabled: flag === 1, showOrder, typeId },
@@ -190,6 +193,10 @@ export class ColorSizeStore {
     this.sync();
   }
 
+  setIsSorting(isSorting: boolean) {
+    this.isSorting = isSorting;
+  }
+
   moveGroup({ key }: SpecGroup, move: SortMove) {
     const shown = this.listOriginal;
     const hidden = this.groups.filter((group) => !shown.includes(group));
@@ -199,6 +206,7 @@ export class ColorSizeStore {
 
   async saveShowOrder() {
     await this.saveOrder(this.listOriginal);
+    this.setIsSorting(false);
   }
 
   async saveOrder(items: readonly { key: number }[]) {

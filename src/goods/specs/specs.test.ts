@@ -89,7 +89,10 @@ test('a new size is stored once, stands last in its group and reaches the picker
 test('groups keep the order in which they were put', async () => {
   const store = await openStore('size');
   const before = store.listOriginal.map(({ group }) => group);
+  const sync = store.sync();
+  store.setIsSorting(true);
   store.moveGroup(store.listOriginal[2], 'top');
+  await sync;
   const moved = [before[2], before[0], before[1], ...before.slice(3)];
   const shown = (list: ColorSizeStore) => list.listOriginal.map(({ group }) => group);
   expect(shown(store)).toEqual(moved);
