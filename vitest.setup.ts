@@ -10,6 +10,9 @@ globalThis.ResizeObserver ??= class {
   disconnect() {}
 };
 
+// Screens are tested as a phone shows them.
+if (typeof window !== 'undefined') window.innerWidth = 390;
+
 // No server pushes anything, unless a test plays one.
 globalThis.EventSource ??= class {
   close() {}

@@ -1,7 +1,7 @@
+import type { ComponentType } from 'react';
 import { isDuoNavigatorCapableAtLaunch } from '../duo/isDuoNavigatorCapableAtLaunch';
 import { createAppStack, fullScreen } from './createAppStack';
 import { mainScreens } from './mainScreens';
-import { WaitingComponent } from './WaitingComponent';
 
 const Stack = createAppStack();
 
@@ -13,7 +13,12 @@ function PhoneStack() {
   );
 }
 
-const WideStack = WaitingComponent(async () => (await import('./WideMainStack')).WideMainStack);
+let Drawn: ComponentType = PhoneStack;
 
-/** All screens of the shop's business, above its home page. Phones never load the panes. */
-export const MainStack = isDuoNavigatorCapableAtLaunch ? WideStack : PhoneStack;
+/** Phones never load the panes. Elsewhere they must be there before the first screen is opened. */
+export async function prepareMainStack() {
+  if (isDuoNavigatorCapableAtLaunch) Drawn = (await import('./WideMainStack')).WideMainStack;
+}
+
+/** All screens of the shop's business, above its home page. */
+export const MainStack = () => <Drawn />;

@@ -5,15 +5,17 @@ import {
   NavigationContainer,
   type NavigationContainerRef,
 } from '@react-navigation/native';
-import { type RefObject, useEffect, useMemo, useRef } from 'react';
+import { type RefObject, useEffect, useMemo, useRef, useState } from 'react';
 import { useTheme } from '../components/theme/ThemeKit';
 import { AppLogger } from '../core/AppLogger';
 import { EventBus } from '../core/EventBus';
 import { EventTypes } from '../core/EventTypes';
 import { LogTypeEnum } from '../core/LogTypeEnum';
 import { loadAgain } from '../core/loadAgain';
+import { isDuoNavigatorCapableAtLaunch } from '../duo/isDuoNavigatorCapableAtLaunch';
 import { backPress } from '../platform/backPress';
 import { backSteps } from './backSteps';
+import { prepareMainStack } from './MainStack';
 import { navigationRef } from './navigationRef';
 import { SwitchNavigator } from './SwitchNavigator';
 
@@ -29,6 +31,14 @@ export function Navigator() {
   }, [colors, isDark]);
 
   useEffect(() => backPress.subscribe(goBack), []);
+
+  const [isReady, setReady] = useState(!isDuoNavigatorCapableAtLaunch);
+  useEffect(() => {
+    // Without them one page at a time still serves.
+    prepareMainStack()
+      .catch((error) => console.warn('The panes can’t be loaded', error))
+      .finally(() => setReady(true));
+  }, []);
 
   function handleReady() {
     previousRoute.current = navigationRef.getCurrentRouteName() ?? '';
@@ -49,6 +59,7 @@ export function Navigator() {
     backPress.setDepth(backSteps(navigationRef.current?.getRootState()));
   }
 
+  if (!isReady) return null;
   return (
     <NavigationContainer
       ref={navigationRef as unknown as ContainerRef}

@@ -8,12 +8,12 @@ const Stack = createPaneStack();
 
 /** The same screens, two of them side by side. */
 export function WideMainStack() {
-  const [[, { screen: Rail }]] = routesOf('rail');
+  const Rail = routesOf('rail')[0]?.[1].screen;
   return (
     <Stack.Navigator
       initialRouteName="IndexTabScreen"
       screenOptions={fullScreen}
-      renderRail={(pageKey) => <Rail pageKey={pageKey} />}
+      renderRail={(pageKey) => Rail && <Rail pageKey={pageKey} />}
     >
       {mainScreens(Stack.Screen as never, inPane)}
     </Stack.Navigator>

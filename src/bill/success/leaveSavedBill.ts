@@ -1,8 +1,6 @@
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
-import { clearDuoBillDraftCompletion } from '../../duo/DuoBillDraftCompletion';
 import { resetDuoSceneForNewBill, tryFinishDuoSceneSuccess } from '../../duo/DuoBillSceneBridges';
-import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import { finishScanOrderCompletion } from '../../duo/ScanOrderCompletion';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import { BillSubType } from '../BillSubType';
@@ -11,14 +9,11 @@ import type { SuccessPage } from './SuccessPage';
 
 /** Back to the editor, where the next bill of this kind begins. */
 export function startNextBill({ store, navigation, route }: SuccessPage) {
-  const { type, subtype, duoBillEditorRouteKey } = route.params;
+  const { type, subtype } = route.params;
   if (type === BillType.TIMES_CARD) {
     const isUse = subtype === BillSubType.TIMES_CARD_USE;
     NavigationUtl.goBackTo(isUse ? 'UseTimesCardScreen' : 'TimesCardOpenScreen', navigation);
   } else {
-    if (isDuoNavigatorCapableAtLaunch) {
-      clearDuoBillDraftCompletion(navigation, duoBillEditorRouteKey);
-    }
     store.willGobackToBillingHandler?.(route.params);
     resetDuoSceneForNewBill(navigation, route);
     NavigationUtl.goBackTo(store.billingScreen, navigation);

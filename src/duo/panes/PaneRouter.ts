@@ -59,12 +59,12 @@ export function PaneRouter(options: PaneRouterOptions) {
     return keep(state, (route) => !closed.has(route.key));
   }
 
-  /** The stack as it would be if the page were in front. A bill keeps its goods picker. */
-  function inFront(state: PaneState, source: Route): PaneState {
+  /** The stack as it would be if the page were in front. A bill that stays keeps its goods picker. */
+  function inFront(state: PaneState, source: Route, stays: boolean): PaneState {
     const hosts = hostsOf(state, roleOf);
     const page = state.routes.find(({ key }) => key === hosts.get(source.key));
     if (!page) return state;
-    const isBill = roleOf(page.name) === 'bill_editor';
+    const isBill = stays && roleOf(page.name) === 'bill_editor';
     const above = state.routes.slice(state.routes.indexOf(page) + 1);
     const first = above.find(({ name }) => {
       const role = roleOf(name);
@@ -75,7 +75,7 @@ export function PaneRouter(options: PaneRouterOptions) {
 
   function openPage(state: PaneState, action: Action, source: Route, config: RouterConfigOptions) {
     const exact = action.type === 'REPLACE' && { source: source.key, target: state.key };
-    return phone.getStateForAction(inFront(state, source), { ...action, ...exact }, config);
+    return phone.getStateForAction(inFront(state, source, !exact), { ...action, ...exact }, config);
   }
 
   /** What lies over a page has a stack of its own there: the other side doesn't notice. */

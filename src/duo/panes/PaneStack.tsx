@@ -95,6 +95,7 @@ function PaneStack({ initialRouteName, children, screenOptions, renderRail }: Pr
                   !isTransparent(key) && styles.opaque,
                   place === 'right' && styles.right,
                   descriptors[key].options.cardStyle as ViewStyle,
+                  place === 'left' && panes.isLocked && styles.locked,
                   !place && styles.covered,
                 ]}
                 pointerEvents={isInUse ? 'auto' : 'none'}
@@ -175,6 +176,7 @@ function getStyles({ colors }: Theme) {
       borderLeftWidth: StyleSheet.hairlineWidth,
       borderLeftColor: colors.qk_primaryBorderColor,
     },
+    locked: { opacity: 0.5 },
     covered: { display: 'none' },
   });
 }

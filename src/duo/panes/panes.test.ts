@@ -106,6 +106,7 @@ test('calls from outside act for the pane touched last', () => {
 
 test('one screen can take the place of another on either side', () => {
   expect(open('H L D').act(StackActions.replace('D2'), 'D').shown()).toBe('L | D2');
+  expect(open('H B G').act(StackActions.replace('L'), 'B').shown()).toBe('H | L');
   expect(open('H L D t/L').act(StackActions.replace('t2'), 't').shown()).toBe('L t2 | D');
 });
 

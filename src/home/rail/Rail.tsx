@@ -32,6 +32,7 @@ interface Entry {
   title: string;
   onPress: () => void;
   hasNews?: boolean;
+  role?: 'search';
 }
 
 const downwards = { start: { x: 0, y: 0 }, end: { x: 0, y: 1 } };
@@ -67,7 +68,12 @@ export const Rail = observer(function Rail({ pageKey }: { pageKey?: string }) {
 
   const entries: Entry[] = [
     { icon: 'ic_home', title: t('IndexScreen'), onPress: returnHome },
-    { icon: 'ic_search', title: t('search'), onPress: () => open('搜索', 'GlobalSearchScreen') },
+    {
+      icon: 'ic_search',
+      title: t('search'),
+      onPress: () => open('搜索', 'GlobalSearchScreen'),
+      role: 'search',
+    },
     {
       icon: 'ic_scan',
       title: t('scanAnything'),
@@ -129,10 +135,10 @@ export const Rail = observer(function Rail({ pageKey }: { pageKey?: string }) {
   );
 });
 
-function RailButton({ icon, title, onPress, hasNews }: Entry) {
+function RailButton({ icon, title, onPress, hasNews, role = 'button' }: Entry) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <DebouncedTouchable role="button" aria-label={title} style={styles.entry} onPress={onPress}>
+    <DebouncedTouchable role={role} aria-label={title} style={styles.entry} onPress={onPress}>
       <BadgeHOC badgeHidden={!hasNews} badgeStyle={styles.dot}>
         <IconFont name={icon} size={24} color="#FFFFFF" />
       </BadgeHOC>
