@@ -32,7 +32,7 @@ interface Entry {
   title: string;
   onPress: () => void;
   hasNews?: boolean;
-  role?: 'search';
+  role?: 'button' | 'search';
 }
 
 const downwards = { start: { x: 0, y: 0 }, end: { x: 0, y: 1 } };
@@ -138,7 +138,12 @@ export const Rail = observer(function Rail({ pageKey }: { pageKey?: string }) {
 function RailButton({ icon, title, onPress, hasNews, role = 'button' }: Entry) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <DebouncedTouchable role={role} aria-label={title} style={styles.entry} onPress={onPress}>
+    <DebouncedTouchable
+      accessibilityRole={role}
+      aria-label={title}
+      style={styles.entry}
+      onPress={onPress}
+    >
       <BadgeHOC badgeHidden={!hasNews} badgeStyle={styles.dot}>
         <IconFont name={icon} size={24} color="#FFFFFF" />
       </BadgeHOC>
