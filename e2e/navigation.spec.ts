@@ -13,36 +13,27 @@ async function openBill(page: Page) {
   await remark(page).fill('周五取货');
 }
 
-for (const viewport of [
-  { width: 390, height: 844 },
-  { width: 1280, height: 800 },
-]) {
-  test.describe(`at ${viewport.width} x ${viewport.height}`, () => {
-    test.use({ viewport });
+test('a sheet, a page above and every way back keep what was typed', async ({ page }) => {
+  await openBill(page);
+  await button(page, '选择').click();
+  await page.goBack();
+  await expect(button(page, '面板按钮')).toHaveCount(0);
+  await button(page, '选择').click();
+  await page.mouse.click(200, 300);
+  await expect(button(page, '面板按钮')).toHaveCount(0);
 
-    test('a sheet, a page above and every way back keep what was typed', async ({ page }) => {
-      await openBill(page);
-      await button(page, '选择').click();
-      await page.goBack();
-      await expect(button(page, '面板按钮')).toHaveCount(0);
-      await button(page, '选择').click();
-      await page.mouse.click(viewport.width / 2, 300);
-      await expect(button(page, '面板按钮')).toHaveCount(0);
+  await button(page, '结算').click();
+  await button(page, '返回').click();
+  await expect(remark(page)).toHaveValue('周五取货');
+  await button(page, '结算').click();
+  await button(page, '回到单据').click();
+  await expect(remark(page)).toHaveValue('周五取货');
+  await expect(page.getByText('客户：王芳')).toBeVisible();
 
-      await button(page, '结算').click();
-      await button(page, '返回').click();
-      await expect(remark(page)).toHaveValue('周五取货');
-      await button(page, '结算').click();
-      await button(page, '回到单据').click();
-      await expect(remark(page)).toHaveValue('周五取货');
-      await expect(page.getByText('客户：王芳')).toBeVisible();
-
-      await button(page, '结算').click();
-      await button(page, '完成').click();
-      await expect(title(page, '首页')).toBeVisible();
-    });
-  });
-}
+  await button(page, '结算').click();
+  await button(page, '完成').click();
+  await expect(title(page, '首页')).toBeVisible();
+});
 
 test('the browser’s Back leads back one screen at a time and never forward again', async ({
   page,

@@ -8,9 +8,17 @@ export default defineConfig({
   timeout: 60_000,
   forbidOnly: Boolean(process.env.CI),
   reporter: 'list',
+  projects: [
+    { name: 'phone', testIgnore: /panes/, use: { viewport: { width: 390, height: 844 } } },
+    // The main roads again, with two pages side by side.
+    {
+      name: 'tablet',
+      testMatch: /(navigation|panes|sale|search|success)\.spec/,
+      use: { viewport: { width: 1280, height: 800 } },
+    },
+  ],
   use: {
     ...devices['Desktop Chrome'],
-    viewport: { width: 390, height: 844 },
     hasTouch: true,
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',

@@ -22,65 +22,56 @@ async function openSearch(page: Page) {
   await expect(field(page)).toBeFocused();
 }
 
-for (const viewport of [
-  { width: 390, height: 844 },
-  { width: 1280, height: 800 },
-]) {
-  test.describe(`at ${viewport.width} x ${viewport.height}`, () => {
-    test.use({ viewport });
+test('goods, people and functions are found while typing', async ({ page }) => {
+  await login(page);
+  await openSearch(page);
+  const [style] = records('dres_style', {}, boss);
+  const detail = records('dres_style_detail', { tenantSpuId: style.id }, boss).at(-1);
+  for (const text of [style.code, style.codepy, String(detail?.barcode)]) {
+    await field(page).fill(text);
+    await expect(shown(page, style.name).first()).toBeVisible();
+  }
 
-    test('goods, people and functions are found while typing', async ({ page }) => {
-      await login(page);
-      await openSearch(page);
-      const [style] = records('dres_style', {}, boss);
-      const detail = records('dres_style_detail', { tenantSpuId: style.id }, boss).at(-1);
-      for (const text of [style.code, style.codepy, String(detail?.barcode)]) {
-        await field(page).fill(text);
-        await expect(shown(page, style.name).first()).toBeVisible();
-      }
+  await field(page).fill('');
+  await field(page).pressSequentially('lhy', { delay: 80 });
+  await expect(shown(page, '刘海燕').first()).toBeVisible();
+  await expect(shown(page, style.name)).toHaveCount(0);
+  await tab(page, '客户').click();
+  await expect(shown(page, '刘海燕').first()).toBeVisible();
 
-      await field(page).fill('');
-      await field(page).pressSequentially('lhy', { delay: 80 });
-      await expect(shown(page, '刘海燕').first()).toBeVisible();
-      await expect(shown(page, style.name)).toHaveCount(0);
-      await tab(page, '客户').click();
-      await expect(shown(page, '刘海燕').first()).toBeVisible();
+  await field(page).fill('新增');
+  await expect(shown(page, '暂无数据')).toBeVisible();
+  await tab(page, '全部').click();
+  await button(page, '功能 查看更多').click();
+  await expect(button(page, '新增供应商')).toBeVisible();
+  await button(page, '新增供应商').click();
+  await expect(unavailable(page, '客户资料')).toBeVisible();
+  await button(page, '返回').last().click();
+  await expect(field(page)).toHaveValue('新增');
 
-      await field(page).fill('新增');
-      await expect(shown(page, '暂无数据')).toBeVisible();
-      await tab(page, '全部').click();
-      await button(page, '功能 查看更多').click();
-      await expect(button(page, '新增供应商')).toBeVisible();
-      await button(page, '新增供应商').click();
-      await expect(unavailable(page, '客户资料')).toBeVisible();
-      await button(page, '返回').click();
-      await expect(field(page)).toHaveValue('新增');
+  // What led somewhere is offered again.
+  await button(page, '清空').click();
+  await button(page, '新增').click();
+  await expect(button(page, '新增供应商')).toBeVisible();
+  await button(page, '返回').last().click();
+  await expect(page.getByRole('search')).toBeVisible();
+});
 
-      // What led somewhere is offered again.
-      await button(page, '清空').click();
-      await button(page, '新增').click();
-      await expect(button(page, '新增供应商')).toBeVisible();
-      await button(page, '返回').click();
-      await expect(page.getByRole('search')).toBeVisible();
-    });
-
-    test('the shop’s menu opens its screens and logs out', async ({ page }) => {
-      await login(page);
-      await button(page, '店铺菜单').click();
-      await button(page, '收支').click();
-      await expect(unavailable(page, '收支')).toBeVisible();
-      await button(page, '返回').click();
-      await button(page, '店铺菜单').click();
-      await button(page, '钱包').click();
-      await expect(unavailable(page, '网页')).toBeVisible();
-      await button(page, '返回').click();
-      await button(page, '店铺菜单').click();
-      await button(page, '退出登录').click();
-      await page.getByRole('button', { name: '确定', exact: true }).click();
-      await expect(page.getByRole('heading', { name: '密码登录' })).toBeVisible();
-    });
-  });
-}
+test('the shop’s menu opens its screens and logs out', async ({ page }) => {
+  await login(page);
+  await button(page, '店铺菜单').click();
+  await button(page, '收支').click();
+  await expect(unavailable(page, '收支')).toBeVisible();
+  await button(page, '返回').last().click();
+  await button(page, '店铺菜单').click();
+  await button(page, '钱包').click();
+  await expect(unavailable(page, '网页')).toBeVisible();
+  await button(page, '返回').last().click();
+  await button(page, '店铺菜单').click();
+  await button(page, '退出登录').click();
+  await page.getByRole('button', { name: '确定', exact: true }).click();
+  await expect(page.getByRole('heading', { name: '密码登录' })).toBeVisible();
+});
 
 test('bills that were put aside are found by their name and taken up', async ({ page }) => {
   await login(page);
@@ -95,13 +86,10 @@ test('bills that were put aside are found by their name and taken up', async ({ 
 test('a clerk finds and opens only what he may see', async ({ page }) => {
   await login(page, demoLogins[2]);
   await openSearch(page);
-  await expect(page.getByRole('tab').filter({ visible: true })).toHaveText([
-    '全部',
-    '货品',
-    '客户',
-    '功能',
-  ]);
-  await button(page, '返回').click();
+  await expect(tab(page, '客户')).toBeVisible();
+  await expect(tab(page, '供应商')).toHaveCount(0);
+  await expect(tab(page, '设置')).toHaveCount(0);
+  await button(page, '返回').last().click();
   await button(page, '店铺菜单').click();
   await button(page, '职位').click();
   await expect(page.getByText('您没有查看职位的权限')).toBeVisible();

@@ -57,7 +57,8 @@ export function shopEntry(home: Screen, ...routes: RouteTable[]) {
     ...routes,
     defineRoutes({
       LaunchScreen: { place: 'start', load: async () => ({ default: Launch }) },
-      IndexTabScreen: { load: async () => ({ default: home }) },
+      Rail: { place: 'rail', load: async () => ({ default: () => null }) },
+      IndexTabScreen: { role: 'home_root', load: async () => ({ default: home }) },
     }),
   );
   return () => <Navigator />;

@@ -27,7 +27,8 @@ Object.assign(
   defineRoutes({
     LaunchScreen: { place: 'start', load: later(Launch) },
     SidePage: { place: 'drawer', load: later(Menu) },
-    IndexTabScreen: { load: later(Home) },
+    Rail: { place: 'rail', load: later(() => null) },
+    IndexTabScreen: { role: 'home_root', load: later(Home) },
     BillScreen: { load: later(Bill) },
     GoodsScreen: { load: later(Goods) },
     ResultScreen: { load: later(Result) },
