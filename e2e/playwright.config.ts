@@ -9,7 +9,7 @@ export default defineConfig({
   forbidOnly: Boolean(process.env.CI),
   reporter: 'list',
   projects: [
-    { name: 'phone', testIgnore: /panes/, use: { viewport: { width: 390, height: 844 } } },
+    { name: 'phone', testIgnore: /panes\.spec/, use: { viewport: { width: 390, height: 844 } } },
     // The main roads again, with two pages side by side.
     {
       name: 'tablet',

@@ -11,6 +11,7 @@ import { EventBus } from '../core/EventBus';
 import { EventTypes } from '../core/EventTypes';
 import { t } from '../core/i18n';
 import { stores } from '../core/stores';
+import { backPress } from '../platform/backPress';
 import { MainStack } from './MainStack';
 import { routesOf } from './routeRegistry';
 
@@ -49,6 +50,15 @@ function Menu(props: DrawerContentComponentProps) {
   useEffect(() => {
     if (isOpen) EventBus.emit(EventTypes.UI_OPENED_DRAWER);
   }, [isOpen]);
+  const { navigation } = props;
+  useEffect(() => {
+    if (!isOpen) return;
+    // Beside a rail the menu opens above any page, which would take the press for itself.
+    return backPress.subscribe(() => {
+      navigation.closeDrawer();
+      return true;
+    });
+  }, [isOpen, navigation]);
   return (
     <View style={styles.fill} aria-hidden={!isOpen}>
       <Content {...props} />
