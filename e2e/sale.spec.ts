@@ -31,7 +31,8 @@ function stockedGoods() {
 }
 
 const priceOf = (...goods: Rec[]) => goods.reduce((sum, { price }) => sum + price, 0);
-const money = (amount: number) => ` ¥${amount.toFixed(2)}`;
+const money = (amount: number) =>
+  ` ¥${amount.toLocaleString('en-US', { minimumFractionDigits: 2 })}`;
 
 async function openSale(page: Page) {
   await button(page, '新增 销售').click();

@@ -65,7 +65,7 @@ test('the shop’s menu opens its screens and logs out', async ({ page }) => {
   await button(page, '返回').last().click();
   await button(page, '店铺菜单').click();
   await button(page, '钱包').click();
-  await expect(unavailable(page, '网页')).toBeVisible();
+  await expect(page.getByRole('heading', { name: '钱包' })).toBeVisible();
   await button(page, '返回').last().click();
   await button(page, '店铺菜单').click();
   await button(page, '退出登录').click();

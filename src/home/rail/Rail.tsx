@@ -129,7 +129,11 @@ export const Rail = observer(function Rail({ pageKey }: { pageKey?: string }) {
         {entries.map((entry) => (
           <RailButton key={entry.icon} {...entry} />
         ))}
-        {pageActions ? <View style={styles.pageActions}>{pageActions}</View> : null}
+        {pageActions ? (
+          <View style={styles.pageActions}>
+            <View style={styles.narrowed}>{pageActions}</View>
+          </View>
+        ) : null}
       </ScrollView>
     </View>
   );
@@ -177,5 +181,7 @@ function getStyles({ colors }: Theme) {
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: '#FFFFFF66',
     },
+    // They were made for a header, which is wider.
+    narrowed: { flexDirection: 'row', transform: [{ scale: 0.75 }], marginRight: -10 },
   });
 }
