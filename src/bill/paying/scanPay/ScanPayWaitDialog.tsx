@@ -19,7 +19,7 @@ import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
-import { stores } from '../../../core/stores';
+import { moneyText } from '../../../core/moneyText';
 import { SmartScannerSvc } from '../../../devices/SmartScannerSvc';
 import { backPress } from '../../../platform/backPress';
 import { focusedInput } from '../../../platform/focusedInput';
@@ -96,10 +96,7 @@ const Dialog = observer(function ScanPayWaitDialog({ model, onSuccess, onFail }:
           <IconFont name="ic_close" size={16} color={colors.qk_tertiaryInfoColor} />
         </Touchable>
       </View>
-      <Text style={styles.amount}>
-        {stores.commonStore.curMoneySymbol}
-        {model.value}
-      </Text>
+      <Text style={styles.amount}>{moneyText(model.value)}</Text>
       <View style={styles.scanBox}>
         {isScanning ? (
           <PayCodeCamera

@@ -7,7 +7,7 @@ import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
-import { stores } from '../../../core/stores';
+import { moneyText } from '../../../core/moneyText';
 import { PayWays } from '../../StoredPayRules';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
 import { payingRowStyles } from '../payingRowStyles';
@@ -38,10 +38,7 @@ export const StoredPaySwitchCell = observer(function StoredPaySwitchCell(props: 
         <View style={row.switchArea}>
           <Text style={row.switchCaption}>
             {t('valid')}
-            <Text style={styles.money}>
-              {stores.commonStore.curMoneySymbol}
-              {store[keys.real]}
-            </Text>
+            <Text style={styles.money}>{moneyText(store[keys.real])}</Text>
           </Text>
           <Switch
             accessibilityLabel={title}

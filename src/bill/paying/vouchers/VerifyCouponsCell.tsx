@@ -4,7 +4,7 @@ import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
-import { stores } from '../../../core/stores';
+import { moneyText } from '../../../core/moneyText';
 import type { UsedVoucher } from './VerifyCouponsStore';
 
 interface Props {
@@ -40,10 +40,7 @@ export function VerifyCouponsCell({ voucher, onCountChange }: Props) {
         </Text>
         <Text style={styles.detail}>{coupon.code}</Text>
       </View>
-      <Text style={styles.money}>
-        {stores.commonStore.curMoneySymbol}
-        {coupon.dealMarketPrice}
-      </Text>
+      <Text style={styles.money}>{moneyText(Number(coupon.dealMarketPrice))}</Text>
       {step('jian', t('oneLess'), useCount - 1)}
       <Text style={styles.count}>{useCount}</Text>
       {step('jia', t('oneMore'), useCount + 1)}
