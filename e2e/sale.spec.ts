@@ -73,7 +73,6 @@ test('ten quick scans are on the bill or refused; the bill is changed, put aside
   await expect(due(page)).toHaveText(money(sum));
 
   await chooseCustomer(page, customer.userName);
-  await button(page, '保持原价').click();
   await expect(page.getByText(customer.userName, { exact: true })).toBeVisible();
 
   // The newest goods come first.

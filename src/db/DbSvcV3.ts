@@ -44,6 +44,11 @@ export class DbSvcV3 {
     });
   }
 
+  /** Waits for the shop's file where the application has only just started. */
+  async ready() {
+    if (!this.opened || !this.isCurrent) await this.init();
+  }
+
   /** The open file, as long as it is the current shop's. */
   get file(): LocalFile {
     if (!this.opened || !this.isCurrent) throw cancelled();

@@ -3,6 +3,7 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
 import { stores } from '../../core/stores';
+import { DbSvcV3 } from '../../db/DbSvcV3';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { NetClient } from '../../net/NetClient';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
@@ -35,6 +36,15 @@ test('customers are found by name, pinyin and phone; those of another shop are t
   });
   await store.setFilterText('lhy');
   expect(new Set(names(store))).toEqual(new Set(['刘海燕']));
+});
+
+test('who opens the list right after the start sees the customers as soon as they can be read', async () => {
+  // Its file isn't open yet.
+  const database = DbSvcV3.getInstance() as unknown as { close(): Promise<void> };
+  await database.close();
+  const store = new CustomerSelectionStore('customer');
+  await store.load(true);
+  expect(store.items.length).toBeGreaterThan(0);
 });
 
 test('further rows are added, the newest search wins and a failed one can be repeated', async () => {

@@ -5,6 +5,7 @@ import { AppStorage } from '../../core/AppStorage';
 import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
 import { stores } from '../../core/stores';
 import { TextUtl } from '../../core/TextUtl';
+import { DbSvcV3 } from '../../db/DbSvcV3';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import type { CustomerItem } from '../CustomerItem';
 import { customerProviderLookup } from '../customerProviderLookup';
@@ -90,7 +91,8 @@ export class CustomerSelectionStore {
     }
   }
 
-  filterItems(reset = true) {
+  async filterItems(reset = true) {
+    await DbSvcV3.getInstance().ready();
     const find = this.isCustomer
       ? customerProviderLookup.fetchCustomerItems
       : customerProviderLookup.fetchProviderItems;
