@@ -182,6 +182,6 @@ function getStyles({ colors }: Theme) {
       borderTopColor: '#FFFFFF66',
     },
     // They were made for a header, which is wider.
-    narrowed: { flexDirection: 'row', transform: [{ scale: 0.75 }], marginRight: -10 },
+    narrowed: { flexDirection: 'row', transform: [{ scale: 0.75 }] },
   });
 }
