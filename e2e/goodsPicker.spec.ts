@@ -30,8 +30,6 @@ async function pressByKey(page: Page, name: string | RegExp) {
   await page.keyboard.press('Enter');
 }
 
-const listByStyle = () => saveParam('shop', boss.shopId, 'merge_color_and_size', '1', boss);
-
 const codesOf = (typeId: number, count: number) =>
   records('sc_dict', { typeId, flag: 1 }, boss)
     .sort((a, b) => a.showOrder - b.showOrder)
@@ -45,7 +43,6 @@ test('two styles among 10,000 are found by letters, class and price and sold wit
 }) => {
   expect(server.port).toBeGreaterThan(0);
   test.setTimeout(120_000);
-  listByStyle();
   const colors = codesOf(DictType.color, 12);
   const sizes = codesOf(DictType.size, 10);
   const [top, otherTop] = records('dres_style_class', { parentId: 0 }, boss);
@@ -113,7 +110,11 @@ test('two styles among 10,000 are found by letters, class and price and sold wit
 
 test('a swipe shows the stock of other shops, a tap picks goods and another puts them back', async ({
   page,
+  server,
 }) => {
+  expect(server.port).toBeGreaterThan(0);
+  // Each colour and size is a row of its own.
+  saveParam('shop', boss.shopId, 'merge_color_and_size', '0', boss);
   await openPicker(page);
   const rows = page.getByRole('checkbox').filter({ visible: true });
   const { x = 0, y = 0 } = (await rows.nth(1).boundingBox()) ?? {};
@@ -142,7 +143,6 @@ test('a refused quantity isn’t passed over, and prices per size are typed besi
   server,
 }) => {
   expect(server.port).toBeGreaterThan(0);
-  listByStyle();
   saveParam('shop', boss.shopId, 'invinout_checknum', '1', boss);
   const [style] = records('dres_style', { priceBySku: 1 }, boss);
   const stocked = records('dres_shop_sku', { tenantSpuId: style.id }, boss).find(

@@ -15,7 +15,7 @@ const button = (page: Page, name: string) =>
 async function openGoods(page: Page) {
   await button(page, '新增 销售').click();
   await button(page, '选择货品').click();
-  await expect(page.getByRole('checkbox').first()).toBeVisible();
+  await expect(page.getByText(/^库存/).first()).toBeVisible();
 }
 
 test('whose account logs in elsewhere is told in the middle of a bill, and ends at the login', async ({
@@ -55,8 +55,8 @@ test('goods that change elsewhere change on the open list, also after a broken c
   await login(page);
   await openGoods(page);
   rename('羊绒大衣');
-  await expect(page.getByRole('checkbox', { name: /羊绒大衣/ }).first()).toBeVisible();
+  await expect(page.getByText('羊绒大衣').first()).toBeVisible();
   closeListeners();
   rename('真丝衬衫');
-  await expect(page.getByRole('checkbox', { name: /真丝衬衫/ }).first()).toBeVisible();
+  await expect(page.getByText('真丝衬衫').first()).toBeVisible();
 });

@@ -14,7 +14,10 @@ installPackages();
 exportApp();
 
 const { tsImport } = await import('tsx/esm/api');
-const { startServer, demoLogins } = await tsImport('../server/main.ts', import.meta.url);
+const { startServer, demoLogins, demoSecurityCode, wholesalerPath } = await tsImport(
+  '../server/main.ts',
+  import.meta.url,
+);
 
 try {
   const server = await startServer({
@@ -27,6 +30,8 @@ try {
   for (const { who, account, password } of demoLogins) {
     console.log(`  ${who.padEnd(10)} ${account}  password ${password}`);
   }
+  console.log(`\n  Money is given back with the security code ${demoSecurityCode}.`);
+  console.log(`  Be the shop's wholesaler: http://localhost:${server.port}${wholesalerPath}`);
   console.log('\n  Ctrl+C ends it; what was saved stays.');
   for (const signal of ['SIGINT', 'SIGTERM']) {
     process.once(signal, () => server.close().then(() => process.exit()));

@@ -5,10 +5,12 @@ import { join } from 'node:path';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { copyDemoShop } from './demoShop';
 import { saveCsv, savePdf } from './files';
-import { startServer } from './main';
+import { startServer, wholesalerPath } from './main';
+import { dateText, records } from './record';
 import { demoLogins } from './seed';
 import type { Form, Session } from './session';
 import { testControl } from './testControl';
+import { salesToBuyer } from './wholesale';
 
 const folder = mkdtempSync(join(tmpdir(), 'quillo-server-'));
 const dbFile = copyDemoShop(folder, { styles: 12, customers: 5, sales: 0 });
@@ -165,6 +167,18 @@ test('one address gives the application, its data and its pictures', async () =>
   const paper = await (await fetch(savePdf(table, session))).text();
   expect([paper.slice(0, 5), paper.trim().slice(-5)]).toEqual(['%PDF-', '%%EOF']);
   expect((await fetch(`${url}/file/${data.val}/a.png`)).status).toBe(404);
+
+  const buyer = { unitId: 1, shopId: 11, origin: url } as Session;
+  const [lastSale] = salesToBuyer({}, buyer);
+  const [line] = lastSale.lines();
+  const [sku] = records('dres_style_detail', { barcode: line.barcode }, { ...buyer, unitId: 3 });
+  const body = new URLSearchParams({ deed: 'sell', sku: String(sku.id), num: '4' });
+  const sold = await fetch(`${url}${wholesalerPath}`, { method: 'POST', body });
+  const [newest] = salesToBuyer({ from: dateText() }, buyer);
+  expect(await sold.text()).toContain(newest.billNo);
+  expect(newest.lines()).toMatchObject([{ num: 4, dresCode: line.dresCode }]);
+  await fetch(`${url}/web/wholesaler?key=guessed`, { method: 'POST', body });
+  expect(salesToBuyer({}, buyer)[0].id).toBe(newest.id);
 
   testControl.set('vx-rofa-hasTodo', { refuse: 'not now', times: 1 });
   expect((await ask('vx-rofa-hasTodo')).msg).toBe('not now');

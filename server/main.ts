@@ -12,12 +12,14 @@ import { findPicture, savePicture } from './pictures';
 import { suggestPlaces } from './places';
 import { closeListeners, listen } from './push';
 import { demoLogins, prepareShop } from './seed';
+import { demoSecurityCode } from './seedUnit';
 import type { Form } from './session';
 import { sendStatic } from './staticFiles';
 import { testControl } from './testControl';
 import { topUpPage } from './topUpPage';
+import { wholesalerPage, wholesalerPath } from './wholesalerPage';
 
-export { demoLogins };
+export { demoLogins, demoSecurityCode, wholesalerPath };
 
 const MAX_BYTES = 64 * 1024 * 1024;
 
@@ -124,15 +126,19 @@ const DOCUMENTS = new Map([
 
 const NO_PAGE = '<p>此页面由联网服务提供，本机服务器没有它的内容。</p>';
 
-function webPage(request: IncomingMessage, url: URL) {
+function contentOf(url: URL, form?: Form) {
+  if (url.pathname === '/web/wholesaler') return wholesalerPage(url, form ?? {});
+  const token = url.searchParams.get('token') ?? '';
+  return url.pathname.endsWith('/topUp') ? topUpPage(token, Boolean(form)) : NO_PAGE;
+}
+
+/** `form` is what a button of the page has sent. */
+function webPage(url: URL, form?: Form) {
   const document = DOCUMENTS.get(url.pathname);
   if (document) return readFileSync(join(__dirname, 'pages', `${document}.html`), 'utf8');
-  const token = url.searchParams.get('token') ?? '';
-  const isTopUp = url.pathname.endsWith('/topUp');
-  const content = isTopUp ? topUpPage(token, request.method === 'POST') : NO_PAGE;
   return `<!doctype html><html lang="zh"><meta charset="utf-8">
 <meta name="viewport" content="width=device-width"><title>Quillo</title>
-<body style="font:16px system-ui;margin:15vh 8vw;text-align:center;color:#888">${content}`;
+<body style="font:16px system-ui;margin:15vh 8vw;text-align:center;color:#888">${contentOf(url, form)}`;
 }
 
 function sendVideo(response: ServerResponse) {
@@ -140,13 +146,15 @@ function sendVideo(response: ServerResponse) {
   response.writeHead(200, headers).end(readFileSync(join(__dirname, 'pages/video.mp4')));
 }
 
-function sendWebPage(request: IncomingMessage, response: ServerResponse, url: URL) {
+async function sendWebPage(request: IncomingMessage, response: ServerResponse, url: URL) {
+  const isSent = request.method === 'POST';
+  const body = isSent ? new URLSearchParams((await readBody(request)).toString()) : undefined;
   const headers = {
     ...OPEN_TO_ALL,
     'Content-Type': 'text/html; charset=utf-8',
     'Cross-Origin-Embedder-Policy': 'require-corp',
   };
-  response.writeHead(200, headers).end(webPage(request, url));
+  response.writeHead(200, headers).end(webPage(url, body && Object.fromEntries(body)));
 }
 
 async function answer(request: IncomingMessage, response: ServerResponse, staticDir?: string) {
@@ -236,6 +244,7 @@ if (process.argv[1] === __filename) {
       for (const { who, account, password } of demoLogins) {
         console.log(`  ${who}  ${account}  ${password}`);
       }
+      console.log(`  Its wholesaler: http://localhost:${server.port}${wholesalerPath}`);
     },
     (error) => {
       console.error(error.code === 'EADDRINUSE' ? `Port ${port} is in use` : error.message);

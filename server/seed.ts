@@ -1,5 +1,4 @@
 import { parseArgs } from 'node:util';
-import { AccountsTypes } from '../src/bill/AccountsTypes';
 import { type DictKey, DictType } from '../src/db/DictType';
 import { closeDb, openDb, transaction, value } from './db';
 import {
@@ -16,16 +15,24 @@ import {
   SUPPLIERS,
   SURNAMES,
 } from './demoNames';
-import { demoPositions } from './demoPositions';
-import { addLogin, replacePassword } from './methods/login';
-import { saveParam } from './params';
+import { replacePassword } from './methods/login';
 import { hashPassword } from './passwords';
 import { initials } from './pinyin';
-import { SCORE_RULES } from './points';
+import { ACT_TYPE } from './promotions';
 import { seededRandom } from './random';
-import { dateText, insert, type Rec } from './record';
+import { dateText, insert, type Rec, records } from './record';
 import { type BillOptions, seedBills } from './seedBills';
-import type { Form, Session } from './session';
+import {
+  makeAccounts,
+  makeDict,
+  makeParams,
+  makeRoles,
+  makeStaff,
+  makeUnit,
+  type Unit,
+} from './seedUnit';
+import { seedWholesaler } from './seedWholesaler';
+import type { Form } from './session';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 const STANDARD_PASSWORD = 'Quillo2026';
@@ -43,107 +50,6 @@ export const daysAgo = (days: number) => dateText(new Date(Date.now() - days * D
 export interface SeedOptions extends BillOptions {
   styles: number;
   customers: number;
-}
-
-interface Unit {
-  session: Session;
-  shops: Rec[];
-}
-
-const unitSession = (unitId: number, shopId: number, userId: number): Session => ({
-  id: '',
-  unitId,
-  shopId,
-  userId,
-  isBoss: true,
-  origin: '',
-});
-
-function makeUnit(unitId: number, name: string, shopNames: string[]): Unit {
-  const session = unitSession(unitId, unitId * 10 + 1, unitId * 100 + 1);
-  const unit = { id: unitId, unitId, name, tenantId: 9000 + unitId, uniCode: `QL${1000 + unitId}` };
-  insert('unit', { ...unit, currency: 'CNY', commonIndustry: 1 }, session);
-  const shops = shopNames.map((shopName, index) => {
-    const id = unitId * 10 + index + 1;
-    return insert(
-      'shop',
-      {
-        id,
-        shopId: id,
-        name: shopName,
-        nameShort: shopName,
-        namePy: initials(shopName),
-        telephone: `0571-8800${unitId}${index}88`,
-        mobile: '13800000001',
-        showOrder: index,
-        detailAddr: ['人民路168号', '万象城3楼B12', '解放街25号'][index],
-        fileId: index ? '' : 'goods-bag-b98d62',
-        logoFileId: 'goods-dress-b6a2cc',
-        shopArea: 86,
-        annualRent: 180000,
-      },
-      session,
-    );
-  });
-  return { session, shops };
-}
-
-interface StaffSpec {
-  id: number;
-  name: string;
-  mobile: string;
-  role: Rec | Rec[];
-  shops: Rec[];
-  sessionLimit?: number;
-  extProps?: Form;
-}
-
-function makeStaff({ session }: Unit, specs: StaffSpec[], passwordHash?: string) {
-  for (const { id, name, mobile, role, shops, sessionLimit, extProps } of specs) {
-    const roles = [role].flat();
-    insert(
-      'hr_staff',
-      {
-        id,
-        shopId: shops[0].id,
-        shopIds: shops.map((shop) => shop.id).join(),
-        userName: name,
-        nickName: name,
-        namePy: initials(name),
-        mobile,
-        code: String(id),
-        rem: '',
-        roleIds: roles.map((own) => own.id).join(),
-        roleCodes: roles.map((own) => own.code).join(),
-        ...(extProps && { extProps }),
-      },
-      session,
-    );
-    if (passwordHash) addLogin(mobile, passwordHash, sessionLimit);
-  }
-}
-
-function makeDict({ session }: Unit) {
-  let order = 0;
-  return (typeId: number, codeName: string, fields: Form = {}) => {
-    order += 1;
-    const entry = {
-      typeId,
-      codeName,
-      namepy: initials(codeName),
-      bizCode: '',
-      accode: '',
-      rootId: 0,
-      parentCode: 0,
-      showOrder: order,
-      props: '',
-      rem: '',
-      ...fields,
-    };
-    // Most entries are known by their id.
-    const id = (value('SELECT max(id) FROM rec') ?? 0) + 1;
-    return insert('sc_dict', { id, codeValue: id, ...entry }, session);
-  };
 }
 
 function makeDictionaries(unit: Unit) {
@@ -423,45 +329,6 @@ function makeCustomers({ session, shops }: Unit, count: number) {
   }
 }
 
-const ACCOUNTS = [
-  { name: '现金', acctType: 12, chanId: AccountsTypes.CASH, defaultFlag: 1 },
-  { name: '微信', acctType: 14, chanId: AccountsTypes.WECHAT },
-  { name: '支付宝', acctType: 14, chanId: AccountsTypes.ALIPAY },
-  { name: '银行卡', acctType: 13, chanId: AccountsTypes.CARD },
-  { name: '扫码收款', acctType: 15, chanId: AccountsTypes.ONLINEY_PAY, onlineFlag: 1 },
-  { name: '线上商城', acctType: 16, chanId: AccountsTypes.MALL, onlineFlag: 1 },
-  { name: '旧收款码', acctType: 14, chanId: AccountsTypes.WECHAT, flag: 0 },
-];
-
-function makeAccounts({ session, shops }: Unit) {
-  for (const shop of shops) {
-    for (const [index, account] of ACCOUNTS.entries()) {
-      const common = { defaultFlag: 0, printFlag: 0, onlineFlag: 0, payCap: 1024, rem: '' };
-      const own = { shopId: shop.id, showOrder: index + 1, ...account };
-      insert('account', { ...common, ...own }, session);
-    }
-  }
-}
-
-const PARAMS = {
-  rofa_sales_pend_bill_notify: '1',
-  inv_check_allownegative: '1',
-  mall_open: '0',
-  sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}',
-};
-
-function makeParams({ session }: Unit) {
-  for (const [code, text] of Object.entries(PARAMS)) {
-    saveParam('unit', session.unitId, code, text, session);
-  }
-  const rules = [
-    { domainKind: SCORE_RULES.consumption, money: 1, score: 1, flag: 1 },
-    { domainKind: SCORE_RULES.recharge, money: 1, score: 1, flag: 0 },
-    { domainKind: SCORE_RULES.deduction, money: 1, score: 100, flag: 1 },
-  ];
-  for (const rule of rules) insert('scoreRule', rule, session);
-}
-
 /** Vouchers that customers bought elsewhere: the code is typed where a sale is paid. */
 const VOUCHERS = [
   { code: '880100', title: '100元代金券', dealMarketPrice: 100, count: 3 },
@@ -478,19 +345,22 @@ const CASH_BACK = {
   roundMode: 1,
 };
 
+/** A discount on a few goods that runs for a month. */
+function makeDiscount({ session }: Unit) {
+  const goods = records('dres_style', { flag: 1, special: 0, servFlag: 0 }, session);
+  const spuList = goods.slice(100, 104).map(({ id }) => ({
+    spuId: id,
+    execVal: { execType: 1, execNum: 8 },
+  }));
+  if (!spuList.length) return;
+  const act = { actName: '本周精选8折', actType: ACT_TYPE.timeLimitDiscount, shopIds: '-1' };
+  const time = { startDate: `${daysAgo(2)} 00:00:00`, endDate: `${daysAgo(-28)} 23:59:59` };
+  insert('activity', { ...act, ...time, spuRange: 3, spuList }, session);
+}
+
 function makeOffers({ session }: Unit) {
   for (const voucher of VOUCHERS) insert('grouponCoupon', voucher, session);
   insert('cashBackRule', CASH_BACK, session);
-}
-
-type RoleKey = (typeof demoPositions)[number]['key'];
-
-function makeRoles({ session }: Unit) {
-  const roles = demoPositions.map(({ key, ...position }, index) => [
-    key,
-    insert('role', { id: session.unitId * 1000 + index + 1, ...position }, session),
-  ]);
-  return Object.fromEntries(roles) as Record<RoleKey, Rec>;
 }
 
 export function seedShop({ styles, customers, sales }: SeedOptions) {
@@ -538,6 +408,8 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
     seedBills(unit.session, { sales: unit === main ? sales : 30 });
   }
   for (const unit of [main, other]) makeOffers(unit);
+  makeDiscount(main);
+  seedWholesaler(main, hash);
 }
 
 /** A new file gets the demonstration shop. */

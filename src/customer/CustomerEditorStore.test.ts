@@ -127,9 +127,11 @@ test('a changed customer is brought up to date; one outside the list asks for no
   expect(ask).not.toHaveBeenCalled();
   ask.mockRestore();
 
-  await store.setSupplierCacheData(2042);
+  const found = await CustomerApiSvc.fetchSupplierList({ jsonParam: { name: '织里童装' } });
+  const supplierId = Number(found.data.rows?.[0].id);
+  await store.setSupplierCacheData(supplierId);
   store.setTargetType(TargetType.supplier);
-  expect(store.getDwxxInfo(2042)?.name).toBe('织里童装');
+  expect(store.getDwxxInfo(supplierId)?.name).toBe('织里童装');
   expect(store.supplierlist).toEqual([]);
 });
 

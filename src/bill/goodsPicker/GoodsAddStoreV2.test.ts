@@ -48,7 +48,8 @@ beforeAll(async () => {
 
 beforeEach(async () => {
   vi.restoreAllMocks();
-  await setParameters({ invinout_checknum: '0', sales_use_lastsaleprice: '0' });
+  const parameters = { invinout_checknum: '0', sales_use_lastsaleprice: '0' };
+  await setParameters({ ...parameters, merge_color_and_size: '0' });
   sale.reset();
   stores.purchaseEditorStore = new TestPurchaseStore();
 });

@@ -275,7 +275,7 @@ const sales: Sale[] = [
       expect(store.preferential).toMatchObject({ tldPrefMoney: 40 });
       const { data } = await pay();
       const { timeLimitDiscountActId } = load(data.val).details[0];
-      expect(store.enableTLDActs).toMatchObject([{ id: timeLimitDiscountActId }]);
+      expect(store.enableTLDActs.map(({ id }) => id)).toContain(timeLimitDiscountActId);
     },
     due: 160,
     booked: { shirts: -2, cash: 160 },

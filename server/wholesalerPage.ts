@@ -1,0 +1,99 @@
+import { randomUUID } from 'node:crypto';
+import { callAs } from './call';
+import { caption } from './captions';
+import { row } from './db';
+import { type Rec, records } from './record';
+import type { Form, Session } from './session';
+import { styleOf } from './styles';
+
+/** Only who was told the address plays the wholesaler; it changes with each start. */
+const key = randomUUID();
+
+export const wholesalerPath = `/web/wholesaler?key=${key}`;
+
+const escaped = (text: unknown) =>
+  String(text ?? '').replace(/[&<>"']/g, (l) => `&#${l.charCodeAt(0)};`);
+
+interface Trade {
+  session: Session;
+  /** The customer that stands for the demonstration shop. */
+  buyer: Rec;
+}
+
+/** One thing that the wholesaler does: what his form asks, and what follows when it is sent. */
+interface Deed {
+  title: string;
+  fields(trade: Trade): string;
+  /** Gives a sentence on how it went. */
+  run(form: Form, trade: Trade): string;
+}
+
+const skus = ({ session }: Trade) => records('dres_style_detail', {}, session);
+
+const skuName = ({ tenantSpuId, colorId, sizeId }: Rec, session: Session) => {
+  const style = styleOf(tenantSpuId, session);
+  const parts = [caption('colorId', colorId, session), caption('sizeId', sizeId, session)];
+  return [style?.code, style?.name, ...parts].join(' ');
+};
+
+function sell({ sku, num }: Form, { session, buyer }: Trade) {
+  const goods = records('dres_style_detail', { id: sku }, session)[0];
+  const price = styleOf(goods.tenantSpuId, session)?.stdprice1 ?? 0;
+  const pieces = Math.max(1, Math.floor(Number(num)) || 1);
+  const { tenantSpuId, colorId, sizeId } = goods;
+  const money = price * pieces;
+  const line = { tenantSpuId, colorId, sizeId, num: pieces, price, realPrice: price, money };
+  const { code, msg, data } = callAs(session, 'vx-rofa-saveBill', {
+    isPend: 0,
+    main: { hashKey: randomUUID(), shopId: session.shopId, compId: buyer.id, totalMoney: money },
+    details: [line],
+    payways: [],
+    fin: { balance: -money },
+  });
+  if (code) return msg;
+  return `${data.billNo}：${pieces}件，¥${money}。小票：${session.origin}/web/eTicket?pk=${data.val}`;
+}
+
+/** What he can do for the shop to see; each area that deals with suppliers adds its part. */
+const DEEDS: Record<string, Deed> = {
+  sell: {
+    title: '卖货给木子服饰（赊账）',
+    fields: (trade) =>
+      `<select name="sku">${skus(trade)
+        .map((sku) => `<option value="${sku.id}">${escaped(skuName(sku, trade.session))}</option>`)
+        .join('')}</select> <input name="num" type="number" min="1" value="3"> 件`,
+    run: sell,
+  },
+};
+
+function findTrade(origin: string): Trade | undefined {
+  const found = row<{ data: string }>(
+    `SELECT data FROM rec WHERE kind = 'sc_user_cust' AND flag = 1
+     AND json_extract(data, '$.buyerUnitId') IS NOT NULL`,
+  );
+  if (!found) return;
+  const buyer = JSON.parse(found.data) as Rec;
+  const { unitId, shopId, createdBy: userId } = buyer;
+  return { buyer, session: { id: '', unitId, shopId, userId, isBoss: true, origin } };
+}
+
+/** The page on which one plays the wholesaler of the demonstration shop. */
+export function wholesalerPage(url: URL, form: Form) {
+  const trade = url.searchParams.get('key') === key && findTrade(url.origin);
+  if (!trade) return '<p>此页面的地址已失效，请使用启动时显示的地址。</p>';
+  const done = Object.hasOwn(DEEDS, form.deed ?? '') ? DEEDS[form.deed].run(form, trade) : '';
+  const sales = records('sale', { compId: trade.buyer.id, flag: 1 }, trade.session).slice(-10);
+  const forms = Object.entries(DEEDS).map(
+    ([name, deed]) => `<h3>${escaped(deed.title)}</h3>
+<form method="post"><input type="hidden" name="deed" value="${name}">${deed.fields(trade)}
+<button>确定</button></form>`,
+  );
+  const lines = sales
+    .reverse()
+    .map(
+      ({ proDate, billNo, totalNum, totalMoney }) =>
+        `<li>${[proDate, billNo, `${totalNum}件`, `¥${totalMoney}`].map(escaped).join('　')}</li>`,
+    );
+  return `<h2>锦绣服饰批发</h2>${done && `<p><b>${escaped(done)}</b></p>`}${forms.join('')}
+<h3>最近销售</h3><ul style="list-style:none;padding:0">${lines.join('')}</ul>`;
+}
