@@ -15,7 +15,7 @@ const button = (page: Page, name: string) =>
 async function openGoods(page: Page) {
   await button(page, '新增 销售').click();
   await button(page, '选择货品').click();
-  await expect(page.getByText(/^库存/).first()).toBeVisible();
+  await expect(page.getByText(/^库存/).filter({ visible: true }).first()).toBeVisible();
 }
 
 test('whose account logs in elsewhere is told in the middle of a bill, and ends at the login', async ({
