@@ -54,7 +54,7 @@ test('pages follow each other without a gap, also after a failure and new sums',
 
   delayCustomers()(new Error('没有网络'));
   await store.loadMoreDwxxData();
-  expect(alert).toHaveBeenCalledExactlyOnceWith('提示', '没有网络');
+  expect(alert).toHaveBeenCalledExactlyOnceWith('没有网络');
   expect(ids()).toEqual(first);
 
   await Promise.all([store.loadMoreDwxxData(), store.loadMoreDwxxData()]);

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import { beginListRead, isListReadSkipped } from '../components/list/listRead';
-import { AppAlert } from '../components/popup/AppAlert';
+import { showError } from '../components/popup/showError';
 import { captureSession } from '../core/captureSession';
 import { Features } from '../core/Features';
 import { Generals } from '../core/Generals';
@@ -9,7 +9,6 @@ import type { Json } from '../core/Json';
 import { PermissionSvc } from '../core/PermissionSvc';
 import { stores } from '../core/stores';
 import { track } from '../core/track';
-import type { KZError } from '../net/KZError';
 import { CustomerApiSvc, type Party } from './CustomerApiSvc';
 import { createCustomerRefreshRequest } from './createCustomerRefreshRequest';
 import { TargetType } from './TargetType';
@@ -381,7 +380,7 @@ export class CustomerEditorStore {
         if (isFirst) list.sum = sum;
       });
     } catch (error) {
-      if (isWanted()) AppAlert.alert(t('hint'), (error as KZError).message);
+      if (isWanted()) showError(error);
     } finally {
       read.end();
       request.release();
@@ -403,7 +402,7 @@ export class CustomerEditorStore {
         list.sum = data?.sum;
       });
     } catch (error) {
-      if (isWanted()) AppAlert.alert(t('hint'), (error as KZError).message);
+      if (isWanted()) showError(error);
     } finally {
       request.release();
     }

@@ -1,5 +1,5 @@
 import type { DataSource, EntityManager } from 'typeorm';
-import { AppAlert } from '../components/popup/AppAlert';
+import { showError } from '../components/popup/showError';
 import { cancelled } from '../net/cancelled';
 import { databaseOwner } from '../platform/databaseOwner';
 import { dbConfigure } from './dbConfigure';
@@ -93,6 +93,6 @@ export class DbSvcV3 {
       closeFiles();
     });
     databaseOwner.release();
-    if (isInUse) this.init().catch((error: Error) => AppAlert.alert(error.message));
+    if (isInUse) this.init().catch(showError);
   }
 }

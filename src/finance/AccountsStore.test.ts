@@ -113,7 +113,7 @@ test('without a connection the last known accounts serve, else the failure is sh
   expect((await store.getAvailableAccountsSync()).map(({ name }) => name)).toEqual(known);
   expect(alert).not.toHaveBeenCalled();
   await store.loadAccountsList();
-  expect(alert).toHaveBeenCalledWith('提示', '没有网络');
+  expect(alert).toHaveBeenCalledWith('没有网络');
   expect(names()).toEqual(known);
 });
 

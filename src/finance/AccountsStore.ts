@@ -1,8 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { AppAlert } from '../components/popup/AppAlert';
+import { showError } from '../components/popup/showError';
 import { AppStorage } from '../core/AppStorage';
 import { captureSession } from '../core/captureSession';
-import { t } from '../core/i18n';
 import { againLater } from '../core/loadAgain';
 import { stores } from '../core/stores';
 import type { KZError } from '../net/KZError';
@@ -105,7 +104,7 @@ export class AccountsStore {
     try {
       if (await this.refresh()) callback?.(this.listMap);
     } catch (error) {
-      AppAlert.alert(t('hint'), (error as KZError).message);
+      showError(error);
     }
   }
 
@@ -131,7 +130,7 @@ export class AccountsStore {
         this.selectedAccount = account;
       });
     } catch (error) {
-      if (isWanted()) AppAlert.alert(t('hint'), (error as KZError).message);
+      if (isWanted()) showError(error);
     }
   }
 

@@ -3,7 +3,7 @@ import { type ComponentType, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../components/form/ConfirmButton';
 import { SecretTextInput } from '../components/form/SecretTextInput';
-import { AppAlert } from '../components/popup/AppAlert';
+import { showError } from '../components/popup/showError';
 import { useTheme } from '../components/theme/ThemeKit';
 import { stores } from '../core/stores';
 import { RequestSvc } from '../net/RequestSvc';
@@ -28,7 +28,7 @@ export function DemoLogin({ children: Entry }: { children: ComponentType }) {
       });
       setIsLoggedIn(true);
     } catch (error) {
-      AppAlert.alert((error as Error).message);
+      showError(error);
     }
   }
 

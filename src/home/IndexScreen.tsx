@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Touchable } from '../components/form/Touchable';
 import { IconFont } from '../components/icons/IconFont';
-import { AppAlert } from '../components/popup/AppAlert';
+import { showError } from '../components/popup/showError';
 import { Toast } from '../components/popup/Toast';
 import { useLayout } from '../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
@@ -13,7 +13,6 @@ import { t } from '../core/i18n';
 import { PermissionSvc } from '../core/PermissionSvc';
 import { stores } from '../core/stores';
 import type { ScreenProps } from '../navigation/ScreenProps';
-import type { KZError } from '../net/KZError';
 import { PullToRefresh } from '../platform/PullToRefresh';
 import { CellIcon } from './cards/CellIcon';
 import { chooseDays } from './cards/chooseDays';
@@ -167,7 +166,7 @@ const DaysRow = observer(function DaysRow() {
       await indexStore.loadDays(days.start, days.end);
       Toast.dismiss();
     } catch (error) {
-      Toast.dismiss(() => AppAlert.alert((error as KZError).message));
+      Toast.dismiss(() => showError(error));
     }
   }
 

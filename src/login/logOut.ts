@@ -1,5 +1,5 @@
-import { AppAlert } from '../components/popup/AppAlert';
 import { PopupHost } from '../components/popup/PopupHost';
+import { showError } from '../components/popup/showError';
 import { Toast } from '../components/popup/Toast';
 import { t } from '../core/i18n';
 import { stores } from '../core/stores';
@@ -10,7 +10,6 @@ import { getCurrentDuoContextChangeBlocker } from '../duo/DuoContextDraft';
 import { type DuoSessionOwner, isDuoSessionOwnerCurrent } from '../duo/DuoSessionOwner';
 import { MessageSvc } from '../message/MessageSvc';
 import { navigationRef } from '../navigation/navigationRef';
-import type { KZError } from '../net/KZError';
 import { NetClient } from '../net/NetClient';
 import { userLogout } from '../net/sessionSvc';
 import { interactions } from '../platform/interactions';
@@ -67,7 +66,7 @@ export async function logOut(owner?: DuoSessionOwner): Promise<boolean | undefin
     if (isOvertaken()) return false;
     resumeSessionServices();
     Toast.dismiss();
-    AppAlert.alert(t('hint'), (error as KZError).message);
+    showError(error);
   }
 }
 

@@ -1,9 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { AppAlert } from '../components/popup/AppAlert';
+import { showError } from '../components/popup/showError';
 import { captureSession } from '../core/captureSession';
-import { t } from '../core/i18n';
 import type { Json } from '../core/Json';
-import type { KZError } from '../net/KZError';
 import { staffApi } from './staffApi';
 
 declare module '../core/stores' {
@@ -56,7 +54,7 @@ export class StaffStore {
         this.staffs = data?.rows ?? [];
       });
     } catch (error) {
-      if (isCurrent()) AppAlert.alert(t('hint'), (error as KZError).message);
+      if (isCurrent()) showError(error);
     }
   }
 

@@ -5,6 +5,7 @@ import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolb
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { NumberField } from '../../components/form/NumberField';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -66,7 +67,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
       await store.save();
       navigation.goBack();
     } catch (error) {
-      AppAlert.alert((error as Error).message);
+      showError(error);
     }
   }
 

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { SPUItem } from '../editor/SPUItem';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
@@ -36,7 +36,7 @@ export const DiffPriceGroupGoodsSelScreen = observer(function DiffPriceGroupGood
   const { cells, goodsItem, colors } = store;
 
   useEffect(() => {
-    store.load().catch((error: Error) => AppAlert.alert(error.message));
+    store.load().catch(showError);
     store.addObs();
     return () => store.remvveObs();
   }, [store]);

@@ -4,7 +4,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { endEditing } from '../../components/form/endEditing';
 import { Touchable } from '../../components/form/Touchable';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { FontType } from '../../components/theme/FontType';
 import { ScreenScale } from '../../components/theme/ScreenScale';
@@ -37,7 +37,7 @@ export const GridPage = observer(function GridPage(props: Props) {
     try {
       if (await store.commit(saleTrackingSource)) navigation.goBack();
     } catch (error) {
-      AppAlert.alert((error as Error).message);
+      showError(error);
     }
   }
 

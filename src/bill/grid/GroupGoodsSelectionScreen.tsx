@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillType } from '../BillType';
 import type { SPUItem } from '../editor/SPUItem';
@@ -40,7 +40,7 @@ export const GroupGoodsSelectionScreen = observer(function GroupGoodsSelectionSc
   );
 
   useEffect(() => {
-    store.load().catch((error: Error) => AppAlert.alert(error.message));
+    store.load().catch(showError);
     store.addObs();
     return () => store.remvveObs();
   }, [store]);

@@ -1,4 +1,4 @@
-import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { stores } from '../../core/stores';
 import { PrintManager } from '../../print/PrintManager';
 import { BillType } from '../BillType';
@@ -41,7 +41,7 @@ export async function followUpSave(page: SuccessPage) {
     if (!isOffered && wantsTicket(page) && (await showTicket(page))) return;
   } catch (error) {
     if (page.navigation.isFocused()) {
-      AppAlert.alert((error as Error).message);
+      showError(error);
       return;
     }
   }

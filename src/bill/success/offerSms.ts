@@ -1,5 +1,5 @@
-import { AppAlert } from '../../components/popup/AppAlert';
 import { PopupHost } from '../../components/popup/PopupHost';
+import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { AppMarketConfig } from '../../core/AppMarketConfig';
@@ -21,7 +21,7 @@ async function receive() {
   try {
     await withLoading(() => askMarket('vx-amkt-acct-receiveSmsShop'));
   } catch (error) {
-    AppAlert.alert((error as Error).message);
+    showError(error);
     return;
   }
   Toast.success(t('smsReceived'));

@@ -1,4 +1,4 @@
-import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { t } from '../../core/i18n';
@@ -35,6 +35,6 @@ export async function shareSavedSale(page: SuccessPage) {
     ShareSvc.shareMiniProgram(card, tellResult);
     note('分享小程序卡片');
   } catch (error) {
-    AppAlert.alert((error as Error).message);
+    showError(error);
   }
 }

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { AppAlert } from '../popup/AppAlert';
+import { showError } from '../popup/showError';
 import { isListReadSkipped } from './listRead';
 import { RefreshState } from './RefreshState';
 
@@ -54,7 +54,7 @@ export function useFlatListRefresh<Store extends PagedSource>(
       if (thisRun !== newestRun.current) return;
       const atEnd = store.isNoMoreData && !isListReadSkipped(answer);
       setRefreshState(atEnd ? RefreshState.NoMoreData : RefreshState.Idle);
-      if (error) AppAlert.alert(error.message);
+      if (error) showError(error);
     },
     [store, driver],
   );

@@ -11,7 +11,7 @@ import { RefreshableList } from '../../components/list/RefreshableList';
 import { useFlatListRefresh } from '../../components/list/useFlatListRefresh';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { navigationRef } from '../../navigation/navigationRef';
@@ -30,7 +30,7 @@ const GoodsList = observer(function GoodsList() {
   const [store] = useState(() => new GoodsDemoStore());
   const [refreshState, onHeaderRefresh, onFooterRefresh] = useFlatListRefresh(store);
   useEffect(() => {
-    store.loadFilters().catch((error: Error) => AppAlert.alert(error.message));
+    store.loadFilters().catch(showError);
   }, [store]);
 
   return (

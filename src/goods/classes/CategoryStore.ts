@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { captureSession } from '../../core/captureSession';
@@ -42,8 +42,6 @@ const inUse = (nodes: readonly ClassTreeNode[]): ClassTreeNode[] =>
   nodes
     .filter(({ isUse }) => isUse)
     .map((node) => (node.child ? { ...node, child: inUse(node.child) } : node));
-
-const showMessage = (error: unknown) => AppAlert.alert((error as Error).message);
 
 /** The goods classes of the unit as a tree, and the one that is being edited. */
 export class CategoryStore {
@@ -96,7 +94,7 @@ export class CategoryStore {
 
   /** Rejects never: a failure is shown, and the list keeps what it has. */
   async getCategoryTree() {
-    await this.loadTree().catch(showMessage);
+    await this.loadTree().catch(showError);
   }
 
   /** Whoever shows stopped classes ends it again: the next reader is offered those in use. */
@@ -118,7 +116,7 @@ export class CategoryStore {
       });
     }
     await this.loadTree().catch((error) => {
-      if (!this.list.length) showMessage(error);
+      if (!this.list.length) showError(error);
     });
   }
 
@@ -131,7 +129,7 @@ export class CategoryStore {
         if (isSameSession()) this.parents = data.options;
       });
     } catch (error) {
-      showMessage(error);
+      showError(error);
     } finally {
       runInAction(() => {
         this.refreshing = false;
@@ -151,7 +149,7 @@ export class CategoryStore {
         callback?.(data);
       });
     } catch (error) {
-      showMessage(error);
+      showError(error);
     }
   }
 
@@ -201,7 +199,7 @@ export class CategoryStore {
       Toast.success(t(isInUse ? 'openSuccess' : 'stopSuccess'));
     } catch (error) {
       Toast.dismiss();
-      showMessage(error);
+      showError(error);
       runInAction(() => {
         this.flags = before;
       });
@@ -235,7 +233,7 @@ export class CategoryStore {
       Toast.success(msg ?? '', SUCCESS_SECONDS);
     } catch (error) {
       Toast.dismiss();
-      showMessage(error);
+      showError(error);
       return;
     }
     syncClasses();

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { AppStorage } from '../../core/AppStorage';
 import { captureSession } from '../../core/captureSession';
 import { t } from '../../core/i18n';
@@ -8,7 +8,6 @@ import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { DictType } from '../../db/DictType';
 import { cancelled } from '../../net/cancelled';
-import type { KZError } from '../../net/KZError';
 import { GoodsPropsAdjustApi, type MallPriceMap } from '../props/GoodsPropsAdjustApi';
 
 declare module '../../core/stores' {
@@ -106,7 +105,7 @@ export class PriceTypeStore {
     try {
       await this.refresh();
     } catch (error) {
-      if (callback) AppAlert.alert((error as KZError).message);
+      if (callback) showError(error);
       return;
     }
     callback?.();

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observable, runInAction } from 'mobx';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { AppStorage } from '../../core/AppStorage';
 import { captureSession } from '../../core/captureSession';
@@ -10,7 +10,6 @@ import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { DbSyncCore } from '../../db/DbSyncCore';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
-import type { KZError } from '../../net/KZError';
 import { PriceIntegerMethod } from '../prices/PriceIntegerMethod';
 import { createDuoPropertyRead } from './createDuoPropertyRead';
 import { mountedPropertyViews } from './DuoPropertyView';
@@ -181,7 +180,7 @@ export class GoodPropsStore {
       );
     } catch (error) {
       Toast.dismiss();
-      AppAlert.alert((error as KZError).message);
+      showError(error);
       return;
     }
     if (isDef) runInAction(() => Object.assign(defaultUnit, { name: codeName }));
@@ -209,7 +208,7 @@ export class GoodPropsStore {
       Toast.success(msg ?? '', SUCCESS_SECONDS);
     } catch (error) {
       Toast.dismiss();
-      AppAlert.alert((error as KZError).message);
+      showError(error);
       onFail?.();
       return;
     }

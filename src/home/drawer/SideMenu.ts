@@ -1,5 +1,5 @@
 import { CommonActions, DrawerActions, type NavigationAction } from '@react-navigation/native';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { AppConfig } from '../../core/AppConfig';
@@ -14,7 +14,6 @@ import { openCampBooking } from '../../message/campBooking';
 import { FinH5Svc, JumpPages } from '../../message/FinH5Svc';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import { navigationAsideRef, navigationRef } from '../../navigation/navigationRef';
-import type { KZError } from '../../net/KZError';
 import { RequestSvc } from '../../net/RequestSvc';
 import { device } from '../../platform/device';
 import type { MenuTarget } from './menuTargets';
@@ -111,7 +110,7 @@ export class SideMenu {
       await FinH5Svc.getInstance().jumpTo(JumpPages.WALLET, navigationRef, params, true);
       Toast.dismiss();
     } catch (error) {
-      Toast.dismiss(() => AppAlert.alert((error as KZError).message));
+      Toast.dismiss(() => showError(error));
     }
   }
 

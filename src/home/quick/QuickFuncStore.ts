@@ -1,12 +1,11 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { AppStorage } from '../../core/AppStorage';
 import { captureSession } from '../../core/captureSession';
 import { t } from '../../core/i18n';
 import { againLater } from '../../core/loadAgain';
 import { stores } from '../../core/stores';
-import type { KZError } from '../../net/KZError';
 import { type QuickFuncItem, quickFuncItems } from './quickFuncItems';
 import { type ShortcutRow, shortcutApi } from './shortcutApi';
 
@@ -140,7 +139,7 @@ export class QuickFuncStore {
       if (!isWanted()) return;
       againLater(this.reload);
       // What nobody waits for comes by itself.
-      if (onDone) AppAlert.alert((error as KZError).message);
+      if (onDone) showError(error);
     }
   }
 
@@ -150,7 +149,7 @@ export class QuickFuncStore {
       const shortcutIds = this.finalSortList.join();
       await shortcutApi.saveLoveQuickFuncList({ productType, shortcutIds });
     } catch (error) {
-      Toast.dismiss(() => AppAlert.alert((error as KZError).message));
+      Toast.dismiss(() => showError(error));
       return;
     }
     Toast.success(t('saveSuccess'), 2);

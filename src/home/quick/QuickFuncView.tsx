@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { getDuoQuickFuncDisabledReason } from '../../duo/DuoContextDraft';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -34,7 +34,7 @@ export const QuickFuncView = observer(function QuickFuncView(props: Props) {
       closeMenu();
       await running;
     } catch (error) {
-      AppAlert.alert((error as Error).message);
+      showError(error);
     }
   }
 

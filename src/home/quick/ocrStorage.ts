@@ -4,11 +4,11 @@ import {
 } from '../../components/picture/devicePermissions';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { KZError } from '../../net/KZError';
 import { UploadSvc } from '../../net/UploadSvc';
 import { imagePicker } from '../../platform/imagePicker';
 
@@ -65,7 +65,7 @@ export function ocrStorage(navigation: ScreenProps['navigation']) {
       Toast.dismiss();
       navigation.navigate('OcrStorageScreen', { docId, type: 'sync' });
     } catch (error) {
-      Toast.dismiss(() => AppAlert.alert((error as KZError).message));
+      Toast.dismiss(() => showError(error));
     }
   });
 }

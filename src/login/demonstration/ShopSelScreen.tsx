@@ -11,7 +11,7 @@ import {
 } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { Touchable } from '../../components/form/Touchable';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -39,7 +39,7 @@ async function enterShop({ unitId, id }: AuthorisedShop) {
     kzlog(`-->change shop error: ${(error as KZError).message}`);
     crashReport.captureException(error, { tags: { type: 'change-shop' } });
     Toast.dismiss();
-    AppAlert.alert((error as KZError).message);
+    showError(error);
   }
 }
 

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { SecretTextInput } from '../../components/form/SecretTextInput';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -12,7 +12,6 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { authApi } from '../../net/authApi';
-import type { KZError } from '../../net/KZError';
 import { isLeavingForbidden } from '../logOut';
 import { TextLink } from '../page/TextLink';
 import { useCountdown } from '../page/useCountdown';
@@ -34,7 +33,7 @@ export function IndustrySeletionCheckScreen({ route }: ScreenProps<{ option: Ind
       Toast.dismiss();
     } catch (error) {
       Toast.dismiss();
-      AppAlert.alert((error as KZError).message);
+      showError(error);
     }
   }
 

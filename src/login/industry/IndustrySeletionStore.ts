@@ -1,5 +1,5 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { captureSession } from '../../core/captureSession';
 import { t } from '../../core/i18n';
@@ -25,7 +25,7 @@ const CLOTHES = 1;
 
 function showFailure(error: unknown) {
   Toast.dismiss();
-  AppAlert.alert((error as KZError).message);
+  showError(error);
 }
 
 /** The industry that the unit works in. */

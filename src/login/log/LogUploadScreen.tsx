@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { EmptyView } from '../../components/list/EmptyView';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -31,7 +31,7 @@ export const LogUploadScreen = observer(function LogUploadScreen({
       Toast.success(t('logUploaded'));
     } catch (error) {
       Toast.dismiss();
-      AppAlert.alert((error as Error).message);
+      showError(error);
     }
   }
 

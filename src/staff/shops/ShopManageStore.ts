@@ -1,12 +1,11 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { captureSession } from '../../core/captureSession';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { againLater } from '../../core/loadAgain';
 import { ShopDetailItem } from '../../core/ShopDetailItem';
 import { stores } from '../../core/stores';
-import type { KZError } from '../../net/KZError';
 import { NetClient, type Params } from '../../net/NetClient';
 import { randomUuid } from '../../platform/randomUuid';
 import { convertShopDetail } from './convertShopDetail';
@@ -133,7 +132,7 @@ export class ShopManageStore {
       const { data } = await shopApi.loadShop(id || this.shopId);
       if (isNewest()) this.applyShopInfo(data);
     } catch (error) {
-      if (isNewest()) AppAlert.alert(t('hint'), (error as KZError).message);
+      if (isNewest()) showError(error);
     }
   }
 
@@ -153,7 +152,7 @@ export class ShopManageStore {
       });
       callback?.(this.qrcodeList);
     } catch (error) {
-      if (isNewest()) AppAlert.alert((error as KZError).message);
+      if (isNewest()) showError(error);
     }
   }
 

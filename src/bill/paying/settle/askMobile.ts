@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx';
-import { AppAlert } from '../../../components/popup/AppAlert';
 import { PromptInputDialog } from '../../../components/popup/PromptInputDialog';
+import { showError } from '../../../components/popup/showError';
 import { withLoading } from '../../../components/popup/withLoading';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { t } from '../../../core/i18n';
@@ -25,7 +25,7 @@ export function askMobile(customer: BillCustomer): Promise<string | undefined> {
         resolve(mobile);
         return true;
       } catch (error) {
-        AppAlert.alert((error as Error).message);
+        showError(error);
         return false;
       }
     }

@@ -7,7 +7,7 @@ import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { IconFont } from '../../../components/icons/IconFont';
 import { EmptyView } from '../../../components/list/EmptyView';
 import { SeparatorLine } from '../../../components/list/SeparatorLine';
-import { AppAlert } from '../../../components/popup/AppAlert';
+import { showError } from '../../../components/popup/showError';
 import { withLoading } from '../../../components/popup/withLoading';
 import { DefaultScanAdaptor } from '../../../components/scan/ScanAdaptor';
 import { ScanSvc } from '../../../components/scan/ScanSvc';
@@ -44,7 +44,7 @@ export const VerifyCouponsScreen = observer(function VerifyCouponsScreen(
       await withLoading(() => store.find(text));
       setCode('');
     } catch (error) {
-      AppAlert.alert((error as Error).message);
+      showError(error);
     }
   });
 

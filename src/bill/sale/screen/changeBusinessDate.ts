@@ -1,5 +1,6 @@
 import { runInAction } from 'mobx';
 import { AppAlert } from '../../../components/popup/AppAlert';
+import { showError } from '../../../components/popup/showError';
 import { withLoading } from '../../../components/popup/withLoading';
 import { DateUtl } from '../../../core/DateUtl';
 import { t } from '../../../core/i18n';
@@ -39,7 +40,7 @@ async function setDate(store: SaleEditorStore, date: string) {
   try {
     await withLoading(() => followDate(store));
   } catch (error) {
-    AppAlert.alert((error as Error).message);
+    showError(error);
   }
 }
 

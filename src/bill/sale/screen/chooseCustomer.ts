@@ -1,4 +1,5 @@
 import { AppAlert } from '../../../components/popup/AppAlert';
+import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
 import { userAlert } from '../../../components/popup/userAlert';
 import { withLoading } from '../../../components/popup/withLoading';
@@ -71,7 +72,7 @@ export async function dealVipCode(store: SaleEditorStore, code: string) {
     await userAlert({ message: t('createCustomerForCard'), confirmBtnTxt: t('create') });
     await change(store, 'scan', () => store.createCustomer(code, askForNewPrices));
   } catch (error) {
-    AppAlert.alert((error as Error).message);
+    showError(error);
   }
 }
 

@@ -1,5 +1,5 @@
 import { StackActions } from '@react-navigation/native';
-import { AppAlert } from '../../../components/popup/AppAlert';
+import { showError } from '../../../components/popup/showError';
 import { userAlert } from '../../../components/popup/userAlert';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
@@ -27,7 +27,7 @@ export function rechargeCustomer(editor: SaleEditor) {
       store.updateDiscount(discount);
       returnToEditor(editor);
     } catch (error) {
-      AppAlert.alert((error as Error).message);
+      showError(error);
     }
   });
 }

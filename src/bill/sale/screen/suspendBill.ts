@@ -1,4 +1,5 @@
 import { AppAlert } from '../../../components/popup/AppAlert';
+import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
 import { t } from '../../../core/i18n';
 import { DuoConfirmAlert } from '../../../duo/DuoConfirmAlert';
@@ -39,7 +40,7 @@ export async function commitSuspendBill({ store, scannerSvc }: SaleEditor) {
     await loadPromotions(store);
   } catch (error) {
     Toast.dismiss();
-    AppAlert.alert((error as Error).message);
+    showError(error);
   }
 }
 

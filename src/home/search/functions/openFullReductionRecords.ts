@@ -1,9 +1,9 @@
 import { AppAlert } from '../../../components/popup/AppAlert';
+import { showError } from '../../../components/popup/showError';
 import { AppConfig } from '../../../core/AppConfig';
 import { t } from '../../../core/i18n';
 import { saveParameter } from '../../../core/saveParameter';
 import { stores } from '../../../core/stores';
-import type { KZError } from '../../../net/KZError';
 import type { Navigation } from './FunctionItem';
 
 /** Looking for the activity is wanting it: the unit's switch is turned on first. */
@@ -13,7 +13,7 @@ export async function openFullReductionRecords(navigation: Navigation) {
   try {
     await saveParameter('enable_act_full_reduce', true);
   } catch (error) {
-    AppAlert.alert((error as KZError).message);
+    showError(error);
     return;
   }
   const url = `${AppConfig.commonWebDocUrl}helpCenter/doc/${AppConfig.fullReductionDocId}`;

@@ -1,8 +1,7 @@
-import { AppAlert } from '../../../components/popup/AppAlert';
+import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
 import { AppConfig } from '../../../core/AppConfig';
 import { t } from '../../../core/i18n';
-import type { KZError } from '../../../net/KZError';
 import { RequestSvc } from '../../../net/RequestSvc';
 import type { Navigation } from './FunctionItem';
 
@@ -17,6 +16,6 @@ export async function openPlatformBinding(navigation: Navigation) {
     });
     Toast.dismiss();
   } catch (error) {
-    Toast.dismiss(() => AppAlert.alert((error as KZError).message));
+    Toast.dismiss(() => showError(error));
   }
 }
