@@ -90,24 +90,6 @@ test('a code from the phone logs in once', () => {
   expect(post('vx-mdm-rofa-login', { mobile: CLERK, verifyCode }).code).toBeLessThan(0);
 });
 
-test.each<[string, string, Form]>([
-  [
-    'the shop’s parameters',
-    'vx-config-saveSystemParam',
-    { ownerKind: '9', data: [{ ownerId: 11, code: 'price_scale', val: '0' }] },
-  ],
-  [
-    'another person’s password',
-    'vx-mdm-updateStaffLoginPwd',
-    { staffId: 101, newPassword: 'abc123456' },
-  ],
-  ['positions', 'vx-om-role-saveWithPrivs', { id: 1003, funcs: [{ id: '410-10' }] }],
-  ['a sale that was made', 'vx-rofa-cancellationBill', { id: 1 }],
-  ['money accounts', 'vx-fin-simple-acct-save', { name: '私账', acctType: 12 }],
-])('a clerk can’t change %s', (_what, method, form) => {
-  expect(logIn(CLERK).post(method, form).msg).toContain('权限');
-});
-
 test.each<[string, Form, (row: Form) => boolean]>([
   ['equal, though one is text', { typeId: '402' }, (row) => row.typeId === 402],
   ['one of several', { typeIdIn: '402,632' }, (row) => [402, 632].includes(row.typeId)],

@@ -9,6 +9,7 @@ import { type Form, type Handler, refuse, type Session } from '../session';
 import { changeSession, endSession, openSession, sessionsOf } from '../sessions';
 import { checkCode, sendCode, withCode } from '../smsCodes';
 import { testControl } from '../testControl';
+import { countTries } from '../wrongTries';
 
 interface Login {
   id: number;
@@ -102,9 +103,12 @@ function serverLines({ origin }: Session) {
   return { urls: [`${origin}/`], clusterId: 1, proAuthType: '0' };
 }
 
+const checkPasswordOf = ({ mobile, password }: Login, given: unknown, message: string) =>
+  countTries(mobile, () => isPassword(given, password), message);
+
 const loginByPassword: Handler = (form) => {
   const login = findLogin(form.mobile);
-  if (!isPassword(form.password, login.password)) refuse('账号或密码错误');
+  checkPasswordOf(login, form.password, '账号或密码错误');
   return logIn(login, form);
 };
 
@@ -159,15 +163,17 @@ const confirmed = new Map<string, number>();
 const ownLogin = (session: Session) => findLogin(get('hr_staff', session.userId, session).mobile);
 
 const checkPassword: Handler = ({ password }, session) => {
-  if (!isPassword(password, ownLogin(session).password)) refuse('密码错误');
+  checkPasswordOf(ownLogin(session), password, '密码错误');
   confirmed.set(session.id, Date.now() + CONFIRMED_MS);
   return { val: 1 };
 };
 
-const changePassword: Handler = ({ oldPassword, newPassword }, session) => {
+/** One's own password changes with the old one, with a code from the phone, or soon after `checkPassword`. */
+export const changePassword: Handler = ({ oldPassword, verifyCode, newPassword }, session) => {
   const login = ownLogin(session);
   const isConfirmed = !login.password || (confirmed.get(session.id) ?? 0) > Date.now();
-  if (!isConfirmed && !isPassword(oldPassword, login.password)) refuse('原密码错误');
+  if (verifyCode) checkCode(login.mobile, verifyCode);
+  else if (!isConfirmed) checkPasswordOf(login, oldPassword, '原密码错误');
   setPassword(login.id, newPassword, session);
   confirmed.delete(session.id);
   return { val: 1 };
@@ -240,6 +246,12 @@ export function setPassword(loginId: number, password: unknown, session: Session
   if (String(password ?? '').length < 6) refuse('新密码至少6位');
   const owner = { ...session, unitId: 0 };
   update('login', loginId, { password: hashPassword(String(password)) }, owner);
+}
+
+/** The account keeps its password under a new number. */
+export function moveLogin(login: Login, mobile: string) {
+  const nobody = { id: '', unitId: 0, shopId: 0, userId: 0, isBoss: false, origin: '' };
+  update('login', login.id, { mobile }, nobody);
 }
 
 /** Makes an account for a number; it belongs to no unit, because it may work in several. */
