@@ -36,8 +36,13 @@ export class NewestRequest {
     });
   }
 
-  /** For work of several steps, which asks after each wait whether it still counts. */
-  async run(work: (isNewest: () => boolean) => Promise<void>): Promise<void> {
+  /**
+   * For work of several steps, which asks after each wait whether it still counts. What comes too
+   * late gives nothing.
+   */
+  async run<Result>(
+    work: (isNewest: () => boolean) => Promise<Result>,
+  ): Promise<Result | undefined> {
     const isSameSession = captureSession();
     const thisRun = {};
     const isNewest = () => this.newest === thisRun && isSameSession();
@@ -45,9 +50,11 @@ export class NewestRequest {
       this.newest = thisRun;
     });
     try {
-      await work(isNewest);
+      const result = await work(isNewest);
+      return isNewest() ? result : undefined;
     } catch (error) {
       if (isNewest()) throw error;
+      return undefined;
     } finally {
       if (this.newest === thisRun) this.drop();
     }

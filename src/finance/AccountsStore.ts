@@ -3,6 +3,7 @@ import { showError } from '../components/popup/showError';
 import { AppStorage } from '../core/AppStorage';
 import { captureSession } from '../core/captureSession';
 import { againLater } from '../core/loadAgain';
+import { NewestRequest } from '../core/NewestRequest';
 import { stores } from '../core/stores';
 import type { KZError } from '../net/KZError';
 import { type Account, accountApi } from './accountApi';
@@ -18,8 +19,6 @@ type AccountsByPosition = Record<number, Account>;
 
 /** The money accounts of the current shop, which every bill that takes or pays money names. */
 export class AccountsStore {
-  isLoading = false;
-  refreshing = false;
   /** Stopped accounts are listed too. */
   flag = false;
   selectedAccount?: Account = undefined;
@@ -28,22 +27,31 @@ export class AccountsStore {
   /** All of the shop; unset until they were loaded. */
   private rows?: Account[] = undefined;
   private newOrder?: number[] = undefined;
-  private newestLoad = 0;
+  private readonly loads = new NewestRequest();
 
   constructor() {
-    makeAutoObservable<AccountsStore, 'rows' | 'newOrder' | 'newestLoad'>(
+    makeAutoObservable<AccountsStore, 'rows' | 'newOrder' | 'loads'>(
       this,
       {
         rows: observableRef,
         newOrder: observableRef,
         selectedAccount: observableRef,
-        newestLoad: false,
+        loads: false,
         getAccountInfo: false,
         getAccountType: false,
         isOnlinePayAccount: false,
       },
       { autoBind: true },
     );
+  }
+
+  get isLoading() {
+    return this.loads.isRunning;
+  }
+
+  /** For the list's own sign of it. */
+  get refreshing() {
+    return this.isLoading;
   }
 
   /** The accounts of the list; the online-pay account only while online pay is open. */
@@ -156,9 +164,7 @@ export class AccountsStore {
 
   /** No account of the former shop may take money in the next one. */
   endSession() {
-    this.newestLoad += 1;
-    this.isLoading = false;
-    this.refreshing = false;
+    this.loads.drop();
     this.flag = false;
     this.rows = undefined;
     this.newOrder = undefined;
@@ -167,37 +173,28 @@ export class AccountsStore {
   }
 
   /** Gives whether the server's list is there now; rejects when no list can be had at all. */
-  private async refresh() {
-    this.newestLoad += 1;
-    const load = this.newestLoad;
-    const isSameSession = captureSession();
-    const isCurrent = () => load === this.newestLoad && isSameSession();
+  private refresh() {
+    return this.loads.run((isNewest) => this.load(isNewest));
+  }
+
+  private async load(isNewest: () => boolean) {
     const { shopId } = stores.commonStore;
-    this.isLoading = true;
-    this.refreshing = true;
     try {
       const params = { shopId, ...(!this.flag && { flag: 1 }) };
       const { data } = await accountApi.getAccountsList(params);
-      if (!isCurrent()) return false;
+      if (!isNewest()) return false;
       const rows: Account[] = data.rows ?? [];
       this.apply(rows);
       AppStorage.save({ key: this.cacheKey, data: rows }).catch(() => undefined);
       return true;
     } catch (error) {
-      if (!isCurrent()) return false;
+      if (!isNewest()) return false;
       againLater(this.refresh);
       const cached = this.rows ? undefined : await this.readCache();
-      if (!isCurrent()) return false;
+      if (!isNewest()) return false;
       if (!cached) throw error;
       this.apply(cached);
       return false;
-    } finally {
-      if (load === this.newestLoad) {
-        runInAction(() => {
-          this.isLoading = false;
-          this.refreshing = false;
-        });
-      }
     }
   }
 

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { AppStorage } from '../core/AppStorage';
-import { captureSession } from '../core/captureSession';
 import { DateUtl } from '../core/DateUtl';
 import { againLater } from '../core/loadAgain';
+import { NewestRequest } from '../core/NewestRequest';
 import { stores } from '../core/stores';
 import type { KZError } from '../net/KZError';
 import { RequestSvc } from '../net/RequestSvc';
@@ -49,12 +49,12 @@ export class IndexStore {
   /** Why the figures couldn't be brought up to date. */
   loadError = '';
   private today = DateUtl.currentDate();
-  private newestLoad = 0;
+  private readonly loads = new NewestRequest();
 
   constructor() {
-    makeAutoObservable<IndexStore, 'newestLoad'>(
+    makeAutoObservable<IndexStore, 'loads'>(
       this,
-      { indexData: observableRef, newestLoad: false },
+      { indexData: observableRef, loads: false },
       { autoBind: true },
     );
     this.restoreShown();
@@ -103,29 +103,20 @@ export class IndexStore {
 
   /** Days and figures change together, so that no figure ever stands under the wrong day. */
   async loadDays(start: string, end: string) {
-    this.newestLoad += 1;
-    const load = this.newestLoad;
-    const isSameSession = captureSession();
-    const isWanted = () => load === this.newestLoad && isSameSession();
-    try {
-      const { data } = await RequestSvc.startRequest<HomeFigures>({
-        apiKey: 'vx-rofa-index-diary',
-        jsonParam: { startDate: start, endDate: end, shopId: stores.commonStore.shopId },
-      });
-      if (!isWanted()) return;
-      runInAction(() => {
-        this.indexData = data;
-        this.queryStartDate = start;
-        this.queryEndDate = end;
-        this.loadError = '';
-      });
-    } catch (error) {
-      if (isWanted()) throw error;
-    }
+    const figures = RequestSvc.startRequest<HomeFigures>({
+      apiKey: 'vx-rofa-index-diary',
+      jsonParam: { startDate: start, endDate: end, shopId: stores.commonStore.shopId },
+    });
+    await this.loads.apply(figures, ({ data }) => {
+      this.indexData = data;
+      this.queryStartDate = start;
+      this.queryEndDate = end;
+      this.loadError = '';
+    });
   }
 
   endSession() {
-    this.newestLoad += 1;
+    this.loads.drop();
     this.indexData = noFigures;
     this.today = DateUtl.currentDate();
     this.queryStartDate = this.today;

@@ -1,5 +1,5 @@
 import { makeAutoObservable } from 'mobx';
-import { loadForSession } from '../core/loadForSession';
+import { NewestRequest } from '../core/NewestRequest';
 import { messageApi, SUM_TAG_ONES } from './messageApi';
 
 declare module '../core/stores' {
@@ -11,22 +11,21 @@ declare module '../core/stores' {
 /** How much the user has still to read. */
 export class MessageCenterStore {
   unreadMessageCount = 0;
-  private newestRequest = 0;
+  private readonly requests = new NewestRequest();
 
   constructor() {
-    makeAutoObservable<MessageCenterStore, 'newestRequest'>(this, { newestRequest: false });
+    makeAutoObservable<MessageCenterStore, 'requests'>(this, { requests: false });
   }
 
   async syncUnreadMessageCount() {
-    this.newestRequest += 1;
-    const request = this.newestRequest;
     const answer = messageApi.fetchUnreadMessageCount({ tagOneIn: SUM_TAG_ONES.join() });
-    await loadForSession(answer, ({ data }) => {
-      if (request === this.newestRequest) this.unreadMessageCount = data?.val ?? 0;
+    await this.requests.apply(answer, ({ data }) => {
+      this.unreadMessageCount = data?.val ?? 0;
     });
   }
 
   endSession() {
+    this.requests.drop();
     this.unreadMessageCount = 0;
   }
 }

@@ -1,7 +1,8 @@
-import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { makeAutoObservable, observableRef } from 'mobx';
 import { showError } from '../components/popup/showError';
 import { captureSession } from '../core/captureSession';
 import type { Json } from '../core/Json';
+import { NewestRequest } from '../core/NewestRequest';
 import { staffApi } from './staffApi';
 
 declare module '../core/stores' {
@@ -27,12 +28,12 @@ export interface StaffRecord {
 export class StaffStore {
   staffs: StaffRecord[] = [];
 
-  private newestLoad = 0;
+  private readonly loads = new NewestRequest();
 
   constructor() {
-    makeAutoObservable<StaffStore, 'newestLoad'>(this, {
+    makeAutoObservable<StaffStore, 'loads'>(this, {
       staffs: observableRef,
-      newestLoad: false,
+      loads: false,
       getStaffInfo: false,
     });
   }
@@ -43,19 +44,12 @@ export class StaffStore {
 
   /** Settles when the list is there or its failure was shown. */
   async loadAllStaff() {
-    this.newestLoad += 1;
-    const load = this.newestLoad;
-    const isSameSession = captureSession();
-    const isCurrent = () => load === this.newestLoad && isSameSession();
-    try {
-      const { data } = await staffApi.loadAllStaff({ pageSize: 0, jsonParam: { wrapper: true } });
-      if (!isCurrent()) return;
-      runInAction(() => {
+    const answer = staffApi.loadAllStaff({ pageSize: 0, jsonParam: { wrapper: true } });
+    await this.loads
+      .apply(answer, ({ data }) => {
         this.staffs = data?.rows ?? [];
-      });
-    } catch (error) {
-      if (isCurrent()) showError(error);
-    }
+      })
+      .catch(showError);
   }
 
   /** Hands on the record of a user as it is now on the server, or nothing when he is no member of staff. */
@@ -66,7 +60,7 @@ export class StaffStore {
   }
 
   endSession() {
-    this.newestLoad += 1;
+    this.loads.drop();
     this.staffs = [];
   }
 }
