@@ -1,6 +1,6 @@
 import { DictType } from '../src/db/DictType';
 import { syncedTables } from '../src/db/tableTypes';
-import { KINDS } from './bill';
+import { KINDS } from './billKinds';
 import { doDailyWork } from './daily';
 import { onWrite, readOnly, transaction } from './db';
 import { sealed } from './gateway';

@@ -1,7 +1,8 @@
 import { AccountsTypes } from '../src/bill/AccountsTypes';
 import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../src/bill/PayTypes';
 import type { SaleFormPayWay } from '../src/bill/saleForm';
-import { type Bill, type BillKind, postBill } from './bill';
+import { postBill } from './bill';
+import type { Bill, BillKind } from './billKinds';
 import { once } from './once';
 import { checkOnlineAccounts, isOnline } from './onlineMoney';
 import { get, insert, type Rec, records, roundMoney, update } from './record';

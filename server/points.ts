@@ -1,6 +1,6 @@
 import { BillRecordType } from '../src/bill/BillRecordType';
 import type { SaleFormLine } from '../src/bill/saleForm';
-import type { Bill } from './bill';
+import type { Bill } from './billKinds';
 import { shopParam } from './params';
 import { records, roundMoney } from './record';
 import type { Session } from './session';

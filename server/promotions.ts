@@ -5,7 +5,7 @@ import type { RoundMode } from '../src/bill/RoundMode';
 import type { SaleForm, SaleFormLine } from '../src/bill/saleForm';
 import { minus, plus, times } from '../src/core/DecimalMath';
 import { discountFrom } from '../src/core/discount';
-import type { Bill } from './bill';
+import type { Bill } from './billKinds';
 import { rows } from './db';
 import { priceScale, shopParam, toPrice } from './params';
 import {

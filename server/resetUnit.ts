@@ -1,4 +1,4 @@
-import { KINDS } from './bill';
+import { KINDS } from './billKinds';
 import { rows, run } from './db';
 import { update } from './record';
 import type { Session } from './session';

@@ -1,11 +1,14 @@
 import { BillRecordType } from '../src/bill/BillRecordType';
 import { convertToAccountType, UN_PAY_ONLINE_TYPEID } from '../src/bill/PayTypes';
-import { type Bill, billBalance, cashBackBill, doneNum, type Line, linesOf } from './bill';
+import type { Bill, Line } from './billKinds';
+import { doneNum, linesOf } from './billLines';
+import { billBalance } from './billMoney';
 import { caption, withCaptions } from './captions';
 import { rows } from './db';
 import { total } from './ledger';
 import { isOnline } from './onlineMoney';
 import { find, roundMoney } from './record';
+import { cashBackBill } from './saleSteps';
 import type { Form, Session } from './session';
 import { styleOf } from './styles';
 

@@ -1,4 +1,5 @@
-import { type Bill, linesOf } from './bill';
+import type { Bill } from './billKinds';
+import { linesOf } from './billLines';
 import { withCaptions } from './captions';
 import { rows } from './db';
 import { get, type Rec } from './record';

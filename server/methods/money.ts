@@ -1,6 +1,9 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { Features } from '../../src/core/Features';
-import { amount, type Bill, type BillKind, balancesOf, cancel, saveBill } from '../bill';
+import { amount } from '../amounts';
+import { cancel, saveBill } from '../bill';
+import type { Bill, BillKind } from '../billKinds';
+import { balancesOf } from '../billMoney';
 import { once } from '../once';
 import { get, records, saveRecord, update } from '../record';
 import { addOrEdit, allow } from '../rights';

@@ -1,5 +1,7 @@
 import { Features } from '../../src/core/Features';
-import { type Bill, type BillKind, cancel, doneNum, linesOf, saveBill } from '../bill';
+import { cancel, saveBill } from '../bill';
+import type { Bill, BillKind } from '../billKinds';
+import { doneNum, linesOf } from '../billLines';
 import { withCaptions } from '../captions';
 import { value } from '../db';
 import { get, update } from '../record';

@@ -1,6 +1,7 @@
 import { Features } from '../../src/core/Features';
 import { DictType } from '../../src/db/DictType';
-import { type BillKind, balancesOf, keepsDebtApart } from '../bill';
+import type { BillKind } from '../billKinds';
+import { balancesOf, keepsDebtApart } from '../billMoney';
 import { row, rows, value } from '../db';
 import { total } from '../ledger';
 import { once } from '../once';

@@ -2,7 +2,7 @@ import { PayMode, PayMoneyRoundMode, PayPriority, PayType } from '../../src/bill
 import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/Features';
 import { EPayApplyStatus, EPayBankType } from '../../src/core/onlinePay';
-import { splitStored } from '../bill';
+import { splitStored } from '../billMoney';
 import { cashBackOf } from '../cashBack';
 import { checkPay, launchPay, refundPay } from '../onlinePay';
 import { param, tenantOf } from '../params';

@@ -1,7 +1,8 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/Features';
-import { type Bill, type BillKind, cancelBill, saveBill } from '../bill';
+import { cancelBill, saveBill } from '../bill';
+import type { Bill, BillKind } from '../billKinds';
 import { rows, value } from '../db';
 import { findAnswer, once } from '../once';
 import { coupMoneyOf, fullReductionOf, returnUsedCoupons, voidGivenCoupons } from '../promotions';

@@ -1,4 +1,5 @@
-import { type Bill, billBalance } from '../bill';
+import type { Bill } from '../billKinds';
+import { billBalance } from '../billMoney';
 import { findVouchers } from '../groupon';
 import { page, records } from '../record';
 import type { Handler } from '../session';

@@ -1,5 +1,6 @@
 import { Features } from '../../src/core/Features';
-import { amount, checkVersion, guardStock, nextBillNo } from '../bill';
+import { amount } from '../amounts';
+import { checkVersion, guardStock, nextBillNo } from '../bill';
 import { withCaptions } from '../captions';
 import { rows } from '../db';
 import { type Flow, post, total } from '../ledger';

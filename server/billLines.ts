@@ -1,0 +1,116 @@
+import type { SaleFormLine } from '../src/bill/saleForm';
+import { amount, sum } from './amounts';
+import { type Bill, type Line, steps } from './billKinds';
+import { row, rows, run, value } from './db';
+import { refuse, type Session } from './session';
+import { styleOf } from './styles';
+
+const LINE_COLUMNS = new Set([
+  ...['id', 'bill', 'kind', 'unitId', 'shopId', 'flag', 'proDate', 'compId', 'ownerId'],
+  ...['tenantSpuId', 'colorId', 'sizeId', 'typeId', 'num', 'price', 'realPrice', 'money'],
+  ...['cost', 'relId', 'relBillDetId', 'vxCaption', 'vxDocCaptions'],
+]);
+
+/** The lines of a bill with every field that was saved. */
+export function linesOf(bill: number): Line[] {
+  const stored = rows<Line & { data: string }>(
+    "SELECT * FROM line WHERE bill = ? ORDER BY json_extract(data, '$.place'), id",
+    bill,
+  );
+  return stored.map(({ data, ...columns }) => ({
+    ...JSON.parse(data),
+    ...columns,
+    ...(columns.relId && { relBillDetId: columns.relId }),
+  }));
+}
+
+/** What was returned or delivered of a line so far. */
+export const doneNum = (lineId: number) =>
+  Math.abs(
+    value('SELECT sum(num) FROM line WHERE relId > 0 AND relId = ? AND flag = 1', lineId) ?? 0,
+  );
+
+function costOf(line: SaleFormLine, session: Session): number {
+  const style = styleOf(line.tenantSpuId, session) ?? refuse('货品不存在');
+  if (!style.priceBySku) return style.purPrice;
+  const own = row<{ cost: number }>(
+    `SELECT json_extract(data, '$.purPrice') cost FROM rec
+     WHERE kind = 'dres_shop_sku' AND json_extract(data, '$.tenantSpuId') = ?
+     AND json_extract(data, '$.colorId') = ? AND json_extract(data, '$.sizeId') = ? AND flag = 1`,
+    line.tenantSpuId,
+    line.colorId,
+    line.sizeId,
+  );
+  return own?.cost ?? style.purPrice;
+}
+
+export function saveLines(bill: Bill, given: SaleFormLine[], session: Session) {
+  const { kind, id, unitId, shopId, proDate, compId } = bill;
+  const known = new Set(
+    rows<{ id: number }>('SELECT id FROM line WHERE bill = ?', id).map((l) => l.id),
+  );
+  const added = steps[kind]?.describeLines?.(given, proDate, session) ?? [];
+  let lastId = value('SELECT max(id) FROM line') ?? 0;
+  run('DELETE FROM line WHERE bill = ?', id);
+  for (const [place, line] of given.entries()) {
+    const rest = Object.fromEntries(
+      Object.entries(line).filter(([name]) => !LINE_COLUMNS.has(name)),
+    );
+    // Returns and deliveries point to the line, so it keeps its id when the bill is edited.
+    const isKnown = known.delete(Number(line.id));
+    if (!isKnown) lastId += 1;
+    run(
+      'INSERT INTO line VALUES(?, ?, ?, ?, ?, 1, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)',
+      isKnown ? Number(line.id) : lastId,
+      id,
+      kind,
+      unitId,
+      shopId,
+      proDate,
+      compId,
+      Number(bill.ownerId) || 0,
+      line.tenantSpuId,
+      Number(line.colorId) || 0,
+      Number(line.sizeId) || 0,
+      Number(line.typeId) || 0,
+      amount(line.num),
+      amount(line.price),
+      amount(line.realPrice),
+      amount(line.money),
+      costOf(line, session),
+      Number(line.relBillDetId) || 0,
+      JSON.stringify({ ...rest, place, ...added[place] }),
+    );
+  }
+}
+
+/** Nobody gives back, or gets delivered, more than is left of the former bill's line. */
+export function checkOrigins(lines: SaleFormLine[], editedBill: number) {
+  for (const { relBillDetId, num } of lines) {
+    if (!relBillDetId) continue;
+    const origin = row<{ num: number }>(
+      'SELECT num FROM line WHERE id = ? AND flag = 1',
+      relBillDetId,
+    );
+    if (!origin) refuse('原单据明细不存在');
+    const done =
+      value(
+        'SELECT sum(num) FROM line WHERE relId > 0 AND relId = ? AND flag = 1 AND bill <> ?',
+        relBillDetId,
+        editedBill,
+      ) ?? 0;
+    if (Math.abs(done + amount(num)) > Math.abs(origin.num)) {
+      refuse(amount(num) < 0 ? '退货数量超过可退数量' : '发货数量超过未发数量');
+    }
+  }
+}
+
+export function linesMoney(lines: SaleFormLine[]) {
+  for (const { num, realPrice, money, spuCode = '' } of lines) {
+    // A shop may round every line to a whole unit of money.
+    if (Math.abs(amount(num) * amount(realPrice) - amount(money)) >= 1) {
+      refuse(`货品${spuCode}的金额与单价、数量不符`);
+    }
+  }
+  return sum(lines.map(({ money }) => amount(money)));
+}

@@ -1,0 +1,190 @@
+import { BillRecordType } from '../src/bill/BillRecordType';
+import { RechargeBillSrcType } from '../src/bill/RechargeBillSrcType';
+import type { SaleForm, SaleFormLine, SaleFormPayWay } from '../src/bill/saleForm';
+import { RETURN_IS_LATE } from '../src/bill/saveRefusals';
+import { amount, CENT, sum } from './amounts';
+import { cancelBill, storeBill } from './bill';
+import { addSteps, type Bill } from './billKinds';
+import { linesMoney } from './billLines';
+import {
+  billBalance,
+  favorOf,
+  isStored,
+  otherCostOf,
+  roundedGoods,
+  specialMoney,
+} from './billMoney';
+import { cashBackOf } from './cashBack';
+import { row, rows, value } from './db';
+import { describeGroupon, grouponMoney, moveVouchers } from './groupon';
+import { shopParam, toPrice } from './params';
+import {
+  coupMoneyOf,
+  fullReductionOf,
+  giveCoupons,
+  returnUsedCoupons,
+  spendCoupons,
+  timeLimitActs,
+  voidGivenCoupons,
+} from './promotions';
+import { dateText, get, roundMoney, update } from './record';
+import { refuse, type Session } from './session';
+import { checkCode } from './smsCodes';
+
+// --- What is due ------------------------------------------------------------------------------
+
+/** The debts of earlier bills of the same customer. */
+function openDebt(ids: string | undefined, compId: number, editedBill: number, session: Session) {
+  const bills = String(ids ?? '')
+    .split(',')
+    .filter(Boolean)
+    .map((id) => get('sale', id, session) as Bill);
+  return sum(
+    bills.map((bill) => {
+      const isOpen = bill.flag === 1 && bill.compId === compId;
+      if (!isOpen || (bill.verifiedBy && bill.verifiedBy !== editedBill)) {
+        refuse(`单据${bill.billNo}不能核销`);
+      }
+      return billBalance(bill);
+    }),
+  );
+}
+
+function dueOf(form: SaleForm, editedBill: number, session: Session) {
+  const { main, details = [], fin } = form;
+  const other = otherCostOf(form, session);
+  const favor = favorOf(form, session);
+  const srcType = Number(main.srcType);
+  const grouponPaid = grouponMoney(form, session);
+  if (srcType === BillRecordType.CollectionBill) return { due: -favor, grouponPaid };
+  if (srcType === BillRecordType.SaleReturnBill) {
+    // The shop may give back less than the goods were sold for.
+    if (amount(main.totalMoney) < linesMoney(details) - CENT) refuse('退款金额超过可退金额');
+    return { due: amount(main.totalMoney), grouponPaid };
+  }
+  const actMoney = fullReductionOf(form, session);
+  const coupMoney = coupMoneyOf(form, session);
+  const scoreMoney = specialMoney(form, '66666', session);
+  const verified = openDebt(fin?.verifyBillIds, Number(main.compId), editedBill, session);
+  const money = roundMoney(roundedGoods(form, session) - actMoney - coupMoney - verified);
+  const due = money < 0 ? money - other - scoreMoney + favor : money + other - scoreMoney - favor;
+  return { due: toPrice(due, session), verified, actMoney, coupMoney, scoreMoney, grouponPaid };
+}
+
+// --- What a sale may do -----------------------------------------------------------------------
+
+function checkReturnDays(form: SaleForm, session: Session) {
+  const days = Number(shopParam('sales_backmat_expiredays', session) ?? 0);
+  if (!days || Number(form.backExpireDaysAffirm) === 1) return;
+  const latest = dateText(new Date(Date.now() - days * 24 * 60 * 60 * 1000));
+  for (const { relBillDetId, num, tenantSpuId, colorId, sizeId } of form.details ?? []) {
+    if (amount(num) >= 0) continue;
+    const soldOn = relBillDetId
+      ? value<string>('SELECT proDate FROM line WHERE id = ?', relBillDetId)
+      : value<string>(
+          `SELECT max(proDate) FROM line WHERE kind = 'sale' AND flag = 1 AND num > 0
+           AND tenantSpuId = ? AND colorId = ? AND sizeId = ? AND compId = ? AND compId > 0`,
+          tenantSpuId,
+          colorId,
+          sizeId,
+          Number(form.main.compId) || 0,
+        );
+    if (soldOn && soldOn < latest) refuse(`已超过${days}天的退货期限，是否继续？`, RETURN_IS_LATE);
+  }
+}
+
+const pendingMoney = (payways: SaleFormPayWay[]) =>
+  sum(
+    payways
+      .filter((payway) => !isStored(payway) && Number(payway.payFlag) !== 1)
+      .map(({ money }) => amount(money)),
+  );
+
+/** Debts need a customer, and a shop that allows them. */
+function checkPaid(bill: Bill, session: Session) {
+  const { form, compId } = bill;
+  if (Number(bill.srcType) === BillRecordType.CollectionBill) return;
+  const missing = -billBalance(bill) - pendingMoney(form.payways);
+  if (bill.due < 0 || missing <= CENT) return;
+  if (!compId) refuse('没有选择客户，不能欠款');
+  if (shopParam('sales_bill_allow_balance', session) !== '1') refuse('不允许欠款，请收齐款项');
+}
+
+/** Where the shop wants it, customers confirm with a code from their phone that their money pays. */
+function checkConsent({ compId, storedPaid, giftPaid }: Bill, code: unknown, session: Session) {
+  const isAsked = shopParam('sales_pay_stored_value_need_verify', session) === '1';
+  if (!isAsked || storedPaid + giftPaid <= 0) return;
+  checkCode(get('sc_user_cust', compId, session).mobile, code, 'pay');
+}
+
+// --- What follows from it ---------------------------------------------------------------------
+
+/** The cash comes back as gift money, on a recharge of its own. */
+function giveCashBack(sale: Bill, details: SaleFormLine[], session: Session) {
+  const { id, compId, shopId, ownerId, proDate, due, giftPaid, form } = sale;
+  if (Number(form.giveBilledCash) !== 1 || !compId) return;
+  const giftsMoney = cashBackOf({ details, due, giftPaid }, session)?.money;
+  if (!giftsMoney) return;
+  const main = { compId, shopId, ownerId, proDate, giftsMoney, relBillId: id };
+  const source = { srcType: RechargeBillSrcType.billedCash, rechargeMoney: 0, totalMoney: 0 };
+  const recharge = { main: { ...main, ...source }, details: [], payways: [], fin: { balance: 0 } };
+  storeBill('recharge', recharge as unknown as SaleForm, session);
+}
+
+/** The recharge with which a sale gave cash back. */
+export const cashBackBill = (saleId: number): Bill | undefined => {
+  const found = row<{ data: string }>(
+    `SELECT data FROM rec WHERE kind = 'recharge' AND flag = 1
+     AND json_extract(data, '$.relBillId') = ?`,
+    saleId,
+  );
+  return found && JSON.parse(found.data);
+};
+
+function takeBackCash(saleId: number, session: Session) {
+  const cashBack = cashBackBill(saleId);
+  if (cashBack) cancelBill('recharge', cashBack.id, session);
+}
+
+/** Marks the earlier bills whose debts this one settles, and no others any more. */
+function markVerified(billId: number, verifyBillIds: unknown, session: Session) {
+  const ids = String(verifyBillIds ?? '')
+    .split(',')
+    .filter(Boolean);
+  for (const id of ids) update('sale', Number(id), { verifiedBy: billId }, session);
+  for (const { id } of rows<{ id: number }>(
+    "SELECT id FROM rec WHERE kind = 'sale' AND json_extract(data, '$.verifiedBy') = ?",
+    billId,
+  )) {
+    if (!ids.includes(String(id))) update('sale', id, { verifiedBy: 0 }, session);
+  }
+}
+
+addSteps('sale', {
+  prepare(form, session) {
+    checkReturnDays(form, session);
+    return { ...form, billGroupon: describeGroupon(form, session) };
+  },
+  undo(sale, { isCancelled, givesAnew }, session) {
+    moveVouchers(sale.form, 1, session);
+    if (isCancelled || givesAnew) takeBackCash(sale.id, session);
+    if (givesAnew) voidGivenCoupons(sale.id, session);
+    // Who cancels a sale says what becomes of its coupons.
+    if (isCancelled) markVerified(sale.id, '', session);
+    else returnUsedCoupons(sale.id, session);
+  },
+  due: dueOf,
+  accept: checkPaid,
+  describeLines: (lines, proDate, session) =>
+    timeLimitActs(lines, proDate, session).map((id) => ({ timeLimitDiscountActId: id })),
+  follow(sale, lines, givesAnew, session) {
+    markVerified(sale.id, sale.form.fin?.verifyBillIds, session);
+    spendCoupons(sale, session);
+    moveVouchers(sale.form, -1, session);
+    if (!givesAnew) return;
+    giveCoupons(sale, session);
+    giveCashBack(sale, lines, session);
+  },
+  // A code serves only once.
+  confirm: (sale, { verifyCode }, session) => checkConsent(sale, verifyCode, session),
+});
