@@ -14,10 +14,17 @@ function keepFields({ types }) {
   };
 }
 
+// Animations run in the page's own thread there, so nobody reads their code as text.
+const webWorklets = [
+  'react-native-worklets/plugin',
+  { omitNativeOnlyData: true, substituteWebPlatformChecks: true },
+];
+
 module.exports = (api) => {
-  api.cache(true);
+  const isWeb = api.caller((caller) => caller?.platform === 'web');
   return {
-    presets: ['babel-preset-expo'],
+    presets: [['babel-preset-expo', { worklets: isWeb ? false : undefined }]],
+    plugins: isWeb ? [webWorklets] : [],
     overrides: [{ exclude: (file) => /node_modules/.test(file), plugins: [keepFields] }],
   };
 };

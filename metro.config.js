@@ -2,16 +2,22 @@ const { getDefaultConfig } = require('expo/metro-config');
 
 const config = getDefaultConfig(__dirname);
 config.resolver.assetExts.push('wasm');
+config.transformer.asyncRequireModulePath = require.resolve('./src/platform/loadPart.js');
 
 // These settings are written into the modules, so modules built with others can't be taken again.
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
 config.cacheVersion = JSON.stringify(settings.sort());
+
+const keyboardController = require.resolve('./src/platform/keyboardController.web.ts');
 
 // TypeORM names these drivers, but only the expo driver is used.
 const unusedDrivers = new Set(['sql.js', 'react-native-sqlite-storage']);
 const resolve = config.resolver.resolveRequest;
 config.resolver.resolveRequest = (context, name, platform) => {
   if (unusedDrivers.has(name)) return { type: 'empty' };
+  if (platform === 'web' && name === 'react-native-keyboard-controller') {
+    return { type: 'sourceFile', filePath: keyboardController };
+  }
   // Its module for import() wraps the one for require() in a way that Metro can't read.
   const file = name === 'tslib' ? 'tslib/tslib.es6.js' : name;
   return (resolve ?? context.resolveRequest)(context, file, platform);

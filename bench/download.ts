@@ -1,5 +1,4 @@
-import { readdirSync, readFileSync, statSync } from 'node:fs';
-import { join } from 'node:path';
+import { existsSync, readFileSync } from 'node:fs';
 import { brotliCompressSync } from 'node:zlib';
 import { chromium } from '@playwright/test';
 import { startServer } from '../server/main';
@@ -12,9 +11,6 @@ const page = await browser.newPage({ viewport: { width: 390, height: 844 }, loca
 const slowed = await page.context().newCDPSession(page);
 await slowed.send('Emulation.setCPUThrottlingRate', { rate: PROCESSOR_SLOWDOWN });
 
-const loaded = new Set<string>();
-page.on('request', (request) => loaded.add(new URL(request.url()).pathname));
-
 async function timeToFirstScreen() {
   const start = performance.now();
   await page.goto(`http://localhost:${server.port}/`);
@@ -25,21 +21,27 @@ async function timeToFirstScreen() {
 const firstMs = await timeToFirstScreen();
 await page.waitForLoadState('networkidle');
 
-function files(folder: string): string[] {
-  return readdirSync(folder).flatMap((name) => {
-    const path = join(folder, name);
-    return statSync(path).isDirectory() ? files(path) : [path];
-  });
-}
-const bytes = files('dist')
-  .filter((path) => loaded.has(`/${path.slice('dist/'.length)}`))
-  .reduce((sum, path) => sum + brotliCompressSync(readFileSync(path)).length, 0);
+/** What the first screen needs, and what comes behind it while one reads. */
+const files = await page.evaluate(() => {
+  const [start] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  return performance.getEntriesByType('resource').map(({ name, startTime }) => ({
+    path: new URL(name).pathname,
+    isNeeded: startTime < start.loadEventStart,
+  }));
+});
+const megabytes = (isNeeded: boolean) => {
+  const paths = files.filter((file) => file.isNeeded === isNeeded).map(({ path }) => `dist${path}`);
+  const stored = [...new Set(paths)].filter((path) => existsSync(path));
+  const sizes = stored.map((path) => brotliCompressSync(readFileSync(path)).length);
+  return (sizes.reduce((sum, size) => sum + size, 0) / 1e6).toFixed(2);
+};
 
 const laterMs = await timeToFirstScreen();
 
-console.log(`first download, compressed     ${(bytes / 1e6).toFixed(2)} MB   limit 1.5 MB`);
+console.log(`first download, compressed     ${megabytes(true)} MB   limit 0.7 MB`);
+console.log(`what follows behind it          ${megabytes(false)} MB`);
 console.log(`first screen of the first start ${firstMs.toFixed(0)} ms`);
-console.log(`first screen of a later start   ${laterMs.toFixed(0)} ms   limit 1000 ms`);
+console.log(`first screen of a later start   ${laterMs.toFixed(0)} ms   limit 500 ms`);
 
 await browser.close();
 await server.close();

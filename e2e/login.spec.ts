@@ -22,7 +22,8 @@ const synced = (page: Page) => expect(page.getByText('同步完成')).toBeVisibl
 /** Two presses within a second count as one, so what asks again may take a second try. */
 const ask = (page: Page, name: string) =>
   expect(async () => {
-    await button(page, name).click({ timeout: 500 });
+    const isAsked = await button(page, '取消').isVisible();
+    if (!isAsked) await button(page, name).click({ timeout: 500 });
     await expect(button(page, '取消')).toBeVisible({ timeout: 500 });
   }).toPass();
 

@@ -16,6 +16,7 @@ const SOURCES = [
   'app.json',
   'babel.config.js',
   'metro.config.js',
+  'scripts/exportWeb.mjs',
   'package-lock.json',
   GATEWAY_KEY,
 ];
@@ -29,6 +30,37 @@ function newestChange(path) {
 /** Some answers of the server come encrypted, and this machine's server has a key of its own. */
 const localGatewayKey = () =>
   execFileSync(process.execPath, ['--import', 'tsx', 'server/gatewayKey.ts'], { encoding: 'utf8' });
+
+const deferred = (address) => `<script>
+  let sharedModules;
+  globalThis.loadSharedModules = () =>
+    (sharedModules ??= new Promise((resolve, reject) => {
+      const script = document.createElement('script');
+      script.src = '${address}';
+      script.onload = resolve;
+      script.onerror = () => {
+        sharedModules = undefined;
+        reject(new Error('${address} is missing'));
+      };
+      document.head.append(script);
+    }));
+  addEventListener('load', () => loadSharedModules().catch(() => undefined));
+</script>`;
+
+/**
+ * What the parts behind import() share is one file, which grows with their number. The page would
+ * wait for it; like this it comes behind the first screen, and each import() waits for it.
+ */
+function deferSharedModules(outDir) {
+  const page = join(outDir, 'index.html');
+  const html = readFileSync(page, 'utf8');
+  const tag = /<script src="([^"]*__common[^"]*)" defer><\/script>/;
+  if (!tag.test(html)) throw new Error(`${page} doesn't name the shared modules`);
+  writeFileSync(
+    page,
+    html.replace(tag, (_tag, address) => deferred(address)),
+  );
+}
 
 /** Builds the application for a platform, unless the last build has the same sources and settings. */
 export function exportApp(platform = 'web', outDir = 'dist', given = {}) {
@@ -52,6 +84,7 @@ export function exportApp(platform = 'web', outDir = 'dist', given = {}) {
     stdio: ['ignore', 'ignore', 'inherit'],
     env: { EXPO_PUBLIC_GATEWAY_KEY: key, ...env },
   });
+  if (platform === 'web') deferSharedModules(outDir);
   writeFileSync(record, settings);
   // What was changed during the build may not be in it.
   utimesSync(record, start, start);

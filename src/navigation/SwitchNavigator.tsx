@@ -1,11 +1,13 @@
 import { createAppStack, fullScreen } from './createAppStack';
-import { DrawerScreen } from './DrawerScreen';
 import { routesOf } from './routeRegistry';
 import type { Screen } from './ScreenProps';
 import { UnavailableScreen } from './UnavailableScreen';
+import { WaitingComponent } from './WaitingComponent';
 
 const Root = createAppStack();
 const Login = createAppStack();
+
+const DrawerScreen = WaitingComponent(async () => (await import('./DrawerScreen')).DrawerScreen);
 
 const entrances = ['LaunchScreen', 'AuthStack', 'IndustryScreen', 'DrawerScreen'];
 

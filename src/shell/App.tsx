@@ -2,7 +2,6 @@ import './RootStore';
 import './registerRoutes';
 import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
-import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { KeyboardProvider } from 'react-native-keyboard-controller';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { FlashNoticeHost } from '../components/popup/FlashNotice';
@@ -11,6 +10,7 @@ import { loadAgain } from '../core/loadAgain';
 import { MessageObsSvc } from '../message/MessageObsSvc';
 import { pushMessageCenter } from '../message/pushMessageCenter';
 import { Navigator } from '../navigation/Navigator';
+import { GestureRoot } from '../platform/gestureRoot';
 import { netStatus } from '../platform/netStatus';
 import { OverlayHost } from '../platform/overlay';
 import { push } from '../platform/push';
@@ -32,7 +32,7 @@ export function App() {
   }, []);
 
   return (
-    <GestureHandlerRootView style={styles.fill}>
+    <GestureRoot style={styles.fill}>
       <KeyboardProvider statusBarTranslucent>
         <ThemeProvider>
           <SafeAreaProvider>
@@ -44,7 +44,7 @@ export function App() {
           </SafeAreaProvider>
         </ThemeProvider>
       </KeyboardProvider>
-    </GestureHandlerRootView>
+    </GestureRoot>
   );
 }
 

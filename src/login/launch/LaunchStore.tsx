@@ -97,6 +97,8 @@ export class LaunchStore {
       navigationRef.navigate('AuthStack');
       return;
     }
+    // The shop's screens come while the server is asked.
+    import('../../navigation/DrawerScreen').catch(() => undefined);
     let owner = captureOwner();
     let hasAnswered = false;
     const assertValid = () => {

@@ -1,0 +1,8 @@
+import type { ReactNode } from 'react';
+
+/**
+ * In place of the library of that name, which moves fields above a phone's keyboard: a browser does
+ * so itself, and the library with what it needs is as large as the rest of the start together.
+ */
+export { ScrollView as KeyboardAwareScrollView, View as KeyboardStickyView } from 'react-native';
+export const KeyboardProvider = ({ children }: { children: ReactNode }) => children;
