@@ -1,6 +1,7 @@
 import type { Json } from '../../core/Json';
 import { operation, type Rows } from '../../net/operation';
 import { RequestSvc } from '../../net/RequestSvc';
+import type { OpenBill } from '../paying/writeOff/VerifyBillListStore';
 
 const SAVE_TIMEOUT_MS = 60_000;
 
@@ -72,6 +73,23 @@ export const BillApiSvc = {
 
   needGenAIDesc: operation<{ val?: boolean }>('vx-rofa-needGenAIDesc'),
   genAIDesc: operation('vx-rofa-genAIDesc'),
+
+  // What a bill is worth, and how it can be paid.
+  fetchSkuLastPrice: operation<Rows<SoldGoods>>('vx-rofa-salesBillDetail-getSkuLastPrice'),
+  sendStoredPayCode: operation('vx-rofa-storedPayCaptcha-send'),
+  findVouchers: operation<Rows<Json>>('vx-qtr-groupon-findCoupons'),
+  fetchGiftMoneyPayMode: operation<{ opened?: number }>(
+    'vx-fin-acct-finAcctComp-getGiftMoneyPayMode',
+  ),
+  fetchRechargePayMode: operation<Json>('vx-fin-acct-finAcctComp-getRechargePayMode'),
+  fetchOpenBills: operation<Rows<OpenBill>>('vx-rofa-salesbill-openBills'),
+  fetchBill: operation<Json>('vx-rofa-getBillFull'),
+  fetchCashBack: operation<Json>('vx-act-billedCashPlan-apply'),
+  fetchVoucherPlatforms: operation<{ platforms?: Json[] }>('vx-qtr-groupon-platforms'),
+  calculateSale: operation<Json>('vx-rofa-salesbill-calculate'),
+  fetchUsableCoupons: operation<{ usableCoups?: Json[]; optiCoup?: Json[] }>(
+    'vx-rofa-salesbill-usableCoups',
+  ),
 
   /** The coupons that a bill of this amount on this day earns. */
   async getGiftCoupon(price: number, proDate: string): Promise<Json[]> {

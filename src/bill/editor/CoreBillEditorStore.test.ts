@@ -7,10 +7,10 @@ import { DbSvcV3 } from '../../db/DbSvcV3';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { GoodsApi } from '../../goods/GoodsApi';
-import { RequestSvc } from '../../net/RequestSvc';
 import { AccountsTypes } from '../AccountsTypes';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
 import { openTestShop, setParameters } from '../testShop';
+import { BillApiSvc } from './BillApiSvc';
 import { BillDetailItem } from './BillDetailItem';
 
 let store: SaleEditorStore;
@@ -187,7 +187,7 @@ test.each([
 
 test('a late answer never overwrites a newer one', async () => {
   const answers: ((coupMoney: number) => void)[] = [];
-  vi.spyOn(RequestSvc, 'startRequest').mockImplementation(
+  vi.spyOn(BillApiSvc, 'calculateSale').mockImplementation(
     () =>
       new Promise((resolve) => {
         answers.push((coupMoney) => resolve({ data: { coupMoney } as never }));

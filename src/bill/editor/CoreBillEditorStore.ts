@@ -415,8 +415,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
 
   /** What the customer paid last for each colour and size of the styles, joined by ",". */
   async loadLastSalePriceV2(spuIds: Id): Promise<Json[]> {
-    const { data } = await RequestSvc.startRequest({
-      apiKey: 'vx-rofa-salesBillDetail-getSkuLastPrice',
+    const { data } = await BillApiSvc.fetchSkuLastPrice({
       compId: this.customer?.id,
       tenantSpuIds: String(spuIds),
       shopId: stores.commonStore.shopId,

@@ -9,7 +9,6 @@ import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi, type StockMap } from '../../goods/GoodsApi';
-import { RequestSvc } from '../../net/RequestSvc';
 import { BillType } from '../BillType';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import { goodsKeyOf, styleKey } from '../editor/styleMap';
@@ -142,13 +141,12 @@ export class GoodsFigureStore extends GoodsFilterStore {
     const { pricesBySku } = this;
     try {
       const { data } = pricesBySku
-        ? await RequestSvc.startRequest({
-            apiKey: 'vx-rofa-salesBillDetail-getSkuLastPrice',
+        ? await BillApiSvc.fetchSkuLastPrice({
             ...asked,
           })
         : await BillApiSvc.fetchLastPrice({ ...asked, shopId: stores.commonStore.shopId });
       if (this.editStore.customer?.id !== customer.id) return;
-      const prices = (data?.rows ?? []).map((row: Json) => [
+      const prices = (data?.rows ?? []).map<[string, Price]>((row: Json) => [
         pricesBySku ? goodsKeyOf(row) : String(row.tenantSpuId),
         row.price,
       ]);

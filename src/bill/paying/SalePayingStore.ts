@@ -4,7 +4,6 @@ import { minus, plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
-import { RequestSvc } from '../../net/RequestSvc';
 import { BillType } from '../BillType';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import { PayMode } from '../StoredPayRules';
@@ -132,9 +131,7 @@ export class SalePayingStore extends PayingStore {
 
   /** Learns how the customer's money is to be told. */
   async loadStoredGiftDeducitonRule() {
-    const reply = await RequestSvc.startRequest({
-      apiKey: 'vx-fin-acct-finAcctComp-getGiftMoneyPayMode',
-    }).catch(() => undefined);
+    const reply = await BillApiSvc.fetchGiftMoneyPayMode().catch(() => undefined);
     if (!reply) return;
     runInAction(() => {
       this.isGiftOpen = Number(reply.data?.opened) > 0;

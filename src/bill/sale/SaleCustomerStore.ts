@@ -8,9 +8,8 @@ import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
 import { customerProviderLookup } from '../../customer/customerProviderLookup';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import type { Params } from '../../net/NetClient';
-import { RequestSvc } from '../../net/RequestSvc';
 import { VipCardApi } from '../../vip/VipCardApi';
-import type { SaveReply } from '../editor/BillApiSvc';
+import { BillApiSvc, type SaveReply } from '../editor/BillApiSvc';
 import type { BillCustomer } from '../editor/BillCustomer';
 import { couponLimitOf } from '../paying/coupons/couponLimitOf';
 import { SalePayStore } from './SalePayStore';
@@ -171,8 +170,7 @@ export abstract class SaleCustomerStore extends SalePayStore {
   protected async loadCoups(isCurrent: () => boolean) {
     const { customer } = this;
     if (!customer || !this.showCoups) return;
-    const reply = await RequestSvc.startRequest({
-      apiKey: 'vx-rofa-salesbill-usableCoups',
+    const reply = await BillApiSvc.fetchUsableCoupons({
       jsonParam: { ...this.calculationParam, details: this.calculatedLines },
     }).catch(() => undefined);
     if (!reply || !isCurrent() || this.customer?.id !== customer.id) return;

@@ -13,7 +13,6 @@ import { stores } from '../../core/stores';
 import type { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';
 import { NetErrorType } from '../../net/NetErrorType';
-import { RequestSvc } from '../../net/RequestSvc';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillRecordType } from '../BillRecordType';
 import { BillSubType } from '../BillSubType';
@@ -206,8 +205,7 @@ export class SaleEditorStore extends SaleCustomerStore {
     const { payment, newestTrial } = this;
     const jsonParam = await this.asyncFomData();
     try {
-      const reply = await RequestSvc.startRequest({
-        apiKey: 'vx-act-billedCashPlan-apply',
+      const reply = await BillApiSvc.fetchCashBack({
         jsonParam,
       });
       if (payment !== this.payment || newestTrial !== this.newestTrial) return;

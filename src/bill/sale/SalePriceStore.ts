@@ -14,6 +14,7 @@ import type { GoodsItem } from '../../db/GoodsItem';
 import { RequestSvc } from '../../net/RequestSvc';
 import { BillType } from '../BillType';
 import { assertDiscounts } from '../editor/assertDiscounts';
+import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import { discounted, timeLimitPrice } from '../editor/linePrice';
@@ -184,7 +185,7 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
 
   async loadFavorPlatforms() {
     if (this.isOrder) return;
-    const { data } = await RequestSvc.startRequest({ apiKey: 'vx-qtr-groupon-platforms' });
+    const { data } = await BillApiSvc.fetchVoucherPlatforms();
     runInAction(() => {
       this.fovarPlatforms = data?.platforms ?? [];
     });
@@ -260,7 +261,7 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
     };
     const content = JSON.stringify(jsonParam);
     if (content !== this.calculation?.content) {
-      const reply = RequestSvc.startRequest({ apiKey: 'vx-rofa-salesbill-calculate', jsonParam });
+      const reply = BillApiSvc.calculateSale({ jsonParam });
       this.calculation = { content, reply };
     }
     const { calculation } = this;

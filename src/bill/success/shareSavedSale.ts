@@ -4,8 +4,8 @@ import { withLoading } from '../../components/popup/withLoading';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { track } from '../../core/track';
-import { RequestSvc } from '../../net/RequestSvc';
 import { ShareSvc } from '../../platform/ShareSvc';
+import { BillApiSvc } from '../editor/BillApiSvc';
 import { miniProgramCard } from './miniProgramCard';
 import type { SuccessPage } from './SuccessPage';
 import { trackSavedSale } from './trackSavedSale';
@@ -24,8 +24,7 @@ export async function shareSavedSale(page: SuccessPage) {
   trackSavedSale(page, 'open', 'share', 'mini_program');
   try {
     const card = await withLoading(async () => {
-      const { data } = await RequestSvc.startRequest({
-        apiKey: 'vx-rofa-getBillFull',
+      const { data } = await BillApiSvc.fetchBill({
         wrapper: true,
         jsonParam: { isPend: 0, id: page.store.data.val },
       });

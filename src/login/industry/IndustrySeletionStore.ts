@@ -5,9 +5,9 @@ import { captureSession } from '../../core/captureSession';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import type { KZError } from '../../net/KZError';
-import { RequestSvc } from '../../net/RequestSvc';
 import { userLogout } from '../../net/sessionSvc';
 import { forgetSession, stopSessionServices } from '../logOut';
+import { IndustrySvc } from './IndustrySvc';
 
 declare module '../../core/stores' {
   interface Stores {
@@ -20,7 +20,6 @@ export class IndustryItem {
   name = '';
 }
 
-const INDUSTRIES = 2011;
 const CLOTHES = 1;
 
 function showFailure(error: unknown) {
@@ -53,14 +52,11 @@ export class IndustrySeletionStore {
     const isSameSession = captureSession();
     this.isLoading = true;
     try {
-      const { data } = await RequestSvc.startRequest({
-        apiKey: 'vx-config-sysDictTree',
-        jsonParam: { hierId: INDUSTRIES },
-      });
+      const list = await IndustrySvc.list();
       onLoaded?.();
       if (!isSameSession()) return;
       runInAction(() => {
-        this.list = data?.options ?? [];
+        this.list = list;
         const code = stores.userStore.user?.extProps?.commonIndustry;
         this.selectedItem = this.list.find((item) => item.code === code) ?? this.selectedItem;
       });
@@ -75,10 +71,7 @@ export class IndustrySeletionStore {
   async selectedIndustry(option: IndustryItem, onDone?: () => void) {
     Toast.loading();
     try {
-      await RequestSvc.startRequest({
-        apiKey: 'vx-config-ugr-unit-transUpdateIndustry',
-        jsonParam: { industryId: option.code },
-      });
+      await IndustrySvc.choose(option.code);
     } catch (error) {
       showFailure(error);
       return;
@@ -100,12 +93,7 @@ export class IndustrySeletionStore {
   async confirmChangedIndusty(verifyCode: string, option: IndustryItem, onDone?: () => void) {
     Toast.loading();
     try {
-      await RequestSvc.startRequest({
-        apiKey: 'vx-qtr2-unit-resetUnitForRofa',
-        phone: stores.userStore.user?.loginName ?? '',
-        verifyCode,
-        jsonParam: { newIndustryId: option.code },
-      });
+      await IndustrySvc.change(option.code, stores.userStore.user?.loginName ?? '', verifyCode);
     } catch (error) {
       showFailure(error);
       return;

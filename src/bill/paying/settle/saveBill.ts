@@ -6,9 +6,8 @@ import { moneyText } from '../../../core/moneyText';
 import type { KZError } from '../../../net/KZError';
 import type { ServerResponse } from '../../../net/NetClient';
 import { NetErrorType } from '../../../net/NetErrorType';
-import { RequestSvc } from '../../../net/RequestSvc';
 import { netStatus } from '../../../platform/netStatus';
-import type { SaveReply } from '../../editor/BillApiSvc';
+import { BillApiSvc, type SaveReply } from '../../editor/BillApiSvc';
 import type { CoreBillEditorStore } from '../../editor/CoreBillEditorStore';
 import { fateOf } from '../../editor/SentBill';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
@@ -30,7 +29,7 @@ const unanswered = new WeakMap<CoreBillEditorStore, { hashkey: string; code: str
 
 async function sendCode(mobile: string) {
   try {
-    await RequestSvc.startRequest({ apiKey: 'vx-rofa-storedPayCaptcha-send', mobile });
+    await BillApiSvc.sendStoredPayCode({ mobile });
   } catch (error) {
     // No bill was sent yet: this must not pass for a save without an answer.
     throw new Error((error as KZError).message);

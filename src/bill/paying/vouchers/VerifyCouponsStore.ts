@@ -1,7 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { t } from '../../../core/i18n';
 import type { Json } from '../../../core/Json';
-import { RequestSvc } from '../../../net/RequestSvc';
+import { BillApiSvc } from '../../editor/BillApiSvc';
 
 /** A voucher of another platform, and how many of it the customer hands in. */
 export interface UsedVoucher {
@@ -20,8 +20,7 @@ export class VerifyCouponsStore {
 
   /** Finds what belongs to a voucher's code; rejects with the reason why it can't be used. */
   async find(code: string) {
-    const { data } = await RequestSvc.startRequest({
-      apiKey: 'vx-qtr-groupon-findCoupons',
+    const { data } = await BillApiSvc.findVouchers({
       jsonParam: { code: code.trim() },
     });
     const found: UsedVoucher['coupon'][] = data?.rows ?? [];

@@ -5,7 +5,7 @@ import {
   type ListResponse,
 } from '../../../components/list/ListBaseStore';
 import { plus } from '../../../core/DecimalMath';
-import { RequestSvc } from '../../../net/RequestSvc';
+import { BillApiSvc } from '../../editor/BillApiSvc';
 
 export interface OpenBill {
   id: number;
@@ -58,8 +58,7 @@ export class VerifyBillListStore extends ListBaseStore<OpenBill> {
 
   executeRequest(params: ListParams): Promise<ListResponse<OpenBill>> {
     const { compId, verifyBillId } = this.params;
-    return RequestSvc.startRequest({
-      apiKey: 'vx-rofa-salesbill-openBills',
+    return BillApiSvc.fetchOpenBills({
       jsonParam: { ...params, compId, verifyBillId },
     });
   }
