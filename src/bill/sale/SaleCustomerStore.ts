@@ -64,7 +64,8 @@ export abstract class SaleCustomerStore extends SalePayStore {
 
   /**
    * Chooses the customer, or none. `check` may refuse him; `confirm` says whether the goods that are
-   * on the bill get his prices, and is asked only where these are others.
+   * on the bill get his prices, and is asked only where these are others. Goods that come while his
+   * terms still load were meant for him.
    */
   async setCustomer(
     customer: BillCustomer | null | undefined,
@@ -73,6 +74,7 @@ export abstract class SaleCustomerStore extends SalePayStore {
   ) {
     const next = customer?.id ? customer : null;
     if (next && !(await check(next))) return;
+    const hasGoods = this.details.size > 0;
     runInAction(() => {
       this.customer = next && { ...next };
       this.usedCoups = [];
@@ -80,7 +82,7 @@ export abstract class SaleCustomerStore extends SalePayStore {
       this.switchScoreOff();
     });
     await this.loadCustExtInfo();
-    if (this.customer?.id === next?.id) await this.applyCustomerTerms(confirm);
+    if (this.customer?.id === next?.id) await this.applyCustomerTerms(hasGoods ? confirm : yes);
   }
 
   /**

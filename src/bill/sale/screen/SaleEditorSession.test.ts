@@ -7,6 +7,7 @@ import { EventBus } from '../../../core/EventBus';
 import { EventTypes } from '../../../core/EventTypes';
 import type { Json } from '../../../core/Json';
 import { stores } from '../../../core/stores';
+import { CustomerApiSvc } from '../../../customer/CustomerApiSvc';
 import { CustomerQuery } from '../../../db/CustomerQuery';
 import type { GoodsItem } from '../../../db/GoodsItem';
 import { GoodsSvc } from '../../../db/GoodsSvc';
@@ -291,6 +292,24 @@ test('who has suspended bills is reminded of them, unless goods came meanwhile',
     expect(stack.opened).toEqual(scans ? [] : [['BillPendingScreen', params]]);
     store.reset();
   }
+});
+
+test('goods scanned right after a customer was chosen get his prices unasked', async () => {
+  await ready(await stack.open());
+  const scanMeanwhile = vi.spyOn(CustomerApiSvc, 'fetchScoreAndBalance');
+  scanMeanwhile.mockImplementationOnce(async () => {
+    await store.addDetailItem(goods[0]);
+    return { data: { discount: 0.9 } } as never;
+  });
+  await chooseCustomer(store, customer);
+  expect(told()).toEqual([]);
+  expect(shares()).toEqual([0.9]);
+
+  scanMeanwhile.mockResolvedValueOnce({ data: { discount: 0.7 } } as never);
+  const change = chooseCustomer(store, { ...customer, id: customer.id + 1 });
+  await answer('保持原价');
+  await change;
+  expect(shares()).toEqual([0.9]);
 });
 
 test('an empty bill and goods that the customer never bought aren’t paid without a word', async () => {
