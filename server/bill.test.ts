@@ -374,6 +374,46 @@ test.each<[string, () => SaleForm, string]>([
     '已被核销',
   ],
   [
+    'the credit of an earlier bill, taken twice',
+    () => {
+      const { val } = sell(1, 130);
+      const fin = { balance: 0, verifyBillIds: `${val},${val}`, verifyMoney: 60 };
+      return bill(1, 40, { fin, main: { totalMoney: 40 } });
+    },
+    '应收金额不符',
+  ],
+  [
+    'one voucher used as two',
+    () => {
+      const [coupon] = boss.ask('vx-qtr-groupon-findCoupons', { code: '880050' }).rows;
+      const coupons = Array(2).fill({ coupon, useCount: coupon.count });
+      return bill(1, 0, { billGroupon: { deductionMoney: 100, coupons } });
+    },
+    '重复使用',
+  ],
+  [
+    'points that a sale gives by spending less than none',
+    () => bill(1, 100, { main: { usedScore: -500 } }),
+    '积分',
+  ],
+  [
+    'money for points that nobody spends',
+    () => {
+      const specials = [{ matId: 0, matCode: '66666', num: -1, price: 50, money: -50 }];
+      return bill(1, 50, { specials, main: { totalMoney: 50 } });
+    },
+    '积分',
+  ],
+  [
+    'a sale that was saved and changed, put aside',
+    () => {
+      const form = bill(1, 100);
+      const { val, ver } = boss.ask('vx-rofa-saveBill', form);
+      return bill(2, 200, { isPend: 1, main: { hashKey: form.main.hashKey, id: val, ver } });
+    },
+    '已保存',
+  ],
+  [
     'goods that nobody knows',
     () =>
       bill(1, 100, {

@@ -252,8 +252,9 @@ function pendedBill({ pendId, pendVer, main }: SaleForm, session: Session) {
 
 /** A suspended bill keeps its newest form and moves nothing. */
 function suspend(kind: BillKind, form: SaleForm, session: Session) {
-  refuseIfSent(form, session);
   const { main, details = [] } = form;
+  // Whatever was changed of it since: what is sold can't wait to be sold.
+  refuseIfSent({ hashKey: main.hashKey }, session);
   const known = pendedBill(form, session);
   const { id: _id, ver: _ver, ...head } = main;
   const fields = {

@@ -27,6 +27,7 @@ export const findVouchers = (code: unknown, session: Session) =>
 export function grouponMoney(form: Form, session: Session): number {
   const used = usedIn(form);
   if (!used.length) return 0;
+  if (new Set(used.map(({ coupon }) => coupon.id)).size < used.length) refuse('团购券重复使用');
   const worth = used.map(({ coupon, useCount }) => {
     const own = get(KIND, coupon.id, session);
     if (!(useCount > 0) || own.count < useCount) refuse(`团购券${own.code}已使用`);

@@ -228,6 +228,8 @@ export function coupMoneyOf(form: SaleForm, session: Session) {
   const pieces = sold.reduce((sum, { num }) => sum + Number(num), 0);
   const limit = couponLimitOf(shopParam('sales_bill_coupon_num_limit', session), pieces);
   if (limit !== -1 && keys.length > limit) refuse(`每单最多使用${limit}张优惠券`);
+  if (new Set(keys.map(({ mineId }) => Number(mineId))).size < keys.length)
+    refuse('优惠券重复使用');
   let reduced = fullReductionOf(form, session);
   const before = reduced;
   for (const { mineId } of keys) {

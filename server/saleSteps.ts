@@ -35,10 +35,12 @@ import { checkCode } from './smsCodes';
 
 /** The debts of earlier bills of the same customer. */
 function openDebt(ids: string | undefined, compId: number, editedBill: number, session: Session) {
-  const bills = String(ids ?? '')
-    .split(',')
-    .filter(Boolean)
-    .map((id) => get('sale', id, session) as Bill);
+  const named = new Set(
+    String(ids ?? '')
+      .split(',')
+      .filter(Boolean),
+  );
+  const bills = Array.from(named, (id) => get('sale', id, session) as Bill);
   return sum(
     bills.map((bill) => {
       const isOpen = bill.flag === 1 && bill.compId === compId;
@@ -110,6 +112,12 @@ function checkPaid(bill: Bill, session: Session) {
   if (shopParam('sales_bill_allow_balance', session) !== '1') refuse('不允许欠款，请收齐款项');
 }
 
+/** Points pay only when some are spent, and only a refund gives spent ones back. */
+function checkScore({ srcType, scoreMoney, usedScore }: Bill) {
+  if (srcType === BillRecordType.SaleReturnBill) return;
+  if (usedScore < 0 || (scoreMoney > 0 && !usedScore)) refuse('积分抵扣不正确');
+}
+
 /** Where the shop wants it, customers confirm with a code from their phone that their money pays. */
 function checkConsent({ compId, storedPaid, giftPaid }: Bill, code: unknown, session: Session) {
   const isAsked = shopParam('sales_pay_stored_value_need_verify', session) === '1';
@@ -174,7 +182,10 @@ addSteps('sale', {
     else returnUsedCoupons(sale.id, session);
   },
   due: dueOf,
-  accept: checkPaid,
+  accept(sale, session) {
+    checkPaid(sale, session);
+    checkScore(sale);
+  },
   describeLines: (lines, proDate, session) =>
     timeLimitActs(lines, proDate, session).map((id) => ({ timeLimitDiscountActId: id })),
   follow(sale, lines, givesAnew, session) {
