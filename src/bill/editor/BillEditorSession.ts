@@ -275,7 +275,8 @@ export abstract class BillEditorSession<
    */
   async goOnWhenSaved() {
     const { sent } = this.store;
-    if (!sent || !(await withLoading(() => findAnswer(sent)))) return false;
+    const answer = sent && (await withLoading(() => findAnswer(sent)).catch(() => undefined));
+    if (!answer) return false;
     this.openPayment();
     return true;
   }

@@ -1,7 +1,9 @@
 import { AppAlert } from '../../components/popup/AppAlert';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import type { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';
+import { NetErrorType } from '../../net/NetErrorType';
 import { BillApiSvc, type SaveReply } from './BillApiSvc';
 import type { BillResult } from './BillResult';
 import type { PayItem } from './payAccounts';
@@ -52,16 +54,26 @@ function asksForUpdate(billNo: string, parts: string[]) {
   });
 }
 
-/** The server's answer to a save, asked for anew; nothing when it has no such bill or can't tell. */
+const DECIDED: string[] = [NetErrorType.BusinessError, NetErrorType.requestSettingError];
+
+/** Whether the server may have done what it was asked although nobody said so. */
+export const isUnclear = ({ type }: Partial<KZError>) =>
+  Boolean(type) && !DECIDED.includes(String(type));
+
+/** The server's answer to a save, asked for anew; nothing when it has no such bill. */
 export async function findAnswer({
   hashKey,
   id,
   ver,
 }: SentBill): Promise<ServerResponse<SaveReply> | undefined> {
-  const reply = await BillApiSvc.findSavedBill({ jsonParam: { hashKey, id, ver } }).catch(
-    () => undefined,
-  );
-  return reply?.data?.val ? (reply as ServerResponse<SaveReply>) : undefined;
+  try {
+    const reply = await BillApiSvc.findSavedBill({ jsonParam: { hashKey, id, ver } });
+    return reply.data?.val ? (reply as ServerResponse<SaveReply>) : undefined;
+  } catch (error) {
+    // A server that doesn't know the question still refuses a second bill under the same key.
+    if (isUnclear(error as KZError)) throw error;
+    return undefined;
+  }
 }
 
 /**

@@ -280,6 +280,41 @@ test('a bill that was changed after its answer got lost says what was, and keeps
   expect([main.totalMoney, details[0].num, main.flag]).toEqual([200, 2, 1]);
 });
 
+test('as long as nobody can tell what became of a bill, no other one takes its place', async () => {
+  await open();
+  await loseAnswer();
+  await store.addDetailItem(shirt);
+  const offline = new KZError(NetErrorType.TimeOut, '请求超时');
+  const lookup = vi.spyOn(BillApiSvc, 'findSavedBill').mockRejectedValue(offline);
+  const lost = vi.spyOn(BillApiSvc, 'saveSaleBill').mockRejectedValue(offline);
+  await openAgain();
+  pressNext('取消');
+  expect(await page.onPayingConfirm()).toBeUndefined();
+  expect(page.stage).toBe('unclear');
+  lookup.mockRestore();
+  lost.mockRestore();
+  pressNext('更新单据');
+  const id = await pay();
+  expect(ask('vx-rofa-getBillFull', { id, isPend: 0 }).main.totalMoney).toBe(200);
+});
+
+test('what a changed bill was paid with counts for it after a restart too', async () => {
+  endow({ balance: 100 });
+  await open();
+  page.fillStoredMoney(store.customPayModels[0]);
+  const id = await pay();
+  const detail = ask('vx-rofa-getBillFull', { id, isPend: 0 });
+  const bill = new BillModel(detail.main);
+  runInAction(() => bill.applyDetail(detail));
+  await store.loadEditor(bill, 'edit');
+  expect(Number(store.customer?.balance)).toBe(100);
+  await store.cacheFormData();
+  const restarted = new SaleEditorStore();
+  const { formCacheData, originData } = await restarted.loadCacheData();
+  await restarted.loadDraft(formCacheData, originData);
+  expect(Number(restarted.customer?.balance)).toBe(100);
+});
+
 test('vouchers pay what they are worth, and only once', async () => {
   const voucher = { code: '8801', title: '代金券', dealMarketPrice: 40, count: 2 };
   insert('grouponCoupon', voucher, session());

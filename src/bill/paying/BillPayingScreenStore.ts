@@ -20,6 +20,7 @@ import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
 import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import type { CustomPayModel, PayItem } from '../editor/payAccounts';
+import { isUnclear } from '../editor/SentBill';
 import type { StaffItem } from '../editor/StaffItem';
 import { PayModeUtl } from '../payment/PayModeUtl';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
@@ -28,7 +29,6 @@ import { OrderPayingStore } from './OrderPayingStore';
 import type { PayingStore } from './PayingStore';
 import { PurchasePayingStore } from './PurchasePayingStore';
 import { SalePayingStore } from './SalePayingStore';
-import { isUnclear } from './settle/saveBill';
 import { type PaidOff, type SettledBill, settleBill, settleSavedBill } from './settle/settleBill';
 import { spendableMoney } from './stored/spendableMoney';
 
@@ -142,7 +142,8 @@ export class BillPayingScreenStore {
     try {
       return await settleSavedBill(this.settlement);
     } catch (error) {
-      this.tellNotSaved((error as Error).message);
+      // Without an answer it is asked again before the bill goes out.
+      if (!isUnclear(error as KZError)) this.tellNotSaved((error as Error).message);
       return undefined;
     } finally {
       this.isBusy = false;

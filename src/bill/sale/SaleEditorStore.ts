@@ -464,7 +464,7 @@ export class SaleEditorStore extends SaleCustomerStore {
     const { main, coups, couponKeys } = bill;
     if (main.priceType) this.setPriceType(main.priceType);
     if (!isSameBill) return;
-    this.finIoId = main.finIoId ?? 0;
+    this.finIoId = main.finIoId ?? main.id ?? 0;
     this.usedCoups = coups ?? couponKeys ?? [];
     this.applySavedDeductions(bill);
   }

@@ -23,15 +23,17 @@ export const awaitedPayments = {
   list: () => AppStorage.load<AwaitedPayment[]>({ key: storageKey() }).catch(() => []),
 
   async add(awaited: AwaitedPayment) {
-    const others = await awaitedPayments.list();
+    const others = await othersThan(awaited);
     await AppStorage.save({ key: storageKey(), data: [...others, awaited] });
   },
 
-  async remove({ data: { val } }: Pick<AwaitedPayment, 'data'>) {
-    const others = (await awaitedPayments.list()).filter(({ data }) => data.val !== val);
-    await AppStorage.save({ key: storageKey(), data: others });
+  async remove(awaited: Pick<AwaitedPayment, 'data'>) {
+    await AppStorage.save({ key: storageKey(), data: await othersThan(awaited) });
   },
 };
+
+const othersThan = async ({ data: { val } }: Pick<AwaitedPayment, 'data'>) =>
+  (await awaitedPayments.list()).filter(({ data }) => data.val !== val);
 
 export const payModelOf = ({ data, onlineMoney, billType, billSubType }: AwaitedPayment) =>
   Object.assign(new OnlinePayModel(), {

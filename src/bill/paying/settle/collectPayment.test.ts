@@ -82,3 +82,20 @@ test('a sale whose payment is given up can be voided where one is told of it', a
   await resumePayments();
   expect(wait).toHaveBeenCalledTimes(1);
 });
+
+test('as long as nobody can tell whether the money came, the sale stays in force', async () => {
+  const { id, end } = await sellOnline();
+  wait.mock.lastCall?.[0].onFail?.();
+  const settled = await end;
+  const navigation = { goBack: vi.fn() };
+  const route = { params: { type: BillType.SALE } };
+  await leaveSettledBill(settled as never, { navigation, route } as never);
+  const state = vi.spyOn(OnlinePaySvc, 'isPaid').mockRejectedValueOnce(new Error('offline'));
+  press('作废单据');
+  await vi.waitFor(() => expect(told()).toContain('无法确认'));
+  expect(flagOf(id)).toBe(1);
+  state.mockResolvedValueOnce(true);
+  await resumePayments();
+  expect(told()).toContain('已到账');
+  state.mockRestore();
+});

@@ -75,7 +75,12 @@ export async function tellUnpaid(awaited: AwaitedPayment, isPaid: false | undefi
 }
 
 async function voidUnpaid(awaited: AwaitedPayment) {
-  if (await hasPaid(awaited)) return tellPaid(awaited);
+  const isPaid = await hasPaid(awaited);
+  if (isPaid) return tellPaid(awaited);
+  if (isPaid === undefined) {
+    await awaitedPayments.add(awaited).catch(() => undefined);
+    return tellUnpaid(awaited, isPaid);
+  }
   try {
     const id = awaited.data.val;
     const hashKey = `void ${id}`;

@@ -9,7 +9,7 @@ import { NetErrorType } from '../../../net/NetErrorType';
 import { netStatus } from '../../../platform/netStatus';
 import { BillApiSvc, type SaveReply } from '../../editor/BillApiSvc';
 import type { CoreBillEditorStore } from '../../editor/CoreBillEditorStore';
-import { fateOf } from '../../editor/SentBill';
+import { fateOf, isUnclear } from '../../editor/SentBill';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
 import { ALREADY_SAVED, RETURN_IS_LATE } from '../../saveRefusals';
 import { isSaleBill } from '../isSaleBill';
@@ -17,12 +17,6 @@ import { StoredPayCodeDialog } from '../stored/StoredPayCodeDialog';
 import { askMobile } from './askMobile';
 
 type Answer = ServerResponse<SaveReply>;
-
-const DECIDED: string[] = [NetErrorType.BusinessError, NetErrorType.requestSettingError];
-
-/** Whether the bill may have been saved although nobody said so. */
-export const isUnclear = ({ type }: Partial<KZError>) =>
-  Boolean(type) && !DECIDED.includes(String(type));
 
 /** The codes that went out with a save which nobody answered, by the bill's editor. */
 const unanswered = new WeakMap<CoreBillEditorStore, { hashkey: string; code: string }>();
