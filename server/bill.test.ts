@@ -454,6 +454,15 @@ test('bills are found by the name that their customer or supplier has now', () =
   expect(found('vx-rofa-sales-bill-list', name)).toEqual([]);
 });
 
+test('bills are found by their goods and by the account that took their money', () => {
+  const { val } = sell(1, 100);
+  const found = (form: Form) =>
+    boss.ask('vx-rofa-sales-bill-list', { shopId: 11, ...form }).rows.map(({ id }: Form) => id);
+  expect(found({ tenantSpuId: shirt.tenantSpuId })).toContain(val);
+  expect(found({ accountId: cash })).toContain(val);
+  expect(found({ tenantSpuId: 1 })).toEqual([]);
+});
+
 test('a form that arrives twice is stored once, and another one under its key not at all', () => {
   const form = bill(1, 100);
   const first = boss.post('vx-rofa-saveBill', form);

@@ -60,7 +60,11 @@ function fieldsOf(kind: string) {
   if (!fields) {
     const names = rows<{ name: string }>('SELECT name FROM field WHERE kind = ?', kind);
     const columns = names.length ? Object.keys(syncedTables[kind as TableType]?.columns ?? {}) : [];
-    fields = new Set([...names.map(({ name }) => name), ...columns]);
+    fields = new Set([
+      ...(names.length ? ['id'] : []),
+      ...names.map(({ name }) => name),
+      ...columns,
+    ]);
     knownFields.set(kind, fields);
   }
   return fields;
@@ -239,7 +243,7 @@ function addFilter(conditions: Conditions, known: Set<string>, name: string, giv
     );
     return true;
   };
-  if (name === 'id' || known.has(name)) return equals(name);
+  if (known.has(name)) return equals(name);
   for (const [suffix, sql] of OPERATORS) {
     const field = name.slice(0, -suffix.length);
     if (!name.endsWith(suffix) || !known.has(field)) continue;
@@ -338,7 +342,7 @@ function orderOf(form: Form, known: Set<string>, standard: string) {
   const isDown = String(form.orderByDesc) === 'true' || String(form.orderByDesc) === '1';
   for (const part of String(form.orderBy || standard).split(',')) {
     const [field, direction = isDown ? 'desc' : 'asc'] = part.trim().split(/\s+/);
-    if (!known.has(field) && field !== 'id') continue;
+    if (!known.has(field)) continue;
     const down = direction.toLowerCase() === 'desc';
     order.add(`json_extract(data, ?) ${down ? 'DESC' : 'ASC'}`, path(field));
   }
