@@ -1,6 +1,8 @@
 import { BillRecordType } from '../src/bill/BillRecordType';
-import type { SaleForm, SaleFormLine, SaleFormPayWay } from '../src/bill/saleForm';
+import { withoutChange } from '../src/bill/refund/withoutChange';
+import type { SaleForm, SaleFormLine } from '../src/bill/saleForm';
 import { amount, CENT, sum } from './amounts';
+import { noteCancellation, noteEdit } from './billChanges';
 import { type Bill, type BillKind, KINDS, type Line, steps } from './billKinds';
 import { checkOrigins, linesOf, saveLines } from './billLines';
 import {
@@ -25,16 +27,6 @@ import { styleOf } from './styles';
 
 const isService = (tenantSpuId: number, session: Session) =>
   styleOf(tenantSpuId, session)?.servFlag === 1;
-
-/** Change is given back from the drawer of a customer who isn't known. */
-function withoutChange(payways: SaleFormPayWay[], change: number) {
-  let left = change;
-  return payways.map((payway) => {
-    const taken = Number(payway.tallyType) === 2 ? 0 : Math.min(Math.max(payway.money, 0), left);
-    left -= taken;
-    return { ...payway, money: payway.money - taken };
-  });
-}
 
 function flowsOf(bill: Bill, lines: Line[], session: Session): Flow[] {
   const { stock, money, party } = KINDS[bill.kind];
@@ -218,6 +210,10 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
       old ? update(kind, old.id, values, session) : insert(kind, values, session)
     ) as Bill;
     saveLines(saved, details, session);
+    if (old) {
+      const now = { bill: saved, lines: linesOf(saved.id) };
+      noteEdit(kind, { bill: old, lines: formerLines }, now, session);
+    }
     postBill(saved, session);
     if (givesOnlineMoney(saved, old)) checkOnlineAccounts(kind, saved);
     own.follow?.(saved, details, givesAnew, session);
@@ -304,6 +300,7 @@ export function cancelBill(kind: BillKind, id: unknown, session: Session) {
   const skus = linesOf(bill.id);
   guardStock(bill.shopId, skus, session, () => post(bill.id, bill.proDate, []));
   const cancelled = update(kind, bill.id, { flag: -1 }, session) as Bill;
+  noteCancellation(kind, bill, session);
   checkOnlineAccounts(kind, bill);
   steps[kind]?.undo?.(bill, { isCancelled: true }, session);
   return cancelled;

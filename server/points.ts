@@ -41,6 +41,8 @@ export function earnedScore(bill: Bill, details: SaleFormLine[], session: Sessio
   if (!isRecharge && bill.kind !== 'sale') return 0;
   if (bill.srcType === BillRecordType.CollectionBill || Number(bill.notProduceScore) === 1)
     return 0;
+  // With goods of a known sale goes their share of what it brought, whatever the rule is by now.
+  if (bill.srcType === BillRecordType.SaleReturnBill && bill.relBillId) return -bill.scoreBack || 0;
   if (shopParam('usescore', session) !== '1') return 0;
   const rule = scoreRule(isRecharge ? SCORE_RULES.recharge : SCORE_RULES.consumption, session);
   if (rule?.flag !== 1 || !rule.money) return 0;

@@ -258,6 +258,8 @@ const couponsBy = (field: 'usedBillId' | 'givenBillId', bill: number) =>
     bill,
   );
 
+export const hasSpentCoupons = (bill: number) => couponsBy('usedBillId', bill).length > 0;
+
 /** The coupons that paid a bill can be used again. */
 export function returnUsedCoupons(bill: number, session: Session) {
   for (const { id } of couponsBy('usedBillId', bill)) {

@@ -1,13 +1,15 @@
 import { BillRecordType } from '../src/bill/BillRecordType';
 import { convertToAccountType, UN_PAY_ONLINE_TYPEID } from '../src/bill/PayTypes';
 import type { Bill, Line } from './billKinds';
-import { doneNum, linesOf } from './billLines';
+import { linesOf } from './billLines';
 import { billBalance } from './billMoney';
 import { caption, withCaptions } from './captions';
 import { rows } from './db';
 import { total } from './ledger';
 import { isOnline } from './onlineMoney';
+import { hasSpentCoupons } from './promotions';
 import { find, roundMoney } from './record';
+import { moneyForReturn, onlineMoneyLeft, returnedOf, unpaidMoney } from './refund';
 import { cashBackBill } from './saleSteps';
 import type { Form, Session } from './session';
 import { styleOf } from './styles';
@@ -42,28 +44,6 @@ export function billRow(bill: Bill, session: Session): Form {
     payways: withCaptions(payways, session),
     usedCoupon: Boolean(form.couponKeys?.length),
   };
-}
-
-/** What can still be given back for each sold line: its share of what was really paid. */
-function refundable(bill: Bill, lines: Line[], left: Map<number, number>) {
-  const sold = lines.filter(({ num }) => num > 0);
-  const goods = sold.reduce((sum, { money }) => sum + money, 0);
-  const isPure = sold.length === lines.length;
-  const share = isPure && goods > 0 ? Math.max(0, bill.due) / goods : 1;
-  const money = new Map(
-    sold.map(({ id, num, money: own }) => {
-      const part = (own * share * (left.get(id) ?? 0)) / num;
-      return [id, Math.round(part * 100) / 100];
-    }),
-  );
-  const isUntouched = sold.every(({ id, num }) => left.get(id) === num);
-  const last = sold.findLast(({ id }) => money.get(id));
-  if (isPure && isUntouched && last && goods > 0) {
-    // The cents that rounding lost or won stand on the last line.
-    const sum = [...money.values()].reduce((all, part) => all + part, 0);
-    money.set(last.id, roundMoney((money.get(last.id) ?? 0) + Math.max(0, bill.due) - sum));
-  }
-  return money;
 }
 
 /** Lines with what the goods behind them say. */
@@ -112,24 +92,13 @@ function listPriceSums(lines: Line[]) {
   };
 }
 
-/** Online money that hasn't been given back yet. */
-export function onlineMoneyLeft({ id, form }: Bill) {
-  const paid = form.payways
-    .filter((payway) => isOnline(payway) && Number(payway.payFlag) === 1)
-    .reduce((sum, { money }) => sum + Number(money), 0);
-  const refunds = rows<{ data: string }>(
-    "SELECT data FROM rec WHERE kind = 'sale' AND flag = 1 AND json_extract(data, '$.relBillId') = ?",
-    id,
-  ).flatMap(({ data }) => (JSON.parse(data) as Bill).form.payways.filter(isOnline));
-  return roundMoney(refunds.reduce((sum, { money }) => sum + Number(money), paid));
-}
-
 /** A bill whole, as details, editors and printers read it. */
 export function fullBill(bill: Bill, session: Session): Form {
   const lines = linesOf(bill.id);
-  const done = new Map(lines.map(({ id }) => [id, doneNum(id)]));
+  const returned = returnedOf(bill.id);
+  const done = new Map(lines.map(({ id }) => [id, returned.get(id)?.num ?? 0]));
   const left = new Map(lines.map(({ id, num }) => [id, Math.max(0, num - (done.get(id) ?? 0))]));
-  const money = refundable(bill, lines, left);
+  const money = moneyForReturn(bill, lines, returned, session);
   const { form, ...head } = bill;
   const { payways, fin, specials = [], ...parts } = form;
   const isReturn = bill.srcType === BillRecordType.SaleReturnBill;
@@ -150,6 +119,7 @@ export function fullBill(bill: Bill, session: Session): Form {
       origPriceSum: listPriceSums(lines),
       benefits: benefits(bill, lines),
       onlinePayMoneyRemain: onlineMoneyLeft(bill),
+      unpaidMoney: bill.kind === 'sale' ? unpaidMoney(bill) : 0,
       logisFlag: bill.logisFlag ?? 0,
       verifyBillNo: bill.form.fin?.verifyBillIds ?? '',
     },
@@ -192,7 +162,7 @@ export function fullBill(bill: Bill, session: Session): Form {
     ).map(({ data }) => JSON.parse(data)),
     canRefund: bill.flag === 1 && !isReturn && hasLeft,
     canRefundViaOriginalPath: bill.flag === 1 && !isReturn && !wasTouched && payways.length > 0,
-    hasRefundableCoupons: Boolean(parts.couponKeys?.length),
+    hasRefundableCoupons: hasSpentCoupons(bill.id),
     scoreDigest: bill.score ? [`消费${bill.due}元，积${bill.score}分`] : [],
   };
 }

@@ -149,7 +149,7 @@ export const cashBackBill = (saleId: number): Bill | undefined => {
   return found && JSON.parse(found.data);
 };
 
-function takeBackCash(saleId: number, session: Session) {
+export function takeBackCash(saleId: number, session: Session) {
   const cashBack = cashBackBill(saleId);
   if (cashBack) cancelBill('recharge', cashBack.id, session);
 }

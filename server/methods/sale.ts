@@ -7,6 +7,7 @@ import { rows, value } from '../db';
 import { findAnswer, once } from '../once';
 import { coupMoneyOf, fullReductionOf, returnUsedCoupons, voidGivenCoupons } from '../promotions';
 import { find, flag, get, type ListOptions, list, listRecords, roundMoney } from '../record';
+import { saveRefund } from '../refund';
 import { allow, type Right } from '../rights';
 import { billRow, fullBill, fullPending } from '../saleBill';
 import type { Form, Handler, Session } from '../session';
@@ -219,8 +220,14 @@ const saleRight: Right = ({ main }, session) =>
   // A suspended bill that is taken up again is still a new one.
   (find('sale', main?.id, session) ? Features.sale.update : Features.sale.add);
 
+const saveSale: Handler = (form, session) => {
+  const { srcType, relBillId } = form.main ?? {};
+  const isRefund = Number(srcType) === BillRecordType.SaleReturnBill && Number(relBillId) > 0;
+  return (isRefund ? saveRefund : saveBill('sale'))(form, session);
+};
+
 export default {
-  'vx-rofa-saveBill': allow(saleRight, saveBill('sale')),
+  'vx-rofa-saveBill': allow(saleRight, saveSale),
   'vx-rofa-findSavedBill': findAnswer,
   'vx-rofa-getBillFull': loadBill,
   'vx-config-loadElectronQRCode': ticket,

@@ -1,0 +1,61 @@
+import { Features } from '../../src/core/Features';
+import type { Bill } from '../billKinds';
+import { rows } from '../db';
+import { find, get, idsIn, list, type Rec, update } from '../record';
+import { allow } from '../rights';
+import { billRow } from '../saleBill';
+import { type Form, type Handler, type Session, writing } from '../session';
+
+/** Goods are in use again; other devices hear of it by the table. */
+const reuse = (field: 'tenantSpuIds' | 'ids'): Handler =>
+  writing((form, session) => {
+    const ids = idsIn({ ids: form[field] });
+    for (const id of ids) {
+      if (get('dres_style', id, session).flag !== 1) update('dres_style', id, { flag: 1 }, session);
+    }
+    return { val: ids.length };
+  });
+
+function pageOf(bills: Rec[], { pageNo = 1, pageSize = 15 }: Form, session: Session) {
+  const from = (Math.max(1, Number(pageNo)) - 1) * Number(pageSize);
+  const part = bills.slice(from, from + Number(pageSize));
+  return { rows: part.map((bill) => billRow(bill as Bill, session)), total: bills.length };
+}
+
+const parsed = (found: { data: string }[]) => found.map(({ data }) => JSON.parse(data) as Rec);
+
+/** The bills with which the debt of a sale was paid. */
+const settledWith: Handler = (form, session) => {
+  const sale = get('sale', form.billId, session);
+  const bill = sale.verifiedBy && find('sale', sale.verifiedBy, session);
+  const { rows: found, total } = pageOf(bill ? [bill] : [], form, session);
+  return { rows: found.map((one) => ({ ...one, relBillId: one.id, typeId: one.srcType })), total };
+};
+
+/** The bills whose lines deliver those of an order. */
+const deliveries =
+  (kind: 'sale' | 'purchase'): Handler =>
+  (form, session) => {
+    const found = rows<{ data: string }>(
+      `SELECT data FROM rec WHERE kind = ? AND unitId = ? AND flag = 1 AND (
+         json_extract(data, '$.relBillId') = ? OR id IN (
+           SELECT bill FROM line WHERE relId IN (SELECT id FROM line WHERE bill = ?)))
+       ORDER BY id DESC`,
+      kind,
+      session.unitId,
+      Number(form.id) || 0,
+      Number(form.id) || 0,
+    );
+    return pageOf(parsed(found), form, session);
+  };
+
+const changes = list('billChange', { optional: ['model', 'modelId'] });
+
+export default {
+  'vx-rofa-getBillModifyRecord': changes,
+  'vx-dres-spu-restoreInBatchSync': allow(Features.goods.batchDel, reuse('tenantSpuIds')),
+  'vx-dres-spu-enable': allow(Features.goods.batchEnable, reuse('ids')),
+  'vx-rofa-findVerifyBills': settledWith,
+  'vx-rofa-findMallBillSales': deliveries('sale'),
+  'vx-rofa-findPurOrderBills': deliveries('purchase'),
+} satisfies Record<string, Handler>;

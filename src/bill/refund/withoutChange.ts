@@ -1,0 +1,26 @@
+const CASH = 1;
+const ONLINE = 2;
+const STORED: readonly number[] = [16, 33554432];
+
+interface Paid {
+  typeId: number;
+  tallyType: number;
+  money: number;
+}
+
+const gaveChange = ({ typeId, tallyType }: Paid) =>
+  Number(tallyType) !== ONLINE && !STORED.includes(Number(typeId));
+
+/** What stays of the money that was handed over, after change from the drawer: cash goes first. */
+export function withoutChange<Way extends Paid>(payways: readonly Way[], change: number): Way[] {
+  let left = change;
+  const kept = payways.map((way) => ({ ...way, money: Number(way.money) }));
+  const isCash = ({ typeId }: Paid) => Number(typeId) === CASH;
+  const givers = kept.filter(gaveChange);
+  for (const way of [...givers.filter(isCash), ...givers.filter((other) => !isCash(other))]) {
+    const taken = Math.min(Math.max(way.money, 0), left);
+    left -= taken;
+    way.money = Math.round((way.money - taken) * 1e6) / 1e6;
+  }
+  return kept;
+}
