@@ -117,9 +117,12 @@ test('pictures open full screen, grow under a double tap and are saved', async (
   await page.goto('/?gallery=pictures');
   await page.getByLabel('查看图片').first().click();
   await expect(page.getByText('1 / 5')).toBeVisible();
+  const picture = page.getByRole('img').filter({ visible: true }).first();
+  const width = async () => (await picture.boundingBox())?.width;
   await page.mouse.dblclick(200, 400);
-  await page.waitForTimeout(500);
+  await expect.poll(width).toBe(4 * 390);
   await page.mouse.dblclick(200, 400);
+  await expect.poll(width).toBe(390);
   await page.getByLabel('选择', { exact: true }).first().click();
   await page.getByLabel('查看全部').click();
   const download = page.waitForEvent('download');

@@ -1,17 +1,21 @@
+import type { Page } from '@playwright/test';
 import { expect, test } from './shop';
+
+async function turn(page: Page, unit: string, by: number, last: string) {
+  const wheel = page.getByTestId(`wheel-${unit}`);
+  await wheel.hover();
+  await page.mouse.wheel(0, by);
+  await expect(wheel.getByRole('radio', { checked: true })).toHaveText(last);
+}
 
 test('a date and a time are chosen on wheels', async ({ page }) => {
   await page.goto('/?gallery=choices');
   await page.getByText('hour', { exact: true }).click();
   const days = page.getByTestId('wheel-date');
   await days.getByText('10', { exact: true }).click();
-  await page.getByTestId('wheel-month').hover();
-  await page.mouse.wheel(0, -3000);
-  await page.waitForTimeout(1000);
+  await turn(page, 'month', -3000, '01');
   await page.getByText('下一步').click();
-  await page.getByTestId('wheel-hour').hover();
-  await page.mouse.wheel(0, 3000);
-  await page.waitForTimeout(1000);
+  await turn(page, 'hour', 3000, '23');
   await page.getByText('返回', { exact: true }).click();
   await page.getByText('下一步').click();
   await page.getByText('确定', { exact: true }).click();
@@ -40,7 +44,6 @@ test('a value that breaks a rule keeps its dialog open', async ({ page }) => {
   await page.getByText('确定', { exact: true }).click();
   await expect(page.getByText('请输入整数')).toBeVisible();
   await page.getByPlaceholder('请输入积分').fill('150');
-  await page.waitForTimeout(1000);
   await page.getByText('确定', { exact: true }).click();
   await expect(page.getByText('修改积分')).toBeHidden();
   await expect(page.getByText('积分 150', { exact: true })).toBeVisible();

@@ -5,6 +5,7 @@ import { sentCode } from '../server/smsCodes';
 import { testControl } from '../server/testControl';
 import { fillPassword, login, openLogin } from './login';
 import { expect, test } from './shop';
+import { stored } from './stored';
 
 const [boss] = demoLogins;
 const person = (account: string) => ({ ...boss, account });
@@ -18,14 +19,6 @@ const heading = (page: Page, name: string) =>
 const inShop = (page: Page) => expect(button(page, '店铺菜单')).toBeVisible({ timeout: 30_000 });
 /** The first time in a shop its goods come first. */
 const synced = (page: Page) => expect(page.getByText('同步完成')).toBeVisible({ timeout: 30_000 });
-
-/** Two presses within a second count as one, so what asks again may take a second try. */
-const ask = (page: Page, name: string) =>
-  expect(async () => {
-    const isAsked = await button(page, '取消').isVisible();
-    if (!isAsked) await button(page, name).click({ timeout: 500 });
-    await expect(button(page, '取消')).toBeVisible({ timeout: 500 });
-  }).toPass();
 
 async function logInWithPassword(page: Page, who: typeof boss) {
   await openLogin(page);
@@ -97,7 +90,7 @@ test('an account that is in use elsewhere asks before it ends that session', asy
   await logInWithPassword(page, ON_ONE_DEVICE);
   await button(page, '取消').click();
   expect(isOtherIn()).toBe(true);
-  await ask(page, '登录');
+  await button(page, '登录').click();
   await button(page, '确定').click();
   await inShop(page);
   expect(isOtherIn()).toBe(false);
@@ -146,13 +139,13 @@ test('who has no industry chooses one, and can log out unless the network is gon
   await logInWithPassword(page, WITHOUT_INDUSTRY);
   await expect(heading(page, '选择行业')).toBeVisible();
   testControl.set('vx-mdm-user-logout', { drop: 'before' });
-  await ask(page, '使用其他账号');
+  await button(page, '使用其他账号').click();
   await button(page, '确定').click();
   await expect(page.getByText(/网络连接错误/)).toBeVisible();
   await button(page, '确定').click();
 
   testControl.set('vx-mdm-user-logout');
-  await ask(page, '使用其他账号');
+  await button(page, '使用其他账号').click();
   await button(page, '确定').click();
   await expect(heading(page, '密码登录')).toBeVisible();
   await page.reload();
@@ -173,39 +166,13 @@ test('a phone logs in with its own number', async ({ page }) => {
   await inShop(page);
 });
 
-/** Everything that the browser keeps in the clear. */
-const stored = (page: Page) =>
-  page.evaluate(async () => {
-    const read = (name: string) =>
-      new Promise<unknown[]>((resolve) => {
-        const opening = indexedDB.open(name);
-        opening.onsuccess = () => {
-          const db = opening.result;
-          const all = [...db.objectStoreNames].map(
-            (store) =>
-              new Promise((done) => {
-                const asked = db.transaction(store).objectStore(store).getAll();
-                asked.onsuccess = () => done(asked.result);
-              }),
-          );
-          Promise.all(all).then((values) => {
-            db.close();
-            resolve(values);
-          });
-        };
-      });
-    const databases = await indexedDB.databases();
-    const contents = await Promise.all(databases.map(({ name }) => read(String(name))));
-    return JSON.stringify([contents, { ...localStorage }, { ...sessionStorage }, document.cookie]);
-  });
-
 test('neither password nor session lies in storage, the log or an address', async ({ page }) => {
   const addresses: string[] = [];
   page.on('request', (request) => addresses.push(request.url()));
   await login(page);
   const sessionId = String(testControl.calls('vx-config-syncUserFuncs')[0].sessionId);
   expect(sessionId.length).toBeGreaterThan(20);
-  await expect.poll(() => stored(page), { timeout: 10_000 }).toContain('同步');
+  await expect.poll(() => stored(page)).toContain('同步');
   const traces = [...addresses, await stored(page)].join('\n');
   expect(traces).toContain(boss.account);
   expect(traces).not.toContain(sessionId);

@@ -136,8 +136,6 @@ test('cash with change, three accounts, and a save whose answer is lost', async 
   await expect(page.getByText('单据未保存')).toBeVisible();
   await button(page, '确定').click();
   await page.context().setOffline(false);
-  // A second press right after the first is taken for an accident.
-  await page.waitForTimeout(1000);
   testControl.set(SAVE, { drop: 'after' });
   await confirm(page);
   await expect(page.getByText('保存结果未知')).toBeVisible();
@@ -167,8 +165,6 @@ test('debts, stored money with its code, points and coupons', async ({ page }) =
   await button(page, '确定').click();
   expect(changes(before)).toEqual({});
   saveParam('unit', 1, 'sales_bill_allow_balance', '1', boss);
-  // A second press right after the first is taken for an accident.
-  await page.waitForTimeout(1000);
   await button(page, '确认欠款 ¥138.00').click();
   await nextBill(page);
   expect(changes(before)).toEqual({ bills: 1, stock: -2, balance: -138, score: 138 });

@@ -6,6 +6,7 @@ import { testControl } from '../server/testControl';
 import { login } from './login';
 import { scan } from './scan';
 import { expect, test } from './shop';
+import { stored } from './stored';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
@@ -104,7 +105,7 @@ test('what a killed application was working on is there again, once', async ({ p
   await openSale(page);
   await scan(page, first.barcode, second.barcode);
   await expect(lines(page)).toHaveCount(2);
-  await page.waitForTimeout(3500);
+  await expect.poll(() => stored(page)).toContain(String(second.barcode));
   await page.close();
 
   const next = await context.newPage();
@@ -115,8 +116,6 @@ test('what a killed application was working on is there again, once', async ({ p
   await button(next, '返回').click();
   await button(next, '返回').last().click();
 
-  // Two presses within a second count as one.
-  await next.waitForTimeout(1000);
   await openSale(next);
   await expect(next.getByText('扫描条码或选择货品')).toBeVisible();
   await scan(next, second.barcode);

@@ -6,6 +6,27 @@ import { startServer } from '../server/main';
 
 type Server = Awaited<ReturnType<typeof startServer>>;
 
+/**
+ * Somebody needs more than a second from one press to the next, and a press that comes earlier is
+ * taken for an accident. Here the page's clock goes on by that much with each press; the second one
+ * of a double click is the accident.
+ */
+function takeTimeBetweenPresses() {
+  const now = performance.now.bind(performance);
+  let pausesMs = 0;
+  performance.now = () => now() + pausesMs;
+  const pause = () => {
+    pausesMs += 1001;
+  };
+  addEventListener('mousedown', ({ detail }) => detail < 2 && pause(), true);
+  addEventListener('touchstart', pause, true);
+  addEventListener(
+    'keydown',
+    ({ key, isTrusted }) => isTrusted && key === 'Enter' && pause(),
+    true,
+  );
+}
+
 /** Every test gets a demonstration shop of its own, and the page opens the application served by it. */
 export const test = base.extend<{ server: Server }>({
   // biome-ignore lint/correctness/noEmptyPattern: Playwright reads the names from this pattern
@@ -21,6 +42,10 @@ export const test = base.extend<{ server: Server }>({
     await use(server);
     await server.close();
     rmSync(dbFile);
+  },
+  context: async ({ context }, use) => {
+    await context.addInitScript(takeTimeBetweenPresses);
+    await use(context);
   },
   baseURL: async ({ server }, use) => use(`http://localhost:${server.port}`),
 });

@@ -1,9 +1,8 @@
-import type { Page } from '@playwright/test';
+import type { Page, Request } from '@playwright/test';
 import { call } from '../server/call';
 import { saveParam } from '../server/params';
-import { insert, records } from '../server/record';
+import { insert, records, update } from '../server/record';
 import { demoLogins } from '../server/seed';
-import { testControl } from '../server/testControl';
 import { login } from './login';
 import { scan } from './scan';
 import { expect, test } from './shop';
@@ -33,13 +32,7 @@ async function chooseCustomer(page: Page, mobile: string) {
 }
 
 async function pay(page: Page) {
-  // Two presses within a second count as one, and a test is faster than that.
-  await expect(async () => {
-    await button(page, '去收款')
-      .click({ timeout: 500 })
-      .catch(() => undefined);
-    await expect(button(page, /^确认收款/)).toBeVisible({ timeout: 1000 });
-  }).toPass();
+  await button(page, '去收款').click();
   await button(page, /^确认收款/).click();
   await expect(button(page, '再开一单')).toBeVisible();
 }
@@ -107,15 +100,27 @@ test('a suspended bill is taken up, paid and done; offers and tickets hold nobod
   await button(page, '关闭').click();
   await button(page, '再开一单').click();
 
-  // The market answers too late: the next bill is begun already, and nothing opens above it.
-  testControl.set('vx-amkt-shopSms-billRemind', { delayMs: 1500 });
+  // The market offers something when the next bill is begun already, and nothing opens above it.
+  const [{ id: smsAccountId }] = records('smsAccount', {}, boss);
+  update('smsAccount', smsAccountId, { gift: 50 }, boss);
+  let answer = () => {};
+  const isNextBill = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  const isOffer = (request: Request) => `${request.postData()}`.includes('billRemind');
+  await page.route('**/api.do', async (route) => {
+    if (isOffer(route.request())) await isNextBill;
+    await route.continue();
+  });
+  const offered = page.waitForResponse((response) => isOffer(response.request()));
   await chooseCustomer(page, mobile);
   await scanShirt(page);
   await pay(page);
   await button(page, '再开一单').click();
   await scanShirt(page);
-  await page.waitForTimeout(2000);
-  await expect(page.getByRole('dialog')).toHaveCount(0);
+  answer();
+  await offered;
+  await pay(page);
 });
 
 test('a changed sale is saved once, and the next bill is a new one', async ({ page }) => {

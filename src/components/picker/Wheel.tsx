@@ -64,7 +64,7 @@ export function Wheel<T extends string | number>(props: Props<T>) {
   }
 
   return (
-    <View style={styles.wheel} testID={testID}>
+    <View style={styles.wheel} testID={testID} role="radiogroup">
       <View style={styles.band} />
       <ScrollView
         ref={scrollView}
@@ -86,6 +86,7 @@ export function Wheel<T extends string | number>(props: Props<T>) {
             key={option.value}
             label={option.label}
             distance={Math.min(Math.abs(index - middle), 3)}
+            isChosen={index === chosen}
             style={itemStyle}
             onPress={() => latest.current.onChange(option.value)}
           />
@@ -99,6 +100,7 @@ interface ItemProps {
   label: string;
   /** How many places away from the middle. */
   distance: number;
+  isChosen: boolean;
   style?: StyleProp<TextStyle>;
   onPress: () => void;
 }
@@ -106,10 +108,12 @@ interface ItemProps {
 const opacities = [1, 0.55, 0.3, 0.3];
 
 const Item = memo(
-  function Item({ label, distance, style, onPress }: ItemProps) {
+  function Item({ label, distance, isChosen, style, onPress }: ItemProps) {
     const styles = withPropsStyles(useTheme(), getStyles);
     return (
       <Text
+        role="radio"
+        aria-checked={isChosen}
         onPress={onPress}
         numberOfLines={1}
         style={[
@@ -123,7 +127,10 @@ const Item = memo(
       </Text>
     );
   },
-  (before, after) => before.label === after.label && before.distance === after.distance,
+  (before, after) =>
+    before.label === after.label &&
+    before.distance === after.distance &&
+    before.isChosen === after.isChosen,
 );
 
 function getStyles({ colors }: Theme) {

@@ -8,6 +8,7 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { hasScreen } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { UploadSvc } from '../../net/UploadSvc';
 import { imagePicker } from '../../platform/imagePicker';
@@ -54,6 +55,10 @@ async function pickTicket({ allow, refused, pick, failed, log }: (typeof sources
 
 /** Puts the goods of a supplier's paper ticket into stock: its photo is read on the server. */
 export function ocrStorage(navigation: ScreenProps['navigation']) {
+  if (!hasScreen('OcrStorageScreen')) {
+    navigation.navigate('OcrStorageScreen');
+    return;
+  }
   const options = sources.map(({ title }) => t(title));
   const sheet = { title: t('selectedHintPrefix'), options, cancelText: t('cancel') };
   ActionSheet.showActionSheetWithOptions(sheet, async (index) => {

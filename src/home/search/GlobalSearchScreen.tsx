@@ -60,11 +60,12 @@ function createReload(store: GlobalSearchStore, showSign: (isShown: boolean) => 
 /** Finds goods, people and places of the application from one field. */
 export const GlobalSearchScreen = observer(function GlobalSearchScreen({
   navigation,
-}: ScreenProps) {
+  route,
+}: ScreenProps<{ searchToken?: string } | undefined>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { width } = useLayout();
   const [isSearching, setIsSearching] = useState(false);
-  const [store] = useState(() => new GlobalSearchStore());
+  const [store] = useState(() => new GlobalSearchStore(route.params?.searchToken));
   const [reload] = useState(() => createReload(store, setIsSearching));
 
   useEffect(() => {

@@ -36,7 +36,6 @@ type Apply = () => void;
 export class GlobalSearchStore {
   /** The page in front, by its place in `routes`. */
   tabIndex = 0;
-  searchToken = '';
   searchType = ALL;
 
   goodsItems = new Map<string, GoodsItem>();
@@ -51,7 +50,7 @@ export class GlobalSearchStore {
   private answered = observable.map<GlobalSearchType, string>();
   private runs: Partial<Record<GlobalSearchType, number>> = {};
 
-  constructor() {
+  constructor(public searchToken = '') {
     makeAutoObservable<GlobalSearchStore, 'answered' | 'runs'>(this, {
       goodsItems: observableRef,
       customerItems: observableRef,

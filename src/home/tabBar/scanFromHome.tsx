@@ -9,10 +9,13 @@ import { TextUtl } from '../../core/TextUtl';
 import { track } from '../../core/track';
 import { navigationRef } from '../../navigation/navigationRef';
 
-/** Scans a code without saying before what it is: a supplier's bill, or a page to open. */
+/** Without spaces, and with nothing that only addresses and records have. */
+const BARCODE = /^[\w.-]+$/;
+
+/** Scans a code without saying before what it is: a piece of goods, a supplier's bill, or a page. */
 export function scanFromHome() {
   track('UA_HOME_TOP_BAR', { path1: '扫一扫' });
-  const adaptor = new DefaultScanAdaptor('qrcode');
+  const adaptor = new DefaultScanAdaptor('all');
   adaptor.renderFooterContent = () => (
     <View style={styles.footer}>
       <Text style={styles.text}>{t('scanFeaturesDescription')}</Text>
@@ -20,13 +23,15 @@ export function scanFromHome() {
   );
   adaptor.setResultCb((code) => {
     const param = TextUtl.getBillParamsByUrl(code);
-    const isAddress = /^https?:\/\//i.test(code);
-    if (param) navigationRef.dispatch(StackActions.replace('ScanStorageScreen', { param }));
-    else if (isAddress) {
-      const page = { url: code, isForeign: true };
-      navigationRef.dispatch(StackActions.replace('WebScreen', page));
-    } else Toast.show(t('codeNotKnown'));
-    return !param && !isAddress;
+    const open = (name: string, params: object) => {
+      navigationRef.dispatch(StackActions.replace(name, params));
+      return false;
+    };
+    if (param) return open('ScanStorageScreen', { param });
+    if (/^https?:\/\//i.test(code)) return open('WebScreen', { url: code, isForeign: true });
+    if (BARCODE.test(code)) return open('GlobalSearchScreen', { searchToken: code });
+    Toast.show(t('codeNotKnown'));
+    return true;
   });
   return ScanSvc.shared().scan(adaptor);
 }

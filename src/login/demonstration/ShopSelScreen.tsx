@@ -19,6 +19,7 @@ import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { useDuoContextChangeReason } from '../../duo/DuoContextDraft';
 import { navigationRef } from '../../navigation/navigationRef';
+import { returnHome } from '../../navigation/returnHome';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { KZError } from '../../net/KZError';
 import { crashReport } from '../../platform/crashReport';
@@ -26,15 +27,21 @@ import type { AuthorisedShop } from '../../staff/shops/ShopManageStore';
 import { isLeavingForbidden, stopSessionServices } from '../logOut';
 import { DemonstrationSvc } from './DemonstrationSvc';
 
-async function enterShop({ unitId, id }: AuthorisedShop) {
+async function enterShop({ unitId, id }: AuthorisedShop, isDemonstration: boolean) {
   if (isLeavingForbidden()) return;
   Toast.loading();
   stopSessionServices();
   try {
     await stores.resetShop(unitId, id);
     Toast.dismiss();
-    DemonstrationSvc.shared().shouldShowShortcut = true;
-    navigationRef.navigate(stores.commonStore.hasIndustry ? 'ShortcutScreen' : 'IndustryScreen');
+    if (!stores.commonStore.hasIndustry) {
+      navigationRef.navigate('IndustryScreen');
+    } else if (isDemonstration) {
+      DemonstrationSvc.shared().shouldShowShortcut = true;
+      navigationRef.navigate('ShortcutScreen');
+    } else {
+      returnHome();
+    }
   } catch (error) {
     kzlog(`-->change shop error: ${(error as KZError).message}`);
     crashReport.captureException(error, { tags: { type: 'change-shop' } });
@@ -43,8 +50,12 @@ async function enterShop({ unitId, id }: AuthorisedShop) {
   }
 }
 
-/** The sample shops, one for each industry, and the user's own to return to. */
-export const ShopSelScreen = observer(function ShopSelScreen({ navigation }: ScreenProps) {
+/**
+ * The shops of the account. As the demonstration centre's choice these are the sample shops, one for
+ * each industry, and the user's own to return to.
+ */
+export const ShopSelScreen = observer(function ShopSelScreen({ navigation, route }: ScreenProps) {
+  const isDemonstration = route.name === 'DemonstrationStack';
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { shopManageStore, commonStore } = stores;
@@ -62,7 +73,7 @@ export const ShopSelScreen = observer(function ShopSelScreen({ navigation }: Scr
       <View style={styles.sheet}>
         <View style={styles.header}>
           <Text role="heading" style={styles.title}>
-            {t('chooseIndustry')}
+            {t(isDemonstration ? 'chooseIndustry' : 'switchShop')}
           </Text>
           <Touchable
             hitSlop={12}
@@ -102,7 +113,7 @@ export const ShopSelScreen = observer(function ShopSelScreen({ navigation }: Scr
           style={styles.confirm}
           text={t('confirm')}
           disabled={!chosen || chosen.id === commonStore.shopId || Boolean(refusal)}
-          onClick={() => chosen && enterShop(chosen)}
+          onClick={() => chosen && enterShop(chosen, isDemonstration)}
         />
         <Text style={styles.reason}>{refusal}</Text>
       </View>

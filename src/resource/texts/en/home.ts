@@ -80,7 +80,8 @@ export default {
   searchPlaceholder: 'Search goods, customers, functions',
   aiCentre: 'AI centre',
   shopMenu: 'Shop menu',
-  scanFeaturesDescription: "Scan a supplier's e-receipt to stock in, or a link to open it",
+  scanFeaturesDescription:
+    "Scan a product's barcode, a supplier's e-receipt to stock in, or a link",
   codeNotKnown: "This code can't be used here",
   showFigures: 'Show figures',
   purchase: 'Purchases',

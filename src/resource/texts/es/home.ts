@@ -81,7 +81,7 @@ export default {
   aiCentre: 'Centro de IA',
   shopMenu: 'Menú de la tienda',
   scanFeaturesDescription:
-    'Escanee el ticket electrónico del proveedor para darle entrada, o un enlace',
+    'Escanee el código de un artículo, el ticket electrónico del proveedor para darle entrada, o un enlace',
   codeNotKnown: 'Este código no se puede usar aquí',
   showFigures: 'Mostrar importes',
   purchase: 'Compra',

@@ -80,7 +80,7 @@ export default {
   searchPlaceholder: '商品・顧客・機能を検索',
   aiCentre: 'AIセンター',
   shopMenu: 'お店のメニュー',
-  scanFeaturesDescription: '仕入先の電子レシートで入庫したり、リンクを開いたりできます',
+  scanFeaturesDescription: '商品のバーコード、仕入先の電子レシート（入庫）、リンクを読み取れます',
   codeNotKnown: 'このQRコードには対応していません',
   showFigures: '金額を表示',
   purchase: '仕入',

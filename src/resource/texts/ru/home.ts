@@ -80,7 +80,8 @@ export default {
   searchPlaceholder: 'Товар, клиент, функция',
   aiCentre: 'AI-центр',
   shopMenu: 'Меню магазина',
-  scanFeaturesDescription: 'Сканируйте электронный чек поставщика для приёмки или код со ссылкой',
+  scanFeaturesDescription:
+    'Сканируйте штрихкод товара, электронный чек поставщика для приёмки или код со ссылкой',
   codeNotKnown: 'Этот код здесь не подходит',
   showFigures: 'Показать суммы',
   purchase: 'Закупка',

@@ -80,7 +80,7 @@ export default {
   searchPlaceholder: 'ค้นหาสินค้า ลูกค้า ฟังก์ชัน',
   aiCentre: 'ศูนย์ AI',
   shopMenu: 'เมนูร้าน',
-  scanFeaturesDescription: 'สแกนใบเสร็จอิเล็กทรอนิกส์ของผู้ขายเพื่อรับเข้า หรือเปิดลิงก์',
+  scanFeaturesDescription: 'สแกนบาร์โค้ดสินค้า ใบเสร็จอิเล็กทรอนิกส์ของผู้ขายเพื่อรับเข้า หรือลิงก์',
   codeNotKnown: 'ใช้ QR นี้ไม่ได้',
   showFigures: 'แสดงยอดเงิน',
   purchase: 'ซื้อเข้า',

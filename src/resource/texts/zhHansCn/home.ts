@@ -80,7 +80,7 @@ export default {
   searchPlaceholder: '搜索货品、客户、功能',
   aiCentre: 'AI中心',
   shopMenu: '店铺菜单',
-  scanFeaturesDescription: '可扫描供应商的电子小票入库，或打开网页链接',
+  scanFeaturesDescription: '可扫描货品条码、供应商的电子小票（入库）或网页链接',
   codeNotKnown: '暂不支持此二维码',
   showFigures: '显示金额',
   purchase: '进货',

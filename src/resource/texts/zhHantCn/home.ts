@@ -80,7 +80,7 @@ export default {
   searchPlaceholder: '搜尋商品、客戶、功能',
   aiCentre: 'AI 中心',
   shopMenu: '店家選單',
-  scanFeaturesDescription: '可掃描供應商的電子收據入庫，或開啟網頁連結',
+  scanFeaturesDescription: '可掃描貨品條碼、供應商的電子收據（入庫）或網頁連結',
   codeNotKnown: '尚未支援此 QR Code',
   showFigures: '顯示金額',
   purchase: '進貨',
