@@ -104,7 +104,7 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
         <IndexSaleGoodsCell
           salesDiary={indexData.salesDiary}
           isShowNumber={isShown(homePage.saleSum)}
-          pieData={indexStore.pieData}
+          pieData={PermissionSvc.hasPermission(homePage.saleSum) ? indexStore.pieData : undefined}
           currencyUnit={currencyUnit}
           goodsUnit={goodsUnit}
           onItemClick={actions.onSaleItemClick}

@@ -7,21 +7,23 @@ import type { ScreenProps } from '../navigation/ScreenProps';
 import { LOGIN_ACCOUNT, LOGIN_TYPE_KEY } from './LoginStore';
 import { LoginTint } from './page/LoginTint';
 
-/** The login screen of the last login; who comes for the first time gets a code. */
+const FIRST_LOGIN = { name: 'CodeStack', account: undefined };
+
+/** The login screen of the last login, with its account; who comes for the first time gets a code. */
 async function chooseRoute() {
   const type = await AppStorage.load({ key: LOGIN_TYPE_KEY });
-  if (type !== 'faceID') return type === 'sms' ? 'CodeStack' : 'PwdStack';
-  const faceInfo = await AppStorage.load({ key: StorageKeys.FACEID_INFO });
   const account = await AppStorage.load({ key: LOGIN_ACCOUNT });
-  return faceInfo[account]?.isAppOpen ? 'FaceIdStack' : 'CodeStack';
+  if (type !== 'faceID') return { name: type === 'sms' ? 'CodeStack' : 'PwdStack', account };
+  const faceInfo = await AppStorage.load({ key: StorageKeys.FACEID_INFO });
+  return { name: faceInfo[account]?.isAppOpen ? 'FaceIdStack' : 'CodeStack', account };
 }
 
 export function AuthLoadingScreen({ navigation }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   useEffect(() => {
     chooseRoute()
-      .catch(() => 'CodeStack')
-      .then((name) => navigation.replace(name));
+      .catch(() => FIRST_LOGIN)
+      .then(({ name, account }) => navigation.replace(name, { account }));
   }, [navigation]);
   return (
     <View style={styles.page}>

@@ -1,4 +1,6 @@
 import { observer } from 'mobx-react-lite';
+import { useEffect, useRef } from 'react';
+import type { TextInput } from 'react-native';
 import { t } from '../core/i18n';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { formatPhoneNumber } from './formatPhoneNumber';
@@ -22,6 +24,11 @@ export const EnterVerifyCodeScreen = observer(function EnterVerifyCodeScreen(
   const { store, force } = props.route.params;
   const flow = useLoginFlow(props, () => store);
   const [secondsLeft, restart] = useCountdown(true);
+  const input = useRef<TextInput>(null);
+
+  useEffect(() => {
+    flow.onFailureRead = () => input.current?.focus();
+  }, [flow]);
 
   function handleChange(code: string) {
     store.setVerifyCode(code);
@@ -40,7 +47,7 @@ export const EnterVerifyCodeScreen = observer(function EnterVerifyCodeScreen(
       title={t('inputSmsCode')}
       subtitle={t('smsCodeSentTo', { phone: formatPhoneNumber(store.loginName) })}
     >
-      <CodeBoxes value={store.verifyCode} onChange={handleChange} />
+      <CodeBoxes ref={input} value={store.verifyCode} onChange={handleChange} />
       <TextLink
         text={secondsLeft ? t('resendAfter', { seconds: secondsLeft }) : t('getSmsCodeAgain')}
         disabled={secondsLeft > 0}

@@ -25,13 +25,20 @@ const SILENT = /noFaceInfoCache|nofaceIDNeed/;
 export class LoginFlow {
   isDark = false;
   isBusy = false;
+  /** Runs when the user has read why a step failed. */
+  onFailureRead?: () => void = undefined;
 
   constructor(
     readonly store: LoginStore,
     readonly navigation: DocumentNavigation,
     private readonly routeName: string,
   ) {
-    makeAutoObservable(this, { store: false, navigation: false, isDark: false });
+    makeAutoObservable(this, {
+      store: false,
+      navigation: false,
+      isDark: false,
+      onFailureRead: false,
+    });
   }
 
   /** Listens to the carrier while the screen is in front; the returned function ends that. */
@@ -162,7 +169,7 @@ export class LoginFlow {
       return;
     }
     if (SILENT.test(message)) return;
-    const buttons: AlertButton[] = [{ text: t('validate') }];
+    const buttons: AlertButton[] = [{ text: t('validate'), onPress: this.onFailureRead }];
     if (message.includes(NOT_REGISTERED)) {
       const url = documents.helpCentre;
       buttons.unshift({

@@ -5,13 +5,14 @@ import {
 } from '@react-navigation/drawer';
 import { getFocusedRouteNameFromRoute } from '@react-navigation/native';
 import { action } from 'mobx';
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { EventBus } from '../core/EventBus';
 import { EventTypes } from '../core/EventTypes';
 import { t } from '../core/i18n';
 import { stores } from '../core/stores';
 import { backPress } from '../platform/backPress';
+import { setInert } from '../platform/setInert';
 import { MainStack } from './MainStack';
 import { routesOf } from './routeRegistry';
 
@@ -47,6 +48,8 @@ const setScreenInit = action((isInit: boolean) => {
 function Menu(props: DrawerContentComponentProps) {
   const [[, { screen: Content }]] = routesOf('drawer');
   const isOpen = useDrawerStatus() === 'open';
+  const view = useRef<View>(null);
+  useEffect(() => setInert(view.current, !isOpen), [isOpen]);
   useEffect(() => {
     if (isOpen) EventBus.emit(EventTypes.UI_OPENED_DRAWER);
   }, [isOpen]);
@@ -60,7 +63,7 @@ function Menu(props: DrawerContentComponentProps) {
     });
   }, [isOpen, navigation]);
   return (
-    <View style={styles.fill} aria-hidden={!isOpen}>
+    <View ref={view} style={styles.fill} aria-hidden={!isOpen}>
       <Content {...props} />
     </View>
   );

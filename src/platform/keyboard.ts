@@ -2,8 +2,6 @@ import { Keyboard } from 'react-native';
 
 /** The keyboard on the screen. */
 export const keyboard = {
-  /** False where keys are pressed on a desk and nothing covers the screen. */
-  isOnScreen: () => true,
   dismiss(): void {
     Keyboard.dismiss();
   },

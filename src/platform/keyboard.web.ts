@@ -4,7 +4,6 @@ function isTextField(target: EventTarget | null): boolean {
 
 /** A browser doesn't tell about its keyboard: it counts as open while a text field has the focus. */
 export const keyboard = {
-  isOnScreen: () => matchMedia('(pointer: coarse)').matches,
   /** A button loses the focus too: Enter must not press it again behind a pop-up. */
   dismiss(): void {
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur();

@@ -1,18 +1,22 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { KeyboardStickyView } from 'react-native-keyboard-controller';
-import { keyboard } from '../../platform/keyboard';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { KeyboardToolsBarStore } from './KeyboardToolsBarStore';
 
-/** The bar above the keyboard that repeats what is being edited. Editors draw it once, last. */
+const HEIGHT = 44;
+
+/**
+ * The bar above the keyboard that repeats what is being edited. Editors draw it once, last. Without
+ * a keyboard on the screen it waits below the edge, since it would cover the button that saves.
+ */
 export const CustomKeyboardToolbar = observer(function CustomKeyboardToolbar() {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { text } = KeyboardToolsBarStore.shared();
-  if (!text || !keyboard.isOnScreen()) return null;
+  if (!text) return null;
   return (
-    <KeyboardStickyView style={styles.holder} pointerEvents="none">
+    <KeyboardStickyView offset={{ closed: HEIGHT }} style={styles.holder} pointerEvents="none">
       <View style={styles.bar}>
         <Text style={styles.text} numberOfLines={1}>
           {text}
@@ -28,7 +32,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     holder: { position: 'absolute', left: 0, right: 0, bottom: 0 },
     bar: {
-      height: 44,
+      height: HEIGHT,
       justifyContent: 'center',
       paddingHorizontal: 20,
       borderTopWidth: StyleSheet.hairlineWidth,

@@ -15,7 +15,8 @@ import type { PieEntry } from './pieEntries';
 interface Props {
   salesDiary: HomeFigures['salesDiary'];
   isShowNumber: boolean;
-  pieData: PieEntry[];
+  /** Left out for whom the sums aren't meant: shares tell of them. */
+  pieData?: PieEntry[];
   currencyUnit: string;
   goodsUnit: string;
   onItemClick: () => void;
@@ -65,10 +66,9 @@ export function IndexSaleGoodsCell(props: Props) {
             [total, bills, highest, most].map(figure)
           )}
         </TouchableOpacity>
-        {(isWide || isDuo) && <DividerLineV />}
-        {isDuo ? (
-          <DuoPie pieData={pieData} />
-        ) : (
+        {pieData && (isWide || isDuo) && <DividerLineV />}
+        {pieData && isDuo && <DuoPie pieData={pieData} />}
+        {pieData && !isDuo && (
           <PieView pieData={pieData} chartWidth={isWide ? TABLET_PIE_WIDTH : (width - 40) / 2} />
         )}
       </View>

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type Ref, useState } from 'react';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -10,10 +10,11 @@ export const CODE_LENGTH = 6;
 interface Props {
   value: string;
   onChange: (code: string) => void;
+  ref?: Ref<TextInput>;
 }
 
 /** A code from a text message, one digit in each box. */
-export function CodeBoxes({ value, onChange }: Props) {
+export function CodeBoxes({ value, onChange, ref }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [isFocused, setIsFocused] = useState(false);
   return (
@@ -28,6 +29,7 @@ export function CodeBoxes({ value, onChange }: Props) {
         </View>
       ))}
       <TextInput
+        ref={ref}
         autoFocus
         caretHidden
         style={styles.input}
