@@ -7,7 +7,7 @@ import { expect, test } from './shop';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
-const synced = (page: Page) => expect(page.getByText('已同步')).toBeVisible({ timeout: 30_000 });
+const synced = (page: Page) => expect(page.getByText('已同步')).toBeVisible();
 
 /** The page of a logged-in boss that synchronises the shop and searches it. */
 function open(page: Page) {

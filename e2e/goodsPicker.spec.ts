@@ -42,7 +42,6 @@ test('two styles among 10,000 are found by letters, class and price and sold wit
   server,
 }) => {
   expect(server.port).toBeGreaterThan(0);
-  test.setTimeout(120_000);
   const colors = codesOf(DictType.color, 12);
   const sizes = codesOf(DictType.size, 10);
   const [top, otherTop] = records('dres_style_class', { parentId: 0 }, boss);

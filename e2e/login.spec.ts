@@ -16,9 +16,9 @@ const button = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
 const heading = (page: Page, name: string) =>
   page.getByRole('heading', { name, exact: true }).filter({ visible: true });
-const inShop = (page: Page) => expect(button(page, '店铺菜单')).toBeVisible({ timeout: 30_000 });
+const inShop = (page: Page) => expect(button(page, '店铺菜单')).toBeVisible();
 /** The first time in a shop its goods come first. */
-const synced = (page: Page) => expect(page.getByText('同步完成')).toBeVisible({ timeout: 30_000 });
+const synced = (page: Page) => expect(page.getByText('同步完成')).toBeVisible();
 
 async function logInWithPassword(page: Page, who: typeof boss) {
   await openLogin(page);

@@ -85,8 +85,6 @@ async function chooseCustomer(page: Page) {
 }
 
 test.beforeEach(({ server }) => {
-  // Each test makes several sales.
-  test.slow();
   expect(server.port).toBeGreaterThan(0);
   // Nobody has a discount of his own.
   saveParam('shop', 11, 'sales_discount_mode', '3', boss);

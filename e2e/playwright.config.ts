@@ -4,8 +4,11 @@ export default defineConfig({
   testDir: '.',
   outputDir: '../test-results',
   fullyParallel: true,
-  workers: 4,
-  timeout: 60_000,
+  // A page, its server and its browser keep two processors busy.
+  workers: '50%',
+  // For a machine that has much else to do. Nobody waits as long unless something is broken.
+  timeout: 300_000,
+  expect: { timeout: 60_000 },
   forbidOnly: Boolean(process.env.CI),
   reporter: 'list',
   projects: [

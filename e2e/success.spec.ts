@@ -130,7 +130,7 @@ test('a changed sale is saved once, and the next bill is a new one', async ({ pa
   const query = { gallery: 'editSale', billId: String(id), user: JSON.stringify(data) };
   const before = sales().length;
   await page.goto(`/?${new URLSearchParams(query)}`);
-  await button(page, '修改销售单').click({ timeout: 30_000 });
+  await button(page, '修改销售单').click();
   await filledBill(page);
   await pay(page);
   await expect(shown(page, billNo)).toBeVisible();
