@@ -117,7 +117,7 @@ test('pictures open full screen, grow under a double tap and are saved', async (
   await page.goto('/?gallery=pictures');
   await page.getByLabel('查看图片').first().click();
   await expect(page.getByText('1 / 5')).toBeVisible();
-  const picture = page.getByRole('img').filter({ visible: true }).first();
+  const picture = page.locator('img').filter({ visible: true }).first();
   const width = async () => (await picture.boundingBox())?.width;
   await page.mouse.dblclick(200, 400);
   await expect.poll(width).toBe(4 * 390);

@@ -105,7 +105,7 @@ test('what a killed application was working on is there again, once', async ({ p
   await openSale(page);
   await scan(page, first.barcode, second.barcode);
   await expect(lines(page)).toHaveCount(2);
-  await expect.poll(() => stored(page)).toContain(String(second.barcode));
+  await expect.poll(() => stored(page)).toMatch(RegExp(`tenantSpuId\\W+${second.tenantSpuId}\\D`));
   await page.close();
 
   const next = await context.newPage();

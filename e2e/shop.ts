@@ -15,6 +15,9 @@ function takeTimeBetweenPresses() {
   const now = performance.now.bind(performance);
   let pausesMs = 0;
   performance.now = () => now() + pausesMs;
+  // Animations measure their time by both.
+  const draw = requestAnimationFrame.bind(window);
+  window.requestAnimationFrame = (callback) => draw((time) => callback(time + pausesMs));
   const pause = () => {
     pausesMs += 1001;
   };
