@@ -383,7 +383,7 @@ export abstract class BillLinesStore {
     return timeLimitRulesOf(this.enableTLDActs);
   }
 
-  protected toPrice(value: number) {
+  toPrice(value: number) {
     return round(value, stores.commonStore.priceScale);
   }
 

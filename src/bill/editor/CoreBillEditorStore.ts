@@ -553,16 +553,16 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   }
 
   /** What the customer pays from stored money. */
-  protected get storedMoney() {
+  get storedMoney() {
     const { balancePay, storedGiftPay } = BillCustomPayModelType;
     return plus(this.customPayValue(balancePay), this.customPayValue(storedGiftPay));
   }
 
-  protected customPayValue(type: BillCustomPayModelType) {
+  customPayValue(type: BillCustomPayModelType) {
     return Number(this.customPayModelsMap.get(type)?.value) || 0;
   }
 
-  protected get savedPayways() {
+  get savedPayways() {
     return this.type === 'edit' ? this.originData?.payways : undefined;
   }
 

@@ -132,7 +132,7 @@ test.each([
   await setParameters({ sale_bill_score_mode: JSON.stringify(rule) });
   await open();
   switchScoreDeduction(store, true);
-  const { enableScoreDeduction, scoreDeductionMoney, scoreDeductionScore } = store;
+  const { enableScoreDeduction, scoreDeductionMoney, scoreDeductionScore } = store.scorePayment;
   expect([enableScoreDeduction, scoreDeductionMoney, scoreDeductionScore]).toEqual([
     money > 0,
     money,

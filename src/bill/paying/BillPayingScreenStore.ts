@@ -207,12 +207,11 @@ export class BillPayingScreenStore {
   clear() {
     const { bill } = this;
     if (isSaleBill(bill)) {
-      bill.enableScoreDeduction = false;
-      bill.scoreDeductionMoney = 0;
-      bill.scoreDeductionScore = 0;
-      bill.enableStoredGiftPay = false;
-      bill.enableStoredValuePay = false;
-      bill.updateStoredValueOrGiftPayItem();
+      const { scorePayment, storedPayment } = bill;
+      scorePayment.switchOff();
+      storedPayment.enableStoredGiftPay = false;
+      storedPayment.enableStoredValuePay = false;
+      storedPayment.updateStoredValueOrGiftPayItem();
     }
     bill.clearPayMoney();
   }
@@ -310,13 +309,13 @@ export class BillPayingScreenStore {
 
   storedMoneyChanged() {
     this.checkAllReturn(true);
-    if (isSaleBill(this.bill)) this.bill.updateStoredGiftPay();
+    if (isSaleBill(this.bill)) this.bill.storedPayment.updateStoredGiftPay();
     this.tryCashback();
   }
 
   scoreChanged() {
     this.checkAllReturn(true);
-    if (isSaleBill(this.bill)) this.bill.updateStoredValueOrGiftPayItem();
+    if (isSaleBill(this.bill)) this.bill.storedPayment.updateStoredValueOrGiftPayItem();
     this.bill.setPayAccounts();
     this.tryCashback();
   }
@@ -376,9 +375,7 @@ export class BillPayingScreenStore {
     bill.otherCost = 0;
     bill.favorMoney = 0;
     bill.tracking.recordSaleRoundAssignment('none', 'none', 0);
-    bill.scoreDeductionMoney = 0;
-    bill.scoreDeductionScore = 0;
-    bill.enableScoreDeduction = false;
+    bill.scorePayment.switchOff();
     bill.reCalcuMaxDeductionMoney();
     bill.clearPayMoney();
   }

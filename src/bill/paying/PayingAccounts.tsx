@@ -56,7 +56,7 @@ export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: 
       })}
       {isSaleBill(bill) ? (
         <>
-          {bill.sortedCustomPayModels
+          {bill.storedPayment.sortedCustomPayModels
             .filter(({ type }) => type !== BillCustomPayModelType.allReturn)
             .map((model) => (
               <Fragment key={model.type}>

@@ -87,7 +87,7 @@ export class SalePayingStore extends PayingStore {
   }
 
   override get beforeStoredGiftPay() {
-    const isSeparate = this.store.rechargePayMode?.payMode === PayMode.SeparatePay;
+    const isSeparate = this.store.storedPayment.rechargePayMode?.payMode === PayMode.SeparatePay;
     return isSeparate ? super.beforeStoredGiftPay : 0;
   }
 

@@ -79,7 +79,7 @@ export abstract class SaleCustomerStore extends SalePayStore {
       this.customer = next && { ...next };
       this.usedCoups = [];
       this.verifySaleInfo = { billIds: '', balance: 0 };
-      this.switchScoreOff();
+      this.scorePayment.switchOff();
     });
     await this.loadCustExtInfo();
     if (this.customer?.id === next?.id) await this.applyCustomerTerms(hasGoods ? confirm : yes);

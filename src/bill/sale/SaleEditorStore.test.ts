@@ -104,8 +104,8 @@ async function startPaying() {
   store.setPayAccounts();
   store.autoFavor();
   store.reCalcuMaxDeductionMoney();
-  await store.loadStoredGiftDeducitonRule();
-  store.updateStoredValueOrGiftPayItem();
+  await store.storedPayment.loadStoredGiftDeducitonRule();
+  store.storedPayment.updateStoredValueOrGiftPayItem();
 }
 
 async function pay() {
@@ -141,9 +141,9 @@ const chooseCoupons = () =>
 /** Lets points pay what they can. */
 const payWithScore = () =>
   runInAction(() => {
-    store.enableScoreDeduction = true;
-    store.scoreDeductionMoney = store.optimalDeductionRule.money;
-    store.scoreDeductionScore = store.optimalDeductionRule.score;
+    store.scorePayment.enableScoreDeduction = true;
+    store.scorePayment.scoreDeductionMoney = store.scorePayment.optimalDeductionRule.money;
+    store.scorePayment.scoreDeductionScore = store.scorePayment.optimalDeductionRule.score;
   });
 
 /** The bill as the history hands it to the editor. */
@@ -525,7 +525,7 @@ const sales: Sale[] = [
       expect(store.customer).toMatchObject({ balance: 150 });
       await store.addDetailItem(trousers);
       store.setPayAccounts();
-      store.updateBalancePayItem(150);
+      store.storedPayment.updateBalancePayItem(150);
       runInAction(() => {
         store.payAccounts[0].value = 30;
       });
@@ -747,7 +747,7 @@ test('what comes too late stays off the next bill', async () => {
   await setParameters({ sales_use_lastsaleprice: '1' });
   await store.setCustomer(customer);
   await store.addDetailItem(GoodsItem.copy(shirt, { price1: 100 }), 4);
-  const asked = [store.loadStoredGiftDeducitonRule(), store.checkBilledCashPlan()];
+  const asked = [store.storedPayment.loadStoredGiftDeducitonRule(), store.checkBilledCashPlan()];
   store.resetPay();
   await Promise.all(asked);
   expect(store).toMatchObject({ payAccounts: [], billedCashAmount: 0 });

@@ -202,13 +202,14 @@ export class SaleEditorStore extends SaleCustomerStore {
   async checkBilledCashPlan() {
     this.newestTrial += 1;
     if (!this.showBilledCash) return;
-    const { payment, newestTrial } = this;
+    const { storedPayment, newestTrial } = this;
     const jsonParam = await this.asyncFomData();
     try {
       const reply = await BillApiSvc.fetchCashBack({
         jsonParam,
       });
-      if (payment !== this.payment || newestTrial !== this.newestTrial) return;
+      // The next payment has another one.
+      if (storedPayment !== this.storedPayment || newestTrial !== this.newestTrial) return;
       const plan = reply.data ?? {};
       runInAction(() => {
         this.billedCashRuleOpen = Object.keys(plan).length > 0;
@@ -221,15 +222,15 @@ export class SaleEditorStore extends SaleCustomerStore {
   }
 
   override async preparePayment() {
-    const { customer, payment } = this;
+    const { customer, storedPayment } = this;
     // His money didn't load with him.
     if (customer && customer.balance === undefined) await this.loadCustExtInfo();
     await super.preparePayment();
     this.autoFavor();
     this.reCalcuMaxDeductionMoney();
-    await this.loadStoredGiftDeducitonRule();
-    if (payment !== this.payment) return;
-    this.updateStoredValueOrGiftPayItem();
+    await storedPayment.loadStoredGiftDeducitonRule();
+    if (storedPayment !== this.storedPayment) return;
+    storedPayment.updateStoredValueOrGiftPayItem();
     this.checkBilledCashPlan();
   }
 
@@ -243,7 +244,7 @@ export class SaleEditorStore extends SaleCustomerStore {
 
   override formData(): Json {
     const form = super.formData();
-    const { isReturn, isOrder, staffs } = this;
+    const { isReturn, isOrder, staffs, scorePayment } = this;
     const isShared = stores.commonStore.enableKPIAverage;
     const stored = isReturn || isOrder ? [] : this.storedPayways;
     const paysWithGift = stored.some(
@@ -258,12 +259,14 @@ export class SaleEditorStore extends SaleCustomerStore {
         ...(isShared && { ownerId: staffs[0]?.id }),
         priceType: this.goodsPriceType,
         discount: this.discount,
-        usedScore: this.scoreDeductionScore,
+        usedScore: scorePayment.scoreDeductionScore,
         notProduceScore: this.generateScore ? 0 : 1,
         ...(isOrder && { expectDate: this.expectDate }),
       },
       payways: [...form.payways, ...stored],
-      specials: this.enableScoreDeduction ? scoreSpecials(this.scoreDeductionMoney) : [],
+      specials: scorePayment.enableScoreDeduction
+        ? scoreSpecials(scorePayment.scoreDeductionMoney)
+        : [],
       ...(billIds && { fin: { ...form.fin, verifyBillIds: billIds, verifyMoney: balance } }),
       useGiftPay: paysWithGift ? 1 : 0,
       actIds: this.actIds,
@@ -277,7 +280,7 @@ export class SaleEditorStore extends SaleCustomerStore {
 
   /** The form of a sale with what the shop's special goods and the paying screen add. */
   async asyncFomData(): Promise<Json> {
-    if (this.enableScoreDeduction) await loadSpecialGoods();
+    if (this.scorePayment.enableScoreDeduction) await loadSpecialGoods();
     const form = this.formData();
     assertComplete(form.details);
     return {
@@ -378,8 +381,9 @@ export class SaleEditorStore extends SaleCustomerStore {
 
   override billResult(response?: { data?: Partial<SaveReply> }) {
     const result = super.billResult(response);
-    if (this.enableScoreDeduction) {
-      const text = `${t('scoreDeduction')} ${this.scoreDeductionMoney}`;
+    const { enableScoreDeduction, scoreDeductionMoney } = this.scorePayment;
+    if (enableScoreDeduction) {
+      const text = `${t('scoreDeduction')} ${scoreDeductionMoney}`;
       result.payway += (result.payway ? ', ' : ' ') + text;
     }
     return Object.assign(result, { customerItem: toJS(this.customer) ?? undefined });
@@ -487,9 +491,12 @@ export class SaleEditorStore extends SaleCustomerStore {
     this.favorMoney = main.favorMoney ?? 0;
     this.otherCost = main.otherCost ?? 0;
     this.generateScore = main.notProduceScore !== 1;
-    this.scoreDeductionMoney = Math.abs(score?.money ?? 0);
-    this.enableScoreDeduction = this.scoreDeductionMoney > 0;
-    this.scoreDeductionScore = this.enableScoreDeduction ? main.usedScore : 0;
+    const scoreDeductionMoney = Math.abs(score?.money ?? 0);
+    Object.assign(this.scorePayment, {
+      scoreDeductionMoney,
+      enableScoreDeduction: scoreDeductionMoney > 0,
+      scoreDeductionScore: scoreDeductionMoney > 0 ? main.usedScore : 0,
+    });
     this.verifySaleInfo = {
       billIds: fin.verifyBillIds ?? '',
       balance: fin.verifyMoney ?? 0,

@@ -80,7 +80,7 @@ async function preparePayment(store: SaleEditorStore) {
   store.setPayAccounts();
   store.autoFavor();
   store.reCalcuMaxDeductionMoney();
-  await store.loadStoredGiftDeducitonRule();
+  await store.storedPayment.loadStoredGiftDeducitonRule();
 }
 
 test('every bill comes to the same here and on the server, also when it is opened again', async () => {
@@ -105,13 +105,13 @@ test('every bill comes to the same here and on the server, also when it is opene
     await fill(store, goods, customer);
     await preparePayment(store);
     runInAction(() => {
-      const { money, score } = store.optimalDeductionRule;
-      store.enableScoreDeduction = money > 0 && chance(0.6);
-      store.scoreDeductionMoney = store.enableScoreDeduction ? money : 0;
-      store.scoreDeductionScore = store.enableScoreDeduction ? score : 0;
+      const { money, score } = store.scorePayment.optimalDeductionRule;
+      store.scorePayment.enableScoreDeduction = money > 0 && chance(0.6);
+      store.scorePayment.scoreDeductionMoney = store.scorePayment.enableScoreDeduction ? money : 0;
+      store.scorePayment.scoreDeductionScore = store.scorePayment.enableScoreDeduction ? score : 0;
       store.otherCost = pick([0, 0, 8]);
     });
-    store.updateStoredValueOrGiftPayItem();
+    store.storedPayment.updateStoredValueOrGiftPayItem();
     const { totalMoney, isReturn } = store;
     const seen = { number, totalMoney, isReturn, balance: 0 };
     expect({ ...seen, balance: store.balance }).toEqual(seen);

@@ -21,10 +21,11 @@ interface Props {
 export const PayingScoreDeductionView = observer(function PayingScoreDeductionView(props: Props) {
   const { store, onDeductionChange } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const item = store.scoreDeductionItem;
+  const { scorePayment } = store;
+  const item = scorePayment.scoreDeductionItem;
   if (!item) return null;
-  const { enableScoreDeduction, scoreDeductionMoney, scoreDeductionScore } = store;
-  const { score, money } = store.optimalDeductionRule;
+  const { enableScoreDeduction, scoreDeductionMoney, scoreDeductionScore } = scorePayment;
+  const { score, money } = scorePayment.optimalDeductionRule;
 
   const gradeText = (grade: ScoreGrade) =>
     t('scorePaysMoney', { score: grade.score, money: moneyText(grade.money) });
@@ -39,7 +40,8 @@ export const PayingScoreDeductionView = observer(function PayingScoreDeductionVi
   }
 
   function edit() {
-    if (item && hasGrades(item)) chooseGrade(affordableGrades(item, store.maxDeductionMoney));
+    if (item && hasGrades(item))
+      chooseGrade(affordableGrades(item, scorePayment.maxDeductionMoney));
     else navigationRef.navigate('ScoreRedeemModalScreen', { store, onDeductionChange });
   }
 

@@ -27,10 +27,11 @@ export function ScoreRedeemModalScreen({ navigation, route }: ScreenProps<Params
   const { store, onDeductionChange } = route.params;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { perScore, perMoney } = store.getPerRuleDeductionNum();
-  const most = store.optimalDeductionRule;
-  const [score, setScore] = useState(String(store.scoreDeductionScore));
-  const [money, setMoney] = useState(String(store.scoreDeductionMoney));
+  const { scorePayment } = store;
+  const { perScore, perMoney } = scorePayment.getPerRuleDeductionNum();
+  const most = scorePayment.optimalDeductionRule;
+  const [score, setScore] = useState(String(scorePayment.scoreDeductionScore));
+  const [money, setMoney] = useState(String(scorePayment.scoreDeductionMoney));
   const [error, setError] = useState('');
 
   function typeScore(text: string) {

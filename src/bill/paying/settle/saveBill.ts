@@ -10,7 +10,7 @@ import { netStatus } from '../../../platform/netStatus';
 import { BillApiSvc, type SaveReply } from '../../editor/BillApiSvc';
 import type { CoreBillEditorStore } from '../../editor/CoreBillEditorStore';
 import { fateOf, isUnclear } from '../../editor/SentBill';
-import type { SaleEditorStore } from '../../sale/SaleEditorStore';
+import type { StoredPayment } from '../../sale/StoredPayment';
 import { ALREADY_SAVED, RETURN_IS_LATE } from '../../saveRefusals';
 import { isSaleBill } from '../isSaleBill';
 import { StoredPayCodeDialog } from '../stored/StoredPayCodeDialog';
@@ -88,7 +88,7 @@ async function save(store: CoreBillEditorStore, verifyCode?: string): Promise<An
 }
 
 /** What the customer agrees to with his code. */
-function consentText({ balancePayMoney, storedGiftPayMoney }: SaleEditorStore) {
+function consentText({ balancePayMoney, storedGiftPayMoney }: StoredPayment) {
   const principal = `${t('payBalance')}:${moneyText(balancePayMoney)}`;
   if (!storedGiftPayMoney) return principal;
   return `${principal}/${t('giftDeduction')}:${moneyText(storedGiftPayMoney)}`;
@@ -110,7 +110,8 @@ async function saveWithCode(store: CoreBillEditorStore, code: string) {
  * the user leaves the code out.
  */
 export async function saveBill(store: CoreBillEditorStore): Promise<Answer | undefined> {
-  if (!isSaleBill(store) || !store.balancePayShouldCheck || !store.customer) return save(store);
+  const isAsked = isSaleBill(store) && store.storedPayment.balancePayShouldCheck;
+  if (!isAsked || !store.customer) return save(store);
   const last = unanswered.get(store);
   if (last?.hashkey === store.hashkey) return saveWithCode(store, last.code);
   const mobile = store.customer.mobile || (await askMobile(store.customer));
@@ -121,7 +122,7 @@ export async function saveBill(store: CoreBillEditorStore): Promise<Answer | und
   let failure: unknown;
   await StoredPayCodeDialog.show({
     mobile,
-    subTitle: consentText(store),
+    subTitle: consentText(store.storedPayment),
     onSendVerifyCode: () => sendCode(mobile),
     async onConfirm(code) {
       try {

@@ -28,6 +28,7 @@ export const StoredPaySwitchCell = observer(function StoredPaySwitchCell(props: 
   const row = withPropsStyles(useTheme(), payingRowStyles);
   const styles = withPropsStyles(useTheme(), getStyles);
   const keys = getStoreKeys(payWay);
+  const { storedPayment } = store;
   return (
     <View style={styles.cell}>
       <View style={row.row}>
@@ -38,18 +39,18 @@ export const StoredPaySwitchCell = observer(function StoredPaySwitchCell(props: 
         <View style={row.switchArea}>
           <Text style={row.switchCaption}>
             {t('valid')}
-            <Text style={styles.money}>{moneyText(store[keys.real])}</Text>
+            <Text style={styles.money}>{moneyText(storedPayment[keys.real])}</Text>
           </Text>
           <Switch
             accessibilityLabel={title}
-            value={store[keys.isOn]}
+            value={storedPayment[keys.isOn]}
             onValueChange={(isOn) => {
               if (switchStoredPay(store, payWay, isOn)) onDeductionChange?.(true);
             }}
           />
         </View>
       </View>
-      {store[keys.hasTip] ? <Text style={styles.tip}>{t(keys.tip)}</Text> : null}
+      {storedPayment[keys.hasTip] ? <Text style={styles.tip}>{t(keys.tip)}</Text> : null}
     </View>
   );
 });

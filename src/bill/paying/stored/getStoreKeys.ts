@@ -22,5 +22,5 @@ const KEYS = {
   },
 } as const;
 
-/** Under which names a sale holds what concerns one kind of stored money. */
+/** Under which names a stored payment holds what concerns one kind of stored money. */
 export const getStoreKeys = (payWay: PayWays) => KEYS[payWay];

@@ -6,14 +6,15 @@ import { getStoreKeys } from './getStoreKeys';
 /** Lets one kind of stored money pay, or not; false when there is nothing that it could pay. */
 export function switchStoredPay(store: SaleEditorStore, payWay: PayWays, isOn: boolean): boolean {
   const keys = getStoreKeys(payWay);
-  if (isOn && store[keys.max] === 0) return false;
+  const { storedPayment } = store;
+  if (isOn && storedPayment[keys.max] === 0) return false;
   runInAction(() => {
-    store[keys.isOn] = isOn;
-    store[keys.isTouched] = true;
-    store.updateStoredValueOrGiftPayItem();
+    storedPayment[keys.isOn] = isOn;
+    storedPayment[keys.isTouched] = true;
+    storedPayment.updateStoredValueOrGiftPayItem();
     store.setPayAccounts();
     const model = store.customPayModelsMap.get(keys.modelType);
-    if (store.type === 'edit' && model) model.value = isOn ? store[keys.real] : 0;
+    if (store.type === 'edit' && model) model.value = isOn ? storedPayment[keys.real] : 0;
   });
   return true;
 }

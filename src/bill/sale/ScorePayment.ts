@@ -1,0 +1,120 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { minus, plus } from '../../core/DecimalMath';
+import { stores } from '../../core/stores';
+import type { SalePayStore } from './SalePayStore';
+import {
+  affordableGrades,
+  bestDeduction,
+  deductionOf,
+  deductionSteps,
+  hasGrades,
+  lowerMoneyLimit,
+  type ScoreGrade,
+  scoreDeductionItemOf,
+  unlimitedScore,
+  upperMoneyLimit,
+} from './scoreDeduction';
+
+const NO_SCORE: ScoreGrade = { money: 0, score: 0 };
+
+/** What the customer pays of a sale with points. The paying screen begins with a new one. */
+export class ScorePayment {
+  enableScoreDeduction = false;
+  scoreDeductionMoney = 0;
+  scoreDeductionScore = 0;
+  /** The most that points can pay. */
+  optimalDeductionRule = NO_SCORE;
+
+  constructor(private readonly bill: SalePayStore) {
+    makeAutoObservable<this, 'bill'>(this, { bill: false, optimalDeductionRule: observableRef });
+  }
+
+  /** The points rule for this bill; nothing where points can't pay it. */
+  get scoreDeductionItem() {
+    const { customer, isOrder, isNoVerifyReturn, salesMoney, verifySaleInfo } = this.bill;
+    const { useScore, businessParams, scoreDeductionRule } = stores.commonStore;
+    const isOpen =
+      useScore &&
+      customer &&
+      !isOrder &&
+      !isNoVerifyReturn &&
+      salesMoney !== 0 &&
+      !verifySaleInfo.billIds;
+    if (!isOpen) return undefined;
+    return scoreDeductionItemOf({
+      modeText: businessParams.sale_bill_score_mode,
+      configText: businessParams.sale_bill_score_config,
+      baseRule: scoreDeductionRule,
+      allScore: Number(customer.score) || 0,
+    });
+  }
+
+  /** The most that points could pay if the customer had enough. */
+  get maxDeductionMoney() {
+    const { bill } = this;
+    if (bill.isNoVerifyReturn && bill.salesMoney === 0) return 0;
+    const lines = plus(0, ...bill.detailItems.map((line) => line.roundMoney));
+    const fee = bill.isNoVerifyReturn ? -bill.otherCost : bill.otherCost;
+    const sum = plus(Math.abs(lines), fee);
+    const left = Math.abs(minus(sum, bill.actMoney, bill.coupMoney, bill.verifyMoney));
+    return bill.toPrice(minus(left, bill.favorMoney));
+  }
+
+  get lowerLimitDeductionMoneyByRule() {
+    const item = this.scoreDeductionItem;
+    return item ? lowerMoneyLimit(item, stores.commonStore.priceScale) : 0;
+  }
+
+  get upperLimitDeductionMoneyByRule() {
+    const item = this.scoreDeductionItem;
+    return item ? upperMoneyLimit(item, this.maxDeductionMoney) : 0;
+  }
+
+  get upperNolimitedDeductionScoreByRule() {
+    const item = this.scoreDeductionItem;
+    return item ? unlimitedScore(item, this.maxDeductionMoney) : 0;
+  }
+
+  getPerRuleDeductionNum() {
+    const item = this.scoreDeductionItem;
+    return item
+      ? deductionSteps(item, this.maxDeductionMoney)
+      : { perScore: 1, perMoney: 1, num: 0 };
+  }
+
+  calculateMaxDeductionByRule(num: number, perMoney: number, perScore: number, capped = true) {
+    const limit = capped ? this.upperLimitDeductionMoneyByRule : undefined;
+    return deductionOf(num, perMoney, perScore, limit);
+  }
+
+  switchOff() {
+    this.enableScoreDeduction = false;
+    this.scoreDeductionMoney = 0;
+    this.scoreDeductionScore = 0;
+  }
+
+  /** Fits the points to the bill as it is now. */
+  fit() {
+    const item = this.scoreDeductionItem;
+    if (!item) {
+      if (this.bill.type === 'edit') return;
+      this.switchOff();
+      this.optimalDeductionRule = NO_SCORE;
+      return;
+    }
+    const max = this.maxDeductionMoney;
+    const best = bestDeduction(item, max, stores.commonStore.priceScale);
+    this.optimalDeductionRule = best;
+    if (!best.money) this.switchOff();
+    if (!this.enableScoreDeduction) return;
+    if (hasGrades(item)) {
+      const chosen = affordableGrades(item, max).find(
+        ({ money }) => String(money) === String(this.scoreDeductionMoney),
+      );
+      this.scoreDeductionMoney = (chosen ?? best).money;
+      this.scoreDeductionScore = (chosen ?? best).score;
+    } else if (this.scoreDeductionMoney > Math.min(max, upperMoneyLimit(item, max))) {
+      this.switchOff();
+    }
+  }
+}
