@@ -25,7 +25,7 @@ interface Deal {
 const bestDeal = (kind: string) =>
   rows<Deal>(
     `SELECT compId, tenantSpuId, count(DISTINCT bill) bills FROM line
-     WHERE kind = ? AND compId > 0 AND flag = 1 GROUP BY compId, tenantSpuId
+     WHERE kind = ? AND compId > 0 AND flag = 1 AND unitId = 1 GROUP BY compId, tenantSpuId
      ORDER BY bills DESC LIMIT 1`,
     kind,
   )[0];
