@@ -1,4 +1,7 @@
-import { NetClient, type Params } from '../net/NetClient';
+import type { Json } from '../core/Json';
+import type { Params } from '../net/NetClient';
+import { operation, type Rows } from '../net/operation';
+import { RequestSvc } from '../net/RequestSvc';
 
 export interface Account {
   id: number;
@@ -21,21 +24,14 @@ export interface Account {
   vxCaption?: { acctType?: string; chanId?: string };
 }
 
-const operation =
-  (apiKey?: string, fixed: Params = {}) =>
-  (params: Params = {}) =>
-    NetClient.post('/api.do', { ...(apiKey && { apiKey }), ...fixed, ...params });
+const ALL = { wrapper: true, pageSize: 0, orderBy: 'showOrder', traderCap: 1024 };
+const list = operation<Rows<Account>>('vx-fin-acct-list-by-tenantReal');
 
-/** The server's operations on money accounts; callers' fields go over the fixed ones. */
+/** The server's operations on money accounts. */
 export const accountApi = {
-  getAccountsList: operation('vx-fin-acct-list-by-tenantReal', {
-    wrapper: true,
-    pageSize: 0,
-    orderBy: 'showOrder',
-    traderCap: 1024,
-  }),
-  resetShop: operation('vx-mdm-rofa-change-unit'),
-  startRequest: operation(),
+  getAccountsList: (params: Params) => list({ ...ALL, ...params }),
+  resetShop: operation<Json>('vx-mdm-rofa-change-unit'),
+  startRequest: RequestSvc.startRequest,
   updateAccountsOrder: operation('vx-fin-acct-updateShowOrder'),
   getAccountListRecords: operation('vx-fin-acct-list-report'),
   saveAccount: operation('vx-fin-simple-acct-save'),
@@ -44,5 +40,5 @@ export const accountApi = {
   confirmDefaultAccount: operation('vx-fin-acct-update-default'),
   loadAccountRecord: operation('vx-fin-acct-flow-list-report'),
   updateLocation: operation('vx-mdm-user-setUserLocation'),
-  fetchAccountList: operation('vx-mdm-userShop-assignableRofaAccounts'),
+  fetchAccountList: operation<Rows<Json>>('vx-mdm-userShop-assignableRofaAccounts'),
 };

@@ -7,10 +7,8 @@ import { sdnSvc } from '../net/sdnSvc';
 import type { PushEvent } from '../platform/PushClient';
 import { push } from '../platform/push';
 import { KZMessageType } from './KZMessageType';
-import { messageApi } from './messageApi';
+import { messageApi, type UserGuids } from './messageApi';
 import { type PushMessage, pushMessageCenter } from './pushMessageCenter';
-
-type Guid = string | number;
 
 const log = (type: 'origin' | 'handle', message: unknown) =>
   AppLogger.log(LogTypeEnum.MessagePushLog, JSON.stringify({ type, message }));
@@ -22,8 +20,7 @@ function refreshUnreadCount() {
 /** The push client. It works for a session: who ends one stops it first. */
 export const MessageSvc = {
   clientId: '',
-  /** Under which the server addresses this user and this device. */
-  userInfo: {} as { userEmbGuid?: Guid; deviceEmbGuid?: Guid },
+  userInfo: {} as UserGuids,
 
   /** Called again, it begins anew and registers again. */
   start() {

@@ -1,5 +1,4 @@
-import type { Params } from '../net/NetClient';
-import { RequestSvc } from '../net/RequestSvc';
+import { operation } from '../net/operation';
 
 /** The kinds of messages that a user reads in the message centre. */
 export const SUM_TAG_ONES = [
@@ -14,12 +13,13 @@ export const SUM_TAG_ONES = [
   ...['chainDresSalesPriceChanged', 'chainLinkEditDistBill'],
 ];
 
+/** Under which the server addresses the user and this device. */
+export interface UserGuids {
+  userEmbGuid?: string | number;
+  deviceEmbGuid?: string | number;
+}
+
 export const messageApi = {
-  uploadCid: (params: Params) =>
-    RequestSvc.startRequest({ apiKey: 'vx-mdm-user-registerMessageCid', ...params }),
-  fetchUnreadMessageCount: (params: Params) =>
-    RequestSvc.startRequest<{ val?: number }>({
-      apiKey: 'vx-rofa-message-getUnreadMsgCount',
-      ...params,
-    }),
+  uploadCid: operation<UserGuids>('vx-mdm-user-registerMessageCid'),
+  fetchUnreadMessageCount: operation<{ val?: number }>('vx-rofa-message-getUnreadMsgCount'),
 };

@@ -1,5 +1,6 @@
 import type { Json } from '../core/Json';
 import { NetClient, type Params, type RequestOptions } from './NetClient';
+import { operation, type Rows } from './operation';
 
 interface RequestParams extends Params {
   apiKey: string;
@@ -8,6 +9,13 @@ interface RequestParams extends Params {
 interface ShowOrder {
   id: number;
   showOrder: number;
+}
+
+/** Where pictures come from and go to. */
+export interface ImageServer {
+  val: string;
+  docCenterUrl: string;
+  docCenterUrls?: string[];
 }
 
 function startRequest<Data = Json>(params: RequestParams, options?: RequestOptions) {
@@ -20,11 +28,6 @@ const loadParams = (owner: Params, params: Params) =>
     ...owner,
     ...params,
   });
-
-const call =
-  (apiKey: string) =>
-  (params: Params = {}) =>
-    startRequest({ apiKey, ...params });
 
 /** Calls the business server. Failures reach the caller as they are, as `KZError`s. */
 export const RequestSvc = {
@@ -47,34 +50,38 @@ export const RequestSvc = {
   loadRoleParams: (params: Params) => loadParams({ ownerKind: '11', domainKind: 'role' }, params),
   loadUserParams: (params: Params, domainKind = 'personal') =>
     loadParams({ ownerKind: '13', domainKind }, params),
-  saveSystemParam: call('vx-config-saveSystemParam'),
-  enableSystemParam: call('vx-config-enable-dict'),
-  disableSystemParam: call('vx-config-disable-dict'),
+  saveSystemParam: operation('vx-config-saveSystemParam'),
+  enableSystemParam: operation('vx-config-enable-dict'),
+  disableSystemParam: operation('vx-config-disable-dict'),
 
-  syncUserFuncs: call('vx-config-syncUserFuncs'),
-  syncGeneralFuncs: call('vx-config-syncGeneralFuncs'),
-  syncImageServerUrl: call('vx-config-syncImageServerUrl'),
-  loadVipRulesColor: call('vx-config-loadVipRulesColor'),
-  loadMerchant: call('vx-mdm-merchant-get'),
-  getSalesEndDateCount: call('vx-config-getSalesEndDateCount'),
-  checkPurchaseShowVideo: call('vx-config-checkPurchaseShowVideo'),
+  syncUserFuncs: operation<Rows<{ id: string }>>('vx-config-syncUserFuncs'),
+  syncGeneralFuncs: operation<Rows<{ colAlias: string; mode: number | string }>>(
+    'vx-config-syncGeneralFuncs',
+  ),
+  syncImageServerUrl: operation<ImageServer>('vx-config-syncImageServerUrl'),
+  loadVipRulesColor: operation<Rows<{ color: string; darkColor: string }>>(
+    'vx-config-loadVipRulesColor',
+  ),
+  loadMerchant: operation<{ flag?: number } | null>('vx-mdm-merchant-get'),
+  getSalesEndDateCount: operation<{ val: number }>('vx-config-getSalesEndDateCount'),
+  checkPurchaseShowVideo: operation('vx-config-checkPurchaseShowVideo'),
 
-  loadCurrFullReduction: call('vx-act-list'),
-  loadFullReductionResult: call('vx-config-loadFullReductionResult'),
-  loadReturnPrice: call('vx-config-loadReturnPrice'),
+  loadCurrFullReduction: operation<Rows<Json>>('vx-act-list'),
+  loadFullReductionResult: operation<Rows<Json>>('vx-config-loadFullReductionResult'),
+  loadReturnPrice: operation<{ val?: number }>('vx-config-loadReturnPrice'),
 
-  checkHasPassword: call('vx-config-checkHasPassword'),
-  updatePassword: call('vx-mdm-staff-updateRofaPassword'),
-  updateMobile: call('vx-config-updateMobile'),
-  cleanScore: call('vx-config-cleanScore'),
+  checkHasPassword: operation<{ hasPassword?: boolean }>('vx-config-checkHasPassword'),
+  updatePassword: operation('vx-mdm-staff-updateRofaPassword'),
+  updateMobile: operation('vx-config-updateMobile'),
+  cleanScore: operation('vx-config-cleanScore'),
 
-  loadElectronQRCode: call('vx-config-loadElectronQRCode'),
-  unBindElectronTicket: call('vx-config-unBindElectronTicket'),
-  loadCheckGoodsForOwe: call('vx-config-loadCheckGoodsForOwe'),
-  loadCheckGoodsForRecord: call('vx-config-loadCheckGoodsForRecord'),
-  loadCheckGoodsForOweDetail: call('vx-config-loadCheckGoodsForOweDetail'),
-  getMerchantShopList: call('vx-config-getMerchantShopList'),
-  saveMerchantUseShop: call('vx-config-saveMerchantUseShop'),
+  loadElectronQRCode: operation<Json>('vx-config-loadElectronQRCode'),
+  unBindElectronTicket: operation('vx-config-unBindElectronTicket'),
+  loadCheckGoodsForOwe: operation('vx-config-loadCheckGoodsForOwe'),
+  loadCheckGoodsForRecord: operation('vx-config-loadCheckGoodsForRecord'),
+  loadCheckGoodsForOweDetail: operation('vx-config-loadCheckGoodsForOweDetail'),
+  getMerchantShopList: operation('vx-config-getMerchantShopList'),
+  saveMerchantUseShop: operation('vx-config-saveMerchantUseShop'),
 };
 
 export function batchUpdateGoodsClassShowOrder(list: ShowOrder[]) {

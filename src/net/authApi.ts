@@ -1,12 +1,9 @@
+import type { LoginRecord } from './LoginRecord';
 import { NetClient, type Params } from './NetClient';
+import { operation, type Rows } from './operation';
 import { sdnSvc } from './sdnSvc';
 
 const LOOKUP_TIMEOUT_MS = 5000;
-
-const call =
-  (apiKey: string, timeout?: number) =>
-  (params: Params = {}) =>
-    NetClient.post('/api.do', { apiKey, ...params }, { timeout });
 
 const configurationCentre = () => `${sdnSvc.getCurrentUseLineByCode('confc')}api.do`;
 
@@ -30,13 +27,18 @@ export const authApi = {
     );
   },
 
-  fetchUnitId: call('vx-config-ugr-unit-findDeviceUnit'),
-  sendVerifyCode: call('vx-mdm-staff-sendCode'),
-  loginWithPwd: call('vx-mdm-rofa-loginByPassword'),
-  loginWithCode: call('vx-mdm-rofa-login'),
-  loginMockToken: call('vx-mdm-rofa-loginMockToken'),
-  checkSession: call('vx-mdm-session-valid', LOOKUP_TIMEOUT_MS),
-  logout: call('vx-mdm-user-logout'),
-  updatePwd: call('vx-mdm-staff-updateRofaPassword'),
-  checkPwd: call('vx-mdm-staff-checkPassword'),
+  fetchUnitId: operation<Rows<{ id: number; isDefault?: number }>>(
+    'vx-config-ugr-unit-findDeviceUnit',
+  ),
+  sendVerifyCode: operation('vx-mdm-staff-sendCode'),
+  loginWithPwd: operation<LoginRecord>('vx-mdm-rofa-loginByPassword'),
+  loginWithCode: operation<LoginRecord>('vx-mdm-rofa-login'),
+  loginMockToken: operation<LoginRecord>('vx-mdm-rofa-loginMockToken'),
+  checkSession: operation<{ val?: boolean; sessionBean?: LoginRecord } | null>(
+    'vx-mdm-session-valid',
+    { timeout: LOOKUP_TIMEOUT_MS },
+  ),
+  logout: operation('vx-mdm-user-logout'),
+  updatePwd: operation('vx-mdm-staff-updateRofaPassword'),
+  checkPwd: operation('vx-mdm-staff-checkPassword'),
 };

@@ -1,5 +1,4 @@
 import { t } from '../core/i18n';
-import type { Json } from '../core/Json';
 import { stores } from '../core/stores';
 import {
   captureDuoSessionOwner,
@@ -83,7 +82,7 @@ export async function getServerURLByFlashToken(flashToken: string) {
 
 export async function fetchUnitID(account: string): Promise<number> {
   const { data } = await authApi.fetchUnitId({ bdomainCode: BUSINESS_DOMAIN, deviceNo: account });
-  const units: Json[] = data?.rows ?? [];
+  const units = data?.rows ?? [];
   if (!units.length) throw new Error(t('noShopValid'));
   const { id } = units.find(({ isDefault }) => isDefault === 1) ?? units[0];
   kzconsole.log(`单元ID获取成功:${id}`);
