@@ -294,6 +294,7 @@ export function saveBill(kind: BillKind): Handler {
 export function cancelBill(kind: BillKind, id: unknown, session: Session) {
   const bill = get(kind, id, session) as Bill;
   if (bill.flag !== 1) refuse('单据已作废');
+  if (bill.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
   if (value(RETURNED, bill.id)) refuse('单据已有退货或发货，不能作废');
   if (bill.verifiedBy) refuse('单据已被核销，不能作废');
   run('UPDATE line SET flag = -1 WHERE bill = ?', bill.id);

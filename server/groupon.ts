@@ -1,3 +1,4 @@
+import type { Bill } from './billKinds';
 import { find, get, type Rec, records, roundMoney, update } from './record';
 import { type Form, refuse, type Session } from './session';
 
@@ -47,7 +48,14 @@ export function describeGroupon(form: Form, session: Session) {
   const titles = used.map(({ coupon }) => (find(KIND, coupon.id, session) as Rec).title);
   const consumeCount = used.reduce((sum, { useCount }) => sum + useCount, 0);
   const { code: platform } = PLATFORM;
-  return { ...form.billGroupon, platform, label: titles.join('、'), consumeCount, consumeFlag: 1 };
+  return {
+    ...form.billGroupon,
+    platform,
+    label: titles.join('、'),
+    consumeCount,
+    consumeFlag: 1,
+    revokeFlag: 0,
+  };
 }
 
 /** Takes the vouchers of a bill from the customer (-1), or gives them back (1). */
@@ -56,4 +64,14 @@ export function moveVouchers(form: Form, direction: 1 | -1, session: Session) {
     const { count } = get(KIND, coupon.id, session);
     update(KIND, coupon.id, { count: count + direction * useCount }, session);
   }
+}
+
+const REVOKED = 2;
+
+/** The customer has the vouchers of a cancelled bill back, and the bill says so. */
+export function revokeVouchers({ id, kind, form }: Bill, session: Session) {
+  if (!usedIn(form).length) return;
+  moveVouchers(form, 1, session);
+  const billGroupon = { ...form.billGroupon, revokeFlag: REVOKED };
+  update(kind, id, { form: { ...form, billGroupon } }, session);
 }

@@ -174,12 +174,16 @@ addSteps('sale', {
     return { ...form, billGroupon: describeGroupon(form, session) };
   },
   undo(sale, { isCancelled, givesAnew }, session) {
+    if (isCancelled) {
+      // Who cancels a sale says what becomes of its vouchers, coupons and cash.
+      markVerified(sale.id, '', session);
+      return;
+    }
     moveVouchers(sale.form, 1, session);
-    if (isCancelled || givesAnew) takeBackCash(sale.id, session);
-    if (givesAnew) voidGivenCoupons(sale.id, session);
-    // Who cancels a sale says what becomes of its coupons.
-    if (isCancelled) markVerified(sale.id, '', session);
-    else returnUsedCoupons(sale.id, session);
+    returnUsedCoupons(sale.id, session);
+    if (!givesAnew) return;
+    takeBackCash(sale.id, session);
+    voidGivenCoupons(sale.id, session);
   },
   due: dueOf,
   accept(sale, session) {

@@ -4,12 +4,14 @@ import { Features } from '../../src/core/Features';
 import { cancelBill, saveBill } from '../bill';
 import type { Bill, BillKind } from '../billKinds';
 import { rows, value } from '../db';
+import { revokeVouchers } from '../groupon';
 import { findAnswer, once } from '../once';
 import { coupMoneyOf, fullReductionOf, returnUsedCoupons, voidGivenCoupons } from '../promotions';
 import { find, flag, get, type ListOptions, list, listRecords, roundMoney } from '../record';
 import { saveRefund } from '../refund';
 import { allow, type Right } from '../rights';
 import { billRow, fullBill, fullPending } from '../saleBill';
+import { takeBackCash } from '../saleSteps';
 import type { Form, Handler, Session } from '../session';
 
 /** Conditions that the head of a bill can't answer, as a list of its ids. */
@@ -79,11 +81,20 @@ const ticket: Handler = ({ billId, bizType }, session) => {
   };
 };
 
+/** What ends with a sale, unless its box was unticked. */
+const EFFECTS: Record<string, (sale: Bill, session: Session) => void> = {
+  returnUsedCoupons: ({ id }, session) => returnUsedCoupons(id, session),
+  deleteGrantCoupons: ({ id }, session) => voidGivenCoupons(id, session),
+  revokeGroupon: (sale, session) => revokeVouchers(sale, session),
+  deleteBilledCash: ({ id }, session) => takeBackCash(id, session),
+};
+
 const cancelSale: Handler = (form, session) => {
-  const bill = cancelBill('sale', form.id, session);
-  if (String(form.returnUsedCoupons) !== 'false') returnUsedCoupons(bill.id, session);
-  if (String(form.deleteGrantCoupons) !== 'false') voidGivenCoupons(bill.id, session);
-  return { val: bill.id };
+  const sale = cancelBill('sale', form.id, session);
+  for (const [choice, undo] of Object.entries(EFFECTS)) {
+    if (String(form[choice]) !== 'false') undo(sale, session);
+  }
+  return { val: sale.id };
 };
 
 interface Asked {

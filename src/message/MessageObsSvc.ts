@@ -85,6 +85,13 @@ async function ePayStateChange() {
   EventBus.emit(EventConst.EPaymentStatus, [response.data.val]);
 }
 
+/** Money that a refund lacked was paid in: whoever waits for this bill goes on. */
+const refundRecharge = (messages: PushMessage[]) =>
+  EventBus.emit(
+    EventConst.RefundRecharge,
+    messages.flatMap(({ msgBean }) => msgBean?.body ?? []),
+  );
+
 /** Acts on the server's messages that need no screen. */
 export const MessageObsSvc = {
   /** Gives the handles by which the observers can be removed. */
@@ -93,6 +100,7 @@ export const MessageObsSvc = {
     pushMessageCenter.addObserver(uploadLogFile, KZMessageType.KZMessageUploadLogFile),
     pushMessageCenter.addObserver(dbUpdate, KZMessageType.KZMessageSyncTableData),
     pushMessageCenter.addObserver(asyncTaskFinish, KZMessageType.KZMessageAsyncTaskFinish),
+    pushMessageCenter.addObserver(refundRecharge, KZMessageType.KZMessageRefundRecharge),
     pushMessageCenter.addObserver(ePayStateChange, KZMessageType.KZMessageEPaymentResult),
     pushMessageCenter.addObserver(loginInOtherDevice, KZMessageType.KZMessageLoginInOtherDevice),
   ],

@@ -4,6 +4,7 @@ import core from './en/core';
 import customer from './en/customer';
 import finance from './en/finance';
 import goods from './en/goods';
+import history from './en/history';
 import home from './en/home';
 import login from './en/login';
 import marketing from './en/marketing';
@@ -20,6 +21,7 @@ export default {
   ...customer,
   ...finance,
   ...goods,
+  ...history,
   ...home,
   ...login,
   ...navigation,

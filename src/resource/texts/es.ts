@@ -4,6 +4,7 @@ import core from './es/core';
 import customer from './es/customer';
 import finance from './es/finance';
 import goods from './es/goods';
+import history from './es/history';
 import home from './es/home';
 import login from './es/login';
 import marketing from './es/marketing';
@@ -20,6 +21,7 @@ export default {
   ...customer,
   ...finance,
   ...goods,
+  ...history,
   ...home,
   ...login,
   ...navigation,

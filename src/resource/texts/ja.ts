@@ -4,6 +4,7 @@ import core from './ja/core';
 import customer from './ja/customer';
 import finance from './ja/finance';
 import goods from './ja/goods';
+import history from './ja/history';
 import home from './ja/home';
 import login from './ja/login';
 import marketing from './ja/marketing';
@@ -20,6 +21,7 @@ export default {
   ...customer,
   ...finance,
   ...goods,
+  ...history,
   ...home,
   ...login,
   ...navigation,

@@ -4,6 +4,7 @@ import core from './ka/core';
 import customer from './ka/customer';
 import finance from './ka/finance';
 import goods from './ka/goods';
+import history from './ka/history';
 import home from './ka/home';
 import login from './ka/login';
 import marketing from './ka/marketing';
@@ -20,6 +21,7 @@ export default {
   ...customer,
   ...finance,
   ...goods,
+  ...history,
   ...home,
   ...login,
   ...navigation,

@@ -4,6 +4,7 @@ import core from './ru/core';
 import customer from './ru/customer';
 import finance from './ru/finance';
 import goods from './ru/goods';
+import history from './ru/history';
 import home from './ru/home';
 import login from './ru/login';
 import marketing from './ru/marketing';
@@ -20,6 +21,7 @@ export default {
   ...customer,
   ...finance,
   ...goods,
+  ...history,
   ...home,
   ...login,
   ...navigation,

@@ -4,6 +4,7 @@ import core from './th/core';
 import customer from './th/customer';
 import finance from './th/finance';
 import goods from './th/goods';
+import history from './th/history';
 import home from './th/home';
 import login from './th/login';
 import marketing from './th/marketing';
@@ -20,6 +21,7 @@ export default {
   ...customer,
   ...finance,
   ...goods,
+  ...history,
   ...home,
   ...login,
   ...navigation,

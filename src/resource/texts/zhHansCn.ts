@@ -4,6 +4,7 @@ import core from './zhHansCn/core';
 import customer from './zhHansCn/customer';
 import finance from './zhHansCn/finance';
 import goods from './zhHansCn/goods';
+import history from './zhHansCn/history';
 import home from './zhHansCn/home';
 import login from './zhHansCn/login';
 import marketing from './zhHansCn/marketing';
@@ -20,6 +21,7 @@ export default {
   ...customer,
   ...finance,
   ...goods,
+  ...history,
   ...home,
   ...login,
   ...navigation,

@@ -4,6 +4,7 @@ import core from './zhHantCn/core';
 import customer from './zhHantCn/customer';
 import finance from './zhHantCn/finance';
 import goods from './zhHantCn/goods';
+import history from './zhHantCn/history';
 import home from './zhHantCn/home';
 import login from './zhHantCn/login';
 import marketing from './zhHantCn/marketing';
@@ -20,6 +21,7 @@ export default {
   ...customer,
   ...finance,
   ...goods,
+  ...history,
   ...home,
   ...login,
   ...navigation,

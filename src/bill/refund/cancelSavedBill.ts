@@ -1,0 +1,218 @@
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { captureSession } from '../../core/captureSession';
+import { EventBus } from '../../core/EventBus';
+import { EventConst } from '../../core/EventConst';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { ALREADY_SAVED, SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import type { KZError } from '../../net/KZError';
+import { operation } from '../../net/operation';
+import { BillSubType } from '../BillSubType';
+import { BillType } from '../BillType';
+import { ScanPayGuard } from '../payment/ScanPayGuard';
+import { BillCancellationModal } from './BillCancellationModal';
+import { OrderQRCodePayDialog } from './OrderQRCodePayDialog';
+import { SecurityCodePrompt } from './SecurityCodePrompt';
+
+/** What has to be known of a saved bill before it is cancelled; the rows of bill lists say it. */
+export interface CancellableBill {
+  /** The id. */
+  key: string | number;
+  billNo: string;
+  compId?: number;
+  isCurrShopDocuments: boolean;
+  containOnlinePay?: boolean;
+  onlinePayFlag?: number;
+  onlinePayMoney?: number;
+  /** "unCodeScan" when the customer never scanned. */
+  onlinePayType?: string;
+  usedCoupon?: boolean;
+  hasGrantCoupon?: boolean;
+  hasBillGroupon?: boolean;
+  hasBilledCash?: boolean;
+}
+
+type CancellableType = typeof BillType.SALE | typeof BillType.PURCHASE;
+
+/** What ends with the bill; nothing chosen where it had no such effect. */
+interface Choices {
+  returnUsedCoupons?: boolean;
+  deleteGrantCoupons?: boolean;
+  revokeGroupon?: boolean;
+  deleteBilledCash?: boolean;
+}
+
+const kinds = {
+  [BillType.SALE]: {
+    right: Features.sale.invalidate,
+    send: operation('vx-rofa-cancellationBill'),
+    party: 'customer',
+  },
+  [BillType.PURCHASE]: {
+    right: Features.purchase.invalidate,
+    send: operation('vx-rofa-cancelPurchaseBill'),
+    party: 'supplier',
+  },
+} as const;
+
+/** Online payments in these states have money to give back, or may still get some. */
+const STATES_TO_REFUND = [0, 1, -1];
+
+/** Whether money goes back by itself, which asks for the shop's security code. */
+export function refundsByItself({
+  containOnlinePay,
+  onlinePayFlag,
+  onlinePayType,
+}: CancellableBill) {
+  const isOpen = Boolean(containOnlinePay) && STATES_TO_REFUND.includes(Number(onlinePayFlag));
+  return isOpen && onlinePayType !== 'unCodeScan';
+}
+
+/** A bill keeps its key until it is cancelled: an answer that got lost is given again. */
+const saveKeys = new Map<string, SaveKey>();
+
+function saveKeyOf(id: string) {
+  const key = saveKeys.get(id) ?? new SaveKey();
+  saveKeys.set(id, key);
+  return key;
+}
+
+/** Bills that are cancelled as soon as the shop has paid in what their refund lacks. */
+const waiting = new Map<string, () => void>();
+
+EventBus.on(EventConst.RefundRecharge, (refunds: Json[] = []) => {
+  for (const { billId } of refunds) waiting.get(String(billId))?.();
+});
+
+/**
+ * Cancels a saved bill after all that has to be asked first, and tells what went wrong. `onCancelled`
+ * runs once the bill is out of force, which can be long after: then the shop had to pay in money first.
+ */
+export async function cancelSavedBill(
+  billType: CancellableType,
+  bill: CancellableBill,
+  onCancelled?: () => unknown,
+): Promise<void> {
+  const needsCode = refundsByItself(bill);
+  const hasOnlinePay = Boolean(bill.containOnlinePay);
+  if (!PermissionSvc.hasPermissionAndShowMessage(kinds[billType].right)) return;
+  kzlog(
+    `作废判定->单号${bill.billNo} id${bill.key} 含在线支付${hasOnlinePay} 在线支付金额${bill.onlinePayMoney} 支付状态${bill.onlinePayFlag} 支付类型${bill.onlinePayType} 分支${needsCode ? '需安全码' : '直接作废'}`,
+  );
+  if (!bill.isCurrShopDocuments) {
+    Toast.show(t('pleaseSwitchShopToControl'));
+    return;
+  }
+  try {
+    if (!(await ScanPayGuard.checkScanRecordRefund(hasOnlinePay))) return;
+    const choices = await askWhatEnds(bill, needsCode);
+    if (!choices) return;
+    if (needsCode && !(await SecurityCodePrompt.show())) return;
+    // The shop may have closed scan pay while the questions stood there.
+    if (!ScanPayGuard.allowScanRecordRefund(hasOnlinePay)) return;
+    await cancel(billType, bill, choices, onCancelled);
+  } catch (error) {
+    showError(error);
+  }
+}
+
+async function askWhatEnds(
+  bill: CancellableBill,
+  needsCode: boolean,
+): Promise<Choices | undefined> {
+  const question = t(needsCode ? 'cancelOrderAutoRefund' : 'isSureCancelBill');
+  const { usedCoupon, hasGrantCoupon, hasBillGroupon, hasBilledCash } = bill;
+  if (usedCoupon || hasGrantCoupon || hasBillGroupon || hasBilledCash) {
+    return new Promise((resolve) => {
+      BillCancellationModal.show({
+        item: bill,
+        title: question,
+        onConfirmCb: ({ returnChecked, invalidChecked, revokeGroupon, deleteBilledCash }) =>
+          resolve({
+            returnUsedCoupons: returnChecked,
+            deleteGrantCoupons: invalidChecked,
+            revokeGroupon,
+            deleteBilledCash,
+          }),
+      });
+    });
+  }
+  const isSure = await asyncConfirmAlert({
+    message: question,
+    showCancelBtn: true,
+    confirmBtnTxt: t(needsCode ? 'sureToCancel' : 'confirm'),
+  });
+  return isSure ? {} : undefined;
+}
+
+async function cancel(
+  billType: CancellableType,
+  bill: CancellableBill,
+  choices: Choices,
+  onCancelled?: () => unknown,
+) {
+  const id = String(bill.key);
+  const saveKey = saveKeyOf(id);
+  const finish = () => {
+    saveKeys.delete(id);
+    waiting.delete(id);
+    tellCancelled(billType, bill);
+    onCancelled?.();
+  };
+  try {
+    const { code, subCode, msg, data } = await withLoading(() =>
+      kinds[billType].send({ jsonParam: { id: bill.key, hashKey: saveKey.current, ...choices } }),
+    );
+    const { rechargeUrl } = (data ?? {}) as { rechargeUrl?: string };
+    if (code === 400 && subCode === 401 && rechargeUrl) {
+      awaitTopUp(id, rechargeUrl, finish);
+      return;
+    }
+    if (code) throw new Error(msg);
+  } catch (error) {
+    // The answer to the first try got lost, and other effects were ticked since.
+    if ((error as KZError).errorCode === ALREADY_SAVED) finish();
+    throw error;
+  }
+  finish();
+  Toast.show(t('billCancelled'));
+}
+
+/** The server cancels the bill by itself when the money has come. */
+function awaitTopUp(id: string, qrcodeURL: string, finish: () => void) {
+  const isSameSession = captureSession();
+  waiting.set(id, () => {
+    waiting.delete(id);
+    if (!isSameSession()) return;
+    OrderQRCodePayDialog.dismiss();
+    finish();
+  });
+  OrderQRCodePayDialog.show({
+    qrcodeURL,
+    title: t('payFail'),
+    subtitle: t('balanceNotEnough'),
+    canDismissOnClickBg: true,
+  });
+}
+
+/** The cancellation stands, whether or not the lists can be loaded again: they say themselves what they lack. */
+function tellCancelled(billType: CancellableType, { compId }: CancellableBill) {
+  const { customerEditorStore, saleBillHistoryStore, saleDetailHistoryStore } = stores;
+  EventBus.emit(EventTypes.SYNC_RCBILL);
+  if (compId) {
+    customerEditorStore?.updateDwxx(compId, kinds[billType].party).catch(() => undefined);
+  }
+  if (billType === BillType.SALE) {
+    saleBillHistoryStore?.reloadBillWithBillSubType(BillSubType.SALE);
+    saleDetailHistoryStore?.reloadBill();
+  } else {
+    EventBus.emit(EventTypes.SYNC_PURCHASE);
+  }
+}
