@@ -1,5 +1,5 @@
 import type { SaleForm, SaleFormLine, SaleFormPayWay } from '../src/bill/saleForm';
-import { belongsToShop, type Rec } from './record';
+import { areBills, belongsToShop, type Rec } from './record';
 import type { Form, Session } from './session';
 
 interface Kind {
@@ -61,7 +61,8 @@ export function addSteps(kind: BillKind, own: Steps) {
   steps[kind] = own;
 }
 
-belongsToShop(...Object.keys(KINDS), 'pend');
+areBills(...Object.keys(KINDS));
+belongsToShop('pend');
 
 /** A bill as it lies in the database: its head, the other parts of its form and what was worked out. */
 export interface Bill extends Rec {

@@ -21,7 +21,14 @@ const SCHEMA = `
     WHERE kind IN ('dres_style_detail', 'dres_shop_sku');
   CREATE INDEX IF NOT EXISTS rec_by_barcode ON rec(json_extract(data, '$.barcode'))
     WHERE kind = 'dres_style_detail';
-  CREATE INDEX IF NOT EXISTS rec_by_date ON rec(kind, json_extract(data, '$.proDate'))
+  DROP INDEX IF EXISTS rec_by_date;
+  -- Lists of bills, their sums and the figures of the day are read from this alone.
+  CREATE INDEX IF NOT EXISTS rec_bills ON rec(kind, unitId,
+    json_extract(data, '$.proDate'), json_extract(data, '$.billNo'), shopId, flag,
+    json_extract(data, '$.compId'), json_extract(data, '$.srcType'),
+    json_extract(data, '$.totalMoney'), json_extract(data, '$.totalNum'),
+    json_extract(data, '$.payMoney'), json_extract(data, '$.salesNum'),
+    json_extract(data, '$.backNum'), json_extract(data, '$.score'), json_extract(data, '$.rem'))
     WHERE json_extract(data, '$.proDate') IS NOT NULL;
   CREATE INDEX IF NOT EXISTS rec_by_key ON rec(json_extract(data, '$.hashKey'))
     WHERE json_extract(data, '$.hashKey') IS NOT NULL;
@@ -175,12 +182,19 @@ export function closeDb() {
   rmSync(`${openFile}.pid`, { force: true });
 }
 
+/** Every combination of conditions is a statement of its own. */
+const MOST_STATEMENTS = 500;
+
 function prepared(sql: string) {
-  let statement = statements.get(sql);
-  if (!statement) {
-    statement = opened().prepare(sql);
-    statements.set(sql, statement);
+  const known = statements.get(sql);
+  if (known) return known;
+  if (statements.size >= MOST_STATEMENTS) {
+    const [[oldest, statement]] = statements;
+    statements.delete(oldest);
+    statement.finalize();
   }
+  const statement = opened().prepare(sql);
+  statements.set(sql, statement);
   return statement;
 }
 

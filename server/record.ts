@@ -73,7 +73,7 @@ function fieldsOf(kind: string) {
 function noteFields(kind: string, fields: Form) {
   const known = fieldsOf(kind);
   for (const name of Object.keys(fields)) {
-    if (known.has(name)) continue;
+    if (known.has(name) || !/^\w+$/.test(name)) continue;
     known.add(name);
     run('INSERT OR IGNORE INTO field VALUES(?, ?)', kind, name);
   }
@@ -166,6 +166,15 @@ export function belongsToShop(...kinds: string[]) {
   for (const kind of kinds) KINDS_OF_A_SHOP.add(kind);
 }
 
+/** Records of these kinds are bills: each has its `proDate`. */
+const BILLS = new Set<string>();
+
+/** Lets the index of bills serve the lists of a kind. */
+export function areBills(...kinds: string[]) {
+  for (const kind of kinds) BILLS.add(kind);
+  belongsToShop(...kinds);
+}
+
 const CONTROL_FIELDS = new Set([
   'apiKey',
   'sessionId',
@@ -193,8 +202,9 @@ const OPERATORS: [suffix: string, sql: string][] = [
   ['Ne', 'NOT IN (SELECT value FROM json_each(?))'],
 ];
 
-/** Fields of a form as conditions: bound paths and values only. */
+/** Fields of a form as conditions; their values are always bound. */
 class Conditions {
+  table = 'rec';
   parts: string[] = [];
   values: JSValue[] = [];
 
@@ -208,7 +218,11 @@ class Conditions {
   }
 }
 
-const path = (field: string) => `$."${field.replaceAll('"', '')}"`;
+const COLUMNS = ['id', 'unitId', 'shopId', 'flag'];
+
+/** A known field in a statement. Written like this, an index on it is found. */
+const column = (field: string) =>
+  COLUMNS.includes(field) ? field : `json_extract(data, '$.${field}')`;
 
 const isNumeric = (text: string) => text !== '' && Number.isFinite(Number(text));
 
@@ -224,6 +238,16 @@ function bothForms(given: unknown) {
   );
 }
 
+/** A condition that a field has one of the values given. */
+function isOneOf(conditions: Conditions, field: string, given: unknown) {
+  const forms = bothForms(given);
+  const few = JSON.parse(forms) as JSValue[];
+  const places = few.map(() => '?').join();
+  if (few.length && few.length <= 2) conditions.add(`${column(field)} IN (${places})`, ...few);
+  else conditions.add(`${column(field)} IN (SELECT value FROM json_each(?))`, forms);
+  return true;
+}
+
 function limit(sql: string, given: unknown) {
   const text = String(given);
   // A day as the upper limit includes its last second.
@@ -235,20 +259,16 @@ const isGiven = (given: unknown) => given !== undefined && given !== null && giv
 
 /** Gives false for a condition that no record of the kind could answer. */
 function addFilter(conditions: Conditions, known: Set<string>, name: string, given: unknown) {
-  const equals = (field: string) => {
-    conditions.add(
-      'json_extract(data, ?) IN (SELECT value FROM json_each(?))',
-      path(field),
-      bothForms(given),
-    );
-    return true;
-  };
+  const equals = (field: string) => isOneOf(conditions, field, given);
   if (known.has(name)) return equals(name);
   for (const [suffix, sql] of OPERATORS) {
     const field = name.slice(0, -suffix.length);
     if (!name.endsWith(suffix) || !known.has(field)) continue;
-    const bound = sql.includes('json_each') ? bothForms(given) : limit(sql, given);
-    conditions.add(`ifnull(json_extract(data, ?), '') ${sql}`, path(field), bound);
+    if (suffix === 'In') return equals(field);
+    // What a record doesn't say is none of the values, but neither more nor less than one.
+    if (sql.includes('json_each')) {
+      conditions.add(`ifnull(${column(field)}, '') ${sql}`, bothForms(given));
+    } else conditions.add(`${column(field)} ${sql}`, limit(sql, given));
     return true;
   }
   if (name.endsWith('Ids') && known.has(name.slice(0, -1))) return equals(name.slice(0, -1));
@@ -301,13 +321,18 @@ function conditionsFor(
   const conditions = new Conditions();
   conditions.add('kind = ?', kind);
   conditions.add('unitId = ?', session.unitId);
+  if (BILLS.has(kind) && !isGiven(form.id) && !isGiven(form.idIn)) {
+    // The planner doesn't know how much longer it takes to open every bill.
+    conditions.table = 'rec INDEXED BY rec_bills';
+    conditions.add(`${column('proDate')} IS NOT NULL`);
+  }
   if (!isGiven(form.flag)) conditions.add('flag >= 0');
   const known = fieldsOf(kind);
   for (const [name, given] of Object.entries(form)) {
     if (!isGiven(given) || CONTROL_FIELDS.has(name) || options.ignore?.includes(name)) continue;
     if (name === 'shopId' || name === 'shopIds') {
       if ((KINDS_OF_A_SHOP.has(kind) || options.ofShop) && String(given) !== '-1') {
-        conditions.add('shopId IN (SELECT value FROM json_each(?))', bothForms(given));
+        isOneOf(conditions, 'shopId', given);
       }
       continue;
     }
@@ -324,15 +349,12 @@ function conditionsFor(
     if (!searched.length) break;
     const anyField = searched.map((field) =>
       isReference(field)
-        ? 'json_extract(data, ?) IN (SELECT value FROM json_each(?))'
-        : 'instr(lower(json_extract(data, ?)), ?)',
+        ? `${column(field)} IN (SELECT value FROM json_each(?))`
+        : `instr(lower(${column(field)}), ?)`,
     );
     const sought = (field: string) =>
       isReference(field) ? bothForms(idsNamed(field, word, session)) : word;
-    conditions.add(
-      `(${anyField.join(' OR ')})`,
-      ...searched.flatMap((field) => [path(field), sought(field)]),
-    );
+    conditions.add(`(${anyField.join(' OR ')})`, ...searched.map(sought));
   }
   return conditions;
 }
@@ -344,7 +366,7 @@ function orderOf(form: Form, known: Set<string>, standard: string) {
     const [field, direction = isDown ? 'desc' : 'asc'] = part.trim().split(/\s+/);
     if (!known.has(field)) continue;
     const down = direction.toLowerCase() === 'desc';
-    order.add(`json_extract(data, ?) ${down ? 'DESC' : 'ASC'}`, path(field));
+    order.add(`${column(field)} ${down ? 'DESC' : 'ASC'}`);
   }
   return order;
 }
@@ -360,6 +382,16 @@ const searchedWords = (form: Form) =>
     .split(/\s+/)
     .filter(Boolean);
 
+/** The records of these ids, in their order. */
+function loadAll(ids: number[]) {
+  const found = rows<StoredRow>(
+    'SELECT id, data FROM rec WHERE id IN (SELECT value FROM json_each(?))',
+    JSON.stringify(ids),
+  );
+  const byId = new Map(found.map(({ id, data }) => [id, data]));
+  return ids.map((id) => JSON.parse(byId.get(id) as string) as Rec);
+}
+
 /** A page of records with its total, sums and captions. */
 export function listRecords(
   kind: string,
@@ -372,24 +404,22 @@ export function listRecords(
   const conditions = conditionsFor(kind, form, options, session, true);
   const order = orderOf(form, fieldsOf(kind), options.orderBy ?? 'id desc');
   const { size, offset } = page(form);
-  const found = rows<StoredRow>(
-    `SELECT id, data FROM rec WHERE ${conditions.sql}
+  const ids = rows<{ id: number }>(
+    `SELECT id FROM ${conditions.table} WHERE ${conditions.sql}
      ORDER BY ${[...order.parts, 'id DESC'].join()} LIMIT ? OFFSET ?`,
     ...conditions.values,
     ...order.values,
     size,
     offset,
-  );
-  const sums = options.sum ?? [];
+  ).map(({ id }) => id);
+  const sums = (options.sum ?? []).filter((field) => fieldsOf(kind).has(field));
   const totals = row<Record<string, number>>(
-    `SELECT ${['count(*) total', ...sums.map((_, index) => `sum(json_extract(data, ?)) s${index}`)].join()}
-     FROM rec WHERE ${conditions.sql}`,
-    ...sums.map(path),
+    `SELECT ${['count(*) total', ...sums.map((field, index) => `sum(${column(field)}) s${index}`)].join()}
+     FROM ${conditions.table} WHERE ${conditions.sql}`,
     ...conditions.values,
   );
   const matchedTokens = searchedWords(form);
-  const list = found.map(({ data }) => {
-    const record = JSON.parse(data) as Rec;
+  const list = loadAll(ids).map((record) => {
     for (const field of options.omit ?? []) delete record[field];
     const shown = options.each?.(record, session, form) ?? record;
     return matchedTokens.length ? { ...shown, matchedTokens } : shown;
@@ -410,7 +440,7 @@ export const roundMoney = (amount: number) => Math.round(amount * 1e6) / 1e6;
 export function records(kind: string, form: Form, session: Session, options: ListOptions = {}) {
   const conditions = conditionsFor(kind, form, options, session);
   return rows<StoredRow>(
-    `SELECT id, data FROM rec WHERE ${conditions.sql} ORDER BY id`,
+    `SELECT id, data FROM ${conditions.table} WHERE ${conditions.sql} ORDER BY id`,
     ...conditions.values,
   ).map(({ data }) => JSON.parse(data) as Rec);
 }
@@ -419,14 +449,19 @@ export function records(kind: string, form: Form, session: Session, options: Lis
 export function idsOf(kind: string, form: Form, session: Session, options: ListOptions = {}) {
   const conditions = conditionsFor(kind, form, options, session, true);
   return rows<{ id: number }>(
-    `SELECT id FROM rec WHERE ${conditions.sql}`,
+    `SELECT id FROM ${conditions.table} WHERE ${conditions.sql}`,
     ...conditions.values,
   ).map(({ id }) => id);
 }
 
 export function count(kind: string, form: Form, session: Session) {
   const conditions = conditionsFor(kind, form, {}, session);
-  return value(`SELECT count(*) FROM rec WHERE ${conditions.sql}`, ...conditions.values) ?? 0;
+  return (
+    value(
+      `SELECT count(*) FROM ${conditions.table} WHERE ${conditions.sql}`,
+      ...conditions.values,
+    ) ?? 0
+  );
 }
 
 // --- Handlers ---------------------------------------------------------------------------------

@@ -7,7 +7,7 @@ import { rows, value } from '../db';
 import { revokeVouchers } from '../groupon';
 import { findAnswer, once } from '../once';
 import { coupMoneyOf, fullReductionOf, returnUsedCoupons, voidGivenCoupons } from '../promotions';
-import { find, flag, get, type ListOptions, list, listRecords, roundMoney } from '../record';
+import { find, flag, get, idsOf, type ListOptions, list, listRecords, roundMoney } from '../record';
 import { saveRefund } from '../refund';
 import { allow, type Right } from '../rights';
 import { billRow, fullBill, fullPending } from '../saleBill';
@@ -32,26 +32,29 @@ function idsByContent({ tenantSpuId, accountId }: Form, kind: BillKind, session:
   }
 }
 
-/** How lists of bills of any kind are answered. */
-export const billList = (kind: BillKind, options: ListOptions = {}): Handler => {
-  const all: ListOptions = {
-    orderBy: 'proDate desc,billNo desc',
-    search: ['billNo', 'compId', 'rem'],
-    sum: ['totalMoney', 'totalNum', 'payMoney', 'salesNum', 'backNum', 'score'],
-    ignore: ['tenantSpuId', 'accountId'],
-    each: (bill, session) => billRow(bill as Bill, session),
-    ...options,
-  };
-  return (form, session) => {
-    const ids = idsByContent(form, kind, session);
-    const asked = { ...form, ...(ids && { idIn: ids.length ? ids : [0] }) };
-    return listRecords(kind, asked, session, all);
-  };
+const BILL_LIST: ListOptions = {
+  orderBy: 'proDate desc,billNo desc',
+  search: ['billNo', 'compId', 'rem'],
+  // The index of bills holds these: another one costs the speed of the whole list.
+  sum: ['totalMoney', 'totalNum', 'payMoney', 'salesNum', 'backNum', 'score'],
+  ignore: ['tenantSpuId', 'accountId'],
+  each: (bill, session) => billRow(bill as Bill, session),
 };
+
+function withContent(form: Form, kind: BillKind, session: Session) {
+  const ids = idsByContent(form, kind, session);
+  return { ...form, ...(ids && { idIn: ids.length ? ids : [0] }) };
+}
+
+/** How lists of bills of any kind are answered. */
+export const billList =
+  (kind: BillKind, options: ListOptions = {}): Handler =>
+  (form, session) =>
+    listRecords(kind, withContent(form, kind, session), session, { ...BILL_LIST, ...options });
 
 /** The money of all bills of a list by account. */
 const paySums: Handler = (form, session) => {
-  const { rows: bills } = billList('sale')({ ...form, pageSize: 0 }, session) as { rows: Form[] };
+  const bills = idsOf('sale', withContent(form, 'sale', session), session, BILL_LIST);
   const found = rows<Form>(
     `SELECT flow.a acctId, json_extract(rec.data, '$.name') acctName, rec.shopId,
      (SELECT json_extract(data, '$.name') FROM rec shop WHERE shop.id = rec.shopId) shopName,
@@ -59,7 +62,7 @@ const paySums: Handler = (form, session) => {
      FROM flow JOIN rec ON rec.id = flow.a
      WHERE flow.what = 'account' AND flow.bill IN (SELECT value FROM json_each(?))
      GROUP BY flow.a ORDER BY flow.a`,
-    JSON.stringify(bills.map(({ id }) => id)),
+    JSON.stringify(bills),
   );
   return { rows: found };
 };
