@@ -1,16 +1,28 @@
-import { randomUUID } from 'node:crypto';
-import { rmSync } from 'node:fs';
+import { execFileSync } from 'node:child_process';
+import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { openDb } from '../server/db';
-import { prepareShop } from '../server/seed';
-import { logIn } from '../server/testShop';
+import { demoLogins, startServer } from '../server/main';
 
-const file = join(tmpdir(), `${randomUUID()}.db`);
-openDb(file);
-prepareShop({ styles: 1000, sales: 20_000 });
+const folder = mkdtempSync(join(tmpdir(), 'quillo-'));
+const dbFile = join(folder, 'large.db');
+execFileSync('npx', ['tsx', 'server/seed.ts', '--styles', '1000', '--sales', '20000'], {
+  env: { ...process.env, DB: dbFile },
+  stdio: 'inherit',
+});
+const server = await startServer({ port: 0, dbFile });
 
-const { ask } = logIn();
+async function ask(fields: Record<string, string>) {
+  const body = new URLSearchParams(fields);
+  const reply = await fetch(`http://localhost:${server.port}/api.do`, { method: 'POST', body });
+  const { code, msg, data } = await reply.json();
+  if (code) throw new Error(msg);
+  return data;
+}
+
+const [{ account: mobile, password }] = demoLogins;
+const { sessionId } = await ask({ apiKey: 'vx-mdm-rofa-loginByPassword', mobile, password });
+
 const year = new Date().getFullYear();
 const LISTS: [title: string, method: string, form: object][] = [
   ['all sales of a shop', 'vx-rofa-sales-bill-list', { shopId: 11 }],
@@ -30,13 +42,17 @@ const LISTS: [title: string, method: string, form: object][] = [
   ],
 ];
 
-for (const [title, method, form] of LISTS) {
-  const times = Array.from({ length: 9 }, () => {
+for (const [title, apiKey, form] of LISTS) {
+  const jsonParam = JSON.stringify({ pageSize: 20, ...form });
+  const times: number[] = [];
+  for (let run = 0; run < 9; run += 1) {
     const start = performance.now();
-    ask(method, { pageSize: 20, ...form });
-    return performance.now() - start;
-  }).sort((a, b) => a - b);
-  console.log(`${title.padEnd(24)} ${times[4].toFixed(0).padStart(4)} ms   limit 150 ms`);
+    await ask({ apiKey, sessionId, jsonParam });
+    times.push(performance.now() - start);
+  }
+  const median = times.sort((a, b) => a - b)[4].toFixed(0);
+  console.log(`${title.padEnd(24)} ${median.padStart(4)} ms   limit 150 ms`);
 }
 
-rmSync(file);
+await server.close();
+rmSync(folder, { recursive: true });
