@@ -5,8 +5,8 @@ import { daily } from './daily';
 import { run } from './db';
 import { publicGatewayKey } from './gatewayKey';
 import { collectMethods, methods } from './methods';
-import { flag, update } from './record';
-import type { Form } from './session';
+import { flag, insert, records, update } from './record';
+import type { Form, Session } from './session';
 import { sentCode } from './smsCodes';
 import { closeTestShop, localAdapter, logIn, openTestShop } from './testShop';
 
@@ -114,6 +114,13 @@ test.each(['typId', 'typeIdsGte', "x'); DROP TABLE rec; --"])(
     expect(post('vx-config-list-dict', { typeId: 402 }).data.rows).toHaveLength(3);
   },
 );
+
+test('the first record of a kind is found by its id at once', () => {
+  const session = logIn().record as Session;
+  const { id } = insert('novelty', { name: 'a' }, session);
+  expect(records('novelty', { id }, session)).toHaveLength(1);
+  expect(records('novelty', { id: id + 1 }, session)).toHaveLength(0);
+});
 
 test('daily work is done once a day, and what a server missed that was off', () => {
   const done: string[] = [];

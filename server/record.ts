@@ -72,11 +72,13 @@ function fieldsOf(kind: string) {
 
 function noteFields(kind: string, fields: Form) {
   const known = fieldsOf(kind);
+  const isFirst = !known.size;
   for (const name of Object.keys(fields)) {
     if (known.has(name) || !/^\w+$/.test(name)) continue;
     known.add(name);
     run('INSERT OR IGNORE INTO field VALUES(?, ?)', kind, name);
   }
+  if (isFirst) knownFields.delete(kind);
 }
 
 export function insert(kind: string, fields: Form, session: Session): Rec {

@@ -62,6 +62,19 @@ const saveParams: Handler = (form, session) => {
 /** Parameters that don't belong to the general settings, and what changing them asks. */
 const PARAM_RIGHTS: Record<string, string> = {
   [TenantParamKeys.rofa_close_scan_pay]: Features.shop.scanPay,
+  ...Object.fromEntries(
+    [
+      ...['usescore', 'rofa_rounding_score', 'score_auto_clear_config', 'score_auto_expire_config'],
+      ...['sale_bill_score_mode', 'rofa_special_produce_score', 'discount_not_produce_score'],
+      ...['store_value_cos_allow_cal_score', 'rofa_gift_pay_money_cal_score'],
+      'discount_not_produce_score_limit',
+    ].map((code) => [code, Features.score.edit]),
+  ),
+  multi_score_act_mode: Features.manyIntegral.settings,
+  custRank_count: Features.vip.edit,
+  enable_act_full_reduce: Features.fullReduction.add,
+  pur_scan_code_config: Features.purchase.storage,
+  unsalable_warning_days: Features.goods.statisticalStock,
 };
 
 /** Everybody arranges his own application; all else is the shop's. */
@@ -69,7 +82,9 @@ const paramRight: Right = (form, session) =>
   entriesIn(form).flatMap((entry) => {
     const { owner, ids: owners } = ownersOf({ ownerKind: form.ownerKind, ...entry }, session);
     const isOwn = owner === 'user' && owners.every((id) => id === session.userId);
-    return isOwn ? [] : (PARAM_RIGHTS[entry.code] ?? Features.funcSetting.setting);
+    if (isOwn) return [];
+    if (owner === 'role') return Features.position.edit;
+    return PARAM_RIGHTS[entry.code] ?? Features.funcSetting.setting;
   });
 
 const DICT_RIGHTS: Record<number, string> = {
