@@ -12,6 +12,10 @@ export interface BillKind {
   isSold?: boolean;
   /** A line of 0 pieces says something: that there are none. On a sale it says nothing. */
   keepsEmptyLines?: boolean;
+  /** Nobody pays for it, so that its goods need no prices. */
+  withoutPrices?: boolean;
+  /** What the picker calls the goods that the bill takes. */
+  takenLabel?: TextKey;
   /** How the success page calls what is left to pay. */
   debtTitle?: TextKey;
   /** What the payment and success pages call it. */
@@ -29,6 +33,7 @@ const kinds: Partial<Record<BillType, BillKind>> = {
     stock: -1,
     party: 'customer',
     isSold: true,
+    takenLabel: 'mainSale',
     debtTitle: 'owe',
     subtype: BillSubType.SALE,
     bizType: 1112,
@@ -47,6 +52,7 @@ const kinds: Partial<Record<BillType, BillKind>> = {
     stock: 1,
     party: 'provider',
     keepsEmptyLines: true,
+    takenLabel: 'mainPurchase',
     subtype: BillSubType.PURCHASE,
     editorStore: 'purchaseEditorStore',
     historyStore: 'purchaseHistoryStore',
@@ -55,12 +61,20 @@ const kinds: Partial<Record<BillType, BillKind>> = {
   [BillType.TRANSFERS]: {
     stock: -1,
     keepsEmptyLines: true,
+    takenLabel: 'mainTransfers',
     editorStore: 'transfersEditorStore',
   },
   [BillType.CHECK]: {
     stock: 0,
     keepsEmptyLines: true,
+    withoutPrices: true,
     editorStore: 'checkEditorStore',
+  },
+  /** Goods that another shop is asked for. */
+  [BillType.APPLY]: {
+    stock: 0,
+    withoutPrices: true,
+    takenLabel: 'mainApply',
   },
 };
 

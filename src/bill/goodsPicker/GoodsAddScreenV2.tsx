@@ -27,6 +27,7 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { interactions } from '../../platform/interactions';
 import { BillType } from '../BillType';
+import { billKind } from '../billKinds';
 import {
   type StrideShopStockHandle,
   StrideShopStockPopup,
@@ -260,7 +261,7 @@ const ListSwitches = observer(function ListSwitches(props: StoreProps & { onChan
           />
         </View>
       ) : null}
-      {editStore.billType === BillType.PURCHASE && editStore.customer ? (
+      {billKind(editStore.billType).party === 'provider' && editStore.customer ? (
         <View style={[styles.switchRow, styles.supplierRow]}>
           <Text style={styles.switchText}>{t('onlyCurrentSupplier')}</Text>
           <Switch

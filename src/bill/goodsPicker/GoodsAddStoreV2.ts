@@ -12,6 +12,7 @@ import { GoodsItem } from '../../db/GoodsItem';
 import type { GoodsFilter } from '../../db/GoodsQuery';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { BillType } from '../BillType';
+import { billKind } from '../billKinds';
 import { BillDetailItem } from '../editor/BillDetailItem';
 import { exceedsStock } from '../editor/exceedsStock';
 import { trackSaleGoodsCommitted } from '../editor/saleGoodsSource';
@@ -216,7 +217,7 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
 
   get showTotalSum(): boolean {
     const { billType, enableShowPrice } = this.editStore;
-    if (billType === BillType.CHECK || billType === BillType.APPLY) return false;
+    if (billKind(billType).withoutPrices) return false;
     if (billType === BillType.PURCHASE)
       return PermissionSvc.hasGeneralPermission(Generals.purprice);
     return billType !== BillType.TRANSFERS || Boolean(enableShowPrice);
@@ -277,11 +278,11 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
   }
 
   private async applyNum(item: GoodsItem, num: number, isGift: boolean) {
-    const { billType } = this.editStore;
+    const { party } = billKind(this.editStore.billType);
     let isTaken: boolean;
     if (isGift) isTaken = await this.updateNum(item, num, this.isMoveGoods, this.stashGiftDetails);
-    else if (billType === BillType.PURCHASE) isTaken = await this.purUpdateNum(item, num);
-    else if (billType === BillType.SALE) isTaken = await this.saleUpdateNum(item, num);
+    else if (party === 'provider') isTaken = await this.purUpdateNum(item, num);
+    else if (party === 'customer') isTaken = await this.saleUpdateNum(item, num);
     else isTaken = await this.updateNum(item, num, this.isMoveGoods);
     if (!isTaken) throw new Error(t('notAllowNegative'));
   }

@@ -9,7 +9,7 @@ import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi, type StockMap } from '../../goods/GoodsApi';
-import { BillType } from '../BillType';
+import { billKind } from '../billKinds';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import { goodsKeyOf, styleKey } from '../editor/styleMap';
 import { StrideShopStockStore } from '../goodsRecords/StrideShopStockStore';
@@ -58,14 +58,14 @@ export class GoodsFigureStore extends GoodsFilterStore {
 
   /** Starts the figures of the styles that were just listed. */
   afterLoadData(spuIds = this.allSPUIds) {
-    const { billType } = this.editStore;
+    const { party } = billKind(this.editStore.billType);
     this.loadInventory(spuIds);
-    if (billType === BillType.SALE) {
+    if (party === 'customer') {
       this.loadBuyRecord(spuIds);
       this.loadLastPrice(spuIds);
       this.loadSalesNumAndRep(spuIds);
     }
-    if (billType === BillType.PURCHASE) this.loadPurBuyRecord(spuIds);
+    if (party === 'provider') this.loadPurBuyRecord(spuIds);
     this.loadRealImageUrl();
   }
 
@@ -117,8 +117,8 @@ export class GoodsFigureStore extends GoodsFilterStore {
 
   get lastpriceEnable() {
     const { billType, customer, isOrder } = this.editStore;
-    const isSale = billType === BillType.SALE && !isOrder;
-    return isSale && Boolean(customer) && stores.commonStore.enableLastPrice;
+    const isSale = billKind(billType).isSold && !isOrder;
+    return Boolean(isSale && customer) && stores.commonStore.enableLastPrice;
   }
 
   private get pricesBySku() {

@@ -15,6 +15,7 @@ import { GoodsSvc } from '../../db/GoodsSvc';
 import type { Spu } from '../../db/tables/Spu';
 import { goodsClassSections } from '../../goods/goodsClassSections';
 import { BillType } from '../BillType';
+import { billKind } from '../billKinds';
 import { goodsKeyOf } from '../editor/styleMap';
 import { coveredStyles } from '../sale/activity';
 import { editorStoreOf } from './editorStoreOf';
@@ -169,7 +170,7 @@ export class GoodsFilterStore {
     const { billType, isChainTransfer } = this.editStore;
     const isPricedBySku = stores.commonStore.businessParams.price_by_sku === '1';
     if (isPricedBySku && this.goodsSelectionMode === 'SKU') return false;
-    return billType !== BillType.CHECK && billType !== BillType.APPLY && !isChainTransfer;
+    return !billKind(billType).withoutPrices && !isChainTransfer;
   }
 
   // --- What was chosen
@@ -217,7 +218,7 @@ export class GoodsFilterStore {
 
   async loadProviderFilterState() {
     const { billType, customer } = this.editStore;
-    if (billType !== BillType.PURCHASE || !customer) return;
+    if (billKind(billType).party !== 'provider' || !customer) return;
     const isOn = await LocalSettings.getLocalSettingByKey(
       defaultSetting.purchaseOnlyShowCurrSuppGoods,
     );
@@ -236,7 +237,7 @@ export class GoodsFilterStore {
     if (billType === BillType.TRANSFERS) {
       return [Number(goodsPriceType) ? stdprice(goodsPriceType) : 'purPrice'];
     }
-    if (billType !== BillType.SALE || !enableMultiplePrice) return ['stdprice1'];
+    if (!billKind(billType).isSold || !enableMultiplePrice) return ['stdprice1'];
     const specialType = systemParam.sales_special_stdprice || defaultPriceType;
     return [stdprice(goodsPriceType), stdprice(specialType)];
   }
@@ -261,7 +262,7 @@ export class GoodsFilterStore {
       filterStr: this.searchText.trim(),
       classID: this.classItem.key,
       extraQueryData: this.extraQueryData,
-      filterServGoods: editStore.billType !== BillType.SALE,
+      filterServGoods: !billKind(editStore.billType).isSold,
       searchGbCode: true,
       orderBy: by && order && { props: by === 'price' ? priceColumn : by, order },
       brackets: this.spuBuilderFilter(priceColumn, specialPriceColumn),

@@ -5,7 +5,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
-import { BillType } from '../BillType';
+import { billKind } from '../billKinds';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { useBuyRecords } from './useBuyRecords';
 
@@ -20,7 +20,7 @@ export const BuyRecordsButton = observer(function BuyRecordsButton(props: Props)
   const styles = withPropsStyles(useTheme(), getStyles);
   const { openBuyRecords, buyRecords } = useBuyRecords(billStore);
   const { billType, customer } = billStore;
-  if (!customer || (billType !== BillType.PURCHASE && billType !== BillType.SALE)) return null;
+  if (!customer || !billKind(billType).party) return null;
 
   return (
     <>

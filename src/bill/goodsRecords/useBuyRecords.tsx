@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { GoodsItem } from '../../db/GoodsItem';
-import { BillType } from '../BillType';
+import { billKind } from '../billKinds';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 import { GoodBuyRecordsView } from './GoodBuyRecordsView';
 import { PurchageGoodBuyRecordsStore } from './PurchageGoodBuyRecordsStore';
@@ -11,7 +11,7 @@ export function useBuyRecords({ billType, customer }: PickerEditorStore) {
   const [store, setStore] = useState<SaleGoodBuyRecordsStore | PurchageGoodBuyRecordsStore>();
 
   function openBuyRecords(goodsItem: GoodsItem) {
-    const isPurchase = billType === BillType.PURCHASE;
+    const isPurchase = billKind(billType).party === 'provider';
     const records =
       store ?? (isPurchase ? new PurchageGoodBuyRecordsStore() : new SaleGoodBuyRecordsStore());
     records.setCompId(customer?.id ?? 0);

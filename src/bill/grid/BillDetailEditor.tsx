@@ -15,7 +15,7 @@ import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { BillType } from '../BillType';
+import { billKind } from '../billKinds';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import { Stepper } from '../goodsPicker/controls/Stepper';
 import { BillFooterBar } from '../goodsPicker/kit/BillFooterBar';
@@ -117,7 +117,7 @@ export const BillDetailEditor = observer(function BillDetailEditor(props: Screen
             />
           </Row>
         ) : null}
-        {isPriceShown && billStore.billType === BillType.SALE ? (
+        {isPriceShown && billKind(billStore.billType).isSold ? (
           <Row title={t('discountPercent')}>
             <NumberField
               title={t('discountPercent')}

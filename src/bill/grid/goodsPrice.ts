@@ -5,12 +5,13 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { BillType } from '../BillType';
+import { billKind } from '../billKinds';
 import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
 
 /** The price that the goods have on the bill: 0 for the purchase price, else the number of a sale price. */
 export function priceTypeOf({ billType, goodsPriceType }: PickerEditorStore, goodsItem: GoodsItem) {
   if (billType === BillType.PURCHASE) return 0;
-  if (billType !== BillType.SALE || !goodsItem.isSpecialPrice) return Number(goodsPriceType);
+  if (!billKind(billType).isSold || !goodsItem.isSpecialPrice) return Number(goodsPriceType);
   const { systemParam, defaultPriceType } = stores.commonStore;
   return Number(systemParam.sales_special_stdprice || defaultPriceType);
 }
@@ -39,5 +40,5 @@ export const isHeldAtListPrice = (store: PickerEditorStore, goodsItem: GoodsItem
 export function mayEditPrice(store: PickerEditorStore, goodsItem: GoodsItem, num = 0) {
   if (goodsItem.isSpecialPrice) return false;
   if (num >= 0 && isHeldAtListPrice(store, goodsItem)) return false;
-  return store.billType !== BillType.SALE || PermissionSvc.hasPermission(Features.sale.modifyPrice);
+  return !billKind(store.billType).isSold || PermissionSvc.hasPermission(Features.sale.modifyPrice);
 }

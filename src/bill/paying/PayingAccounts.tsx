@@ -10,7 +10,6 @@ import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
-import { BillType } from '../BillType';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { AccountIconTypeForChanId } from './accounts/AccountIconTypeForChanId';
 import { OnlinePayNoticeView } from './accounts/OnlinePayNoticeView';
@@ -29,8 +28,8 @@ interface Props {
 
 /** The shop's accounts and the customer's own money, with what each of them pays. */
 export const PayingAccounts = observer(function PayingAccounts({ page, onPay }: Props) {
-  const { bill, payingStore, scanPayItems } = page;
-  const isSold = payingStore.billType !== BillType.PURCHASE;
+  const { bill, scanPayItems } = page;
+  const isSold = page.usesScanPay;
   return (
     <View>
       {scanPayItems.length > 1 ? <OnlinePayNoticeView /> : null}

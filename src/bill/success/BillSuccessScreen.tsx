@@ -17,7 +17,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { backPress } from '../../platform/backPress';
 import { SharePlatform, ShareSvc } from '../../platform/ShareSvc';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
-import { BillType } from '../BillType';
+import { billKind } from '../billKinds';
 import type { BillInfoItem } from './BillSuccessStore';
 import { BillSuccessView } from './BillSuccessView';
 import { followUpSave } from './followUpSave';
@@ -129,7 +129,7 @@ function InfoRow({ title, value }: BillInfoItem) {
 }
 
 const OnlinePayNotice = observer(function OnlinePayNotice({ type }: Pick<SuccessParams, 'type'>) {
-  if (type !== BillType.SALE || stores.accountsStore.onlinePayAccount) return null;
+  if (!billKind(type).isSold || stores.accountsStore.onlinePayAccount) return null;
   return <OpenOnlinePayNoticeView tapHandler={() => openHelpDoc('onlinePay')} />;
 });
 
@@ -145,7 +145,7 @@ function Tools({ page, guard }: ToolsProps) {
   const { type, subtype, data } = page.route.params;
   const [canShare, setCanShare] = useState(false);
   useEffect(() => {
-    if (type === BillType.SALE) ShareSvc.isInstall(SharePlatform.wechat, setCanShare);
+    if (billKind(type).isSold) ShareSvc.isInstall(SharePlatform.wechat, setCanShare);
   }, [type]);
 
   function printTags() {

@@ -2,6 +2,7 @@ import { showError } from '../../components/popup/showError';
 import { stores } from '../../core/stores';
 import { PrintManager } from '../../print/PrintManager';
 import { BillType } from '../BillType';
+import { billKind } from '../billKinds';
 import { ElectronicTcketModal } from './ElectronicTcketModal';
 import { offerSms } from './offerSms';
 import { printKind, printSavedBill } from './printSavedBill';
@@ -11,7 +12,8 @@ function wantsTicket({ route, navigation }: SuccessPage) {
   const { type, data } = route.params;
   const hasCustomer = Number(data.customerID) > 0;
   const { enableElectronTicket } = stores.commonStore;
-  return enableElectronTicket && type === BillType.SALE && hasCustomer && navigation.isFocused();
+  const isSold = billKind(type).isSold;
+  return enableElectronTicket && isSold && hasCustomer && navigation.isFocused();
 }
 
 /** Whether the customer was shown how to get the ticket on his phone, which then needs no paper. */
@@ -36,7 +38,7 @@ async function autoPrint(page: SuccessPage) {
 export async function followUpSave(page: SuccessPage) {
   const { type, data } = page.route.params;
   if (type === BillType.CHECK) return;
-  const isOffered = type === BillType.SALE && data.customerItem?.mobile && (await offerSms(page));
+  const isOffered = billKind(type).isSold && data.customerItem?.mobile && (await offerSms(page));
   try {
     if (!isOffered && wantsTicket(page) && (await showTicket(page))) return;
   } catch (error) {

@@ -1,5 +1,6 @@
 import { BillPrintSvc } from '../../print/BillPrintSvc';
 import { BillType } from '../BillType';
+import { billKind } from '../billKinds';
 import type { SuccessPage } from './SuccessPage';
 import { trackSavedSale } from './trackSavedSale';
 
@@ -13,6 +14,6 @@ export function printSavedBill(page: SuccessPage, mode: 'manual' | 'auto' = 'man
   trackSavedSale(page, 'apply', 'print', mode);
   BillPrintSvc.printBill(
     { billType: printKind(page), printType: 'bill', id: data.val, billSubType: subtype },
-    type === BillType.SALE,
+    billKind(type).isSold,
   );
 }

@@ -1,4 +1,4 @@
-import { BillType } from '../BillType';
+import { billKind } from '../billKinds';
 import { trackSaleFeatureWithContext } from '../editor/SaleBillTracking';
 import type { SuccessPage } from './SuccessPage';
 
@@ -10,6 +10,6 @@ export function trackSavedSale(
   source: string,
 ) {
   const { type, isOrder, saleTrackingContext } = route.params;
-  if (type !== BillType.SALE || isOrder) return;
+  if (!billKind(type).isSold || isOrder) return;
   trackSaleFeatureWithContext(saleTrackingContext, phase, feature, source);
 }

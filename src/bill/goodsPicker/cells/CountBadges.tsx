@@ -3,18 +3,11 @@ import { StyleSheet, Text, View } from 'react-native';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { type TextKey, t } from '../../../core/i18n';
-import { BillType } from '../../BillType';
+import { t } from '../../../core/i18n';
+import { billKind } from '../../billKinds';
 import type { CellProps } from './CellProps';
 
 const LONGEST = 5;
-
-const takenLabels: Partial<Record<BillType, TextKey>> = {
-  [BillType.SALE]: 'mainSale',
-  [BillType.PURCHASE]: 'mainPurchase',
-  [BillType.TRANSFERS]: 'mainTransfers',
-  [BillType.APPLY]: 'mainApply',
-};
 
 /** How much of the goods the bill takes and returns, over the picture. */
 export const CountBadges = observer(function CountBadges({ goodsItem, store }: CellProps) {
@@ -22,7 +15,8 @@ export const CountBadges = observer(function CountBadges({ goodsItem, store }: C
   const { editStore, isMoveGoods } = store;
   const taken = editStore.takeItemNum(goodsItem);
   const returned = editStore.returnItemNum(goodsItem);
-  const label = isMoveGoods ? 'mainDemand' : (takenLabels[editStore.billType] ?? 'mainCheck');
+  const { takenLabel = 'mainCheck' } = billKind(editStore.billType);
+  const label = isMoveGoods ? 'mainDemand' : takenLabel;
   return (
     <>
       {taken ? <Badge text={t(label)} count={taken} style={styles.taken} /> : null}

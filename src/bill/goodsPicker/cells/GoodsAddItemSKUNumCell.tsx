@@ -6,7 +6,7 @@ import { Toast } from '../../../components/popup/Toast';
 import { useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { plus } from '../../../core/DecimalMath';
 import { t } from '../../../core/i18n';
-import { BillType } from '../../BillType';
+import { billKind } from '../../billKinds';
 import { Stepper } from '../controls/Stepper';
 import type { CellProps } from './CellProps';
 import { getEntryStyles } from './entryStyles';
@@ -55,9 +55,7 @@ export const GoodsAddItemSKUNumCell = observer(function GoodsAddItemSKUNumCell(p
             title={isGift ? `${title} ${t('gift')}` : title}
             style={styles.field}
             value={num}
-            negativeEnable={
-              !isGift && (billType === BillType.SALE || billType === BillType.PURCHASE)
-            }
+            negativeEnable={!isGift && Boolean(billKind(billType).party)}
             emptyToZero
             onChange={(typed) => store.changeNum(goodsItem, typed, isGift)}
           />
