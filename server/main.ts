@@ -138,7 +138,8 @@ function webPage(url: URL, form?: Form) {
   if (document) return readFileSync(join(__dirname, 'pages', `${document}.html`), 'utf8');
   return `<!doctype html><html lang="zh"><meta charset="utf-8">
 <meta name="viewport" content="width=device-width"><title>Quillo</title>
-<body style="font:16px system-ui;margin:15vh 8vw;text-align:center;color:#888">${contentOf(url, form)}`;
+<style>body { font: 16px system-ui; margin: 15vh 8vw; text-align: center; color: #888 }</style>
+<body>${contentOf(url, form)}`;
 }
 
 function sendVideo(response: ServerResponse) {

@@ -66,6 +66,18 @@ const DEEDS: Record<string, Deed> = {
   },
 };
 
+const STYLE = `<style>
+body { margin: 24px auto; max-width: 560px; padding: 0 16px; text-align: left; color: #333 }
+h2 { font-size: 22px } h3 { font-size: 16px; margin-top: 28px }
+form { display: flex; flex-wrap: wrap; gap: 8px; align-items: center }
+select { flex: 1 1 100% } input { width: 72px }
+select, input, button { font: inherit; padding: 8px 10px; border: 1px solid #ccc; border-radius: 6px }
+button { background: #f50; border-color: #f50; color: #fff; padding: 8px 20px }
+.done { background: #fff3ec; padding: 12px; border-radius: 6px; overflow-wrap: anywhere }
+table { width: 100%; border-collapse: collapse; font-size: 14px }
+td { padding: 8px 0; border-bottom: 1px solid #eee } td:nth-child(n+3) { text-align: right }
+</style>`;
+
 function findTrade(origin: string): Trade | undefined {
   const found = row<{ data: string }>(
     `SELECT data FROM rec WHERE kind = 'sc_user_cust' AND flag = 1
@@ -88,12 +100,10 @@ export function wholesalerPage(url: URL, form: Form) {
 <form method="post"><input type="hidden" name="deed" value="${name}">${deed.fields(trade)}
 <button>确定</button></form>`,
   );
-  const lines = sales
-    .reverse()
-    .map(
-      ({ proDate, billNo, totalNum, totalMoney }) =>
-        `<li>${[proDate, billNo, `${totalNum}件`, `¥${totalMoney}`].map(escaped).join('　')}</li>`,
-    );
-  return `<h2>锦绣服饰批发</h2>${done && `<p><b>${escaped(done)}</b></p>`}${forms.join('')}
-<h3>最近销售</h3><ul style="list-style:none;padding:0">${lines.join('')}</ul>`;
+  const lines = sales.reverse().map(({ proDate, billNo, totalNum, totalMoney }) => {
+    const cells = [proDate, billNo, `${totalNum}件`, `¥${totalMoney.toFixed(2)}`];
+    return `<tr>${cells.map((cell) => `<td>${escaped(cell)}</td>`).join('')}</tr>`;
+  });
+  return `${STYLE}<h2>锦绣服饰批发</h2>${done && `<p class="done">${escaped(done)}</p>`}${forms.join('')}
+<h3>最近销售</h3><table>${lines.join('')}</table>`;
 }
