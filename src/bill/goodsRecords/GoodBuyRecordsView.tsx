@@ -14,8 +14,8 @@ import { IconFont } from '../../components/icons/IconFont';
 import { PagedList } from '../../components/list/PagedList';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { ModalContainer } from '../../components/popup/ModalContainer';
+import { mentionError } from '../../components/popup/mentionError';
 import { showError } from '../../components/popup/showError';
-import { Toast } from '../../components/popup/Toast';
 import { useOverlay } from '../../components/popup/useOverlay';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -111,7 +111,7 @@ const Record = observer(function Record({ record, store }: RecordProps) {
   const { billNo, isExpand, details } = record;
 
   function toggle() {
-    store.updateItem(record, !isExpand).catch((error: Error) => Toast.show(error.message));
+    store.updateItem(record, !isExpand).catch(mentionError);
   }
 
   return (

@@ -3,7 +3,7 @@ import type { Ref } from 'react';
 import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import { NumberField } from '../../components/form/NumberField';
 import { Touchable } from '../../components/form/Touchable';
-import { Toast } from '../../components/popup/Toast';
+import { mentionError } from '../../components/popup/mentionError';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -32,8 +32,6 @@ interface Props {
 
 const HIDDEN = '**';
 const MAX_DISCOUNT = 1000;
-
-const showError = (error: Error) => Toast.show(error.message);
 
 /** One colour and size with a price, a stock and a quantity of its own. */
 export const DIffPriceGroupGoodsSelCell = observer(function DIffPriceGroupGoodsSelCell(
@@ -76,7 +74,7 @@ export const DIffPriceGroupGoodsSelCell = observer(function DIffPriceGroupGoodsS
             accessibilityLabel={`${title} ${t('addGift')}`}
             focusable={false}
             hitSlop={8}
-            onPress={() => store.stepGiftDetails(cell, 1).catch(showError)}
+            onPress={() => store.stepGiftDetails(cell, 1).catch(mentionError)}
           >
             <Text style={styles.giftText}>{t('addGift')}</Text>
           </Touchable>
@@ -89,7 +87,7 @@ export const DIffPriceGroupGoodsSelCell = observer(function DIffPriceGroupGoodsS
         num={line?.num}
         enableNegative={Boolean(billStore.enableNegativeGoods)}
         onChange={(num) => store.updateNum(cell, num)}
-        onStep={(step) => store.stepNum(cell, step).catch(showError)}
+        onStep={(step) => store.stepNum(cell, step).catch(mentionError)}
         onSubmit={onSubmit}
       />
       {line && isPriceShown ? <PriceItem cell={cell} line={line} store={store} /> : null}
@@ -100,7 +98,7 @@ export const DIffPriceGroupGoodsSelCell = observer(function DIffPriceGroupGoodsS
           num={gift.num}
           enableNegative={Boolean(billStore.enableNegativeGoods)}
           onChange={(num) => store.updateGiftDetails(cell, num)}
-          onStep={(step) => store.stepGiftDetails(cell, step).catch(showError)}
+          onStep={(step) => store.stepGiftDetails(cell, step).catch(mentionError)}
         />
       ) : null}
     </View>

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
-import { Toast } from '../../components/popup/Toast';
+import { mentionError } from '../../components/popup/mentionError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
@@ -8,8 +8,6 @@ import type { GroupGoodsSelectionStore } from './GroupGoodsSelectionStore';
 import { SizeEditorCell } from './SizeEditorCell';
 
 const HIDDEN = '**';
-
-const showError = (error: Error) => Toast.show(error.message);
 
 /** The pieces of a style that are given away, by colour and size. */
 export const GiftRows = observer(function GiftRows({ store }: { store: GroupGoodsSelectionStore }) {
@@ -30,7 +28,7 @@ export const GiftRows = observer(function GiftRows({ store }: { store: GroupGood
           disabled={!selectedColors.length}
           enableNegative={Boolean(billStore.enableNegativeGoods)}
           onValueChange={(num) => store.updateGiftDetails(cell, num)}
-          onValueStepped={(step) => store.stepGiftDetails(cell, step).catch(showError)}
+          onValueStepped={(step) => store.stepGiftDetails(cell, step).catch(mentionError)}
           onDeletePress={() => store.deleteGift(cell)}
         />
       ))}

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { type Ref, useRef } from 'react';
 import { StyleSheet, Text, type TextInput, View } from 'react-native';
 import { NumberField } from '../../components/form/NumberField';
-import { Toast } from '../../components/popup/Toast';
+import { mentionError } from '../../components/popup/mentionError';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -13,8 +13,6 @@ import type { GroupGoodsSelectionStore } from './GroupGoodsSelectionStore';
 import { SizeEditorCell } from './SizeEditorCell';
 
 const HIDDEN = '**';
-
-const showError = (error: Error) => Toast.show(error.message);
 
 /** The quantities of the chosen colours by size. */
 export const SizeRows = observer(function SizeRows({ store }: { store: GroupGoodsSelectionStore }) {
@@ -83,9 +81,9 @@ const SizeRow = observer(function SizeRow({ size, store, onSubmit, ref }: SizeRo
       enableGift={store.enableGift}
       isFill={store.isBoughtAgain(size)}
       onValueChange={(num) => store.updateDetailItems(num, size)}
-      onValueStepped={(step) => store.addDetailItems(step, size).catch(showError)}
+      onValueStepped={(step) => store.addDetailItems(step, size).catch(mentionError)}
       onDeletePress={() => store.deleteDetailItems(size)}
-      onAddGift={() => store.addGifts(size).catch(showError)}
+      onAddGift={() => store.addGifts(size).catch(mentionError)}
       onSubmit={onSubmit}
     />
   );

@@ -14,6 +14,7 @@ import { t } from '../../core/i18n';
 import { Switch } from '../form/Switch';
 import { PopupHost } from '../popup/PopupHost';
 import { showError } from '../popup/showError';
+import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 
@@ -119,6 +120,7 @@ const ConfigRow = observer(function ConfigRow({ store, item }: { store: Store; i
 export const showSlideConfig = (props: Props) => PopupHost.show(<SlideConfigModal {...props} />);
 
 function getStyles(theme: Theme) {
+  const text = texts(theme);
   const { colors } = theme;
   const { tertiaryInfo, primary } = {
     tertiaryInfo: colors.qk_tertiaryInfoColor,
@@ -148,7 +150,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     rowText: texts(theme).body,
-    tip: { margin: 10, fontSize: 11, color: colors.qk_redColor },
+    tip: { margin: 10, fontSize: ScreenScale.fontSize(11), color: colors.qk_redColor },
     footer: { height: 54, flexDirection: 'row' },
     button: {
       flex: 1,
@@ -160,7 +162,7 @@ function getStyles(theme: Theme) {
       justifyContent: 'center',
     },
     confirmButton: { borderColor: primary },
-    cancel: { fontSize: 14, color: tertiaryInfo },
-    confirm: { fontSize: 14, color: primary },
+    cancel: { ...text.body, color: tertiaryInfo },
+    confirm: { ...text.body, color: primary },
   });
 }

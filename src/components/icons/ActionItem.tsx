@@ -8,6 +8,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { DebouncedTouchable } from '../form/DebouncedTouchable';
+import { ScreenScale } from '../theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { IconFont, type IconFontProps } from './IconFont';
@@ -58,6 +59,6 @@ function getStyles(theme: Theme) {
       justifyContent: 'center',
     },
     cornerPicture: { ...cornerSize, position: 'absolute' },
-    count: { fontSize: 9, color: '#FFFFFF' },
+    count: { fontSize: ScreenScale.fontSize(9), color: '#FFFFFF' },
   });
 }

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import type { Json } from '../../core/Json';
 import goodsRoutes from '../../goods/routes';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -102,11 +103,13 @@ function Choosers({ navigation }: ScreenProps) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, padding: 20, backgroundColor: colors.qk_primaryBackgroundColor },
     button: { paddingVertical: 12 },
-    buttonText: { fontSize: 16, color: colors.qk_primaryColor },
-    answer: { marginVertical: 20, fontSize: 14, color: colors.qk_primaryInfoColor },
+    buttonText: { ...text.name, color: colors.qk_primaryColor },
+    answer: { ...text.body, marginVertical: 20, color: colors.qk_primaryInfoColor },
   });
 }

@@ -2,6 +2,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { BillModel } from '../../bill/editor/BillModel';
 import billRoutes from '../../bill/routes';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { RequestSvc } from '../../net/RequestSvc';
 import { address } from '../openDemoShop';
@@ -33,9 +34,11 @@ function SavedSale({ navigation }: ScreenProps) {
   );
 }
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, padding: 20, backgroundColor: colors.qk_primaryBackgroundColor },
-    button: { fontSize: 16, color: colors.qk_primaryColor },
+    button: { ...text.name, color: colors.qk_primaryColor },
   });
 }

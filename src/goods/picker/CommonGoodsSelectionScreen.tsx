@@ -10,6 +10,7 @@ import { PagedList } from '../../components/list/PagedList';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
@@ -252,7 +253,7 @@ function getStyles(theme: Theme) {
       gap: 4,
       paddingHorizontal: 16,
     },
-    filterText: { fontSize: 13 },
+    filterText: { fontSize: ScreenScale.fontSize(13) },
     footer: {
       minHeight: 56,
       paddingHorizontal: 15,

@@ -5,6 +5,7 @@ import { HighlightText } from '../../components/form/HighlightText';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { IconFont } from '../../components/icons/IconFont';
 import { SwipeRow } from '../../components/list/SwipeRow';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import {
   SolidColors,
   type Theme,
@@ -83,7 +84,7 @@ function getStyles(theme: Theme) {
       paddingVertical: 3,
       borderWidth: 1,
       borderRadius: 4,
-      fontSize: 10,
+      fontSize: ScreenScale.fontSize(10),
       borderColor: SolidColors.orange,
       color: SolidColors.orange,
     },

@@ -1,4 +1,5 @@
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
+import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -15,7 +16,7 @@ export function ShowInvalidRecordSwitch({ title = '', value = false, onValueChan
   return (
     <View style={styles.row}>
       <Text style={styles.title}>{title}</Text>
-      <TouchableOpacity
+      <Touchable
         hitSlop={10}
         accessibilityRole="checkbox"
         accessibilityLabel={title}
@@ -27,7 +28,7 @@ export function ShowInvalidRecordSwitch({ title = '', value = false, onValueChan
           size={19}
           color={value ? '#FF584D' : '#C8C8C8'}
         />
-      </TouchableOpacity>
+      </Touchable>
     </View>
   );
 }

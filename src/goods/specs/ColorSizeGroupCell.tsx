@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -48,17 +49,17 @@ export const ColorSizeGroupCell = observer(function ColorSizeGroupCell(props: Pr
         {accessory ?? (
           <View style={styles.buttons}>
             {onGroupEdit ? (
-              <TouchableOpacity
+              <Touchable
                 hitSlop={10}
                 accessibilityRole="button"
                 accessibilityLabel={`${t('edit')} ${item.group}`}
                 onPress={() => onGroupEdit(item)}
               >
                 <IconFont name="ui_edit" size={18} color={colors.qk_secondaryInfoColor} />
-              </TouchableOpacity>
+              </Touchable>
             ) : null}
             {onAllSelectClick ? (
-              <TouchableOpacity
+              <Touchable
                 hitSlop={10}
                 accessibilityRole="checkbox"
                 accessibilityLabel={`${t('selectAll')} ${item.group}`}
@@ -66,7 +67,7 @@ export const ColorSizeGroupCell = observer(function ColorSizeGroupCell(props: Pr
                 onPress={() => onAllSelectClick(item)}
               >
                 <Text style={styles.link}>{t(isAllSelected ? 'unselectAll' : 'selectAll')}</Text>
-              </TouchableOpacity>
+              </Touchable>
             ) : null}
           </View>
         )}

@@ -10,6 +10,7 @@ import type { IconName } from '../../components/icons/IconFontSet';
 import { AssetImages } from '../../components/picture/AssetImages';
 import { ReportingImage } from '../../components/picture/ReportingImage';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
@@ -170,7 +171,7 @@ function getStyles({ colors }: Theme) {
     },
     entries: { flexGrow: 1, paddingTop: 8 },
     entry: { height: 58, alignItems: 'center', justifyContent: 'center', gap: 4 },
-    title: { maxWidth: 60, fontSize: 11, color: '#FFFFFF' },
+    title: { maxWidth: 60, fontSize: ScreenScale.fontSize(11), color: '#FFFFFF' },
     logo: { width: 34, height: 34, borderRadius: 17 },
     dot: { top: -1, right: -2, width: 8, height: 8, borderRadius: 4, backgroundColor: '#FFFFFF' },
     pageActions: {

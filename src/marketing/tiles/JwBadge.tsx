@@ -1,5 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 
 /** Marks what is paid with the credits of that name. */
 export function JwBadge({ style }: { style?: StyleProp<ViewStyle> }) {
@@ -25,5 +26,5 @@ const styles = StyleSheet.create({
     borderRadius: 6,
     borderBottomLeftRadius: 2,
   },
-  text: { fontSize: 9, fontWeight: '600', color: '#FFFFFF' },
+  text: { fontSize: ScreenScale.fontSize(9), fontWeight: '600', color: '#FFFFFF' },
 });

@@ -1,5 +1,6 @@
-import { StatusBar, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StatusBar, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -32,9 +33,9 @@ export function WebScreen(props: ScreenProps<WebPageParams>) {
   }
 
   const close = (
-    <TouchableOpacity role="button" hitSlop={10} style={styles.close} onPress={handleClose}>
+    <Touchable role="button" hitSlop={10} style={styles.close} onPress={handleClose}>
       <Text style={styles.action}>{t('close')}</Text>
-    </TouchableOpacity>
+    </Touchable>
   );
 
   return (

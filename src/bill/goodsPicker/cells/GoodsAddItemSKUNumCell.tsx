@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { Text, View } from 'react-native';
 import { NumberField } from '../../../components/form/NumberField';
 import { SwipeRow } from '../../../components/list/SwipeRow';
-import { Toast } from '../../../components/popup/Toast';
+import { mentionError } from '../../../components/popup/mentionError';
 import { useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { plus } from '../../../core/DecimalMath';
 import { t } from '../../../core/i18n';
@@ -32,9 +32,7 @@ export const GoodsAddItemSKUNumCell = observer(function GoodsAddItemSKUNumCell(p
   function step(by: number) {
     // Read anew: fast presses come before the next drawing.
     const current = lines.get(goodsItem.key)?.num ?? 0;
-    store
-      .changeNum(goodsItem, plus(current, by), isGift)
-      .catch((error: Error) => Toast.show(error.message));
+    store.changeNum(goodsItem, plus(current, by), isGift).catch(mentionError);
   }
 
   const remove = {

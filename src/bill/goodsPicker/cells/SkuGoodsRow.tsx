@@ -5,7 +5,7 @@ import { endEditing } from '../../../components/form/endEditing';
 import { Touchable } from '../../../components/form/Touchable';
 import { IconFont } from '../../../components/icons/IconFont';
 import { type SwipeAction, SwipeRow, type SwipeRowHandle } from '../../../components/list/SwipeRow';
-import { Toast } from '../../../components/popup/Toast';
+import { mentionError } from '../../../components/popup/mentionError';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
@@ -45,17 +45,15 @@ export const SkuGoodsRow = observer(function SkuGoodsRow(props: Props) {
   const facts = { goodsItem, store };
   const swipeRow = useRef<SwipeRowHandle>(null);
 
-  const showError = (error: Error) => Toast.show(error.message);
-
   function toggle() {
     endEditing();
-    store.toggle(goodsItem).catch(showError);
+    store.toggle(goodsItem).catch(mentionError);
   }
 
   const addGift: SwipeAction = {
     text: t('addGift'),
     backgroundColor: colors.qk_yellowColor,
-    onPress: () => store.addGift(goodsItem).catch(showError),
+    onPress: () => store.addGift(goodsItem).catch(mentionError),
   };
   const otherShops: SwipeAction = {
     text: t('otherShopStock'),
