@@ -75,6 +75,7 @@ test.each([
   ['the same sheet on both sides', 'H B G t/B t/G', 'B t | G t', 't t'],
   ['a bill that is being paid is locked', 'H B G P/B', 'B | P', 'P'],
   ['and stays so beside its result', 'H B G P/B S/P', 'B | S', 'S'],
+  ['and while something covers its payment', 'H B G P/B L/P D/L', 'B | D', 'D'],
   ['the camera covers everything', 'H L D x/L', 'L | D < x', 'x'],
   ['and so does what it opens', 'H L D x/L t/x', 'L | D < x t', 't'],
   ['a record found by the camera', 'H L x D/x', 'L | D', 'L D'],

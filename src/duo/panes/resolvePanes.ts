@@ -74,11 +74,13 @@ export function resolvePanes(state: PaneStackState, isSplit: boolean, roleOf: Ro
   // A bill keeps its place for as long as it lasts, whatever is opened beside it.
   const left = editor < 0 ? pages[pages.length - 2] : pages[editor];
   const right = lastPage === left ? undefined : lastPage;
+  const besideBill = editor < 0 ? [] : pages.slice(editor + 1);
   return {
     ...nothing,
     left: layers(left),
     right: right ? layers(right) : [],
-    isLocked: editor >= 0 && afterPayment.includes(roleOf(right?.name ?? '') ?? ''),
+    // Also while something covers the payment: it may be on its way to the server.
+    isLocked: besideBill.some(({ name }) => afterPayment.includes(roleOf(name) ?? '')),
   };
 }
 
