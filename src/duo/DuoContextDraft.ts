@@ -1,4 +1,6 @@
 import { useSyncExternalStore } from 'react';
+import { Toast } from '../components/popup/Toast';
+import { getMainStackState } from '../navigation/getMainStackState';
 import { isDuoNavigatorCapableAtLaunch } from './isDuoNavigatorCapableAtLaunch';
 import { refusalReason } from './refusalReason';
 
@@ -52,6 +54,37 @@ export function useDuoContextChangeReason(): string | undefined {
     subscribeDuoContextDraftChanges,
     () => getCurrentDuoContextChangeBlocker()?.reason,
   );
+}
+
+/** Their saves concern the list that they were opened from as a whole. */
+const listKeepers = [
+  'AccountEditScreen',
+  'BuyXFreeYActEditScreen',
+  'CheckBillEditor',
+  'CommonActEditScreen',
+  'CountLimitActEditScreen',
+  'CouponsEditorScreen',
+  'CustomerEditV2Screen',
+  'FullReductionEditor',
+  'GoodsEditScreen',
+  'ProviderPriceRateEditScreen',
+  'TransfersBillEditor',
+  'UnitEditScreen',
+];
+
+/**
+ * Asked before a list stops, deletes or otherwise changes a record by itself: it can't while such an
+ * editor has unsaved work in the pane beside it. Then this says so and gives true.
+ */
+export function refuseWhileEditedBeside(routeKey: string): boolean {
+  const keys = getMainStackState()?.routes.map(({ key }) => key) ?? [];
+  const above = keys.includes(routeKey) ? keys.slice(keys.indexOf(routeKey) + 1) : [];
+  const editor = [...pages].find(
+    ({ route, hasChanges }) =>
+      listKeepers.includes(route.name) && above.includes(route.key) && hasChanges(),
+  );
+  if (editor) Toast.show(refusalReason(editor.route.name));
+  return Boolean(editor);
 }
 
 /** Why a quick function can't run now: it would push aside what isn't saved in one of the panes. */

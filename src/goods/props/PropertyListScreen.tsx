@@ -15,6 +15,7 @@ import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { refuseWhileEditedBeside } from '../../duo/DuoContextDraft';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { DuoPropertyView } from './DuoPropertyView';
@@ -84,6 +85,7 @@ export const PropertyListScreen = observer(function PropertyListScreen(props: Pr
   }
 
   function toggle({ id, flag }: PropsEntry) {
+    if (refuseWhileEditedBeside(route.key)) return;
     if (mayEdit) stores.goodPropsStore.switchEntry(type, id, flag !== 1);
     else Toast.show(kind.refusal ? t(kind.refusal) : '', REFUSAL_SECONDS);
   }
