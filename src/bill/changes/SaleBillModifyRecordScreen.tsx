@@ -1,0 +1,36 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { PagedList } from '../../components/list/PagedList';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { PurchaseBillModifyRecordCell } from './PurchaseBillModifyRecordCell';
+import { SaleBillModifyRecordStore } from './SaleBillModifyRecordStore';
+
+/** Who changed what of a saved sale. */
+export function SaleBillModifyRecordScreen({ route }: ScreenProps<{ id: number }>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new SaleBillModifyRecordStore(route.params.id));
+  return (
+    <DuoContentSafeAreaView style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('changeRecord')}
+        statusBarStyle="dark-content"
+      />
+      <PagedList
+        store={store}
+        renderItem={({ item }) => <PurchaseBillModifyRecordCell model={item} />}
+        ItemSeparatorComponent={() => <View style={styles.gap} />}
+      />
+    </DuoContentSafeAreaView>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    gap: { height: 10 },
+  });
+}

@@ -1,0 +1,123 @@
+import type { Json } from '../../core/Json';
+
+type Captions = Record<string, string>;
+
+/** The head of a saved bill. */
+export interface BillFullMain {
+  id: number;
+  ver?: number;
+  billNo: string;
+  shopId: number;
+  /** 0 without a customer. */
+  compId: number;
+  compName?: string;
+  vxCaption?: Captions;
+  totalNum: number;
+  salesNum?: number;
+  /** Below 0. */
+  backNum?: number;
+  purNum?: number;
+  totalMoney: number;
+  payMoney?: number;
+  favorMoney?: number;
+  otherCost?: number;
+  score?: number;
+  usedScore?: number;
+  proDate: string;
+  createdDate?: string;
+  updatedDate?: string;
+  rem?: string;
+  /** 1 in force. */
+  flag: number;
+  srcType: number;
+  subType?: number;
+  /** 0 when nothing came back, 2 when everything did. */
+  returnFlag?: number;
+  logisFlag?: number;
+  logisNo?: string;
+  verifyBillNo?: string;
+  scoreTimesFlag?: number;
+  hasTimesCardDeduction?: number;
+  timesCardDeductionMoney?: number;
+  timesCardDeductionNum?: number;
+  origPriceSum?: { sales?: number; back?: number; total?: number };
+  benefits?: { total?: number; items?: { title: string; money: number }[] };
+  /** What can still be given back online. */
+  onlinePayMoneyRemain?: number;
+  /** What the customer still owes of it. */
+  unpaidMoney?: number;
+  isFromCopy?: boolean;
+}
+
+export interface BillFullLine {
+  id: number;
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  /** 2 for a gift line. */
+  typeId?: number;
+  /** Below 0 for returned pieces. */
+  num: number;
+  returnNum?: number;
+  price: number;
+  realPrice: number;
+  discount?: number;
+  money: number;
+  /** What can still be given back for it. */
+  moneyForReturn?: number;
+  /** The points that paid for it. */
+  deductionScore?: number;
+  dresCode?: string;
+  dresName?: string;
+  rem?: string;
+  unit?: string | number;
+  /** -1 for goods that were deleted since. */
+  shopSpuFlag?: number;
+  servFlag?: number;
+  timeLimitDiscountActId?: number;
+  actId?: number;
+  actType?: number;
+  secondKillActId?: number;
+  dresBranchSpu?: { special?: number; flag?: number };
+  repFlag?: number;
+  docId?: string;
+  vxDocCaptions?: { docId?: Json };
+  vxCaption?: Captions;
+}
+
+export interface BillFullPayWay {
+  id?: number;
+  typeId: number;
+  accountId?: number;
+  /** Below 0 on a return. */
+  money: number;
+  /** 2 online. */
+  tallyType: number;
+  /** 1 paid. */
+  payFlag: number;
+  vxCaption?: Captions;
+}
+
+/** A saved bill whole, as details, editors and refunds read it. */
+export interface BillFullRecord {
+  main: BillFullMain;
+  details?: BillFullLine[];
+  payways?: BillFullPayWay[];
+  fin?: {
+    payBillNo?: string;
+    storeValueCost?: number;
+    giftPayMoney?: number;
+    payMoney?: number;
+    balance?: number;
+  };
+  specials?: Json[];
+  acts?: { actId: number }[];
+  coups?: Json[];
+  billGivenCoupons?: Json[];
+  billedCash?: { flag?: number; giftsMoney?: number };
+  billGroupon?: { platform?: string; label?: string; deductionMoney?: number };
+  canRefund?: boolean;
+  canRefundViaOriginalPath?: boolean;
+  hasRefundableCoupons?: boolean;
+  scoreDigest?: string[];
+}

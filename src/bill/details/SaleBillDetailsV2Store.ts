@@ -1,0 +1,353 @@
+import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import { AccountIconType } from '../../components/icons/AccountIcons';
+import { plus, times } from '../../core/DecimalMath';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { NewestRequest } from '../../core/NewestRequest';
+import { NumberUtl } from '../../core/NumberUtl';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { ShareSvc } from '../../platform/ShareSvc';
+import { BillCustomPayModelType } from '../BillCustomPayModelType';
+import { BillRecordType } from '../BillRecordType';
+import { BillSubType } from '../BillSubType';
+import { BillType } from '../BillType';
+import { type CopyAsOption, copyAsTargets, SaleBillCopyAsOptions } from '../copyAs/BillCopyAsOptions';
+import { UN_PAY_ONLINE_TYPEID } from '../PayTypes';
+import { OnlinePayModel } from '../payment/OnlinePayModel';
+import { miniProgramCard } from '../success/miniProgramCard';
+import { BillDetailsSvc } from './BillDetailsSvc';
+import type { BillFullLine, BillFullPayWay, BillFullRecord } from './BillFullRecord';
+import {
+  type BillDetailsFooterOption,
+  BillDetailsFooterOptions,
+  type BillDetailsNavOption,
+  BillDetailsNavOptions,
+} from './billOptions';
+
+/** An amount of the bill with what it consists of. */
+export interface SummaryBlock {
+  title: string;
+  value: number | string;
+  items?: (string | SummaryRow)[];
+  /** Shown highlighted. */
+  hl?: boolean;
+}
+
+export interface SummaryRow {
+  title: string;
+  value?: number | string;
+  hl?: boolean;
+  accountIconType?: AccountIconType;
+}
+
+export interface GoodsGroup {
+  key: string;
+  data: BillFullLine[];
+}
+
+const ONLINE = 2;
+/** An order that a customer made himself. */
+const ORDER_OF_CUSTOMER = 1112;
+const DELETED = -1;
+const CHANNEL_ICONS: Record<number, AccountIconType> = {
+  2: AccountIconType.Alipay,
+  256: AccountIconType.Wechat,
+};
+
+const { balancePay, storedGiftPay } = BillCustomPayModelType;
+const isStored = ({ typeId }: BillFullPayWay) => typeId === balancePay || typeId === storedGiftPay;
+const isOnline = ({ tallyType }: BillFullPayWay) => Number(tallyType) === ONLINE;
+const nameOf = ({ vxCaption }: BillFullPayWay) => vxCaption?.accountId ?? '';
+
+/** One saved sale: everything that its page shows and offers. */
+export class SaleBillDetailsV2Store {
+  billItem?: BillFullRecord = undefined;
+  private readonly loads = new NewestRequest();
+
+  constructor(
+    readonly billId: number,
+    readonly finIoId?: number,
+  ) {
+    makeObservable(this, {
+      billItem: observableRef,
+      billId: observable,
+      spuData: computed,
+      navOptions: computed,
+      footerOptions: computed,
+      copyAsOptions: computed,
+      setBillItem: action,
+    });
+  }
+
+  get isLoading() {
+    return this.loads.isRunning;
+  }
+
+  load() {
+    return this.loads.apply(BillDetailsSvc.load(this.billId, this.finIoId), (record) =>
+      this.setBillItem(record),
+    );
+  }
+
+  /** After a change that was made elsewhere. */
+  updateBillItem() {
+    return this.load();
+  }
+
+  setBillItem(record: BillFullRecord) {
+    this.billItem = record;
+  }
+
+  async restore(tenantSpuIds: string) {
+    await BillDetailsSvc.restore(tenantSpuIds);
+  }
+
+  get main() {
+    return this.billItem?.main;
+  }
+
+  get fin() {
+    return this.billItem?.fin;
+  }
+
+  get details() {
+    return this.billItem?.details ?? [];
+  }
+
+  private get payways() {
+    return this.billItem?.payways ?? [];
+  }
+
+  get isCurrShopBill() {
+    return this.main?.shopId === stores.commonStore.shopId;
+  }
+
+  get isMallBill() {
+    return this.main?.srcType === BillRecordType.AgentBill;
+  }
+
+  /** The bill itself takes goods back that another one sold. */
+  private get isReturnBill() {
+    return this.main?.srcType === BillRecordType.SaleReturnBill;
+  }
+
+  get isReturn() {
+    return this.isReturnBill || Number(this.main?.totalMoney) < 0;
+  }
+
+  get totalPayMoney() {
+    return this.fin?.payMoney ?? 0;
+  }
+
+  get canShowOrderShowcase() {
+    return this.main?.flag === 1 && !this.isReturn && this.totalPayMoney > 0;
+  }
+
+  get containOnlinePay() {
+    return this.payways.some(isOnline);
+  }
+
+  private get unpaidOnlineWay() {
+    return this.payways.find((way) => isOnline(way) && Number(way.payFlag) !== 1);
+  }
+
+  get containOnlinePayFail() {
+    return Boolean(this.unpaidOnlineWay);
+  }
+
+  /** The lines by style; gifts stand apart. */
+  get spuData(): GoodsGroup[] {
+    const groups = new Map<string, BillFullLine[]>();
+    for (const line of this.details) {
+      const key = `${line.tenantSpuId}_${line.typeId}`;
+      const group = groups.get(key);
+      if (group) group.push(line);
+      else groups.set(key, [line]);
+    }
+    return Array.from(groups, ([key, data]) => ({ key, data }));
+  }
+
+  get sumItems(): SummaryBlock | undefined {
+    const { origPriceSum, salesNum = 0, backNum = 0, totalNum } = this.main ?? {};
+    if (!origPriceSum) return undefined;
+    const { sales, back, total = 0 } = origPriceSum;
+    return {
+      title: `合计(${totalNum})`,
+      value: total,
+      items: [
+        ...(sales ? [{ title: `销售(${salesNum})`, value: String(sales) }] : []),
+        ...(back ? [{ title: `退货(${times(backNum, -1)})`, value: String(back) }] : []),
+      ],
+    };
+  }
+
+  get favorItems(): SummaryBlock | undefined {
+    const { total = 0, items } = this.main?.benefits ?? {};
+    if (!items) return undefined;
+    return {
+      title: '优惠总额',
+      value: times(total, -1),
+      hl: true,
+      items: items.map(({ title, money }) => ({ title, value: `${times(money, -1)}`, hl: true })),
+    };
+  }
+
+  get scoreItems(): SummaryBlock | undefined {
+    if (!this.main || this.isReturnBill) return undefined;
+    return {
+      title: '本单产生积分',
+      value: this.main.score ?? 0,
+      items: this.billItem?.scoreDigest ?? [],
+    };
+  }
+
+  get realPayItem(): SummaryBlock {
+    const ways = this.payways.filter((way) => !isStored(way));
+    const plain = ways
+      .filter((way) => !isOnline(way))
+      .map((way) => `${nameOf(way)}:${way.money}`)
+      .join('; ');
+    const { hasTimesCardDeduction, timesCardDeductionMoney, timesCardDeductionNum } =
+      this.main ?? {};
+    const byCard = `${t('timesCardDeduction')}:${timesCardDeductionMoney ?? 0}(-${timesCardDeductionNum}次)`;
+    return {
+      title: this.isReturn ? '实退' : '实收',
+      value: NumberUtl.toFixed(Math.abs(this.totalPayMoney), stores.commonStore.priceScale),
+      items: [
+        ...(plain ? [plain] : []),
+        ...ways.filter(isOnline).map((way) => this.onlineRow(way)),
+        ...(hasTimesCardDeduction ? [byCard] : []),
+      ],
+    };
+  }
+
+  private onlineRow(way: BillFullPayWay): SummaryRow {
+    const title = `${nameOf(way)}:${way.money}`;
+    if (Number(way.payFlag) !== 1) return { title: `${title}(${way.vxCaption?.payFlag})` };
+    return {
+      title: `${title}(${t('onlinePayBillNo')}:${this.fin?.payBillNo ?? 0})`,
+      accountIconType: CHANNEL_ICONS[way.typeId - UN_PAY_ONLINE_TYPEID],
+    };
+  }
+
+  get balancePayItem(): SummaryBlock | undefined {
+    const moneyOf = (type: number) =>
+      this.payways.find(
+        ({ typeId, money }) =>
+          typeId === type && (this.isReturnBill ? Math.abs(money) > 0 : money > 0),
+      )?.money;
+    const principal = moneyOf(balancePay);
+    const gift = moneyOf(storedGiftPay);
+    if (principal === undefined && gift === undefined) return undefined;
+    const texts = [
+      principal !== undefined && `${t('storedPrincipalPayment')}:${principal}`,
+      gift !== undefined && `${t('storedGiftDeduction')}:${gift}`,
+    ];
+    const sum = plus(principal ?? 0, gift ?? 0);
+    return {
+      title: t(this.isReturnBill ? 'stored_value_refund' : 'rechargePay'),
+      value: this.isReturnBill ? Math.abs(sum) : sum,
+      items: [texts.filter(Boolean).join('; ')],
+    };
+  }
+
+  get navOptions(): BillDetailsNavOption[] {
+    const { main } = this;
+    if (!main || main.srcType === BillRecordType.PrePayBill) return [];
+    const { SHARE, COPY, INVALID, MODIFY_RECORD, PRINT_TAG, PREVIEW_BILL, EXPRESS_SHIPPING } =
+      BillDetailsNavOptions;
+    const isInForce = main.flag === 1;
+    if (Number(main.hasTimesCardDeduction) === 1) return isInForce ? [INVALID] : [];
+    if (this.isMallBill) return [SHARE];
+    const canShip = main.compId > 0 && stores.commonStore.showLogistics;
+    return [
+      ...(isInForce ? [SHARE, COPY, INVALID] : [COPY]),
+      MODIFY_RECORD,
+      ...(this.details.length ? [PRINT_TAG] : []),
+      PREVIEW_BILL,
+      ...(canShip ? [EXPRESS_SHIPPING] : []),
+    ];
+  }
+
+  get copyAsOptions(): CopyAsOption[] {
+    return copyAsTargets(SaleBillCopyAsOptions);
+  }
+
+  private get canRefund() {
+    if (!PermissionSvc.hasPermission(Features.sale.refund)) return false;
+    if (!this.details.length) return this.containOnlinePay;
+    const hasLeft = this.details.some(({ num, returnNum = 0 }) => num > 0 && num > returnNum);
+    return Boolean(this.billItem?.canRefund) && hasLeft;
+  }
+
+  private get canEdit() {
+    const main = this.main as NonNullable<typeof this.main>;
+    const { srcType, subType } = main;
+    const isFixed =
+      srcType === BillRecordType.BrandMallBill ||
+      srcType === BillRecordType.PrePayBill ||
+      (srcType === BillRecordType.OrderBill && subType === ORDER_OF_CUSTOMER) ||
+      this.isReturnBill ||
+      this.isMallBill;
+    const isUsed =
+      main.verifyBillNo || main.returnFlag || Number(main.hasTimesCardDeduction) === 1;
+    return !isFixed && !isUsed && !this.containOnlinePay && !this.billItem?.billGroupon;
+  }
+
+  get footerOptions(): BillDetailsFooterOption[] {
+    const { main } = this;
+    if (main?.flag !== 1) return [];
+    const { SHARE_ORDER, TICKET, PAY, REFUND, PRINT, EDIT } = BillDetailsFooterOptions;
+    const isBrandMall = main.srcType === BillRecordType.BrandMallBill;
+    const hasTicket = !isBrandMall && stores.commonStore.enableElectronTicket && main.compId > 0;
+    const canPay = !isBrandMall && this.containOnlinePayFail && !this.isReturnBill;
+    return [
+      ...(this.canShowOrderShowcase ? [SHARE_ORDER] : []),
+      ...(hasTicket ? [TICKET] : []),
+      ...(canPay ? [PAY] : []),
+      ...(this.canRefund ? [REFUND] : []),
+      PRINT,
+      ...(this.canEdit ? [EDIT] : []),
+    ];
+  }
+
+  get onlinePayModel() {
+    const model = new OnlinePayModel();
+    if (!this.main) return model;
+    return Object.assign(model, {
+      billId: this.main.id,
+      billType: BillType.SALE,
+      billSubType: BillSubType.SALE,
+      containOnlinePay: true,
+      ...(this.unpaidOnlineWay && { value: this.unpaidOnlineWay.money }),
+    });
+  }
+
+  /** Sends the bill to a chat, as a card that opens the customer's ticket. */
+  async share() {
+    const card = miniProgramCard(this.main, await stores.commonStore.loadETMiniProgramGhID());
+    await new Promise<void>((resolve, reject) => {
+      ShareSvc.shareMiniProgram(card, (isShared) =>
+        isShared ? resolve() : reject(new Error(t('shareFail'))),
+      );
+    });
+  }
+
+  /** How many labels the bill's goods need: by colour and size, in all, and of which styles. */
+  printTag(): [Record<string, number>, number, Set<number>] | undefined {
+    if (!this.billItem?.details) return undefined;
+    const counts: Record<string, number> = {};
+    const styles = new Set<number>();
+    let total = 0;
+    for (const { tenantSpuId, colorId, sizeId, num, shopSpuFlag, servFlag } of this.details) {
+      if (shopSpuFlag === DELETED || servFlag === 1) continue;
+      const key = [tenantSpuId, colorId, sizeId].join('_');
+      const count = Math.abs(num);
+      counts[key] = plus(counts[key] ?? 0, count);
+      total = plus(total, count);
+      styles.add(tenantSpuId);
+    }
+    return [counts, total, styles];
+  }
+}

@@ -1,0 +1,59 @@
+import type { IconFontProps } from '../../components/icons/IconFont';
+import { IconConfigs } from '../../components/icons/IconConfigs';
+import type { TextKey } from '../../core/i18n';
+
+/** What the menu of a saved bill offers. */
+export const BillDetailsNavOptions = {
+  SHARE: 'share',
+  COPY: 'copy',
+  INVALID: 'invalid',
+  MODIFY_RECORD: 'modifyRecord',
+  PRINT_TAG: 'printTag',
+  PREVIEW_BILL: 'previewBill',
+  EXPRESS_SHIPPING: 'expressShipping',
+} as const;
+
+export type BillDetailsNavOption =
+  (typeof BillDetailsNavOptions)[keyof typeof BillDetailsNavOptions];
+
+export const BillDetailsNavOptionTitles: Record<BillDetailsNavOption, TextKey> = {
+  share: 'share',
+  copy: 'copyBill',
+  invalid: 'voidBill',
+  modifyRecord: 'changeRecord',
+  printTag: 'printTags',
+  previewBill: 'previewBill',
+  expressShipping: 'expressShipping',
+};
+
+export const BillDetailsNavOptionIcons: Record<BillDetailsNavOption, IconFontProps> = {
+  share: IconConfigs.billShare,
+  copy: IconConfigs.copy,
+  invalid: IconConfigs.billInvalid,
+  modifyRecord: IconConfigs.modifyRecord,
+  printTag: IconConfigs.print,
+  previewBill: IconConfigs.search,
+  expressShipping: IconConfigs.delivery,
+};
+
+/** What the bar below a saved bill offers. */
+export const BillDetailsFooterOptions = {
+  SHARE_ORDER: 'shareOrder',
+  TICKET: 'ticket',
+  PAY: 'pay',
+  REFUND: 'refund',
+  PRINT: 'print',
+  EDIT: 'edit',
+} as const;
+
+export type BillDetailsFooterOption =
+  (typeof BillDetailsFooterOptions)[keyof typeof BillDetailsFooterOptions];
+
+export const BillDetailsFooterOptionTitles: Record<BillDetailsFooterOption, TextKey> = {
+  shareOrder: 'showcaseOrder',
+  ticket: 'electronicTicket',
+  pay: 'collectAgain',
+  refund: 'refundGoods',
+  print: 'print',
+  edit: 'edit',
+};

@@ -1,0 +1,85 @@
+import { makeAutoObservable } from 'mobx';
+import { getUrlFromAllByHeight } from '../../../components/picture/getUrlFromAllByHeight';
+import { plus, times } from '../../../core/DecimalMath';
+import { stores } from '../../../core/stores';
+import { track } from '../../../core/track';
+import type { BillFullLine } from '../BillFullRecord';
+import { badgeOf } from './badgeOf';
+
+const sumOf = (lines: BillFullLine[], amount: (line: BillFullLine) => number) =>
+  lines.reduce((sum, line) => plus(sum, amount(line)), 0);
+
+export const unitOf = ({ vxCaption }: BillFullLine) =>
+  vxCaption?.unit || stores.goodPropsStore.defUnit;
+
+/** Whether the customer bought this colour and size before, where the shop looks at it. */
+export const isBoughtBefore = ({ num, repFlag }: BillFullLine) =>
+  stores.commonStore.salesSecondsaleCheck && num > 0 && Boolean(repFlag);
+
+/** The lines of one style on a saved sale. */
+export class GoodsGroupStore {
+  constructor(
+    readonly items: BillFullLine[],
+    /** The lines are in sight. */
+    public fold = false,
+  ) {
+    makeAutoObservable(this, { items: false });
+  }
+
+  /** Stands for the group's picture, name, price and activity. */
+  get template() {
+    return this.items[0];
+  }
+
+  get isGift() {
+    return this.template.realPrice === 0;
+  }
+
+  get showDiscount() {
+    const { discount } = this.template;
+    const isSame = this.items.every((line) => line.discount === discount);
+    return !this.isGift && stores.commonStore.billShowDiscount && isSame;
+  }
+
+  get totalNum() {
+    return sumOf(this.items, ({ num }) => num);
+  }
+
+  get totalPrice() {
+    return sumOf(this.items, ({ num, price }) => times(num, price));
+  }
+
+  get totalMoney() {
+    return sumOf(this.items, ({ money }) => money);
+  }
+
+  get totalDiscount() {
+    return this.template.discount ?? 1;
+  }
+
+  get imageSource() {
+    const { docId } = this.template.vxDocCaptions ?? {};
+    return getUrlFromAllByHeight.getCoverFormDocVxCaption(docId);
+  }
+
+  get imageUrls() {
+    return getUrlFromAllByHeight.originDocURLs(this.template.docId);
+  }
+
+  get unitName() {
+    return unitOf(this.template);
+  }
+
+  get badge() {
+    return badgeOf(this.template, this.totalNum);
+  }
+
+  get repFlag() {
+    return this.items.some(isBoughtBefore);
+  }
+
+  toggle() {
+    this.fold = !this.fold;
+    track('UA_SALE_DETAILS_BTN', { text: `SPU-${this.fold ? '展开' : '收起'}` });
+  }
+}

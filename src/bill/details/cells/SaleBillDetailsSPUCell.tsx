@@ -1,0 +1,179 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { IconConfigs } from '../../../components/icons/IconConfigs';
+import { IconFont } from '../../../components/icons/IconFont';
+import { GoodsKZImageView } from '../../../components/picture/GoodsKZImageView';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { round, times } from '../../../core/DecimalMath';
+import { moneyText } from '../../../core/moneyText';
+import { stores } from '../../../core/stores';
+import { LineMarks } from '../../cells/LineMarks';
+import type { BillFullLine } from '../BillFullRecord';
+import { badgeOf } from './badgeOf';
+import { GoodsGroupStore, isBoughtBefore, unitOf } from './GoodsGroupStore';
+import { LineParticulars } from './LineParticulars';
+
+/** "100 × 80% × 2", as far as there is something to say. */
+function priceText({ price, realPrice, discount = 1 }: BillFullLine) {
+  if (!stores.commonStore.billShowDiscount) return moneyText(realPrice);
+  const percent = discount === 1 ? '' : ` × ${round(times(discount, 100), 2)}%`;
+  return moneyText(price) + percent;
+}
+
+/** One colour and size. A tap shows its particulars. */
+export const ItemView = observer(function ItemView({ item }: { item: BillFullLine }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const isGift = item.realPrice === 0;
+  return (
+    <TouchableOpacity
+      style={styles.line}
+      accessibilityRole="button"
+      onPress={() => LineParticulars.show(item)}
+    >
+      {isBoughtBefore(item) ? <IconFont {...IconConfigs.goodsReplenish} size={14} /> : null}
+      <Text style={styles.spec} numberOfLines={1}>
+        {[item.vxCaption?.colorId, item.vxCaption?.sizeId].filter(Boolean).join(' / ')}
+      </Text>
+      <Text style={styles.detail}>
+        {isGift ? null : `${priceText(item)} × `}
+        <Text style={styles.num}>{item.num}</Text>
+        {unitOf(item)}
+      </Text>
+      {isGift ? null : <Text style={styles.lineMoney}>{moneyText(item.money)}</Text>}
+    </TouchableOpacity>
+  );
+});
+
+interface Props {
+  items: BillFullLine[];
+  isOpen: boolean;
+}
+
+/** A style on a saved sale, with its colours and sizes folded below. */
+export const SaleBillDetailsSPUCell = observer(function SaleBillDetailsSPUCell(props: Props) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new GoodsGroupStore(props.items, props.isOpen));
+  const { template, badge, totalNum, totalMoney, isGift, fold } = store;
+  return (
+    <View style={styles.card}>
+      <TouchableOpacity
+        style={styles.head}
+        accessibilityRole="button"
+        accessibilityState={{ expanded: fold }}
+        onPress={() => store.toggle()}
+      >
+        <GoodsKZImageView
+          item={{ urls: store.imageSource, shopSpuFlag: template.shopSpuFlag }}
+          style={styles.picture}
+        />
+        <View style={styles.main}>
+          <Text style={styles.name} numberOfLines={2}>
+            {template.dresName}
+          </Text>
+          <Text style={styles.note}>{template.dresCode}</Text>
+          {badge ? (
+            <View style={styles.marks}>
+              <LineMarks marks={[badge]} />
+            </View>
+          ) : null}
+        </View>
+        <View style={styles.sums}>
+          {isGift ? null : <Text style={styles.money}>{moneyText(totalMoney)}</Text>}
+          <Text style={styles.note}>{`${totalNum}${store.unitName}`}</Text>
+        </View>
+        <IconFont
+          name="ic_arrow_10"
+          size={10}
+          color={colors.qk_tertiaryInfoColor}
+          style={fold ? styles.up : styles.down}
+        />
+      </TouchableOpacity>
+      {fold ? store.items.map((item) => <ItemView key={item.id} item={item} />) : null}
+    </View>
+  );
+});
+
+/** A single line, in shops that sell by colour and size. */
+export const SaleBillDetailsSKUCell = observer(function SaleBillDetailsSKUCell({
+  item,
+}: {
+  item: BillFullLine;
+}) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new GoodsGroupStore([item]));
+  const badge = badgeOf(item);
+  const specs = [item.vxCaption?.colorId, item.vxCaption?.sizeId].filter(Boolean).join(' / ');
+  return (
+    <TouchableOpacity
+      style={[styles.card, styles.head]}
+      accessibilityRole="button"
+      onPress={() => LineParticulars.show(item, true)}
+    >
+      <GoodsKZImageView
+        item={{ urls: store.imageSource, shopSpuFlag: item.shopSpuFlag }}
+        style={styles.picture}
+      />
+      <View style={styles.main}>
+        <Text style={styles.name} numberOfLines={2}>
+          {item.dresName}
+        </Text>
+        <Text style={styles.note} numberOfLines={1}>
+          {[item.dresCode, specs].filter(Boolean).join(' · ')}
+        </Text>
+        <View style={styles.marks}>
+          {badge ? <LineMarks marks={[badge]} /> : null}
+          {isBoughtBefore(item) ? <IconFont {...IconConfigs.goodsReplenish} size={14} /> : null}
+        </View>
+      </View>
+      <View style={styles.sums}>
+        {store.isGift ? null : <Text style={styles.money}>{moneyText(item.money)}</Text>}
+        <Text style={styles.note}>
+          {store.isGift ? null : `${priceText(item)} × `}
+          <Text style={styles.num}>{item.num}</Text>
+          {unitOf(item)}
+        </Text>
+      </View>
+    </TouchableOpacity>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  const tabular = { fontVariant: ['tabular-nums' as const] };
+  return StyleSheet.create({
+    card: {
+      marginHorizontal: 12,
+      marginBottom: 8,
+      borderRadius: 8,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    head: { flexDirection: 'row', alignItems: 'center', gap: 10, padding: 10 },
+    picture: { width: 60, height: 60, borderRadius: 8 },
+    main: { flex: 1, gap: 3 },
+    name: text.value,
+    note: { ...text.note, ...tabular },
+    marks: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+    sums: { alignItems: 'flex-end', gap: 4 },
+    money: { ...text.heading, ...tabular },
+    up: { transform: [{ rotate: '-90deg' }] },
+    down: { transform: [{ rotate: '90deg' }] },
+    line: {
+      minHeight: 40,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 8,
+      marginHorizontal: 10,
+      paddingVertical: 6,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primarySeparatorColor,
+    },
+    spec: { ...text.body, flex: 1 },
+    detail: { ...text.note, ...tabular },
+    num: { ...text.body, color: colors.qk_primaryColor, fontWeight: '600' },
+    lineMoney: { ...text.value, ...tabular, minWidth: 76, textAlign: 'right' },
+  });
+}

@@ -1,0 +1,19 @@
+import type { LineMark } from '../../cells/LineMarks';
+import type { BillFullLine } from '../BillFullRecord';
+
+const GIFT = 2;
+const ACT_MARKS: Record<number, LineMark> = {
+  8: 'fullReductionMark',
+  10: 'countLimitMark',
+  15: 'buyXFreeYMark',
+};
+
+/** What is special about a line of a saved sale; of several things the first here. */
+export function badgeOf(line: BillFullLine, num = line.num): LineMark | undefined {
+  if (Number(line.typeId) === GIFT) return 'giftMark';
+  if (line.timeLimitDiscountActId) return 'timeLimitMark';
+  if (num < 0) return 'mainReturn';
+  if (line.actId) return ACT_MARKS[Number(line.actType)] ?? 'commonActMark';
+  if (line.secondKillActId) return 'flashSaleMark';
+  return line.dresBranchSpu?.special ? 'specialPrice' : undefined;
+}

@@ -1,0 +1,37 @@
+import type { NavigationProp, ParamListBase } from '@react-navigation/native';
+import { userAlert } from '../../components/popup/userAlert';
+import { withLoading } from '../../components/popup/withLoading';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import type { BillFullRecord } from './BillFullRecord';
+
+export type Navigation = NavigationProp<ParamListBase>;
+
+export const DELETED = -1;
+
+/** Prices come anew when an activity of the bill has ended. */
+async function hasEndedActivity({ acts = [] }: BillFullRecord) {
+  if (!acts.length) return false;
+  const running = await withLoading(() => stores.commonStore.getActiveActs());
+  return acts.some(({ actId }) => !running.some(({ id }) => Number(id) === Number(actId)));
+}
+
+/** Makes a new sale of a saved one, with the goods that there still are. */
+export async function copyBill(bill: BillFullRecord, navigation: Navigation) {
+  if (!PermissionSvc.hasPermissionAndShowMessage(Features.sale.add)) return;
+  const details = (bill.details ?? []).filter(({ shopSpuFlag }) => shopSpuFlag !== DELETED);
+  if (await hasEndedActivity(bill)) {
+    await userAlert({ message: t('priceReloadWhenActChange'), confirmBtnTxt: t('copyBill') });
+  }
+  if (details.length !== bill.details?.length) {
+    await userAlert({ message: t('invalidGoodsCantCopy') });
+  }
+  navigation.navigate('SaleBillEditor', {
+    saleTrackingMode: 'copy',
+    saleTrackingEntry: 'history',
+    type: 'add',
+    data: { ...bill, details, main: { ...bill.main, isFromCopy: true } },
+  });
+}

@@ -1,0 +1,53 @@
+import { Toast } from '../../components/popup/Toast';
+import { UserConfirmKeyMap, userAlert } from '../../components/popup/userAlert';
+import { withLoading } from '../../components/popup/withLoading';
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import type { BillFullRecord } from './BillFullRecord';
+import { DELETED, type Navigation } from './copyBill';
+import type { SaleBillDetailsV2Store } from './SaleBillDetailsV2Store';
+
+/** What a later change would make wrong. */
+function refusalOf({ acts, details = [], coups, main }: BillFullRecord): TextKey | undefined {
+  const hasDiscount = details.some(({ timeLimitDiscountActId }) => timeLimitDiscountActId);
+  if (acts?.length || hasDiscount) return 'joinActBillCantEdit';
+  if (coups?.length) return 'useCouponsBillCantEdit';
+  return main.scoreTimesFlag ? 'mulScoreBillCantEdit' : undefined;
+}
+
+async function restoreGoods(store: SaleBillDetailsV2Store, tenantSpuIds: number[]) {
+  if (!PermissionSvc.hasPermission(Features.goods.batchDel)) {
+    throw new Error(t('noRecoveryPremissionTip'));
+  }
+  await userAlert({ message: t('goodsDeletedIsRestoreThem'), confirmBtnTxt: t('recovery') });
+  await withLoading(async () => {
+    await store.restore([...new Set(tenantSpuIds)].join());
+    await store.load();
+  });
+  Toast.success(t('recoverySuccess'));
+}
+
+/** Opens the bill in its editor; deleted goods are restored first, and the user looks again. */
+export async function editBill(store: SaleBillDetailsV2Store, navigation: Navigation) {
+  const bill = store.billItem;
+  if (!bill || !PermissionSvc.hasPermissionAndShowMessage(Features.sale.update)) return;
+  const refusal = refusalOf(bill);
+  if (refusal) throw new Error(t(refusal));
+  const deleted = store.details.filter(({ shopSpuFlag }) => shopSpuFlag === DELETED);
+  if (deleted.length) {
+    return restoreGoods(
+      store,
+      deleted.map(({ tenantSpuId }) => tenantSpuId),
+    );
+  }
+  if (bill.billGivenCoupons?.length || bill.billedCash) {
+    await userAlert({ message: t('billManualChangeCoupons'), ...UserConfirmKeyMap.SALE_EDIT });
+  }
+  navigation.navigate('SaleBillEditor', {
+    saleTrackingMode: 'edit',
+    saleTrackingEntry: 'history',
+    type: 'edit',
+    data: bill,
+  });
+}

@@ -1,0 +1,21 @@
+import { operation } from '../../net/operation';
+import type { SaveReply } from '../editor/BillApiSvc';
+
+const SAVE_TIMEOUT_MS = 60_000;
+
+const save = operation<SaveReply & { rechargeUrl?: string }>('vx-rofa-saveBill', {
+  timeout: SAVE_TIMEOUT_MS,
+});
+const giftRule = operation<{ opened?: boolean | number; payMode?: number }>(
+  'vx-fin-acct-finAcctComp-getGiftMoneyPayMode',
+);
+
+export const RefundSvc = {
+  save: (jsonParam: object) => save({ jsonParam }),
+
+  /** Whether bonus money is kept apart from what the customer recharged. */
+  async isGiftApart(): Promise<boolean> {
+    const { data } = await giftRule();
+    return Number(data?.opened) === 1 || Boolean(Number(data?.payMode ?? 0));
+  },
+};

@@ -1,0 +1,110 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { NumberField } from '../../components/form/NumberField';
+import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { GoodsKZImageView } from '../../components/picture/GoodsKZImageView';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { divide, minus, plus } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import type { BillFullLine } from '../details/BillFullRecord';
+import { leftOf } from './SalesBillRefundInfoStore';
+import type { SalesBillRefundSomeStore } from './SalesBillRefundSomeStore';
+
+interface Props {
+  item: BillFullLine;
+  store: SalesBillRefundSomeStore;
+}
+
+/** A line that can come back, with how many pieces do. */
+export const SaleRefundGoodsCell = observer(function SaleRefundGoodsCell({ item, store }: Props) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const isChosen = store.selectedItems.has(item.id);
+  const num = store.refundItems.get(item.id) ?? 0;
+  const left = leftOf(item);
+  const change = (value: number) => store.refundNumChange(item, value);
+  const step = (name: 'minus' | 'plus', value: number) => (
+    <Touchable
+      hitSlop={8}
+      style={styles.step}
+      accessibilityRole="button"
+      accessibilityLabel={t(name === 'plus' ? 'onePieceMore' : 'onePieceLess')}
+      disabled={value <= 0 || value > left}
+      onPress={() => change(value)}
+    >
+      <Text style={[styles.stepText, (value <= 0 || value > left) && styles.off]}>
+        {name === 'plus' ? '+' : '−'}
+      </Text>
+    </Touchable>
+  );
+  return (
+    <TouchableOpacity
+      style={styles.card}
+      accessibilityRole="checkbox"
+      accessibilityState={{ checked: isChosen }}
+      onPress={() => store.itemToggle(item)}
+    >
+      <IconFont
+        name={isChosen ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+        size={20}
+        color={isChosen ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
+      />
+      <GoodsKZImageView
+        item={{
+          urls: getUrlFromAllByHeight.getCoverFormDocVxCaption(item.vxDocCaptions?.docId),
+          shopSpuFlag: item.shopSpuFlag,
+        }}
+        style={styles.picture}
+      />
+      <View style={styles.main}>
+        <Text style={styles.name} numberOfLines={1}>
+          {item.dresName}
+        </Text>
+        <Text style={styles.note} numberOfLines={1}>
+          {[item.dresCode, item.vxCaption?.colorId, item.vxCaption?.sizeId]
+            .filter(Boolean)
+            .join(' · ')}
+        </Text>
+        <Text style={styles.highlight}>
+          {`${moneyText(divide(item.moneyForReturn ?? 0, left))}  ${t('canReturnNum', { n: left })}`}
+        </Text>
+      </View>
+      <View style={styles.editor}>
+        {step('minus', minus(num, 1))}
+        <NumberField title={t('num')} value={num} onChange={change} style={styles.num} />
+        {step('plus', plus(num, 1))}
+      </View>
+    </TouchableOpacity>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    card: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 10,
+      marginHorizontal: 12,
+      marginTop: 8,
+      padding: 10,
+      borderRadius: 8,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    picture: { width: 60, height: 60, borderRadius: 8 },
+    main: { flex: 1, gap: 3 },
+    name: text.value,
+    note: text.note,
+    highlight: { ...text.note, color: colors.qk_primaryColor },
+    editor: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+    step: { width: 26, height: 32, alignItems: 'center', justifyContent: 'center' },
+    stepText: { ...text.title, color: colors.qk_primaryColor },
+    off: { color: colors.qk_quatemaryInfoColor },
+    num: { minWidth: 34 },
+  });
+}

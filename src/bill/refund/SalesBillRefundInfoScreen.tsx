@@ -1,0 +1,207 @@
+import { reaction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, TextInput, TouchableOpacity, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { plainField } from '../../components/form/plainField';
+import { AccountIcon } from '../../components/icons/AccountIcon';
+import { IconFont } from '../../components/icons/IconFont';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { BillFullRecord } from '../details/BillFullRecord';
+import { refundIcon } from './refundAccounts';
+import {
+  type RefundFormGroup,
+  type RefundFormItem,
+  SalesBillRefundInfoStore,
+} from './SalesBillRefundInfoStore';
+import { SalesRefundHeader } from './SalesRefundHeader';
+import { submitRefund } from './submitRefund';
+
+interface Params {
+  billItem: BillFullRecord;
+  /** By line; without it everything comes back. */
+  refundNums?: Map<number, number>;
+}
+
+/** This page and the choice of goods beneath it. */
+const PAGES = 2;
+
+/** The second page of a refund: how the money goes back. */
+export const SalesBillRefundInfoScreen = observer(function SalesBillRefundInfoScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { billItem, refundNums } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new SalesBillRefundInfoStore(billItem, refundNums));
+  const close = () => navigation.pop(PAGES);
+
+  useEffect(() => {
+    store.loadStoredGiftDeducitonRule().catch(showError);
+    return reaction(
+      () => stores.commonStore.scanPayClosed,
+      () => store.handleClosedScanPay(),
+    );
+  }, [store]);
+
+  async function submit() {
+    try {
+      if (await submitRefund(store)) close();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <DuoContentSafeAreaView style={styles.page}>
+      <SalesRefundHeader title={t('refundPayment')} onClose={close} />
+      <KeyboardAwareScrollView style={styles.form} keyboardShouldPersistTaps="handled">
+        <Text style={styles.summary}>
+          {`${t('returnno')} `}
+          <Text style={styles.highlight}>{store.totalNum}</Text>
+          {`    ${t('retRefundAmount')} `}
+          <Text style={styles.highlight}>{moneyText(store.totalMoney)}</Text>
+        </Text>
+        {store.payableMoney < store.totalMoney ? (
+          <Text style={styles.hint}>
+            {t('unpaidIsCancelled', { money: moneyText(store.totalMoney - store.payableMoney) })}
+          </Text>
+        ) : null}
+        {store.visibleGroups.map((group) => (
+          <View key={group.key} style={styles.group}>
+            {group.title ? <Text style={styles.groupTitle}>{group.title}</Text> : null}
+            {group.items.map((row) => (
+              <FormRow key={row.key} group={group} row={row} store={store} />
+            ))}
+          </View>
+        ))}
+      </KeyboardAwareScrollView>
+      <View style={styles.footer}>
+        <Text style={styles.total}>
+          {`${t('actualReturn')}：`}
+          <Text style={styles.money}>{moneyText(store.actualRefundMoney)}</Text>
+        </Text>
+        <DebouncedTouchable role="button" style={styles.submit} onPress={submit}>
+          <Text style={styles.submitText}>{t('confirmRefund')}</Text>
+        </DebouncedTouchable>
+      </View>
+    </DuoContentSafeAreaView>
+  );
+});
+
+interface RowProps {
+  group: RefundFormGroup;
+  row: RefundFormItem;
+  store: SalesBillRefundInfoStore;
+}
+
+const FormRow = observer(function FormRow({ group, row, store }: RowProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const account = row.extra?.payAccountItem;
+  const isOff = store.isScanPayItemDisabled(row) || store.scanRefundLocked;
+
+  if (typeof row.value === 'boolean') {
+    const isChoice = group.key === 'refundMethod';
+    return (
+      <TouchableOpacity
+        style={[styles.row, isOff && styles.off]}
+        accessibilityRole={isChoice ? 'radio' : 'checkbox'}
+        accessibilityState={{ checked: row.value }}
+        onPress={() => store.onToggle(group.key, row.key)}
+      >
+        <Text style={styles.label}>{row.title}</Text>
+        <IconFont
+          name={row.value ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+          size={19}
+          color={row.value ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
+        />
+      </TouchableOpacity>
+    );
+  }
+
+  function type(text: string) {
+    if (!account) return store.setText(group.key, text);
+    const problem = store.onCheckValue(row.key, text);
+    if (problem) Toast.show(problem);
+  }
+
+  return (
+    <View style={[styles.row, isOff && styles.off]}>
+      <TouchableOpacity
+        style={styles.account}
+        accessibilityRole={account ? 'button' : undefined}
+        disabled={!account}
+        onPress={() => store.onAccountTapped(row.key)}
+      >
+        {account ? <AccountIcon iconType={refundIcon(account.chanId)} /> : null}
+        <Text style={styles.label}>{row.title}</Text>
+      </TouchableOpacity>
+      <TextInput
+        style={[styles.input, account && styles.amount]}
+        accessibilityLabel={row.title}
+        value={row.value}
+        editable={!isOff}
+        keyboardType={account ? 'decimal-pad' : 'default'}
+        secureTextEntry={row.key === 'securityCode'}
+        placeholder={account ? '0' : t(row.key === 'securityCode' ? 'inputSecurityCode' : 'remark')}
+        placeholderTextColor={colors.qk_quatemaryInfoColor}
+        onChangeText={type}
+      />
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    form: { flex: 1 },
+    summary: { ...text.body, paddingHorizontal: 20, paddingVertical: 13 },
+    highlight: { color: colors.qk_primaryColor, fontWeight: '700' },
+    hint: { ...text.note, paddingHorizontal: 20, paddingBottom: 12 },
+    group: { marginBottom: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
+    groupTitle: { ...text.label, fontWeight: '600', paddingHorizontal: 20, paddingVertical: 12 },
+    row: {
+      minHeight: 46,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      gap: 12,
+      paddingHorizontal: 20,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primarySeparatorColor,
+    },
+    off: { opacity: 0.4 },
+    account: { flex: 1, minHeight: 46, flexDirection: 'row', alignItems: 'center', gap: 10 },
+    label: { ...text.value, flexShrink: 1 },
+    input: { ...text.value, ...plainField, flex: 1, height: 44, textAlign: 'right' },
+    amount: { ...text.amount, color: colors.qk_primaryColor, fontVariant: ['tabular-nums'] },
+    footer: {
+      minHeight: 52,
+      flexDirection: 'row',
+      alignItems: 'stretch',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    total: { ...text.value, flex: 1, alignSelf: 'center', paddingHorizontal: 20 },
+    money: { ...text.amount, color: colors.qk_redColor },
+    submit: {
+      minWidth: 120,
+      alignItems: 'center',
+      justifyContent: 'center',
+      paddingHorizontal: 16,
+      backgroundColor: colors.qk_primaryColor,
+    },
+    submitText: { ...text.heading, color: '#FFF' },
+  });
+}

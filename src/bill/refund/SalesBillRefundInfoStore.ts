@@ -1,0 +1,491 @@
+import { makeAutoObservable, runInAction } from 'mobx';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { DateUtl } from '../../core/DateUtl';
+import { divide, minus, plus, times } from '../../core/DecimalMath';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { type TextKey, t } from '../../core/i18n';
+import { NumberUtl } from '../../core/NumberUtl';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import type { Account } from '../../finance/accountApi';
+import type { KZError } from '../../net/KZError';
+import { NetErrorType } from '../../net/NetErrorType';
+import { BillRecordType } from '../BillRecordType';
+import type { BillFullLine, BillFullPayWay, BillFullRecord } from '../details/BillFullRecord';
+import { ScanPayGuard } from '../payment/ScanPayGuard';
+import { RefundSvc } from './RefundSvc';
+import { PayTypeValues, RefundAccountsTypes, RefundPayTypes } from './refundAccounts';
+import { withoutChange } from './withoutChange';
+
+type RefundAccount = Pick<Account, 'name' | 'chanId'> & { id?: number; acctType?: number };
+
+/** A row of the form: a choice, a tick, or a text. */
+export interface RefundFormItem {
+  key: string;
+  title: string;
+  value: boolean | string;
+  hidden: boolean;
+  extra?: { payAccountItem: RefundAccount };
+}
+
+export interface RefundFormGroup {
+  key: 'refundMethod' | 'refundAccount' | 'effects' | 'security' | 'remark';
+  title: string;
+  hidden: boolean;
+  items: RefundFormItem[];
+}
+
+const ONLINE = 2;
+/** Accounts that only the server books on. */
+const BOOKED_BY_SERVER = 16;
+const AMOUNT = /^\d+(\.\d*)?$/;
+
+const { STORED_PAY, STORED_BONUS } = RefundAccountsTypes;
+
+export const leftOf = ({ num, returnNum = 0 }: BillFullLine) => minus(num, returnNum);
+
+const isPaidOnline = ({ tallyType, payFlag }: BillFullPayWay) =>
+  Number(tallyType) === ONLINE && Number(payFlag) === 1;
+
+/** A refund of a saved sale: which money goes back, on which ways. */
+export class SalesBillRefundInfoStore {
+  /** By the line's id. */
+  readonly refundNums: ReadonlyMap<number, number>;
+  readonly hashKey = new SaveKey().current;
+  scanPaySubmitted = false;
+  /** The cashier takes the goods back though it is late. */
+  private isLateConfirmed = false;
+  returnToOriginal = false;
+  formDatas: RefundFormGroup[] = [];
+
+  /** Without quantities the whole bill comes back. */
+  constructor(
+    readonly billItem: BillFullRecord,
+    refundNums?: ReadonlyMap<number, number>,
+  ) {
+    this.refundNums =
+      refundNums ?? new Map(this.soldLines.map((line) => [line.id, leftOf(line)]));
+    this.returnToOriginal = this.enableReturnToOriginal;
+    makeAutoObservable(this, { billItem: false, refundNums: false, hashKey: false });
+    this.formDatas = this.firstForm();
+  }
+
+  private get soldLines() {
+    return (this.billItem.details ?? []).filter((line) => line.num > 0 && leftOf(line) > 0);
+  }
+
+  get selectedSkus() {
+    return this.soldLines.filter(({ id }) => this.numOf(id) > 0);
+  }
+
+  private numOf(id: number) {
+    return this.refundNums.get(id) ?? 0;
+  }
+
+  get totalNum() {
+    return this.selectedSkus.reduce((sum, { id }) => plus(sum, this.numOf(id)), 0);
+  }
+
+  private priceOf({ moneyForReturn = 0, ...line }: BillFullLine) {
+    return divide(moneyForReturn, leftOf(line as BillFullLine));
+  }
+
+  /** Rounded by line, so that refunds in portions add up to what was paid. */
+  private moneyOf(line: BillFullLine) {
+    const money = times(this.priceOf(line), this.numOf(line.id));
+    return NumberUtl.toFixed(money, stores.commonStore.priceScale);
+  }
+
+  /** What the goods were paid with. */
+  get totalMoney() {
+    return this.selectedSkus.reduce((sum, line) => plus(sum, this.moneyOf(line)), 0);
+  }
+
+  get currentMaxRefundMoney() {
+    return this.totalMoney;
+  }
+
+  /** Of that the customer never paid so much; he won't owe it any more. */
+  private get unpaidMoney() {
+    return Math.min(this.billItem.main.unpaidMoney ?? 0, this.totalMoney);
+  }
+
+  /** What there is to give back. */
+  get payableMoney() {
+    return minus(this.totalMoney, this.unpaidMoney);
+  }
+
+  get hasCustomer() {
+    return this.billItem.main.compId > 0;
+  }
+
+  get usedOnlinePay() {
+    return this.paidWays.some(isPaidOnline);
+  }
+
+  get onlinePayMaxRefundMoney() {
+    return this.billItem.main.onlinePayMoneyRemain ?? 0;
+  }
+
+  get enableReturnToOriginal() {
+    const lines = this.billItem.details ?? [];
+    const all = lines.reduce((sum, { num }) => plus(sum, num), 0);
+    const isWhole = lines.every(({ num }) => num > 0) && this.totalNum === all;
+    return Boolean(this.billItem.canRefundViaOriginalPath) && isWhole;
+  }
+
+  /** The goods that are left all come back. */
+  get isLastRefund() {
+    return this.soldLines.every((line) => this.numOf(line.id) >= leftOf(line));
+  }
+
+  private get paidWays() {
+    return (this.billItem.payways ?? []).filter(
+      ({ payFlag, money }) => Number(payFlag) === 1 && money > 0,
+    );
+  }
+
+  /** The sale's own pay lines, less the change that went out of the drawer. */
+  private get originalWays() {
+    const paid = this.paidWays.reduce((sum, { money }) => plus(sum, money), 0);
+    const change = Math.max(0, minus(paid, this.payableMoney));
+    return withoutChange(this.paidWays, change).filter(({ money }) => money > 0);
+  }
+
+  get returnDeductionScore() {
+    const sum = this.selectedSkus.reduce(
+      (score, { id, num, deductionScore = 0 }) =>
+        plus(score, times(divide(this.numOf(id), num), deductionScore)),
+      0,
+    );
+    return NumberUtl.toFixed(sum, 2);
+  }
+
+  /** The accounts that can give money back. */
+  get payways(): RefundAccount[] {
+    const accounts: RefundAccount[] = stores.accountsStore.availableAccounts;
+    const online = accounts.find(ScanPayGuard.isScanPayAccount);
+    const canGoOnline = this.usedOnlinePay && this.onlinePayMaxRefundMoney > 0;
+    const stored = [
+      { name: t('storedPrincipal'), chanId: STORED_PAY },
+      { name: t('storedGift'), chanId: STORED_BONUS },
+    ];
+    return [
+      ...(online && canGoOnline ? [online] : []),
+      ...(this.hasCustomer ? stored : []),
+      ...accounts.filter((account) => !ScanPayGuard.isScanPayAccount(account)),
+    ].filter(
+      ({ chanId, acctType }) =>
+        chanId !== RefundAccountsTypes.MALL && Number(acctType) !== BOOKED_BY_SERVER,
+    );
+  }
+
+  private firstForm(): RefundFormGroup[] {
+    const { billItem, returnToOriginal, enableReturnToOriginal } = this;
+    const { main, billedCash, hasRefundableCoupons } = billItem;
+    const { useScore } = stores.commonStore;
+    const tick = (key: string, title: string, applies: boolean): RefundFormItem => ({
+      key,
+      title,
+      value: true,
+      hidden: !applies,
+    });
+    const choice = (key: string, title: TextKey, value: boolean) => ({
+      ...{ key, title: t(title), value, hidden: false },
+    });
+    const usedScore = useScore && Math.abs(Number(main.usedScore)) > 0;
+    const effects = [
+      tick('returnUsedScore', t('returnUsedScore', { n: this.returnDeductionScore }), usedScore),
+      tick('deductScore', t('deductScore'), useScore && Number(main.score) > 0),
+      // A coupon took something off all goods, so it comes back with the last of them.
+      tick('returnUsedCoupons', t('returnUsedCoupons'), !!hasRefundableCoupons && this.isLastRefund),
+      tick(
+        'deleteBilledCash',
+        t('takeBackCash', { money: billedCash?.giftsMoney ?? 0 }),
+        billedCash?.flag === 1,
+      ),
+    ];
+    return [
+      {
+        key: 'refundMethod',
+        title: t('refundMethod'),
+        hidden: !enableReturnToOriginal,
+        items: [
+          choice('returnToOriginal', 'returnToOriginal', returnToOriginal),
+          choice('returnToAccounts', 'returnToAccounts', !returnToOriginal),
+        ],
+      },
+      {
+        key: 'refundAccount',
+        title: t('refundAccount'),
+        hidden: returnToOriginal,
+        items: this.payways.map((account) => ({
+          key: String(Number(account.id) > 0 ? account.id : account.chanId),
+          title: account.name,
+          value: '',
+          hidden: !Number(account.id),
+          extra: { payAccountItem: account },
+        })),
+      },
+      {
+        key: 'effects',
+        title: '',
+        hidden: effects.every(({ hidden }) => hidden),
+        items: effects,
+      },
+      {
+        key: 'security',
+        title: '',
+        hidden: false,
+        items: [{ key: 'securityCode', title: t('securityCode'), value: '', hidden: false }],
+      },
+      {
+        key: 'remark',
+        title: '',
+        hidden: false,
+        items: [{ key: 'main.rem', title: t('remark'), value: '', hidden: false }],
+      },
+    ];
+  }
+
+  private group(key: RefundFormGroup['key']) {
+    return this.formDatas.find((group) => group.key === key);
+  }
+
+  private get accountRows() {
+    return this.group('refundAccount')?.items.filter(({ hidden }) => !hidden) ?? [];
+  }
+
+  /** The groups and rows that are shown, counted and sent. */
+  get visibleGroups() {
+    return this.formDatas
+      .filter(({ key, hidden }) => !hidden && (key !== 'security' || this.givesOnlineMoney))
+      .map((group) => ({ ...group, items: group.items.filter(({ hidden }) => !hidden) }))
+      .filter(({ items }) => items.length);
+  }
+
+  /** Money goes back online, which asks for the shop's security code. */
+  get givesOnlineMoney() {
+    if (this.returnToOriginal) return this.originalWays.some(isPaidOnline);
+    return this.accountRows.some((row) => isScanRow(row) && Number(row.value) > 0);
+  }
+
+  get actualRefundMoney() {
+    if (this.returnToOriginal) {
+      return this.originalWays.reduce((sum, { money }) => plus(sum, money), 0);
+    }
+    return this.accountRows.reduce((sum, { value }) => plus(sum, Number(value) || 0), 0);
+  }
+
+  /** Less goes back than the customer paid for the goods. */
+  get givesTooLittle() {
+    return this.actualRefundMoney < this.payableMoney;
+  }
+
+  get scanRefundLocked() {
+    return this.scanPaySubmitted && stores.commonStore.scanPayClosed;
+  }
+
+  isScanPayItemDisabled(row?: RefundFormItem) {
+    if (!row || !stores.commonStore.scanPayClosed) return false;
+    return isScanRow(row) || (row.key === 'returnToOriginal' && this.usedOnlinePay);
+  }
+
+  async loadStoredGiftDeducitonRule() {
+    const isApart = await RefundSvc.isGiftApart();
+    runInAction(() => {
+      for (const row of this.group('refundAccount')?.items ?? []) {
+        if (row.key === String(STORED_PAY)) {
+          row.hidden = false;
+          row.title = t(isApart ? 'storedPrincipal' : 'rechargePay');
+        }
+        if (row.key === String(STORED_BONUS)) row.hidden = !isApart;
+      }
+    });
+  }
+
+  onToggle(groupKey: RefundFormGroup['key'], rowKey: string) {
+    const group = this.group(groupKey);
+    const row = group?.items.find(({ key }) => key === rowKey);
+    if (!group || !row || this.scanRefundLocked || this.isScanPayItemDisabled(row)) return;
+    if (groupKey === 'refundMethod') this.chooseMethod(rowKey === 'returnToOriginal');
+    else row.value = !row.value;
+  }
+
+  private chooseMethod(isOriginal: boolean) {
+    for (const row of this.group('refundMethod')?.items ?? []) {
+      row.value = (row.key === 'returnToOriginal') === isOriginal;
+    }
+    this.returnToOriginal = isOriginal;
+    const accounts = this.group('refundAccount');
+    if (accounts) accounts.hidden = isOriginal;
+  }
+
+  /** The first tap fills in everything, a later one moves a single amount there. */
+  onAccountTapped(rowKey: string) {
+    const rows = this.group('refundAccount')?.items ?? [];
+    const row = rows.find(({ key }) => key === rowKey);
+    if (!row || this.scanRefundLocked || this.isScanPayItemDisabled(row)) return;
+    const filled = rows.filter(({ value }) => Number(value) > 0);
+    if (filled.length > 1) return;
+    const amount = Number(filled[0]?.value ?? this.payableMoney);
+    for (const other of rows) other.value = '';
+    const money = isScanRow(row) ? Math.min(amount, this.onlinePayMaxRefundMoney) : amount;
+    row.value = money ? String(money) : '';
+  }
+
+  /** Takes over what is typed, corrected where it must be; gives what there is to say about it. */
+  onCheckValue(rowKey: string, text: string): string | undefined {
+    const row = this.group('refundAccount')?.items.find(({ key }) => key === rowKey);
+    if (!row) return undefined;
+    if (this.scanRefundLocked) return ScanPayGuard.SCAN_REFUND_SUBMITTED;
+    if (this.isScanPayItemDisabled(row)) return ScanPayGuard.SCAN_REFUND_UNAVAILABLE;
+    if (text && !AMOUNT.test(text)) {
+      return t(Number(text) < 0 ? 'numberInputNegative' : 'pleaseEnterValidNumber');
+    }
+    const { priceScale } = stores.commonStore;
+    const decimals = text.split('.')[1]?.length ?? 0;
+    const isTooFine = decimals > priceScale;
+    const amount = isTooFine ? NumberUtl.toFixed(text, priceScale) : Number(text);
+    const isTooMuch = isScanRow(row) && amount > this.onlinePayMaxRefundMoney;
+    row.value = isTooFine ? String(amount) : text;
+    if (isTooMuch) {
+      row.value = String(this.onlinePayMaxRefundMoney);
+      return t('maximumRefundable', { val: this.onlinePayMaxRefundMoney });
+    }
+    return isTooFine ? t('numberInputDecimalLimit', { maxDecimalLength: priceScale }) : undefined;
+  }
+
+  setText(groupKey: RefundFormGroup['key'], text: string) {
+    const row = this.group(groupKey)?.items[0];
+    if (row) row.value = text;
+  }
+
+  /** The first thing that keeps the refund from being saved. */
+  formCheck(): string | undefined {
+    const max = this.currentMaxRefundMoney;
+    if (this.actualRefundMoney > max) return t('maximumRefundable', { val: max });
+    for (const row of this.returnToOriginal ? [] : this.accountRows) {
+      if (row.value && !AMOUNT.test(String(row.value))) return t('pleaseEnterValidNumber');
+      if (isScanRow(row) && Number(row.value) > this.onlinePayMaxRefundMoney) {
+        return t('maximumRefundable', { val: this.onlinePayMaxRefundMoney });
+      }
+    }
+    if (!this.givesOnlineMoney) return undefined;
+    const { securityCode } = stores.commonStore;
+    if (!securityCode) return t('securityCodeNotSet');
+    const typed = this.group('security')?.items[0].value;
+    if (!typed) return t('inputSecurityCode');
+    return typed === securityCode ? undefined : t('securityCodeWrong');
+  }
+
+  private get refundWays() {
+    if (this.returnToOriginal) {
+      return this.originalWays.map(({ typeId, accountId, tallyType, money, vxCaption }) => ({
+        ...{ name: vxCaption?.accountId, typeId, accountId, tallyType },
+        ...{ money: -money, payFlag: 1 },
+      }));
+    }
+    return this.accountRows
+      .filter(({ value }) => Number(value))
+      .map(({ value, extra }) => {
+        const { name, id, chanId } = extra?.payAccountItem as RefundAccount;
+        const typeId = RefundPayTypes[chanId];
+        const tallyType = typeId === PayTypeValues.ONLINEY_PAY ? ONLINE : 1;
+        return { name, typeId, accountId: id, money: -Number(value), payFlag: 1, tallyType };
+      });
+  }
+
+  formSubmitData() {
+    const { main } = this.billItem;
+    const { actualRefundMoney, totalMoney, unpaidMoney } = this;
+    const rest = Math.min(unpaidMoney, minus(totalMoney, actualRefundMoney));
+    const rows = this.visibleGroups
+      .filter(({ key }) => key !== 'refundAccount' && key !== 'remark')
+      .flatMap(({ items }) => items.map(({ key, value }) => [key, value]));
+    return {
+      isPend: 0,
+      ...Object.fromEntries(rows),
+      main: {
+        hashKey: this.hashKey,
+        compId: main.compId,
+        shopId: main.shopId,
+        proDate: DateUtl.dateStr(),
+        totalNum: -this.totalNum,
+        totalMoney: -plus(actualRefundMoney, rest),
+        srcType: BillRecordType.SaleReturnBill,
+        relBillId: main.id,
+        rem: this.group('remark')?.items[0].value,
+      },
+      details: this.selectedSkus.map((line) => ({
+        relBillDetId: line.id,
+        tenantSpuId: line.tenantSpuId,
+        colorId: line.colorId,
+        sizeId: line.sizeId,
+        num: -this.numOf(line.id),
+        price: line.price,
+        realPrice: this.priceOf(line),
+        money: -this.moneyOf(line),
+        unit: line.unit,
+      })),
+      payways: this.refundWays,
+      fin: { balance: 0 },
+    };
+  }
+
+  /** Gives the server's answer, whose `code` says whether the refund waits for a top-up. */
+  async submit(confirmedPastReturnDays = false) {
+    if (this.scanRefundLocked) throw new Error(ScanPayGuard.SCAN_REFUND_SUBMITTED);
+    const body = this.formSubmitData();
+    const hasScanPay = ScanPayGuard.hasScanPay(body.payways);
+    await ScanPayGuard.checkScanPayAvailable(hasScanPay, true);
+    runInAction(() => {
+      this.scanPaySubmitted = hasScanPay;
+      this.isLateConfirmed ||= confirmedPastReturnDays;
+    });
+    try {
+      const answer = await RefundSvc.save({
+        ...body,
+        ...(this.isLateConfirmed && { backExpireDaysAffirm: 1 }),
+      });
+      if (answer.code === 0) this.tellRefund();
+      return answer;
+    } catch (error) {
+      runInAction(() => {
+        if ((error as KZError).type === NetErrorType.BusinessError) this.scanPaySubmitted = false;
+      });
+      throw error;
+    }
+  }
+
+  /** Lists, figures and open pages of the customer load again. */
+  tellRefund() {
+    const { id } = this.billItem.main;
+    EventBus.emit(EventTypes.SYNC_SALE, { id });
+    EventBus.emit(EventTypes.SYNC_SALE_BY_REFUND, { id });
+    EventBus.emit(EventTypes.SYNC_RCBILL);
+  }
+
+  private get usingScanRefund() {
+    if (this.returnToOriginal) return this.usedOnlinePay;
+    return this.accountRows.some((row) => isScanRow(row) && Number(row.value));
+  }
+
+  handleClosedScanPay() {
+    const isClosed = stores.commonStore.scanPayClosed;
+    if (!isClosed || this.scanPaySubmitted || !this.usingScanRefund) return;
+    AppAlert.alert(t('hint'), ScanPayGuard.SCAN_REFUND_UNAVAILABLE, [
+      { text: t('iKonw'), onPress: () => this.clearClosedScanRefund() },
+    ]);
+  }
+
+  clearClosedScanRefund() {
+    if (!stores.commonStore.scanPayClosed || this.scanPaySubmitted) return;
+    if (this.returnToOriginal && this.usedOnlinePay) this.chooseMethod(false);
+    for (const row of this.group('refundAccount')?.items ?? []) if (isScanRow(row)) row.value = '';
+  }
+}
+
+const isScanRow = ({ extra }: RefundFormItem) =>
+  ScanPayGuard.isScanPayAccount(extra?.payAccountItem);

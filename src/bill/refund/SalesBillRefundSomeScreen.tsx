@@ -1,0 +1,119 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { FlatList, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { IconFont } from '../../components/icons/IconFont';
+import { EmptyView } from '../../components/list/EmptyView';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { BillFullLine, BillFullRecord } from '../details/BillFullRecord';
+import { bringBackGoods } from './bringBackGoods';
+import { SaleRefundGoodsCell } from './SaleRefundGoodsCell';
+import { SalesBillRefundSomeStore } from './SalesBillRefundSomeStore';
+import { SalesRefundHeader } from './SalesRefundHeader';
+
+export interface RefundSomeParams {
+  billItem: BillFullRecord;
+}
+
+/** The first page of a refund: which goods come back. */
+export const SalesBillRefundSomeScreen = observer(function SalesBillRefundSomeScreen({
+  navigation,
+  route,
+}: ScreenProps<RefundSomeParams>) {
+  const { billItem } = route.params;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new SalesBillRefundSomeStore(billItem));
+  const { isSelectedAll, validDetails, totalNum } = store;
+
+  async function goOn(lines: readonly BillFullLine[], refundNums?: Map<number, number>) {
+    try {
+      if (!lines.length) return Toast.show(t('chooseGoodsToReturn'));
+      await bringBackGoods(lines);
+      navigation.navigate('SalesBillRefundInfoScreen', { billItem, refundNums });
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <DuoContentSafeAreaView style={styles.page}>
+      <SalesRefundHeader title={t('chooseGoodsToReturn')} onClose={() => navigation.goBack()} />
+      <FlatList
+        style={styles.list}
+        contentContainerStyle={styles.content}
+        data={validDetails}
+        keyExtractor={({ id }) => String(id)}
+        ListEmptyComponent={EmptyView}
+        renderItem={({ item }) => <SaleRefundGoodsCell item={item} store={store} />}
+      />
+      <View style={styles.footer}>
+        <TouchableOpacity
+          style={styles.all}
+          accessibilityRole="checkbox"
+          accessibilityState={{ checked: isSelectedAll }}
+          onPress={() => store.changeSelectAll(!isSelectedAll)}
+        >
+          <IconFont
+            name={isSelectedAll ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+            size={20}
+            color={isSelectedAll ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
+          />
+          <Text style={styles.allText}>{t('selectAll')}</Text>
+        </TouchableOpacity>
+        <TouchableOpacity
+          style={[styles.button, styles.whole]}
+          accessibilityRole="button"
+          onPress={() => goOn(validDetails)}
+        >
+          <Text style={styles.wholeText}>{t('refundWholeBill')}</Text>
+        </TouchableOpacity>
+        <TouchableOpacity
+          style={[styles.button, styles.confirm, !totalNum && styles.off]}
+          accessibilityRole="button"
+          disabled={!totalNum}
+          onPress={() => goOn([...store.selectedItems.values()], store.refundNums)}
+        >
+          <Text style={styles.confirmText}>{`${t('refundGoods')}(${totalNum})`}</Text>
+        </TouchableOpacity>
+      </View>
+    </DuoContentSafeAreaView>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    list: { flex: 1 },
+    content: { paddingBottom: 20 },
+    footer: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 10,
+      paddingHorizontal: 16,
+      paddingVertical: 10,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    all: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 44 },
+    allText: text.body,
+    button: {
+      flex: 1,
+      height: 44,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: 22,
+    },
+    whole: { borderWidth: 1, borderColor: colors.qk_primaryColor },
+    wholeText: text.link,
+    confirm: { backgroundColor: colors.qk_primaryColor },
+    confirmText: { ...text.heading, color: '#FFF' },
+    off: { opacity: 0.4 },
+  });
+}

@@ -1,0 +1,77 @@
+import { AppAlert } from '../../components/popup/AppAlert';
+import { Toast } from '../../components/popup/Toast';
+import { userAlert } from '../../components/popup/userAlert';
+import { withLoading } from '../../components/popup/withLoading';
+import { EventBus } from '../../core/EventBus';
+import { EventConst } from '../../core/EventConst';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import type { KZError } from '../../net/KZError';
+import { BillApiSvc } from '../editor/BillApiSvc';
+import { ALREADY_SAVED, RETURN_IS_LATE } from '../saveRefusals';
+import { OrderQRCodePayDialog } from './OrderQRCodePayDialog';
+import type { SalesBillRefundInfoStore } from './SalesBillRefundInfoStore';
+
+/** The server's answer while the shop's online balance is too low for the refund. */
+const TOP_UP = { code: 400, subCode: 401 };
+
+/** Shows where to pay what the balance lacks; the server then does the refund by itself. */
+function awaitTopUp(store: SalesBillRefundInfoStore, qrcodeURL: string) {
+  return new Promise<boolean>((resolve) => {
+    const end = (isDone: boolean) => {
+      EventBus.off(EventConst.RefundRecharge, look);
+      resolve(isDone);
+    };
+    async function look() {
+      // The message may tell of another bill: what counts is whether this one is there.
+      const jsonParam = { hashKey: store.hashKey };
+      const found = await BillApiSvc.findSavedBill({ jsonParam }).catch(() => undefined);
+      if (!found?.data?.val) return;
+      OrderQRCodePayDialog.dismiss();
+      store.tellRefund();
+      end(true);
+    }
+    EventBus.on(EventConst.RefundRecharge, look);
+    OrderQRCodePayDialog.show({
+      qrcodeURL,
+      title: t('onlineBalanceTooLow'),
+      subtitle: t('topUpToRefund'),
+      onCancelCallback: () => end(false),
+    });
+  });
+}
+
+async function send(store: SalesBillRefundInfoStore, isLate = false): Promise<boolean> {
+  try {
+    const { code, subCode, msg, data } = await withLoading(() => store.submit(isLate));
+    if (code === 0) return true;
+    if (code === TOP_UP.code && subCode === TOP_UP.subCode && data?.rechargeUrl) {
+      return awaitTopUp(store, data.rechargeUrl);
+    }
+    throw new Error(msg);
+  } catch (error) {
+    const { errorCode, message, extErrorInfo } = error as KZError;
+    if (errorCode === RETURN_IS_LATE && !isLate) {
+      await userAlert({ message, confirmBtnTxt: t('continue') });
+      return send(store, true);
+    }
+    if (errorCode !== ALREADY_SAVED) throw error;
+    // The answer got lost, and the form was changed since: what was sent first counts.
+    store.tellRefund();
+    AppAlert.alert(t('refundWasSaved', { billNo: extErrorInfo?.data?.billNo ?? '' }));
+    return true;
+  }
+}
+
+/** Saves the refund; true when it is done, false when the user gave up. */
+export async function submitRefund(store: SalesBillRefundInfoStore): Promise<boolean> {
+  const problem = store.formCheck();
+  if (problem) throw new Error(problem);
+  if (store.givesTooLittle) {
+    const [money, due] = [store.actualRefundMoney, store.payableMoney].map(moneyText);
+    await userAlert({ message: t('refundsLess', { money, due }), confirmBtnTxt: t('continue') });
+  }
+  const isDone = await send(store);
+  if (isDone) Toast.success(t('refundDone'));
+  return isDone;
+}
