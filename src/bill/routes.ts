@@ -22,6 +22,22 @@ export default defineRoutes({
     navigationOptions: { gestureEnabled: false },
     load: () => import('./sale/screen/SaleBillEditor'),
   },
+  SaleBillDetailsV2Screen: {
+    role: 'business_detail',
+    load: () => import('./details/SaleBillDetailsV2Screen'),
+  },
+  SaleBillModifyRecordScreen: {
+    role: 'business_detail',
+    load: () => import('./changes/SaleBillModifyRecordScreen'),
+  },
+  SalesBillRefundInfoScreen: {
+    role: 'plain_editor',
+    load: () => import('./refund/SalesBillRefundInfoScreen'),
+  },
+  SalesBillRefundSomeScreen: {
+    role: 'plain_editor',
+    load: () => import('./refund/SalesBillRefundSomeScreen'),
+  },
   SalesBilledCashDetailScreen: {
     load: () => import('./paying/cashback/SalesBilledCashDetailScreen'),
   },

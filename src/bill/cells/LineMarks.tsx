@@ -15,6 +15,7 @@ const TONES = {
   countLimitMark: 'red',
   buyXFreeYMark: 'red',
   commonActMark: 'red',
+  flashSaleMark: 'red',
 } satisfies Record<string, Tone>;
 
 /** What is special about a line, by the key of its text. */

@@ -1,6 +1,11 @@
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { type BillChange, BillChangeSvc } from './BillChangeSvc';
-import { mergeItemsByType, processEntries, processMain, type RecordLineGroup } from './RecordProcessor';
+import {
+  mergeItemsByType,
+  processEntries,
+  processMain,
+  type RecordLineGroup,
+} from './RecordProcessor';
 
 const INVALIDATED = 3;
 

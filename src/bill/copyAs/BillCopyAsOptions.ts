@@ -2,8 +2,6 @@ import { Features } from '../../core/Features';
 import type { TextKey } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
-import { routeRegistry } from '../../navigation/routeRegistry';
-import { UnavailableScreen } from '../../navigation/UnavailableScreen';
 
 /** The kinds of bills that a saved one can be copied into. */
 export const BillCopyAsOptions = {
@@ -40,13 +38,9 @@ export const copyAsRoutes: Record<CopyAsOption, string> = {
   transfers: 'TransfersBillEditor',
 };
 
-const hasRoute = (name: string) =>
-  (routeRegistry[name]?.screen ?? UnavailableScreen) !== UnavailableScreen;
-
-/** Those that the user may make, and that can be made. */
+/** Those that the user may make. */
 export const copyAsTargets = (options: readonly CopyAsOption[]) =>
   options.filter((option) => {
     if (option === TRANSFERS_BILL && !stores.shopManageStore.hasMultipleShop) return false;
-    const isAllowed = PermissionSvc.hasPermission(copyAsOptAddPermissionMap[option]);
-    return isAllowed && hasRoute(copyAsRoutes[option]);
+    return PermissionSvc.hasPermission(copyAsOptAddPermissionMap[option]);
   });

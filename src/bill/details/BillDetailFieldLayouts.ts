@@ -1,5 +1,5 @@
-import { plus, round } from '../../core/DecimalMath';
 import { DateUtl } from '../../core/DateUtl';
+import { plus, round } from '../../core/DecimalMath';
 import { Features } from '../../core/Features';
 import { Generals } from '../../core/Generals';
 import { type TextKey, t } from '../../core/i18n';
@@ -13,7 +13,7 @@ export interface DetailField {
   /** Where the value lies in the record, its steps joined by "-". */
   key: string;
   func?: (bill: BillFullRecord) => Value;
-  hidden?: false | ((bill: BillFullRecord) => boolean);
+  hidden?: (bill: BillFullRecord) => boolean;
 }
 
 export interface DetailSection {
@@ -22,13 +22,7 @@ export interface DetailSection {
 }
 
 type Amount =
-  | 'totalMoney'
-  | 'payMoney'
-  | 'favorMoney'
-  | 'otherCost'
-  | 'salesNum'
-  | 'backNum'
-  | 'purNum';
+  'totalMoney' | 'payMoney' | 'favorMoney' | 'otherCost' | 'salesNum' | 'backNum' | 'purNum';
 
 const HIDDEN = '***';
 
@@ -57,9 +51,7 @@ const customer = () =>
 const provider = () =>
   field('provider', 'main-vxCaption-compId', {
     func: ({ main }) =>
-      PermissionSvc.hasGeneralPermission(Generals.provider)
-        ? main.vxCaption?.compId || ''
-        : HIDDEN,
+      PermissionSvc.hasGeneralPermission(Generals.provider) ? main.vxCaption?.compId || '' : HIDDEN,
   });
 
 const soldBy = () =>
@@ -178,9 +170,11 @@ export const BillDetailFieldLayouts = {
 
 /** The text of a field, or nothing where it isn't shown. */
 export function fieldText(bill: BillFullRecord, { key, func, hidden }: DetailField) {
-  if (hidden && hidden(bill)) return undefined;
+  if (hidden?.(bill)) return undefined;
   const found = func
     ? func(bill)
-    : key.split('-').reduce<unknown>((part, name) => (part as Record<string, unknown>)?.[name], bill);
+    : key
+        .split('-')
+        .reduce<unknown>((part, name) => (part as Record<string, unknown>)?.[name], bill);
   return found === undefined || found === null ? '' : String(found);
 }

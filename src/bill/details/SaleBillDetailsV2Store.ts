@@ -12,7 +12,11 @@ import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillRecordType } from '../BillRecordType';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
-import { type CopyAsOption, copyAsTargets, SaleBillCopyAsOptions } from '../copyAs/BillCopyAsOptions';
+import {
+  type CopyAsOption,
+  copyAsTargets,
+  SaleBillCopyAsOptions,
+} from '../copyAs/BillCopyAsOptions';
 import { UN_PAY_ONLINE_TYPEID } from '../PayTypes';
 import { OnlinePayModel } from '../payment/OnlinePayModel';
 import { miniProgramCard } from '../success/miniProgramCard';
@@ -290,8 +294,7 @@ export class SaleBillDetailsV2Store {
       (srcType === BillRecordType.OrderBill && subType === ORDER_OF_CUSTOMER) ||
       this.isReturnBill ||
       this.isMallBill;
-    const isUsed =
-      main.verifyBillNo || main.returnFlag || Number(main.hasTimesCardDeduction) === 1;
+    const isUsed = main.verifyBillNo || main.returnFlag || Number(main.hasTimesCardDeduction) === 1;
     return !isFixed && !isUsed && !this.containOnlinePay && !this.billItem?.billGroupon;
   }
 

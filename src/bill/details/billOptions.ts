@@ -1,5 +1,5 @@
-import type { IconFontProps } from '../../components/icons/IconFont';
 import { IconConfigs } from '../../components/icons/IconConfigs';
+import type { IconFontProps } from '../../components/icons/IconFont';
 import type { TextKey } from '../../core/i18n';
 
 /** What the menu of a saved bill offers. */

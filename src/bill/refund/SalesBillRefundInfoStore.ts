@@ -64,8 +64,7 @@ export class SalesBillRefundInfoStore {
     readonly billItem: BillFullRecord,
     refundNums?: ReadonlyMap<number, number>,
   ) {
-    this.refundNums =
-      refundNums ?? new Map(this.soldLines.map((line) => [line.id, leftOf(line)]));
+    this.refundNums = refundNums ?? new Map(this.soldLines.map((line) => [line.id, leftOf(line)]));
     this.returnToOriginal = this.enableReturnToOriginal;
     makeAutoObservable(this, { billItem: false, refundNums: false, hashKey: false });
     this.formDatas = this.firstForm();
@@ -167,7 +166,7 @@ export class SalesBillRefundInfoStore {
     const accounts: RefundAccount[] = stores.accountsStore.availableAccounts;
     const online = accounts.find(ScanPayGuard.isScanPayAccount);
     const canGoOnline = this.usedOnlinePay && this.onlinePayMaxRefundMoney > 0;
-    const stored = [
+    const stored: RefundAccount[] = [
       { name: t('storedPrincipal'), chanId: STORED_PAY },
       { name: t('storedGift'), chanId: STORED_BONUS },
     ];
@@ -199,7 +198,11 @@ export class SalesBillRefundInfoStore {
       tick('returnUsedScore', t('returnUsedScore', { n: this.returnDeductionScore }), usedScore),
       tick('deductScore', t('deductScore'), useScore && Number(main.score) > 0),
       // A coupon took something off all goods, so it comes back with the last of them.
-      tick('returnUsedCoupons', t('returnUsedCoupons'), !!hasRefundableCoupons && this.isLastRefund),
+      tick(
+        'returnUsedCoupons',
+        t('returnUsedCoupons'),
+        !!hasRefundableCoupons && this.isLastRefund,
+      ),
       tick(
         'deleteBilledCash',
         t('takeBackCash', { money: billedCash?.giftsMoney ?? 0 }),
@@ -387,14 +390,13 @@ export class SalesBillRefundInfoStore {
         ...{ money: -money, payFlag: 1 },
       }));
     }
-    return this.accountRows
-      .filter(({ value }) => Number(value))
-      .map(({ value, extra }) => {
-        const { name, id, chanId } = extra?.payAccountItem as RefundAccount;
-        const typeId = RefundPayTypes[chanId];
-        const tallyType = typeId === PayTypeValues.ONLINEY_PAY ? ONLINE : 1;
-        return { name, typeId, accountId: id, money: -Number(value), payFlag: 1, tallyType };
-      });
+    return this.accountRows.flatMap(({ value, extra }) => {
+      if (!extra || !Number(value)) return [];
+      const { name, id, chanId } = extra.payAccountItem;
+      const typeId = RefundPayTypes[chanId];
+      const tallyType = typeId === PayTypeValues.ONLINEY_PAY ? ONLINE : 1;
+      return { name, typeId, accountId: id, money: -Number(value), payFlag: 1, tallyType };
+    });
   }
 
   formSubmitData() {

@@ -10,6 +10,7 @@ import login from './en/login';
 import marketing from './en/marketing';
 import message from './en/message';
 import navigation from './en/navigation';
+import savedBill from './en/savedBill';
 import staff from './en/staff';
 
 export default {
@@ -25,5 +26,6 @@ export default {
   ...home,
   ...login,
   ...navigation,
+  ...savedBill,
   ...staff,
 };

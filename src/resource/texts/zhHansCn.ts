@@ -10,6 +10,7 @@ import login from './zhHansCn/login';
 import marketing from './zhHansCn/marketing';
 import message from './zhHansCn/message';
 import navigation from './zhHansCn/navigation';
+import savedBill from './zhHansCn/savedBill';
 import staff from './zhHansCn/staff';
 
 export default {
@@ -25,5 +26,6 @@ export default {
   ...home,
   ...login,
   ...navigation,
+  ...savedBill,
   ...staff,
 };

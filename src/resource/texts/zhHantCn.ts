@@ -10,6 +10,7 @@ import login from './zhHantCn/login';
 import marketing from './zhHantCn/marketing';
 import message from './zhHantCn/message';
 import navigation from './zhHantCn/navigation';
+import savedBill from './zhHantCn/savedBill';
 import staff from './zhHantCn/staff';
 
 export default {
@@ -25,5 +26,6 @@ export default {
   ...home,
   ...login,
   ...navigation,
+  ...savedBill,
   ...staff,
 };

@@ -1,5 +1,12 @@
 import { useContext } from 'react';
-import { ScrollView, StyleSheet, Text, TouchableOpacity, useWindowDimensions, View } from 'react-native';
+import {
+  ScrollView,
+  StyleSheet,
+  Text,
+  TouchableOpacity,
+  useWindowDimensions,
+  View,
+} from 'react-native';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { PopupContext } from '../../../components/popup/ModalContainer';
 import { PopupHost } from '../../../components/popup/PopupHost';

@@ -1,0 +1,63 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { IconConfigs } from '../../components/icons/IconConfigs';
+import { IconFont } from '../../components/icons/IconFont';
+import { ModalDropdown } from '../../components/popup/ModalDropdown';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import {
+  type BillDetailsNavOption,
+  BillDetailsNavOptionIcons,
+  BillDetailsNavOptionTitles,
+} from './billOptions';
+
+interface Props {
+  options: BillDetailsNavOption[];
+  onSelect: (option: BillDetailsNavOption) => void;
+}
+
+/** The menu of a saved bill; nothing where there is nothing to choose. */
+export function BillDetailNavRightItem({ options, onSelect }: Props) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  if (!options.length) return null;
+  return (
+    <ModalDropdown
+      options={options}
+      dropdownStyle={styles.menu}
+      onSelect={(_index, option) => onSelect(option)}
+      renderRow={(option) => (
+        <View style={styles.row}>
+          <IconFont
+            {...BillDetailsNavOptionIcons[option]}
+            size={18}
+            color={colors.qk_primaryInfoColor}
+          />
+          <Text style={styles.text}>{t(BillDetailsNavOptionTitles[option])}</Text>
+        </View>
+      )}
+    >
+      <View style={styles.button} accessibilityLabel={t('more')}>
+        <IconFont {...IconConfigs.menuMore} color={colors.qk_primaryInfoColor} />
+        <Text style={styles.more}>{t('more')}</Text>
+      </View>
+    </ModalDropdown>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const text = texts(theme);
+  return StyleSheet.create({
+    menu: { minWidth: 150 },
+    row: {
+      minHeight: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 10,
+      paddingHorizontal: 14,
+    },
+    text: text.value,
+    button: { minWidth: 44, minHeight: 40, alignItems: 'center', justifyContent: 'center' },
+    more: text.caption,
+  });
+}

@@ -1,0 +1,55 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { AccountIcon } from '../../components/icons/AccountIcon';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import type { SummaryBlock } from './SaleBillDetailsV2Store';
+
+/** An amount with what it consists of. */
+export function BlockCard({ title, value, items = [], hl }: SummaryBlock) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.card}>
+      <View style={styles.row}>
+        <Text style={styles.title}>{title}</Text>
+        <Text style={[styles.value, hl && styles.highlight]}>{value}</Text>
+      </View>
+      {items.map((item) =>
+        typeof item === 'string' ? (
+          <Text key={item} style={styles.note}>
+            {item}
+          </Text>
+        ) : (
+          <View key={item.title} style={styles.row}>
+            <Text style={[styles.note, styles.fill]}>{item.title}</Text>
+            {item.value === undefined ? null : (
+              <Text style={[styles.note, item.hl && styles.highlight]}>{item.value}</Text>
+            )}
+            {item.accountIconType ? <AccountIcon iconType={item.accountIconType} /> : null}
+          </View>
+        ),
+      )}
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  const tabular = { fontVariant: ['tabular-nums' as const] };
+  return StyleSheet.create({
+    card: {
+      gap: 6,
+      paddingHorizontal: 16,
+      paddingVertical: 12,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primarySeparatorColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+    title: text.value,
+    value: { ...text.amount, ...tabular },
+    note: { ...text.note, ...tabular },
+    fill: { flex: 1 },
+    highlight: { color: colors.qk_redColor },
+  });
+}

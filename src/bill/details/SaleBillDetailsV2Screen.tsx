@@ -1,0 +1,240 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { FlatList, ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { IconConfigs } from '../../components/icons/IconConfigs';
+import { IconFont } from '../../components/icons/IconFont';
+import { EmptyView } from '../../components/list/EmptyView';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { hasRoute } from '../../navigation/routeRegistry';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { copyAsRoutes } from '../copyAs/BillCopyAsOptions';
+import { SaleBillCopyAs } from '../copyAs/SaleBillCopyAs';
+import { BillDetailFieldLayouts, fieldText } from './BillDetailFieldLayouts';
+import { BillDetailNavRightItem } from './BillDetailNavRightItem';
+import { BlockCard } from './BlockCard';
+import { billActions, isOffered } from './billActions';
+import { BillDetailsFooterOptionTitles, BillDetailsNavOptions } from './billOptions';
+import { SaleBillDetailsSKUCell, SaleBillDetailsSPUCell } from './cells/SaleBillDetailsSPUCell';
+import { SaleBillDetailsV2Store, type SummaryBlock } from './SaleBillDetailsV2Store';
+
+interface Params {
+  billId: number;
+  finIoId?: number;
+}
+
+/** Up to so many lines are all in sight. */
+const FEW_LINES = 10;
+const VOUCHER_PLATFORM = 'DYLK';
+
+/** One saved sale, with everything that can still be done with it. */
+export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { billId, finIoId } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new SaleBillDetailsV2Store(Number(billId), finIoId));
+  const [hasFailed, setFailed] = useState(false);
+  const actions = billActions(store, navigation);
+
+  function load() {
+    setFailed(false);
+    store.load().catch((error) => {
+      setFailed(true);
+      showError(error);
+    });
+  }
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a page shows one bill
+  useEffect(() => {
+    load();
+    // Refunded, edited or paid meanwhile.
+    EventBus.on(EventTypes.SYNC_SALE, load);
+    return () => EventBus.off(EventTypes.SYNC_SALE, load);
+  }, [store]);
+
+  async function run(action: () => unknown) {
+    try {
+      await action();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const { billItem, navOptions, copyAsOptions } = store;
+  const footer = store.footerOptions.filter(isOffered);
+  const canCopyAs = navOptions.includes(BillDetailsNavOptions.COPY);
+  const isBySku = stores.commonStore.goodsSelectionMode === 'SKU';
+
+  return (
+    <DuoContentSafeAreaView style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t(store.isReturn ? 'returnBillDetails' : 'saleBillDetails')}
+        statusBarStyle="dark-content"
+        navigationRightItem={
+          <View style={styles.menus}>
+            {canCopyAs ? (
+              <SaleBillCopyAs
+                options={copyAsOptions.filter((option) => hasRoute(copyAsRoutes[option]))}
+                onSelect={(option) =>
+                  navigation.navigate(copyAsRoutes[option], { type: 'add', data: billItem })
+                }
+              />
+            ) : null}
+            <BillDetailNavRightItem
+              options={navOptions.filter(isOffered)}
+              onSelect={(option) => run(actions[option])}
+            />
+          </View>
+        }
+      />
+      {billItem ? (
+        <FlatList
+          style={styles.list}
+          data={
+            isBySku
+              ? store.details.map((line) => ({ key: String(line.id), data: [line] }))
+              : store.spuData
+          }
+          keyExtractor={({ key }) => key}
+          initialNumToRender={8}
+          ListHeaderComponent={<Head store={store} />}
+          ListFooterComponent={<Money store={store} />}
+          renderItem={({ item }) =>
+            isBySku ? (
+              <SaleBillDetailsSKUCell item={item.data[0]} />
+            ) : (
+              <SaleBillDetailsSPUCell
+                items={item.data}
+                isOpen={store.details.length <= FEW_LINES}
+              />
+            )
+          }
+        />
+      ) : (
+        <View style={styles.list}>
+          {hasFailed ? (
+            <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+          ) : null}
+        </View>
+      )}
+      {footer.length ? (
+        <ScrollView
+          horizontal
+          style={styles.footer}
+          contentContainerStyle={styles.buttons}
+          showsHorizontalScrollIndicator={false}
+        >
+          {footer.map((option) => (
+            <TouchableOpacity
+              key={option}
+              style={styles.button}
+              accessibilityRole="button"
+              onPress={() => run(actions[option])}
+            >
+              <Text style={styles.buttonText}>{t(BillDetailsFooterOptionTitles[option])}</Text>
+            </TouchableOpacity>
+          ))}
+        </ScrollView>
+      ) : null}
+    </DuoContentSafeAreaView>
+  );
+});
+
+const Head = observer(function Head({ store }: { store: SaleBillDetailsV2Store }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { billItem, isReturn } = store;
+  if (!billItem) return null;
+  const layout = BillDetailFieldLayouts.sale[isReturn ? 'saleReturn' : 'sale']();
+  const fields = layout.filter(({ key }) => key !== 'dataInfo').flatMap(({ data }) => data);
+  return (
+    <View style={styles.head}>
+      {fields.map((field) => {
+        const text = fieldText(billItem, field);
+        return text ? (
+          <View key={field.key} style={styles.field}>
+            <Text style={styles.title}>{field.title}</Text>
+            <Text style={styles.value} selectable>
+              {text}
+            </Text>
+          </View>
+        ) : null;
+      })}
+      {billItem.main.flag === 1 ? null : (
+        <View style={styles.stamp}>
+          <IconFont {...IconConfigs.statusInvalid} />
+          <Text style={styles.stampText}>{t('billVoided')}</Text>
+        </View>
+      )}
+    </View>
+  );
+});
+
+const Money = observer(function Money({ store }: { store: SaleBillDetailsV2Store }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { sumItems, favorItems, scoreItems, realPayItem, balancePayItem, billItem } = store;
+  const { platform, deductionMoney = 0, label } = billItem?.billGroupon ?? {};
+  const voucher = platform === VOUCHER_PLATFORM && {
+    title: t('Tiktok voucher credit'),
+    value: Math.abs(deductionMoney),
+    items: label ? [label] : [],
+  };
+  const blocks = [sumItems, favorItems, voucher, realPayItem, balancePayItem, scoreItems];
+  return (
+    <View style={styles.money}>
+      {blocks
+        .filter((block): block is SummaryBlock => Boolean(block))
+        .map((block) => (
+          <BlockCard key={block.title} {...block} />
+        ))}
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    menus: { flexDirection: 'row', gap: 12 },
+    list: { flex: 1 },
+    head: {
+      gap: 8,
+      marginVertical: 10,
+      padding: 16,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    field: { flexDirection: 'row', gap: 16 },
+    title: { ...text.body, minWidth: 64 },
+    value: { ...text.body, flex: 1, textAlign: 'right', color: colors.qk_primaryInfoColor },
+    stamp: { position: 'absolute', left: '40%', top: 20, alignItems: 'center', opacity: 0.55 },
+    stampText: { ...text.note, color: colors.qk_redColor },
+    money: { marginTop: 2, marginBottom: 16 },
+    footer: {
+      flexGrow: 0,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primarySeparatorColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    buttons: { flexGrow: 1, justifyContent: 'flex-end', gap: 10, padding: 10 },
+    button: {
+      minWidth: 76,
+      height: 40,
+      alignItems: 'center',
+      justifyContent: 'center',
+      paddingHorizontal: 16,
+      borderRadius: 20,
+      borderWidth: 1,
+      borderColor: colors.qk_primaryColor,
+    },
+    buttonText: text.link,
+  });
+}

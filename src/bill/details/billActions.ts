@@ -1,0 +1,132 @@
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { hasRoute } from '../../navigation/routeRegistry';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { RequestSvc } from '../../net/RequestSvc';
+import { BillPrintSvc } from '../../print/BillPrintSvc';
+import { BillSubType } from '../BillSubType';
+import { BillType } from '../BillType';
+import { ScanPayWaitDialog } from '../paying/scanPay/ScanPayWaitDialog';
+import { cancelSavedBill } from '../refund/cancelSavedBill';
+import { ElectronicTcketModal } from '../success/ElectronicTcketModal';
+import type { BillDetailsFooterOption, BillDetailsNavOption } from './billOptions';
+import { copyBill } from './copyBill';
+import { editBill } from './editBill';
+import type { SaleBillDetailsV2Store } from './SaleBillDetailsV2Store';
+import { shipBill } from './shipBill';
+
+/** The server's code of a sale that has an electronic ticket. */
+const SALE_TICKET = 1112;
+const ONLINE = 2;
+
+/** Pages that other areas bring; without them nothing is offered that leads there. */
+const PAGES: Partial<Record<BillDetailsNavOption | BillDetailsFooterOption, string>> = {
+  printTag: 'PrintBarcodeScreen',
+  previewBill: 'BillPreviewScreen',
+  expressShipping: 'LogisShippingConfirmScreen',
+  shareOrder: 'OrderShowcaseScreen',
+};
+
+export const isOffered = (option: BillDetailsNavOption | BillDetailsFooterOption) => {
+  const page = PAGES[option];
+  return !page || hasRoute(page);
+};
+
+/** What the menu and the bar below a saved sale do. */
+export function billActions(
+  store: SaleBillDetailsV2Store,
+  navigation: ScreenProps['navigation'],
+): Record<BillDetailsNavOption | BillDetailsFooterOption, () => unknown> {
+  const reload = () => store.load().catch(showError);
+
+  /** Its money belongs to the accounts of its own shop. */
+  function isElsewhere() {
+    if (!store.isCurrShopBill) Toast.show(t('pleaseSwitchShopToControl'));
+    return !store.isCurrShopBill;
+  }
+
+  async function showTicket() {
+    const { data } = await withLoading(() =>
+      RequestSvc.loadElectronQRCode({
+        jsonParam: { billId: store.main?.id, bizType: SALE_TICKET },
+      }),
+    );
+    ElectronicTcketModal.show({ qrCode: data?.qrCode });
+  }
+
+  function cancel() {
+    const { billItem: bill, main } = store;
+    if (!bill || !main) return;
+    const online = bill.payways?.find(({ tallyType }) => Number(tallyType) === ONLINE);
+    return cancelSavedBill(
+      BillType.SALE,
+      {
+        key: main.id,
+        billNo: main.billNo,
+        compId: main.compId,
+        isCurrShopDocuments: store.isCurrShopBill,
+        containOnlinePay: store.containOnlinePay,
+        onlinePayFlag: online?.payFlag,
+        onlinePayMoney: online?.money,
+        usedCoupon: Boolean(bill.coups?.length),
+        hasGrantCoupon: Boolean(bill.billGivenCoupons?.length),
+        hasBillGroupon: Boolean(bill.billGroupon),
+        hasBilledCash: bill.billedCash?.flag === 1,
+      },
+      reload,
+    );
+  }
+
+  function pay() {
+    if (isElsewhere()) return;
+    ScanPayWaitDialog.show({
+      model: store.onlinePayModel,
+      onSuccess() {
+        EventBus.emit(EventTypes.SYNC_SALE);
+        reload();
+      },
+      onFail: reload,
+    });
+  }
+
+  function printTag() {
+    const [details, , styles] = store.printTag() ?? [{}, 0, new Set()];
+    navigation.navigate('PrintBarcodeScreen', { SPUID: [...styles].join(), details });
+  }
+
+  async function share() {
+    await withLoading(() => store.share());
+    Toast.success(t('shareSuccess'));
+  }
+
+  return {
+    share,
+    copy: () => store.billItem && copyBill(store.billItem, navigation),
+    invalid: cancel,
+    modifyRecord: () => navigation.navigate('SaleBillModifyRecordScreen', { id: store.main?.id }),
+    printTag,
+    previewBill: () => navigation.navigate('BillPreviewScreen', { billId: store.main?.id }),
+    expressShipping: () => shipBill(store, navigation),
+    shareOrder: () => navigation.navigate('OrderShowcaseScreen', { billId: store.main?.id }),
+    ticket: showTicket,
+    pay,
+    refund: () =>
+      isElsewhere() ||
+      navigation.navigate('SalesBillRefundSomeScreen', { billItem: store.billItem }),
+    print: () =>
+      BillPrintSvc.printBill(
+        {
+          billType: BillType.SALE,
+          printType: 'bill',
+          id: store.main?.id,
+          billSubType: BillSubType.SALE,
+        },
+        true,
+      ),
+    edit: () => isElsewhere() || editBill(store, navigation),
+  };
+}

@@ -1,0 +1,156 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { demoSecurityCode } from '../../../server/seedUnit';
+import { AppAlert } from '../../components/popup/AppAlert';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { KZError } from '../../net/KZError';
+import { NetErrorType } from '../../net/NetErrorType';
+import type { BillFullRecord } from '../details/BillFullRecord';
+import { SaleBillDetailsV2Store } from '../details/SaleBillDetailsV2Store';
+import { ask, openTestShop } from '../testShop';
+import { RefundSvc } from './RefundSvc';
+import { SalesBillRefundInfoStore } from './SalesBillRefundInfoStore';
+import { SalesBillRefundSomeStore } from './SalesBillRefundSomeStore';
+import { submitRefund } from './submitRefund';
+
+// It ships its sources, which only the application's bundler reads.
+vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
+
+let key = 0;
+let sku: Json;
+let customer: number;
+
+beforeAll(async () => {
+  await openTestShop();
+  [sku] = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
+  customer = ask('vx-mdm-saveCustomer', { userName: '退货', mobile: '13800880088' }).val;
+});
+
+const accountOf = (name: string) =>
+  stores.accountsStore.availableAccounts.find((account) => account.name === name)?.id;
+const way = (typeId: number, money: number, name = '现金', tallyType = 1) => ({
+  ...{ typeId, accountId: accountOf(name), money, payFlag: 1, tallyType },
+});
+const load = (id: number): BillFullRecord => ask('vx-rofa-getBillFull', { id, isPend: 0 });
+const balanceOf = (name: string) =>
+  ask('vx-fin-acct-list-by-tenantReal', { id: accountOf(name) }).rows[0].balMoney;
+
+function sell(nums: number[], payways: Json[], compId = 0) {
+  key += 1;
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const details = nums.map((num) => ({
+    ...{ tenantSpuId, colorId, sizeId, num, price: 100, realPrice: 100, money: num * 100 },
+  }));
+  const totalMoney = details.reduce((sum, { money }) => sum + money, 0);
+  const { shopId } = stores.commonStore;
+  const main = { hashKey: `sold ${key}`, shopId, compId, totalMoney };
+  return ask('vx-rofa-saveBill', { isPend: 0, main, details, payways, fin: { balance: 0 } }).val;
+}
+
+test('a whole sale goes back as it was paid, less the change', async () => {
+  const before = balanceOf('现金');
+  const id = sell([1, 1], [way(1, 220)]);
+  expect(balanceOf('现金')).toBe(before + 200);
+  const store = new SalesBillRefundInfoStore(load(id));
+  expect(store).toMatchObject({ returnToOriginal: true, actualRefundMoney: 200 });
+  expect(await submitRefund(store)).toBe(true);
+  expect(balanceOf('现金')).toBe(before);
+  expect(load(id).canRefund).toBe(false);
+});
+
+test('two lines of the same goods are chosen apart, and the rest can follow later', async () => {
+  const id = sell([1, 3], [way(1, 400)]);
+  const some = new SalesBillRefundSomeStore(load(id));
+  const [, second] = some.validDetails;
+  some.refundNumChange(second, 2);
+  expect(some).toMatchObject({ totalNum: 2, isSelectedAll: false });
+  const store = new SalesBillRefundInfoStore(some.billItem, some.refundNums);
+  expect(store).toMatchObject({ totalMoney: 200, enableReturnToOriginal: false });
+  store.onAccountTapped(String(accountOf('现金')));
+  await submitRefund(store);
+  expect(load(id).details?.map(({ returnNum }) => returnNum)).toEqual([0, 2]);
+  expect(new SalesBillRefundInfoStore(load(id)).totalMoney).toBe(200);
+});
+
+test('what a customer never paid leaves his debt', async () => {
+  const id = sell([1], [way(1, 60)], customer);
+  const store = new SalesBillRefundInfoStore(load(id));
+  expect(store.actualRefundMoney).toBe(60);
+  await submitRefund(store);
+  const party = { traderKind: 2, traderId: customer };
+  expect(ask('vx-acct-get-balanceAndScore', party).balance).toBe(0);
+});
+
+test('online no more is offered than is left there, and only with the security code', () => {
+  const id = sell([2], [way(16384, 50, '扫码收款', 2), way(1, 150)]);
+  const store = new SalesBillRefundInfoStore(
+    load(id),
+    new Map([[load(id).details?.[0].id as number, 1]]),
+  );
+  const online = String(accountOf('扫码收款'));
+  store.onAccountTapped(online);
+  expect(store.actualRefundMoney).toBe(50);
+  expect(store.onCheckValue(online, '60.005')).toBeTruthy();
+  expect(store.actualRefundMoney).toBe(50);
+  store.onCheckValue(online, '40');
+  expect(store.actualRefundMoney).toBe(40);
+  expect(store.formCheck()).toBeTruthy();
+  store.setText('security', demoSecurityCode);
+  expect(store.formCheck()).toBeUndefined();
+});
+
+test('after a lost answer another amount isn’t refunded again', async () => {
+  const alert = vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _text, buttons) => {
+    buttons?.at(-1)?.onPress?.();
+  });
+  const id = sell([1], [way(1, 100)]);
+  const store = new SalesBillRefundInfoStore(load(id));
+  const { save } = RefundSvc;
+  const lost = vi.spyOn(RefundSvc, 'save').mockImplementationOnce(async (form) => {
+    await save(form);
+    throw new KZError(NetErrorType.TimeOut, '超时');
+  });
+  await expect(submitRefund(store)).rejects.toThrow();
+  store.onToggle('refundMethod', 'returnToAccounts');
+  store.onCheckValue(String(accountOf('现金')), '90');
+  expect(await submitRefund(store)).toBe(true);
+  expect(alert.mock.lastCall?.join()).toContain('已保存');
+  expect(load(id).details?.[0].returnNum).toBe(1);
+  lost.mockRestore();
+  alert.mockRestore();
+});
+
+const main = { id: 1, flag: 1, srcType: 1, compId: 5, returnFlag: 0, totalMoney: 100 };
+const details = [{ id: 1, num: 1, returnNum: 0 }];
+const online = { tallyType: 2, payFlag: 0, money: 5 };
+
+test.each<[string, Json, string, string]>([
+  [
+    'in force',
+    {},
+    'share copy invalid modifyRecord printTag previewBill expressShipping',
+    'refund print edit',
+  ],
+  ['void', { main: { flag: -1 } }, 'copy modifyRecord printTag previewBill expressShipping', ''],
+  ['paid in advance', { main: { srcType: 5 } }, '', 'refund print'],
+  ['of the online mall', { main: { srcType: 10 } }, 'share', 'refund print'],
+  ['with a times card', { main: { hasTimesCardDeduction: 1 } }, 'invalid', 'refund print'],
+  [
+    'a return',
+    { main: { srcType: 9 }, canRefund: false },
+    'share copy invalid modifyRecord printTag previewBill expressShipping',
+    'print',
+  ],
+  [
+    'not paid online',
+    { payways: [online], details: [], main: { compId: 0 }, canRefund: false },
+    'share copy invalid modifyRecord previewBill',
+    'pay refund print',
+  ],
+])('a bill %s offers what can be done with it', (_kind, parts, menu, footer) => {
+  const store = new SaleBillDetailsV2Store(1);
+  const bill = { details, canRefund: true, ...parts, main: { ...main, ...parts.main } };
+  store.setBillItem(bill as BillFullRecord);
+  expect(store.navOptions.join(' ')).toBe(menu);
+  expect(store.footerOptions.filter((option) => option !== 'ticket').join(' ')).toBe(footer);
+});
