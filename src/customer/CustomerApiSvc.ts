@@ -2,6 +2,7 @@ import type { Json } from '../core/Json';
 import { NetClient } from '../net/NetClient';
 import { operation, type Rows } from '../net/operation';
 import { RequestSvc } from '../net/RequestSvc';
+import type { CustomerFigures } from './CustomerFigures';
 
 /** A customer or supplier as the server lists him. */
 export interface Party {
@@ -37,7 +38,7 @@ export const CustomerApiSvc = {
   startRequest: RequestSvc.startRequest,
 
   // What a party has: money, points, coupons, cards.
-  fetchScoreAndBalance: operation<Json>('vx-acct-get-balanceAndScore'),
+  fetchScoreAndBalance: operation<CustomerFigures>('vx-acct-get-balanceAndScore'),
   fetchLastSaleDays: operation<{ days?: number }>('vx-mdm-fetchLastSaleDays'),
   fetchCouponsAndTimesCard: operation('vx-mdm-fetchCouponsAndTimesCard'),
   saveScoreChange: operation('vx-mdm-saveScoreChange'),

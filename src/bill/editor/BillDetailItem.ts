@@ -18,7 +18,7 @@ export class BillDetailItem {
   /** The agreed unit price. */
   realPrice = 0;
   rem = '';
-  unit?: number;
+  unit?: number | string;
   isGift = false;
   roundMode: RoundMode = RoundMode.None;
   priceRoundMode: RoundMode = RoundMode.None;

@@ -13,6 +13,7 @@ import type { BillModel } from './BillModel';
 import { billDraft, logDraftError } from './billDraft';
 import { previousStaff, staffsOf } from './billStaff';
 import { exceedsStock } from './exceedsStock';
+import type { DraftNotes, LoadedBill } from './LoadedBill';
 import { readStyle, renewStyle } from './renewStyle';
 import type { SentBill } from './SentBill';
 import { SPUItem } from './SPUItem';
@@ -60,7 +61,7 @@ export abstract class BillEditorStore extends BillLinesStore {
   /** The bill as it was loaded to be edited, taken up or copied. */
   originData: BillModel | null = null;
   /** The bill on the server that the next save changes. */
-  protected savedBill?: { id: number; ver: number };
+  protected savedBill?: { id: number; ver?: number };
   /** The bill as it went out last, until the server has answered. */
   sent?: SentBill;
   realtimeStorageCacheStr = '';
@@ -116,7 +117,7 @@ export abstract class BillEditorStore extends BillLinesStore {
   async loadEditor(
     originData: BillModel | null | undefined,
     type: EditorType = 'add',
-    content: Json = originData,
+    content: LoadedBill | null | undefined = originData,
   ) {
     this.stopTimer();
     this.originData = originData ?? null;
@@ -201,14 +202,14 @@ export abstract class BillEditorStore extends BillLinesStore {
   }
 
   /** Puts the goods and the other parts of a bill into the editor; a copy is another bill. */
-  protected async loadContent(_bill: Json, _isSameBill: boolean, _isCurrent: () => boolean) {}
+  protected async loadContent(_bill: LoadedBill, _isSameBill: boolean, _isCurrent: () => boolean) {}
 
   // --- Draft
 
   abstract formData(): Json;
 
   /** What the bill needs to go on as it was, though no server hears of it. */
-  protected get draftNotes(): Json {
+  protected get draftNotes(): DraftNotes {
     return { discount: this.discount, sent: this.sent };
   }
 

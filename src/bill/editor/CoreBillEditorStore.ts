@@ -36,6 +36,7 @@ import { BillEditorStore } from './BillEditorStore';
 import type { BillModel } from './BillModel';
 import { BillResult } from './BillResult';
 import { createSaleTrackingBridge } from './createSaleTrackingBridge';
+import type { LoadedBill } from './LoadedBill';
 import { loadSavedGoods } from './loadSavedGoods';
 import { type CustomPayModel, type PayItem, payItemsOf, payWayOf } from './payAccounts';
 import { contentOf } from './SentBill';
@@ -494,21 +495,26 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   // --- Loading
 
   /** Goes on with a bill that was lost with the application. */
-  loadDraft(form: Json, originData?: BillModel) {
+  loadDraft(form: LoadedBill, originData?: BillModel) {
     const isEdited = form.main.id && form.main.id === originData?.main.id;
     return this.loadEditor(originData, isEdited ? 'edit' : form.pendId ? 'pending' : 'add', form);
   }
 
-  protected override async loadContent(bill: Json, isSameBill: boolean, isCurrent: () => boolean) {
+  protected override async loadContent(
+    bill: LoadedBill,
+    isSameBill: boolean,
+    isCurrent: () => boolean,
+  ) {
     const { main, details = [] } = bill;
+    const { compId = 0, compName = '' } = main;
     const [goods, customer] = await Promise.all([
       loadSavedGoods(details),
-      main.compId > 0 ? this.findParty(main.compId) : undefined,
+      compId > 0 ? this.findParty(compId) : undefined,
     ]);
     if (!isCurrent()) return;
     runInAction(() => {
-      if (main.compId > 0) {
-        this.customer = customer?.id ? { ...customer } : { id: main.compId, name: main.compName };
+      if (compId > 0) {
+        this.customer = customer?.id ? { ...customer } : { id: compId, name: compName };
       }
       this.takeOverParts(bill, isSameBill);
       this.putLines(details, goods);
@@ -516,7 +522,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   }
 
   /** Everything but the goods and whose bill it is. */
-  protected takeOverParts({ main }: Json, isSameBill: boolean) {
+  protected takeOverParts({ main }: LoadedBill, isSameBill: boolean) {
     this.rem = main.rem ?? '';
     if (!isSameBill) return;
     this.date = this.dateOf(main);
@@ -532,12 +538,12 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   }
 
   /** A bill is of the day on which it is finished, unless it was dated by hand. */
-  private dateOf({ proDate, hashKey }: Json) {
+  private dateOf({ proDate, hashKey }: LoadedBill['main']) {
     const begun = DateUtl.dateStr(Number(String(hashKey).split(' ').at(-1)));
     return this.type !== 'edit' && proDate === begun ? DateUtl.dateStr() : DateUtl.dateStr(proDate);
   }
 
-  private putLines(details: Json[], goods: GoodsItem[]) {
+  private putLines(details: SaleFormLine[], goods: GoodsItem[]) {
     for (const [index, saved] of details.entries()) {
       const { num, price, realPrice, rem = '', unit, typeId } = saved;
       const line = this.newLine(goods[index], {

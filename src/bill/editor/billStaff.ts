@@ -17,8 +17,14 @@ export async function previousStaff() {
   return staff?.flag === 1 ? toStaffItem(staff) : undefined;
 }
 
+interface SoldBy {
+  ownerId?: number;
+  ownerIds?: string;
+  vxCaption?: { ownerId?: string };
+}
+
 /** Who sold a saved bill, or the user for a new one. */
-export async function staffsOf(main?: Json): Promise<StaffItem[]> {
+export async function staffsOf(main?: SoldBy): Promise<StaffItem[]> {
   const ids = String(main?.ownerIds || main?.ownerId || '')
     .split(',')
     .filter((id) => Number(id) > 0);

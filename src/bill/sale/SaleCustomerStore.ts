@@ -5,6 +5,7 @@ import type { Json } from '../../core/Json';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../../customer/CustomerApiSvc';
+import type { CustomerFigures } from '../../customer/CustomerFigures';
 import { customerProviderLookup } from '../../customer/customerProviderLookup';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import type { Params } from '../../net/NetClient';
@@ -29,7 +30,7 @@ const UNKNOWN = {
   vipFlag: false,
 };
 
-function figuresOf(data: Json = {}) {
+function figuresOf(data: CustomerFigures = {}) {
   return {
     balance: data.balance,
     storedBalance: data.storedBalance,

@@ -20,6 +20,7 @@ import { BillApiSvc, type SaveReply } from '../editor/BillApiSvc';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { BillModel } from '../editor/BillModel';
 import { PRE_BILL_STAFF } from '../editor/billStaff';
+import type { DraftNotes, LoadedBill } from '../editor/LoadedBill';
 import { goodsKeyOf } from '../editor/styleMap';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import type { SaleFormPayWay } from '../saleForm';
@@ -137,7 +138,7 @@ export class SaleEditorStore extends SaleCustomerStore {
 
   // --- Opening
 
-  override loadDraft(form: Json, originData?: BillModel) {
+  override loadDraft(form: LoadedBill, originData?: BillModel) {
     // Loaded before anybody knew what comes.
     if (form.main.id && form.main.id === originData?.main.id) {
       runInAction(() => {
@@ -147,7 +148,7 @@ export class SaleEditorStore extends SaleCustomerStore {
     return super.loadDraft(form, originData);
   }
 
-  protected override get draftNotes(): Json {
+  protected override get draftNotes(): DraftNotes {
     return { ...super.draftNotes, disabledActs: [...this.userDisableActs.keys()] };
   }
 
@@ -449,7 +450,11 @@ export class SaleEditorStore extends SaleCustomerStore {
     return wrong.length ? wrong : undefined;
   }
 
-  protected override async loadContent(bill: Json, isSameBill: boolean, isCurrent: () => boolean) {
+  protected override async loadContent(
+    bill: LoadedBill,
+    isSameBill: boolean,
+    isCurrent: () => boolean,
+  ) {
     await super.loadContent(bill, isSameBill, isCurrent);
     if (!isCurrent()) return;
     await this.loadCustExtInfo();
@@ -463,7 +468,7 @@ export class SaleEditorStore extends SaleCustomerStore {
     });
   }
 
-  protected override takeOverParts(bill: Json, isSameBill: boolean) {
+  protected override takeOverParts(bill: LoadedBill, isSameBill: boolean) {
     super.takeOverParts(bill, isSameBill);
     const { main, coups, couponKeys } = bill;
     if (main.priceType) this.setPriceType(main.priceType);
@@ -474,17 +479,17 @@ export class SaleEditorStore extends SaleCustomerStore {
   }
 
   /** An activity that was switched off for the bill stays so. */
-  private disableActs({ draftNotes, acts = [] }: Json) {
-    const counted = new Set(acts.map(({ actId }: Json) => actId));
+  private disableActs({ draftNotes, acts = [] }: LoadedBill) {
+    const counted = new Set(acts.map(({ actId }) => actId));
     const disabled = draftNotes
-      ? this.allActs.filter(({ id }) => draftNotes.disabledActs.includes(String(id)))
+      ? this.allActs.filter(({ id }) => draftNotes.disabledActs?.includes(String(id)))
       : this.reachedActs.filter(({ id }) => !counted.has(id));
     for (const act of disabled) this.userDisableActs.set(String(act.id), act);
   }
 
-  private applySavedDeductions(bill?: Json | null) {
+  private applySavedDeductions(bill?: LoadedBill | null) {
     const { main = {}, fin = {}, specials = [] } = bill ?? {};
-    const score = specials.find(({ matCode, matId }: Json) => {
+    const score = specials.find(({ matCode, matId }) => {
       const goods = stores.commonStore.specialGoods.find(({ id }) => id === matId);
       return (matCode ?? goods?.code) === SCORE_GOODS;
     });

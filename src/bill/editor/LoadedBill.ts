@@ -1,0 +1,35 @@
+import type { SaleFormLine, SaleFormMain, SaleFormPayWay, SaleFormSpecial } from '../saleForm';
+import type { SentBill } from './SentBill';
+
+type LoadedMain = Partial<SaleFormMain> & {
+  /** Its record in the books, without which the customer's money is told. */
+  finIoId?: number;
+  /** Another bill begins with the goods of this one. */
+  isFromCopy?: boolean;
+  compName?: string;
+  expectDate?: string;
+};
+
+/** What a draft says beyond its form, to go on as it was. */
+export interface DraftNotes {
+  discount: number;
+  sent?: SentBill;
+  /** Activities that were switched off. */
+  disabledActs?: string[];
+}
+
+/** What an editor takes up: a bill as the server has it, or the draft of one. */
+export interface LoadedBill {
+  main: LoadedMain;
+  details?: SaleFormLine[];
+  payways?: SaleFormPayWay[];
+  specials?: SaleFormSpecial[];
+  fin?: { verifyBillIds?: string; verifyMoney?: number };
+  pendId?: number;
+  /** The activities that count, and the coupons that pay. A draft names the latter `couponKeys`. */
+  acts?: { actId: number }[];
+  coups?: { coupId: number; mineId: number }[];
+  couponKeys?: { coupId: number; mineId: number }[];
+  billGroupon?: { coupons: unknown[] };
+  draftNotes?: DraftNotes;
+}

@@ -1,0 +1,20 @@
+/** What a customer has and is, for whoever sells to him. Suppliers have a `balance` alone. */
+export interface CustomerFigures {
+  /** What the shop owes the customer; negative for a debt. */
+  balance?: number;
+  /** Recharged money, where the shop keeps it apart from the balance. */
+  storedBalance?: number;
+  giftBalance?: number;
+  /** Money tied up in open orders. */
+  orderRestMoney?: number;
+  score?: number;
+  /** 0 without a membership card. */
+  vipId?: number;
+  vipFlag?: number;
+  /** A fraction, 1 for none. */
+  discount?: number;
+  haveAct?: boolean;
+  haveCoup?: boolean;
+  /** Of a paid membership. */
+  svip?: unknown;
+}
