@@ -22,6 +22,14 @@ export default defineRoutes({
     navigationOptions: { gestureEnabled: false },
     load: () => import('./sale/screen/SaleBillEditor'),
   },
+  MallBillRelecanceSaleRecordScreen: {
+    role: 'business_detail',
+    load: () => import('./changes/MallBillRelecanceSaleRecordScreen'),
+  },
+  PurchaseOrderHistoryRecordScreen: {
+    role: 'business_detail',
+    load: () => import('./changes/PurchaseOrderHistoryRecordScreen'),
+  },
   SaleBillDetailsV2Screen: {
     role: 'business_detail',
     load: () => import('./details/SaleBillDetailsV2Screen'),
@@ -44,6 +52,10 @@ export default defineRoutes({
   ScoreRedeemModalScreen: {
     isModal: true,
     load: () => import('./paying/points/ScoreRedeemModalScreen'),
+  },
+  VerifyBillRecordScreen: {
+    role: 'business_detail',
+    load: () => import('./changes/VerifyBillRecordScreen'),
   },
   VerifyBillListScreen: { load: () => import('./paying/writeOff/VerifyBillListScreen') },
   VerifyCouponsScreen: { load: () => import('./paying/vouchers/VerifyCouponsScreen') },

@@ -36,6 +36,8 @@ export interface BillFullMain {
   logisFlag?: number;
   logisNo?: string;
   verifyBillNo?: string;
+  /** The bill that settled its debt. */
+  verifiedBy?: number;
   scoreTimesFlag?: number;
   hasTimesCardDeduction?: number;
   timesCardDeductionMoney?: number;

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { FlatList, ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
@@ -107,7 +108,22 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
           keyExtractor={({ key }) => key}
           initialNumToRender={8}
           ListHeaderComponent={<Head store={store} />}
-          ListFooterComponent={<Money store={store} />}
+          ListFooterComponent={
+            <>
+              <Money store={store} />
+              {billItem.main.verifiedBy ? (
+                <FormEditorCell
+                  title={t('settledWith')}
+                  onPress={() =>
+                    navigation.navigate('VerifyBillRecordScreen', {
+                      billId: billItem.main.id,
+                      compId: billItem.main.compId,
+                    })
+                  }
+                />
+              ) : null}
+            </>
+          }
           renderItem={({ item }) =>
             isBySku ? (
               <SaleBillDetailsSKUCell item={item.data[0]} />
@@ -212,7 +228,7 @@ function getStyles(theme: Theme) {
       padding: 16,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    field: { flexDirection: 'row', gap: 16 },
+    field: { flexDirection: 'row', alignItems: 'center', gap: 16 },
     title: { ...text.body, minWidth: 64 },
     value: { ...text.body, flex: 1, textAlign: 'right', color: colors.qk_primaryInfoColor },
     stamp: { position: 'absolute', left: '40%', top: 20, alignItems: 'center', opacity: 0.55 },

@@ -105,6 +105,6 @@ function getStyles(theme: Theme) {
     step: { width: 26, height: 32, alignItems: 'center', justifyContent: 'center' },
     stepText: { ...text.title, color: colors.qk_primaryColor },
     off: { color: colors.qk_quatemaryInfoColor },
-    num: { minWidth: 34 },
+    num: { width: 44 },
   });
 }

@@ -77,4 +77,6 @@ export default {
   totalMoney: 'Amount due',
   unpaidIsCancelled: "%{money} of it was never paid and is taken off the customer's debt.",
   useCouponsBillCantEdit: "A bill that was paid with coupons can't be changed.",
+  relatedBills: 'Related bills',
+  settledWith: 'Settled with',
 };

@@ -75,4 +75,6 @@ export default {
   totalMoney: '应收金额',
   unpaidIsCancelled: '其中 %{money} 尚未付款，将从客户欠款中减去',
   useCouponsBillCantEdit: '使用了优惠券的单据不能修改',
+  relatedBills: '关联单据',
+  settledWith: '核销单据',
 };

@@ -75,4 +75,6 @@ export default {
   totalMoney: '應收金額',
   unpaidIsCancelled: '其中 %{money} 尚未付款，將從客戶欠款中減去',
   useCouponsBillCantEdit: '使用了優惠券的單據不能修改',
+  relatedBills: '關聯單據',
+  settledWith: '核銷單據',
 };

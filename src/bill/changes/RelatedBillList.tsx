@@ -1,0 +1,92 @@
+import { useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { PagedList } from '../../components/list/PagedList';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { RelatedBill, RelatedBillSvc } from './RelatedBillSvc';
+
+type Request = (typeof RelatedBillSvc)[keyof typeof RelatedBillSvc];
+
+class RelatedBillStore extends ListBaseStore<RelatedBill> {
+  constructor(
+    private readonly request: Request,
+    private readonly owner: object,
+  ) {
+    super();
+  }
+
+  override formData(): ListParams {
+    return { ...super.formData(), jsonParam: this.owner };
+  }
+
+  executeRequest(params: ListParams) {
+    return this.request(params);
+  }
+}
+
+interface Props {
+  title: string;
+  request: Request;
+  /** Names the bill to which the others belong. */
+  owner: object;
+  onOpen: (bill: RelatedBill) => void;
+  /** What people may not see shows as "***". */
+  hidesMoney?: boolean;
+}
+
+/** The bills that belong to another one. */
+export function RelatedBillList({ title, request, owner, onOpen, hidesMoney }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new RelatedBillStore(request, owner));
+  return (
+    <DuoContentSafeAreaView style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={title} statusBarStyle="dark-content" />
+      <PagedList
+        store={store}
+        renderItem={({ item }) => (
+          <TouchableOpacity
+            style={styles.row}
+            accessibilityRole="button"
+            onPress={() => onOpen(item)}
+          >
+            <View style={styles.main}>
+              <Text style={styles.name}>{item.vxCaption?.compId || item.vxCaption?.shopId}</Text>
+              <Text style={styles.note}>{`${item.billNo} · ${item.proDate.slice(0, 10)}`}</Text>
+            </View>
+            <View style={styles.sums}>
+              <Text style={styles.money}>{hidesMoney ? '***' : moneyText(item.totalMoney)}</Text>
+              <Text style={styles.note}>{item.totalNum + t('numUnit')}</Text>
+            </View>
+          </TouchableOpacity>
+        )}
+      />
+    </DuoContentSafeAreaView>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    row: {
+      minHeight: 64,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      paddingHorizontal: 16,
+      paddingVertical: 10,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    main: { flex: 1, gap: 4 },
+    name: text.name,
+    note: text.note,
+    sums: { alignItems: 'flex-end', gap: 4 },
+    money: text.amount,
+  });
+}
