@@ -2,8 +2,10 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/EventBus';
+import { EventConst } from '../../core/EventConst';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
 import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { RequestSvc } from '../../net/RequestSvc';
@@ -11,7 +13,11 @@ import { BillPrintSvc } from '../../print/BillPrintSvc';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
 import { ScanPayWaitDialog } from '../paying/scanPay/ScanPayWaitDialog';
+import { OnlinePaySvc } from '../payment/OnlinePaySvc';
+import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { cancelSavedBill } from '../refund/cancelSavedBill';
+import { OrderQRCodePayDialog } from '../refund/OrderQRCodePayDialog';
+import { SecurityCodePrompt } from '../refund/SecurityCodePrompt';
 import { ElectronicTcketModal } from '../success/ElectronicTcketModal';
 import type { BillDetailsFooterOption, BillDetailsNavOption } from './billOptions';
 import { copyBill } from './copyBill';
@@ -93,6 +99,45 @@ export function billActions(
     });
   }
 
+  /** Without goods only the online money can go back. */
+  async function refundMoney() {
+    if (!(await ScanPayGuard.checkScanRecordRefund(true))) return;
+    if (!(await SecurityCodePrompt.show())) return;
+    const { code, msg, data } = await withLoading(() => OnlinePaySvc.refund(store.main?.id));
+    if (data?.rechargeUrl) return awaitTopUp(data.rechargeUrl);
+    if (code) throw new Error(msg);
+    tellRefund();
+  }
+
+  function tellRefund() {
+    Toast.success(t('refundDone'));
+    EventBus.emit(EventTypes.SYNC_SALE);
+  }
+
+  /** The server gives the money back by itself when the shop has paid in what its balance lacks. */
+  function awaitTopUp(qrcodeURL: string) {
+    const stop = () => EventBus.off(EventConst.RefundRecharge, look);
+    function look(refunds: Json[] = []) {
+      if (!refunds.some(({ billId }) => Number(billId) === store.main?.id)) return;
+      stop();
+      OrderQRCodePayDialog.dismiss();
+      tellRefund();
+    }
+    EventBus.on(EventConst.RefundRecharge, look);
+    OrderQRCodePayDialog.show({
+      qrcodeURL,
+      title: t('onlineBalanceTooLow'),
+      subtitle: t('topUpToRefund'),
+      onCancelCallback: stop,
+    });
+  }
+
+  function refund() {
+    if (isElsewhere()) return;
+    if (!store.details.length) return refundMoney();
+    navigation.navigate('SalesBillRefundSomeScreen', { billItem: store.billItem });
+  }
+
   function printTag() {
     const [details, , styles] = store.printTag() ?? [{}, 0, new Set()];
     navigation.navigate('PrintBarcodeScreen', { SPUID: [...styles].join(), details });
@@ -114,9 +159,7 @@ export function billActions(
     shareOrder: () => navigation.navigate('OrderShowcaseScreen', { billId: store.main?.id }),
     ticket: showTicket,
     pay,
-    refund: () =>
-      isElsewhere() ||
-      navigation.navigate('SalesBillRefundSomeScreen', { billItem: store.billItem }),
+    refund,
     print: () =>
       BillPrintSvc.printBill(
         {
