@@ -1,5 +1,5 @@
 import { useEffect, useLayoutEffect, useRef } from 'react';
-import { StyleSheet, Text, type TextProps } from 'react-native';
+import { Text, type TextProps } from 'react-native';
 
 const SMALLEST = 0.5;
 
@@ -14,8 +14,11 @@ function shrink(text: HTMLElement) {
   text.style.paddingTop = `${clientHeight * (1 / scale - 1)}px`;
 }
 
-/** Browsers can't do it by themselves: the text is measured whenever it or its room changes. */
-export function FittingText({ style, ...props }: TextProps) {
+/**
+ * Browsers can't do it by themselves: the text is measured whenever it or its room changes. In a row
+ * its style lets it shrink.
+ */
+export function FittingText(props: TextProps) {
   const text = useRef<Text & HTMLElement>(null);
 
   useLayoutEffect(() => {
@@ -29,7 +32,5 @@ export function FittingText({ style, ...props }: TextProps) {
     return () => observer.disconnect();
   }, []);
 
-  return <Text ref={text} numberOfLines={1} {...props} style={[styles.text, style]} />;
+  return <Text ref={text} numberOfLines={1} {...props} />;
 }
-
-const styles = StyleSheet.create({ text: { flexShrink: 1 } });

@@ -57,6 +57,7 @@ function getStyles(theme: Theme) {
     num: text.body,
     money: {
       ...text.title,
+      flexShrink: 1,
       fontWeight: '700',
       fontVariant: ['tabular-nums'],
       color: colors.qk_primaryColor,

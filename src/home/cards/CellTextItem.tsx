@@ -33,9 +33,10 @@ export function CellTextItem(props: Props) {
       </FittingText>
     </>
   );
-  if (!tapHandler) return <View style={styles.item}>{content}</View>;
+  const style = [styles.item, isMain && styles.mainItem];
+  if (!tapHandler) return <View style={style}>{content}</View>;
   return (
-    <TouchableOpacity role="button" aria-label={title} style={styles.item} onPress={tapHandler}>
+    <TouchableOpacity role="button" aria-label={title} style={style} onPress={tapHandler}>
       {content}
     </TouchableOpacity>
   );
@@ -46,6 +47,8 @@ function getStyles(theme: Theme) {
   const roles = texts(theme);
   return StyleSheet.create({
     item: { flex: 1, minWidth: 0, gap: 4 },
+    // Larger digits need more of a column's height.
+    mainItem: { flex: 1.3 },
     title: roles.note,
     number: {
       fontSize: ScreenScale.fontSize(20),
