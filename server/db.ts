@@ -34,6 +34,10 @@ const SCHEMA = `
     WHERE json_extract(data, '$.hashKey') IS NOT NULL;
   CREATE INDEX IF NOT EXISTS rec_by_origin ON rec(json_extract(data, '$.relBillId'))
     WHERE json_extract(data, '$.relBillId') IS NOT NULL;
+  CREATE INDEX IF NOT EXISTS rec_by_giver ON rec(json_extract(data, '$.givenBillId'))
+    WHERE json_extract(data, '$.givenBillId') IS NOT NULL;
+  CREATE INDEX IF NOT EXISTS rec_by_user ON rec(json_extract(data, '$.usedBillId'))
+    WHERE json_extract(data, '$.usedBillId') IS NOT NULL;
   CREATE INDEX IF NOT EXISTS rec_by_verifier ON rec(json_extract(data, '$.verifiedBy'))
     WHERE json_extract(data, '$.verifiedBy') IS NOT NULL;
 

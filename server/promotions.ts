@@ -251,12 +251,14 @@ export function spendCoupons({ id, form, billNo }: Bill, session: Session) {
   }
 }
 
+// The paths stand in the text: only so are they found by index, and lists ask for each of their rows.
 const couponsBy = (field: 'usedBillId' | 'givenBillId', bill: number) =>
   rows<{ id: number }>(
-    "SELECT id FROM rec WHERE kind = 'custCoupon' AND json_extract(data, ?) = ?",
-    `$.${field}`,
+    `SELECT id FROM rec WHERE kind = 'custCoupon' AND json_extract(data, '$.${field}') = ?`,
     bill,
   );
+
+export const hasGivenCoupons = (bill: number) => couponsBy('givenBillId', bill).length > 0;
 
 export const hasSpentCoupons = (bill: number) => couponsBy('usedBillId', bill).length > 0;
 

@@ -277,6 +277,9 @@ function addFilter(conditions: Conditions, known: Set<string>, name: string, giv
   return name === 'ids' && equals('id');
 }
 
+/** A part of an SQL condition with the values bound in it. */
+export type Condition = [sql: string, ...values: JSValue[]];
+
 export interface ListOptions {
   /** Fields in which the search text is looked for; an id stands for the name behind it. */
   search?: string[];
@@ -294,6 +297,8 @@ export interface ListOptions {
   optional?: string[];
   /** Conditions that always hold, in the form's own words. */
   where?: Form | ((form: Form, session: Session) => Form);
+  /** Conditions that no field answers by itself. */
+  conditions?(form: Form, session: Session): Condition[];
   /** Adds worked-out fields to a row, or gives another one. */
   each?(row: Rec, session: Session, form: Form): Form | undefined;
 }
@@ -344,6 +349,9 @@ function conditionsFor(
     const isMistake = isChecked && known.size && !options.optional?.includes(name);
     if (isMistake) refuse(`列表“${kind}”没有条件“${name}”`);
     conditions.add('0');
+  }
+  for (const [sql, ...values] of options.conditions?.(form, session) ?? []) {
+    conditions.add(sql, ...values);
   }
   const searched = (options.search ?? SEARCHED).filter((field) => known.has(field));
   const search = String(form.searchToken || form.searchKey || '').toLowerCase();

@@ -1,4 +1,5 @@
 import { functionCodes } from '../src/core/Features';
+import { type General, generalDefaults } from '../src/core/Generals';
 import { find } from './record';
 import { type Form, type Handler, refuse, type Session } from './session';
 
@@ -21,6 +22,15 @@ export function functionsOf(session: Session): string[] {
 }
 
 export const may = (feature: string, session: Session) => functionsOf(session).includes(feature);
+
+/** Whether a class of figures is shown to the person: one of several positions is enough. */
+export function maySee(general: General, session: Session) {
+  if (session.isBoss) return true;
+  const modes = rolesOf(session).flatMap(({ cols = [] }) =>
+    (cols as Form[]).filter(({ colAlias }) => colAlias === general).map(({ mode }) => Number(mode)),
+  );
+  return modes.length ? modes.includes(1) : generalDefaults[general];
+}
 
 /** Refuses who lacks a right; the application doesn't offer them the action either. */
 export function need(feature: string, session: Session) {

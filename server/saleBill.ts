@@ -7,7 +7,7 @@ import { caption, withCaptions } from './captions';
 import { rows } from './db';
 import { total } from './ledger';
 import { isOnline } from './onlineMoney';
-import { hasSpentCoupons } from './promotions';
+import { hasGivenCoupons, hasSpentCoupons } from './promotions';
 import { find, roundMoney } from './record';
 import { moneyForReturn, onlineMoneyLeft, returnedOf, unpaidMoney } from './refund';
 import { cashBackBill } from './saleSteps';
@@ -43,6 +43,12 @@ export function billRow(bill: Bill, session: Session): Form {
     balance: billBalance(bill),
     payways: withCaptions(payways, session),
     usedCoupon: Boolean(form.couponKeys?.length),
+    billGroupon: form.billGroupon,
+    hasDelivery: Boolean(form.logis),
+    ...(bill.kind === 'sale' && {
+      hasGrantCoupon: hasGivenCoupons(bill.id),
+      hasBilledCash: Boolean(cashBackBill(bill.id)),
+    }),
   };
 }
 

@@ -137,9 +137,6 @@ export default {
     else insert('shortcut', { userId: session.userId, ids }, session);
     return { val: ids.length };
   }),
-  'vx-rofa-hasTodo': (_form, session) => ({
-    val: count('pend', { shopId: session.shopId }, session) > 0,
-  }),
 
   'vx-rofa-message-findMsgList': (form, session) =>
     listRecords('message', { ...form, userId: session.userId }, session, {

@@ -3,13 +3,13 @@ import { Features } from '../../src/core/Features';
 import { amount } from '../amounts';
 import { cancel, saveBill } from '../bill';
 import type { Bill, BillKind } from '../billKinds';
+import { billList } from '../billList';
 import { balancesOf } from '../billMoney';
 import { once } from '../once';
 import { get, records, saveRecord, update } from '../record';
 import { addOrEdit, allow } from '../rights';
 import { fullBill } from '../saleBill';
 import { type Form, type Handler, refuse, type Session } from '../session';
-import { billList } from './sale';
 
 const { customer, inExp } = Features;
 

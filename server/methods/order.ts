@@ -2,13 +2,13 @@ import { Features } from '../../src/core/Features';
 import { cancel, saveBill } from '../bill';
 import type { Bill, BillKind } from '../billKinds';
 import { doneNum, linesOf } from '../billLines';
+import { billList } from '../billList';
 import { withCaptions } from '../captions';
 import { value } from '../db';
 import { get, update } from '../record';
 import { addOrEdit, allow } from '../rights';
 import { detailRows, fullBill } from '../saleBill';
 import { type Handler, refuse, type Session } from '../session';
-import { billList } from './sale';
 
 const { saleOrder, purchase, purchaseOrder } = Features;
 

@@ -2,70 +2,18 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/Features';
 import { cancelBill, saveBill } from '../bill';
-import type { Bill, BillKind } from '../billKinds';
+import type { Bill } from '../billKinds';
+import { billList, paySums } from '../billList';
 import { rows, value } from '../db';
 import { revokeVouchers } from '../groupon';
 import { findAnswer, once } from '../once';
 import { coupMoneyOf, fullReductionOf, returnUsedCoupons, voidGivenCoupons } from '../promotions';
-import { find, flag, get, idsOf, type ListOptions, list, listRecords, roundMoney } from '../record';
+import { find, flag, get, list, roundMoney } from '../record';
 import { saveRefund } from '../refund';
 import { allow, type Right } from '../rights';
-import { billRow, fullBill, fullPending } from '../saleBill';
+import { fullBill, fullPending } from '../saleBill';
 import { takeBackCash } from '../saleSteps';
 import type { Form, Handler, Session } from '../session';
-
-/** Conditions that the head of a bill can't answer, as a list of its ids. */
-function idsByContent({ tenantSpuId, accountId }: Form, kind: BillKind, session: Session) {
-  if (tenantSpuId) {
-    return rows<{ bill: number }>(
-      'SELECT DISTINCT bill FROM line WHERE tenantSpuId = ? AND kind = ? AND unitId = ?',
-      Number(tenantSpuId),
-      kind,
-      session.unitId,
-    ).map(({ bill }) => bill);
-  }
-  if (accountId && Number(accountId) !== -1) {
-    return rows<{ bill: number }>(
-      "SELECT DISTINCT bill FROM flow WHERE what = 'account' AND a = ?",
-      Number(accountId),
-    ).map(({ bill }) => bill);
-  }
-}
-
-const BILL_LIST: ListOptions = {
-  orderBy: 'proDate desc,billNo desc',
-  search: ['billNo', 'compId', 'rem'],
-  // The index of bills holds these: another one costs the speed of the whole list.
-  sum: ['totalMoney', 'totalNum', 'payMoney', 'salesNum', 'backNum', 'score'],
-  ignore: ['tenantSpuId', 'accountId'],
-  each: (bill, session) => billRow(bill as Bill, session),
-};
-
-function withContent(form: Form, kind: BillKind, session: Session) {
-  const ids = idsByContent(form, kind, session);
-  return { ...form, ...(ids && { idIn: ids.length ? ids : [0] }) };
-}
-
-/** How lists of bills of any kind are answered. */
-export const billList =
-  (kind: BillKind, options: ListOptions = {}): Handler =>
-  (form, session) =>
-    listRecords(kind, withContent(form, kind, session), session, { ...BILL_LIST, ...options });
-
-/** The money of all bills of a list by account. */
-const paySums: Handler = (form, session) => {
-  const bills = idsOf('sale', withContent(form, 'sale', session), session, BILL_LIST);
-  const found = rows<Form>(
-    `SELECT flow.a acctId, json_extract(rec.data, '$.name') acctName, rec.shopId,
-     (SELECT json_extract(data, '$.name') FROM rec shop WHERE shop.id = rec.shopId) shopName,
-     round(sum(flow.num), 6) money
-     FROM flow JOIN rec ON rec.id = flow.a
-     WHERE flow.what = 'account' AND flow.bill IN (SELECT value FROM json_each(?))
-     GROUP BY flow.a ORDER BY flow.a`,
-    JSON.stringify(bills),
-  );
-  return { rows: found };
-};
 
 const loadBill: Handler = ({ id, finIoId, isPend }, session) =>
   Number(isPend) === 1

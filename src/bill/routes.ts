@@ -3,6 +3,10 @@ import { defineRoutes } from '../navigation/routeRegistry';
 export default defineRoutes({
   AddGoodsByImageScreen: {},
   BillDetailEditor: { load: () => import('./grid/BillDetailEditor') },
+  BillHistoryScreen: {
+    role: 'business_list',
+    load: () => import('./history/BillHistoryScreen'),
+  },
   BillPayingScreen: { role: 'settlement', load: () => import('./paying/BillPayingScreen') },
   BillPendingScreen: { role: 'business_list', load: () => import('./pending/BillPendingScreen') },
   BillSuccessScreen: {

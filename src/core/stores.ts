@@ -12,8 +12,6 @@ export interface Stores extends Partial<SaleLists> {
   checkEditorStore?: CoreBillEditorStore;
   transfersEditorStore?: CoreBillEditorStore;
 
-  /** The list of purchase bills. */
-  purchaseHistoryStore?: Pick<SaleLists['saleBillHistoryStore'], 'pendingStore'>;
   /** The shop's link to a wholesaler. */
   wrCommonStore?: {
     isWrConnected: boolean;

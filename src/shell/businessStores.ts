@@ -1,3 +1,7 @@
+import { BillType } from '../bill/BillType';
+import { BillHistoryCoreStore } from '../bill/history/BillHistoryCoreStore';
+import { PurchaseDetailsHistoryStore } from '../bill/history/lines/PurchaseDetailsHistoryStore';
+import { SaleDetailHistoryStore } from '../bill/history/lines/SaleDetailHistoryStore';
 import { SaleEditorStore } from '../bill/sale/SaleEditorStore';
 import type { SessionStore } from '../core/stores';
 import { CustomerEditorStore } from '../customer/CustomerEditorStore';
@@ -21,7 +25,11 @@ export const businessStores = {
   indexStore: new IndexStore(),
   messageCenterStore: new MessageCenterStore(),
   priceTypeStore: new PriceTypeStore(),
+  purchaseDetailsHistoryStore: new PurchaseDetailsHistoryStore(),
+  purchaseHistoryStore: new BillHistoryCoreStore(BillType.PURCHASE),
   quickFuncStore: new QuickFuncStore(),
+  saleBillHistoryStore: new BillHistoryCoreStore(BillType.SALE),
+  saleDetailHistoryStore: new SaleDetailHistoryStore(),
   saleEditorStore: new SaleEditorStore(),
   shopManageStore: new ShopManageStore(),
   staffAuthStore: new StaffAuthStore(),

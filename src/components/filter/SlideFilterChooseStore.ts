@@ -101,11 +101,10 @@ export class SlideFilterChooseStore {
   private async loadValues(isFirst: boolean, offset: number): Promise<SlideFilterOption[]> {
     const { key, datas } = this.params;
     const { searchToken } = this;
-    if (!datas?.length) {
-      const { valuesOf } = await import('./filterValues');
-      const load = valuesOf(key);
-      if (load) return load(searchToken, pageSize, offset);
-    }
+    // The few that a panel has loaded would hide all others from the search.
+    const { valuesOf } = await import('./filterValues');
+    const load = valuesOf(key);
+    if (load) return load(searchToken, pageSize, offset);
     if (!isFirst) return [];
     return (datas ?? []).filter(
       ({ title, key: value }) => String(value) === String(emptyKey) || title?.includes(searchToken),

@@ -1,0 +1,118 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { ParameterOwner } from '../src/core/parameters';
+import { dateText } from './record';
+import { demoLogins } from './seed';
+import type { Form } from './session';
+import { closeTestShop, logIn, openTestShop } from './testShop';
+
+let boss: ReturnType<typeof logIn>;
+let sku: Form;
+let accounts: Record<string, Form>;
+let customer: number;
+let number = 0;
+
+beforeAll(() => {
+  openTestShop();
+  boss = logIn();
+  [sku] = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
+  const own = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows as Form[];
+  accounts = Object.fromEntries(own.map((account) => [account.name, account]));
+  customer = boss.ask('vx-mdm-saveCustomer', { userName: '记录客户', mobile: '13800990077' }).val;
+});
+afterAll(closeTestShop);
+
+const cash = (money: number) => ({
+  ...{ typeId: 1, accountId: accounts.现金.id, money, payFlag: 1, tallyType: 1 },
+});
+const scanned = (money: number, payFlag: number, wallet = 2) => ({
+  ...{ typeId: 16384 + wallet, accountId: accounts.扫码收款.id, money, payFlag, tallyType: 2 },
+});
+
+function sell(payways: Form[], { main, num = 1 }: { main?: Form; num?: number } = {}, who = boss) {
+  number += 1;
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const money = num * 100;
+  const form = {
+    isPend: 0,
+    main: {
+      ...{ hashKey: `list ${number}`, shopId: 11, compId: 0, proDate: dateText() },
+      ...{ totalMoney: money, ...main },
+    },
+    details: [{ tenantSpuId, colorId, sizeId, num, price: 100, realPrice: 100, money }],
+    payways,
+    fin: { balance: 0 },
+  };
+  return who.ask('vx-rofa-saveBill', form).val as number;
+}
+
+const days = { proDateGte: dateText(), proDateLte: dateText() };
+const today = { ...days, flag: 1 };
+
+test('each filter brings the sales that fit, and the sums are theirs', () => {
+  const paid = sell([cash(100)]);
+  const alipay = sell([scanned(100, 1)]);
+  const failed = sell([scanned(200, -1, 256)], { num: 2 });
+  const owed = sell([cash(40)], { main: { compId: customer } });
+  const cancelled = sell([cash(100)]);
+  boss.ask('vx-rofa-cancellationBill', { id: cancelled });
+  const cases: [Form, number[]][] = [
+    [{}, [owed, failed, alipay, paid]],
+    [{ flag: -1 }, [cancelled]],
+    [{ accountId: accounts.扫码收款.id }, [alipay]],
+    [{ onlinePay: String(16384 + 256) }, [failed]],
+    [{ onlinePay: [16384 + 2, 16384 + 256].join() }, [failed, alipay]],
+    [{ onlinePayFlagIn: -1 }, [failed]],
+    [{ verifyFlag: 0, compId: customer }, [owed]],
+    [{ verifyFlag: 1 }, []],
+    [{ printFlag: 1 }, []],
+    [{ tenantSpuId: sku.tenantSpuId, totalNumGt: 1 }, [failed]],
+    [{ searchToken: '记录客户' }, [owed]],
+  ];
+  for (const [filter, ids] of cases) {
+    const { rows, sum } = boss.ask('vx-rofa-sales-bill-list', { ...today, ...filter });
+    const named = JSON.stringify(filter);
+    expect([named, (rows as Form[]).map(({ id }) => id)]).toEqual([named, ids]);
+    const money = (rows as Form[]).reduce((all, { totalMoney }) => all + totalMoney, 0);
+    expect(sum.totalMoney).toBe(money);
+  }
+  expect(boss.ask('vx-rofa-todo-list')).toMatchObject({ salesPayFailureBill: { itemCnt: 1 } });
+});
+
+test('kinds of sold lines add up, and customers count once', () => {
+  const ask = (form: Form) => boss.ask('vx-rofa-loadSeleDetailBill', { ...days, ...form });
+  const own = { compId: customer };
+  sell([cash(100)], { main: own });
+  sell([cash(-100)], { main: own, num: -1 });
+  expect(ask({ ...own, isSale: 1 }).sum).toEqual({ num: 2, actualMoney: 200, compNum: 1 });
+  expect(ask({ ...own, isSale: 1, isRefund: 1 }).sum).toMatchObject({ num: 1, actualMoney: 100 });
+  expect(ask({ ...own, isRefund: 1 }).rows).toMatchObject([
+    { num: -1, dresCode: expect.any(String) },
+  ]);
+});
+
+test('who may not look at other shops gets his own, also when he asks for all', () => {
+  const positions = boss.ask('vx-om-getPositionList').rows as Form[];
+  const ownerId = positions.find(({ code }) => code === 'clerk')?.id;
+  const who = logIn(demoLogins[2].account);
+  const home = who.record.shopId;
+  const other = home === 11 ? 12 : 11;
+  for (const method of ['vx-rofa-sales-bill-list', 'vx-rofa-loadSeleDetailBill']) {
+    for (const shopId of [other, -1, undefined]) {
+      const { rows } = who.ask(method, { ...days, shopId });
+      expect((rows as Form[]).filter((row) => row.shopId !== home)).toEqual([]);
+    }
+  }
+  const { rows, sum } = who.ask('vx-trade-purBill-findBill', { pageSize: 3 });
+  expect(rows).toHaveLength(3);
+  expect([rows[0].totalMoney, rows[0].payways, sum.totalMoney]).toEqual([
+    undefined,
+    undefined,
+    undefined,
+  ]);
+
+  const data = [{ code: 'only_show_own_sales', val: '1', ownerId }];
+  boss.ask('vx-config-saveSystemParam', { ownerKind: ParameterOwner.role, ownerId, data });
+  const mine = sell([cash(100)], { main: { shopId: home } }, who);
+  expect(who.ask('vx-rofa-sales-bill-list', today).rows).toMatchObject([{ id: mine }]);
+  expect(who.ask('vx-rofa-loadSeleDetailBill', days).sum.num).toBe(1);
+});

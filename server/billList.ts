@@ -1,0 +1,114 @@
+import { Features } from '../src/core/Features';
+import { Generals } from '../src/core/Generals';
+import { RoleParamKeys } from '../src/core/RoleParamKeys';
+import { type Bill, type BillKind, KINDS } from './billKinds';
+import { rows } from './db';
+import { param } from './params';
+import { type Condition, idsOf, type ListOptions, listRecords } from './record';
+import { may, maySee, rolesOf } from './rights';
+import { billRow } from './saleBill';
+import type { Form, Handler, Session } from './session';
+
+const ids = (given: unknown) => JSON.stringify(String(given).split(',').map(Number));
+
+const isGiven = (value: unknown) =>
+  value !== undefined && value !== null && value !== '' && Number(value) !== -1;
+
+const PAYWAY = `EXISTS (SELECT 1 FROM json_each(data, '$.form.payways') way
+  WHERE json_extract(way.value, ?) IN (SELECT value FROM json_each(?))
+  AND CAST(json_extract(way.value, '$.tallyType') AS INTEGER) = 2)`;
+
+const IS_SETTLED = "ifnull(json_extract(data, '$.verifiedBy'), 0) > 0";
+const OPEN_MONEY = ['payMoney', 'storedPaid', 'giftPaid', 'grouponPaid']
+  .map((field) => `ifnull(json_extract(data, '$.${field}'), 0)`)
+  .join(' + ');
+
+/** Conditions that the head of a bill can't answer by one of its fields. */
+const BY_CONTENT: Record<string, (given: unknown) => Condition> = {
+  tenantSpuId: (id) => ['id IN (SELECT bill FROM line WHERE tenantSpuId = ?)', Number(id)],
+  accountId: (id) => ["id IN (SELECT bill FROM flow WHERE what = 'account' AND a = ?)", Number(id)],
+  onlinePay: (typeIds) => [PAYWAY, '$.typeId', ids(typeIds)],
+  verifyFlag: (isSettled) =>
+    Number(isSettled) === 1
+      ? [IS_SETTLED]
+      : [`NOT ${IS_SETTLED} AND json_extract(data, '$.due') - (${OPEN_MONEY}) > 0.005`],
+  printFlag: (isPrinted) => ["ifnull(json_extract(data, '$.printFlag'), 0) = ?", Number(isPrinted)],
+};
+
+/** -1 is a state here: the payment failed. */
+const onlineState = (states: unknown): Condition => [PAYWAY, '$.payFlag', ids(states)];
+
+/** Some positions see only the sales that they made themselves. */
+export const seesOwnSalesOnly = (session: Session) =>
+  !session.isBoss &&
+  rolesOf(session).some(({ id }) => param('role', id, RoleParamKeys.ONLY_SHOW_OWN_SALES) === '1');
+
+const OWN = `(json_extract(data, '$.ownerId') = ?
+  OR instr(',' || ifnull(json_extract(data, '$.ownerIds'), '') || ',', ?) > 0)`;
+
+const CONTENT_FIELDS = [...Object.keys(BY_CONTENT), 'onlinePayFlagIn'];
+
+const contentConditions = (kind: BillKind) => (form: Form, session: Session) => {
+  const found = Object.entries(BY_CONTENT)
+    .filter(([name]) => isGiven(form[name]))
+    .map(([name, condition]) => condition(form[name]));
+  if (form.onlinePayFlagIn || form.onlinePayFlagIn === 0) {
+    found.push(onlineState(form.onlinePayFlagIn));
+  }
+  if (kind === 'sale' && seesOwnSalesOnly(session)) {
+    found.push([OWN, session.userId, `,${session.userId},`]);
+  }
+  return found;
+};
+
+/** Whoever may not look at other shops gets his own, whatever he asks for. */
+export const ownShopIfNeeded = (form: Form, session: Session): Form =>
+  may(Features.other.checkMutilShopBill, session) ? form : { ...form, shopId: session.shopId };
+
+const MONEY = ['totalMoney', 'payMoney', 'due', 'balance', 'payways', 'onlinePayMoney'];
+
+/** What the shop pays is told only to those who may see what its goods cost. */
+const hidesMoney = (kind: BillKind, session: Session) =>
+  KINDS[kind].party === 'sc_org_supp' && !maySee(Generals.purprice, session);
+
+const without = (row: Form, fields: string[]) =>
+  Object.fromEntries(Object.entries(row).filter(([name]) => !fields.includes(name)));
+
+const optionsOf = (kind: BillKind): ListOptions => ({
+  orderBy: 'proDate desc,billNo desc',
+  search: ['billNo', 'compId', 'rem'],
+  // The index of bills holds these: another one costs the speed of the whole list.
+  sum: ['totalMoney', 'totalNum', 'payMoney', 'salesNum', 'backNum', 'score'],
+  ignore: [...CONTENT_FIELDS, 'billSubType'],
+  conditions: contentConditions(kind),
+  each: (bill, session) => billRow(bill as Bill, session),
+});
+
+/** How lists of bills of any kind are answered. */
+export const billList =
+  (kind: BillKind, options: ListOptions = {}): Handler =>
+  (form, session) => {
+    const all = { ...optionsOf(kind), ...options };
+    const found = listRecords(kind, ownShopIfNeeded(form, session), session, all);
+    if (!hidesMoney(kind, session)) return found;
+    return {
+      ...found,
+      rows: found.rows.map((row) => without(row, MONEY)),
+      sum: without(found.sum, MONEY),
+    };
+  };
+
+/** The money of all bills of a list by account. */
+export const paySums: Handler = (form, session) => {
+  const bills = idsOf('sale', ownShopIfNeeded(form, session), session, optionsOf('sale'));
+  const found = rows<Form>(
+    `SELECT flow.a acctId, json_extract(rec.data, '$.name') acctName, rec.shopId,
+     (SELECT json_extract(data, '$.name') FROM rec shop WHERE shop.id = rec.shopId) shopName,
+     round(sum(flow.num), 6) money
+     FROM flow JOIN rec ON rec.id = flow.a
+     WHERE flow.what = 'account' AND flow.bill IN (SELECT value FROM json_each(?))
+     GROUP BY flow.a ORDER BY flow.a`,
+    JSON.stringify(bills),
+  );
+  return { rows: found };
+};

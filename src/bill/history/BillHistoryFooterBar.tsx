@@ -1,0 +1,84 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { getSummaryItemWidth } from './getSummaryItemWidth';
+
+export interface SumBarItem {
+  key: string;
+  title: string;
+  value: number | string;
+  unit?: string;
+  /** A tap tells what it consists of. */
+  showDetails?: boolean;
+}
+
+interface Props {
+  options: readonly SumBarItem[];
+  showDetailHandler?: (option: SumBarItem) => void;
+}
+
+/** What a list comes to, below it. */
+export function BillHistoryFooterBar({ options, showDetailHandler }: Props) {
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const [width, setWidth] = useState(0);
+  const itemWidth = getSummaryItemWidth(width, options.length);
+  return (
+    <View
+      style={[styles.bar, { paddingBottom: bottom }]}
+      testID="sum-bar"
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+    >
+      {options.map((option) => (
+        <Touchable
+          key={option.key}
+          style={[styles.item, { width: itemWidth }]}
+          disabled={!option.showDetails}
+          accessibilityRole={option.showDetails ? 'button' : undefined}
+          onPress={() => showDetailHandler?.(option)}
+        >
+          <View style={styles.titleLine}>
+            <Text style={styles.title}>{option.title}</Text>
+            {option.showDetails ? (
+              <IconFont name="ic_arrow_10" size={9} color={theme.colors.qk_tertiaryInfoColor} />
+            ) : null}
+          </View>
+          <Text style={styles.value} numberOfLines={1} adjustsFontSizeToFit>
+            {option.value}
+            {option.unit ? <Text style={styles.unit}>{` ${option.unit}`}</Text> : null}
+          </Text>
+        </Touchable>
+      ))}
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    bar: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    item: {
+      minHeight: 54,
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: 2,
+      paddingHorizontal: 4,
+    },
+    titleLine: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+    title: text.caption,
+    value: { ...text.heading, color: colors.qk_primaryColor, fontVariant: ['tabular-nums'] },
+    unit: { ...text.caption, fontWeight: '400' },
+  });
+}

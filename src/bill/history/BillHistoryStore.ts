@@ -1,0 +1,171 @@
+import { computed, makeObservable, runInAction } from 'mobx';
+import type { LazyOptions } from '../../components/filter/SlideFilterStore';
+import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
+import { DateUtl } from '../../core/DateUtl';
+import { Features } from '../../core/Features';
+import { Generals } from '../../core/Generals';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { moneyText } from '../../core/moneyText';
+import { stores } from '../../core/stores';
+import { AccountsTypes } from '../AccountsTypes';
+import { BillType } from '../BillType';
+import type { SumBarItem } from './BillHistoryFooterBar';
+import type { BillHistoryRow } from './BillHistoryRow';
+import { BillQueryApi } from './BillQueryApi';
+import { dealOriginalBillToShow } from './dealOriginalBillToShow';
+import { FilterConfig } from './filter/FilterConfig';
+import { HIDDEN, HistoryListStore, seesOwnSalesOnly } from './HistoryListStore';
+import { sortItems } from './SortItem';
+
+/** Collections are no sales, though they lie among them. */
+const SALE_SOURCES = '1,2,12,13,5,15,9,17';
+
+const EVERY_STATE = '1,-1';
+
+export interface DaySection {
+  key: string;
+  data: BillHistoryRow[];
+}
+
+const kinds = {
+  [BillType.SALE]: {
+    request: BillQueryApi.loadBill,
+    filters: FilterConfig.sale,
+    sorts: () =>
+      sortItems(
+        ['proDate', 'default'],
+        ['totalNum', 'salesNum'],
+        ['totalMoney', 'shouldReceiveMoney'],
+        ['payMoney', 'actualReceiveMoney'],
+        ['billNo', 'billNo'],
+        ['compId', 'byCustomer'],
+      ),
+  },
+  [BillType.PURCHASE]: {
+    request: BillQueryApi.loadOrderBill,
+    filters: FilterConfig.purchase,
+    sorts: () =>
+      sortItems(
+        ['proDate', 'default'],
+        ['totalNum', 'getGoodsNum'],
+        ['totalMoney', 'shouldPayingMoney'],
+        ['payMoney', 'actualPayingMoney'],
+        ['billNo', 'billNo'],
+        ['compId', 'byProvider'],
+      ),
+  },
+} as const;
+
+export type HistoryBillType = keyof typeof kinds;
+
+/** The saved bills of a kind. */
+export class BillHistoryStore extends HistoryListStore<BillHistoryRow> {
+  constructor(readonly billType: HistoryBillType) {
+    super(kinds[billType].sorts());
+    makeObservable(this, { sections: computed });
+  }
+
+  private get isSale() {
+    return this.billType === BillType.SALE;
+  }
+
+  protected get allFilters() {
+    return kinds[this.billType].filters();
+  }
+
+  protected override isOffered(key: string) {
+    const { commonStore } = stores;
+    switch (key) {
+      case 'compId':
+        return this.isSale || commonStore.hasGeneralPermission(Generals.provider);
+      case 'ownerId':
+        return !this.isSale || !seesOwnSalesOnly();
+      case 'onlinePayFlagIn':
+      case 'onlinePay':
+        return commonStore.enableOnlinePay === '1';
+      default:
+        return super.isOffered(key);
+    }
+  }
+
+  override get getLazyOptions(): LazyOptions {
+    return {
+      accountId: async () =>
+        stores.accountsStore.availableAccounts
+          .filter(({ chanId }) => chanId !== AccountsTypes.MALL)
+          .map(({ id, name }) => ({ key: id, title: name })),
+    };
+  }
+
+  override requestParams(): ListParams {
+    return {
+      flag: 1,
+      ...(this.isSale && { srcTypeIn: SALE_SOURCES }),
+      ...super.requestParams(),
+    };
+  }
+
+  protected override billNoCondition(billNo: string): ListParams {
+    return { billNo, flag: EVERY_STATE };
+  }
+
+  executeRequest(params: ListParams): Promise<ListResponse<Json>> {
+    return kinds[this.billType].request(params);
+  }
+
+  override get dataSource(): BillHistoryRow[] {
+    return Array.from(this.datas.values(), (main) =>
+      dealOriginalBillToShow(this.billType, main, this.searchToken),
+    );
+  }
+
+  /** By business day, as long as the list stands in the order of days. */
+  get sections(): DaySection[] | undefined {
+    if (!this.sortParams.some(({ key, enable }) => enable && key === 'proDate')) return undefined;
+    const days = new Map<string, BillHistoryRow[]>();
+    for (const row of this.dataSource) {
+      const day = DateUtl.dateStr(row.subTitle);
+      days.set(day, [...(days.get(day) ?? []), row]);
+    }
+    return Array.from(days, ([key, data]) => ({ key, data }));
+  }
+
+  get maySeeMoney() {
+    const { commonStore } = stores;
+    if (this.isSale) return commonStore.hasPermission(Features.homePage.saleSum);
+    return (
+      commonStore.hasPermission(Features.homePage.purchaseSum) &&
+      commonStore.hasGeneralPermission(Generals.purprice)
+    );
+  }
+
+  get sumBarDataSource(): SumBarItem[] {
+    const { totalNum = 0, totalMoney = 0 } = this.sumInfo;
+    return [
+      { key: 'count', title: t('billCount'), value: this.total, unit: t('billUnit') },
+      { key: 'totalNum', title: t('num'), value: totalNum, unit: stores.goodPropsStore.defUnit },
+      {
+        key: 'totalMoney',
+        title: t(this.isSale ? 'dueShort' : 'duePayShort'),
+        value: this.maySeeMoney ? moneyText(totalMoney) : HIDDEN,
+        showDetails: this.isSale && this.maySeeMoney,
+      },
+    ];
+  }
+
+  /** Brings one bill up to date where it stands, and the sums with it. */
+  async updateBill(id: number | string) {
+    const request = kinds[this.billType].request;
+    const [bill, list] = await Promise.all([
+      request({ wrapper: true, jsonParam: { ids: id, flag: EVERY_STATE } }),
+      request({ wrapper: true, pageNo: 1, pageSize: 1, jsonParam: this.requestParams() }),
+    ]);
+    runInAction(() => {
+      const [row] = bill.data?.rows ?? [];
+      if (row && this.datas.has(String(id))) this.datas.set(String(id), row);
+      this.sumInfo = list.data?.sum ?? {};
+      this.total = list.data?.total ?? 0;
+    });
+  }
+}

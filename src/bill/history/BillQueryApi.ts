@@ -1,0 +1,19 @@
+import type { Json } from '../../core/Json';
+import { operation, type Rows } from '../../net/operation';
+
+/** What was saved, as lists and details ask for it. */
+export const BillQueryApi = {
+  loadBill: operation<Rows<Json>>('vx-rofa-sales-bill-list'),
+  loadOrderBill: operation<Rows<Json>>('vx-trade-purBill-findBill'),
+  loadOrderDetail: operation<Json>('vx-rofa-loadOrderDetail'),
+  loadBillSum: operation<Rows<AccountSum>>('vx-rofa-sales-bill-accountPaySum'),
+  loadSeleDetailBill: operation<Rows<Json>>('vx-rofa-loadSeleDetailBill'),
+  loadPurchaseDetailBill: operation<Rows<Json>>('vx-rofa-loadPurchaseDetailBill'),
+};
+
+export interface AccountSum {
+  acctId: number;
+  acctName?: string;
+  shopName?: string;
+  money: number;
+}

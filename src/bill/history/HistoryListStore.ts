@@ -1,0 +1,215 @@
+import dayjs from 'dayjs';
+import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import type { DateBounds } from '../../components/filter/dateBounds';
+import { FilterType } from '../../components/filter/FilterType';
+import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
+import type { LazyOptions } from '../../components/filter/SlideFilterStore';
+import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { DateUtl } from '../../core/DateUtl';
+import { Generals } from '../../core/Generals';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { RoleParamKeys } from '../../core/RoleParamKeys';
+import { stores } from '../../core/stores';
+import type { SumBarItem } from './BillHistoryFooterBar';
+import { filterRequest } from './filter/filterRequest';
+import { orderByOf, type SortItem, withSortChosen } from './SortItem';
+import type { SearchValue } from './search/SearchValue';
+
+export const HIDDEN = '***';
+
+const ALL_SHOPS = '-1';
+
+/** How many days before today a list begins, by the device's setting. */
+const FIRST_DAYS: Record<string, number> = { '0-0': 0, '0-6': 6, '0-29': 29 };
+
+function defaultRange(): DateBounds {
+  const setting = LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.FILTER_DEFAULT_DATE_RANGE);
+  const start = dayjs().subtract(FIRST_DAYS[setting] ?? 0, 'day');
+  return { start: DateUtl.dateStr(start.toDate()), end: DateUtl.currentDate() };
+}
+
+const showsAllShops = () =>
+  LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.SHOW_MUTIL_SHOP_BILL) === '1';
+
+/** Number, two letters for its kind before it: this bill is meant, whenever it was made. */
+const BILL_NO = /^[a-z]{2}\d{8,}$/i;
+
+/** Which filters and figures a person is offered. */
+const OFFERED: Record<string, () => boolean> = {
+  shopId: () => stores.commonStore.enableCheckMutilShopBill,
+  suppId: () => stores.commonStore.hasGeneralPermission(Generals.provider),
+  brandId: () => stores.commonStore.hasGeneralPermission(Generals.brand),
+};
+
+export const seesOwnSalesOnly = () =>
+  stores.commonStore.roleParams[RoleParamKeys.ONLY_SHOW_OWN_SALES] === '1';
+
+/**
+ * A list of what was saved: searched, filtered, put in order and summed up. A kind gives its request,
+ * its filters, its rows and its sums.
+ */
+export abstract class HistoryListStore<Shown = Json> extends ListBaseStore<Json, Shown> {
+  searchToken = '';
+  searchBillNo = '';
+  searchCompId?: number = undefined;
+  searchSpuId?: number = undefined;
+  /** The panel's choice as the server is asked; unset until the user has filtered. */
+  filterInfo: ListParams = {};
+  outerInjectDate: DateBounds = defaultRange();
+  /** "-1" for all shops. */
+  outerInjectShopId = '';
+  /** Conditions of the screen that opened the list; they hold whatever the user chooses. */
+  passedFilterParam: ListParams = {};
+  /** Everything that one customer bought, whenever it was. */
+  isFromBuyRecords = false;
+
+  constructor(public sortParams: SortItem[]) {
+    super();
+    makeObservable(this, {
+      searchToken: observable,
+      searchBillNo: observable,
+      searchCompId: observable,
+      searchSpuId: observable,
+      filterInfo: observableRef,
+      outerInjectDate: observableRef,
+      outerInjectShopId: observable,
+      passedFilterParam: observableRef,
+      isFromBuyRecords: observable,
+      sortParams: observableRef,
+      filterDataSource: computed,
+      sumBarDataSource: computed,
+      onSearchChange: action,
+      setFilter: action,
+      sortUpdate: action,
+      setOuterInjectDate: action,
+      setPassedFilterParam: action,
+      setIsFromBuyRecords: action,
+      reset: action,
+    });
+  }
+
+  /** All that the panel can offer for this kind. */
+  protected abstract get allFilters(): SlideFilterItem[];
+
+  abstract get sumBarDataSource(): SumBarItem[];
+
+  get getLazyOptions(): LazyOptions {
+    return {};
+  }
+
+  protected isOffered(key: string): boolean {
+    return OFFERED[key]?.() ?? true;
+  }
+
+  get filterDataSource(): SlideFilterItem[] {
+    return this.allFilters
+      .filter(({ key }) => this.isOffered(key))
+      .map((item) => {
+        if (item.key === 'shape')
+          return { ...item, result: this.outerInjectDate } as SlideFilterItem;
+        return item.key === 'shopId' ? this.shopFilter(item) : item;
+      });
+  }
+
+  private shopFilter(item: SlideFilterItem): SlideFilterItem {
+    const shops = stores.commonStore.shops.map(({ id, name }) => ({
+      key: String(id),
+      title: name,
+    }));
+    const datas = [{ key: ALL_SHOPS, title: t('allShops') }, ...shops];
+    const chosen = datas.find(({ key }) => key === this.standardShop);
+    return {
+      ...item,
+      filterType: FilterType.DropDownType,
+      datas,
+      result: chosen && { key: chosen.key, name: chosen.title },
+    };
+  }
+
+  private get standardShop() {
+    if (this.outerInjectShopId) return String(this.outerInjectShopId);
+    return showsAllShops() ? ALL_SHOPS : String(stores.commonStore.shopId);
+  }
+
+  /** Undefined for all shops, which only some may see. */
+  private get askedShop() {
+    const { enableCheckMutilShopBill, shopId } = stores.commonStore;
+    if (!enableCheckMutilShopBill) return shopId;
+    const asked = String(this.filterInfo.shopId ?? this.standardShop);
+    return asked === ALL_SHOPS ? undefined : asked;
+  }
+
+  requestParams(): ListParams {
+    const { start, end } = this.outerInjectDate;
+    const params: ListParams = {
+      searchToken: this.searchToken,
+      compId: this.searchCompId,
+      tenantSpuId: this.searchSpuId,
+      proDateGte: start,
+      proDateLte: end,
+      ...this.filterInfo,
+      orderBy: orderByOf(this.sortParams),
+      ...this.passedFilterParam,
+      shopId: this.askedShop,
+    };
+    if (!this.searchBillNo) return params;
+    // A number stands for one bill, on whatever day and in whatever state it is.
+    const { proDateGte: _from, proDateLte: _to, searchToken: _text, ...others } = params;
+    return { ...others, ...this.billNoCondition(this.searchBillNo) };
+  }
+
+  protected billNoCondition(billNo: string): ListParams {
+    return { billNo };
+  }
+
+  override formData(): ListParams {
+    return { jsonParam: this.requestParams() };
+  }
+
+  /** Takes over what the search bar says; a text that is a whole bill number finds that bill. */
+  onSearchChange({ searchToken = '', billNo, customerId, providerId, tenantSpuId }: SearchValue) {
+    const text = searchToken.trim();
+    const isBillNo = BILL_NO.test(text);
+    this.searchToken = isBillNo ? '' : text;
+    this.searchBillNo = (isBillNo ? text : (billNo ?? '')).toUpperCase();
+    this.searchCompId = customerId ?? providerId;
+    this.searchSpuId = tenantSpuId;
+  }
+
+  setFilter(values: Record<string, unknown>) {
+    this.filterInfo = filterRequest(values);
+  }
+
+  sortUpdate({ key }: Pick<SortItem, 'key'>) {
+    this.sortParams = withSortChosen(this.sortParams, key);
+  }
+
+  /** Without a range one customer's records have none, and other lists that of the device's setting. */
+  setOuterInjectDate(range: DateBounds = {}) {
+    const isGiven = Object.keys(range).length > 0;
+    if (isGiven) this.outerInjectDate = range;
+    else this.outerInjectDate = this.isFromBuyRecords ? {} : defaultRange();
+  }
+
+  setPassedFilterParam(params: ListParams = {}) {
+    this.passedFilterParam = params;
+  }
+
+  setIsFromBuyRecords(isFromBuyRecords: boolean) {
+    this.isFromBuyRecords = isFromBuyRecords;
+  }
+
+  /** Forgets rows, search and filters, as for another user. */
+  reset() {
+    this.datas.clear();
+    this.sumInfo = {};
+    this.onSearchChange({});
+    this.filterInfo = {};
+    this.passedFilterParam = {};
+    this.outerInjectShopId = '';
+    this.isFromBuyRecords = false;
+    this.setOuterInjectDate();
+  }
+}

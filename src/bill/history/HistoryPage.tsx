@@ -1,0 +1,76 @@
+import { observer } from 'mobx-react-lite';
+import { type ReactElement, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
+import type { ListProps } from '../../components/list/List';
+import { PagedList } from '../../components/list/PagedList';
+import { showError } from '../../components/popup/showError';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { BillHistoryFooterBar, type SumBarItem } from './BillHistoryFooterBar';
+import { BillSortBar } from './BillSortBar';
+import type { HistoryListStore } from './HistoryListStore';
+import { BillHistorySearchBar } from './search/BillHistorySearchBar';
+import type { SuggestionKind } from './search/SuggestionStore';
+
+interface Props<Row> extends Pick<ListProps, 'sections' | 'renderSectionHeader' | 'extraData'> {
+  store: HistoryListStore<Row>;
+  navigation: ScreenProps['navigation'];
+  placeholder: string;
+  searchHistoryKey: string;
+  autoTypes: readonly SuggestionKind[];
+  renderItem: (info: { item: Row; index: number }) => ReactElement | null;
+  /** The expected height of a row. */
+  estimatedItemSize?: number;
+  /** Tells what a sum consists of. */
+  showDetailHandler?: (sum: SumBarItem) => void;
+}
+
+/** A list of what was saved between its search, its order and its sums. */
+export const HistoryPage = observer(function HistoryPage(props: Props<unknown>) {
+  const { store, navigation, placeholder, searchHistoryKey, autoTypes, ...list } = props;
+  const { showDetailHandler, ...listProps } = list;
+  const filter = useRef<SlideFilterComponent>(null);
+  const reload = () => store.reload().catch(showError);
+
+  return (
+    <View style={styles.page}>
+      <BillHistorySearchBar
+        placeholder={placeholder}
+        searchHistoryKey={searchHistoryKey}
+        autoTypes={autoTypes}
+        isFiltered={Object.keys(store.filterInfo).length > 0}
+        openSlideFilter={() => filter.current?.show()}
+        onValueChange={(value) => {
+          store.onSearchChange(value);
+          reload();
+        }}
+      />
+      <BillSortBar
+        options={store.sortParams}
+        onItemStatusChanged={(item) => {
+          store.sortUpdate(item);
+          reload();
+        }}
+      />
+      <View style={styles.list}>
+        <PagedList store={store} ItemSeparatorComponent={null} {...listProps} />
+      </View>
+      <BillHistoryFooterBar
+        options={store.sumBarDataSource}
+        showDetailHandler={showDetailHandler}
+      />
+      <SlideFilterComponent
+        ref={filter}
+        navigation={navigation}
+        dataSource={store.filterDataSource}
+        lazyLoadOptions={store.getLazyOptions}
+        onValueChanged={(values) => {
+          store.setFilter(values);
+          reload();
+        }}
+      />
+    </View>
+  );
+}) as <Row>(props: Props<Row>) => ReactElement;
+
+const styles = StyleSheet.create({ page: { flex: 1 }, list: { flex: 1 } });

@@ -1,0 +1,121 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { HighlightText } from '../../components/form/HighlightText';
+import { AccountIcon } from '../../components/icons/AccountIcon';
+import { AccountIconType } from '../../components/icons/AccountIcons';
+import { IconConfigs } from '../../components/icons/IconConfigs';
+import { IconFont } from '../../components/icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import type { AmountItem, BillHistoryRow } from './BillHistoryRow';
+import { getDuoCouponBadge } from './getDuoCouponBadge';
+
+const walletIcons: Record<string, AccountIconType | undefined> = {
+  alipay: AccountIconType.Alipay,
+  wechat: AccountIconType.Wechat,
+  undefine: AccountIconType.OnlinePay,
+};
+
+/** A saved bill in a list. */
+export function OrderBillHistoryCell({ billInfo }: { billInfo: BillHistoryRow }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { title, subTitle, billNo, shop, showData, footerTitle, footerTags, matchedTokens } =
+    billInfo;
+  const walletIcon = billInfo.containOnlinePay && walletIcons[billInfo.onlinePayType ?? ''];
+  const badge = getDuoCouponBadge(billInfo.billGroupon);
+  return (
+    <View style={styles.card}>
+      <View style={styles.line}>
+        <HighlightText
+          style={styles.title}
+          text={title}
+          keywords={matchedTokens}
+          numberOfLines={1}
+        />
+        {billInfo.vipTitle ? <Text style={styles.vip}>{billInfo.vipTitle}</Text> : null}
+        <View style={styles.space} />
+        <HighlightText style={styles.billNo} text={billNo} keywords={matchedTokens} />
+      </View>
+      {showData.map((items) => (
+        <View key={items[0].title} style={styles.line}>
+          {items.map((item) => (
+            <Amount key={item.title} {...item} />
+          ))}
+        </View>
+      ))}
+      <View style={styles.line}>
+        <Text style={styles.footer} numberOfLines={1}>
+          {[subTitle, shop, footerTitle].filter(Boolean).join(' · ')}
+        </Text>
+        {walletIcon ? <AccountIcon iconType={walletIcon} /> : null}
+        {badge ? (
+          <Text style={[styles.tag, badge.tone === 'consume' ? styles.good : styles.bad]}>
+            {t(badge.messageKey)}
+          </Text>
+        ) : null}
+        {footerTags.map(({ content }) => (
+          <Text key={content} style={styles.tag}>
+            {t(content)}
+          </Text>
+        ))}
+      </View>
+      {billInfo.invalid ? (
+        <View style={styles.stamp} accessibilityLabel={t('voided')}>
+          <IconFont {...IconConfigs.statusInvalidGray} />
+        </View>
+      ) : null}
+    </View>
+  );
+}
+
+function Amount({ title, num, subContent }: AmountItem) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <Text style={styles.amountTitle} numberOfLines={1}>
+      {`${title} `}
+      <Text style={styles.amount}>{num}</Text>
+      {subContent ? ` (${subContent})` : ''}
+    </Text>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    card: {
+      gap: 8,
+      paddingHorizontal: 16,
+      paddingVertical: 12,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+    title: { ...text.heading, flexShrink: 1 },
+    space: { flex: 1 },
+    billNo: { ...text.note, fontVariant: ['tabular-nums'] },
+    vip: {
+      ...text.caption,
+      paddingHorizontal: 6,
+      borderRadius: 4,
+      overflow: 'hidden',
+      color: colors.qk_yellowTagColor,
+      backgroundColor: colors.qk_secondaryNoticeBackgroundColor,
+    },
+    amountTitle: { ...text.note, flex: 1 },
+    amount: { ...text.value, fontWeight: '600', fontVariant: ['tabular-nums'] },
+    footer: { ...text.note, flex: 1 },
+    tag: {
+      ...text.caption,
+      paddingHorizontal: 8,
+      paddingVertical: 1,
+      borderWidth: 1,
+      borderRadius: 10,
+      borderColor: colors.qk_secondaryButtonBorderColor,
+    },
+    good: { color: colors.qk_greenTagColor, borderColor: colors.qk_greenTagColor },
+    bad: { color: colors.qk_redTagColor, borderColor: colors.qk_redTagColor },
+    stamp: { position: 'absolute', right: 16, top: 30, opacity: 0.7, pointerEvents: 'none' },
+  });
+}

@@ -1,0 +1,93 @@
+import { DateUtl } from '../../core/DateUtl';
+import { plus } from '../../core/DecimalMath';
+import { Generals } from '../../core/Generals';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { moneyText } from '../../core/moneyText';
+import { stores } from '../../core/stores';
+import { BillCustomPayModelType } from '../BillCustomPayModelType';
+import { BillType } from '../BillType';
+import type { AmountItem, BillHistoryRow } from './BillHistoryRow';
+import { HIDDEN } from './HistoryListStore';
+
+function accountName({ typeId, vxCaption }: Json) {
+  if (Number(typeId) === BillCustomPayModelType.balancePay) return t('payBalance');
+  if (Number(typeId) === BillCustomPayModelType.storedGiftPay) return t('giftMoneyShort');
+  return vxCaption?.accountId;
+}
+
+const accountsOf = (payways: Json[] = []) =>
+  [...new Set(payways.map(accountName).filter(Boolean))].join('、');
+
+const quantity = (num: number) => `${num}${stores.goodPropsStore.defUnit}`;
+
+function saleAmounts({ main, billGroupon }: Json): AmountItem[][] {
+  const { totalMoney, payMoney, storedPaid = 0, giftPaid = 0, totalNum, payways } = main;
+  const received = plus(payMoney ?? 0, storedPaid, giftPaid);
+  const voucher = billGroupon && {
+    title: t('voucherDeduction'),
+    num: moneyText(billGroupon.deductionMoney ?? 0),
+    subContent: t('voucherCount', { count: billGroupon.consumeCount ?? 0 }),
+  };
+  return [
+    [
+      { title: t('dueShort'), num: moneyText(totalMoney) },
+      { title: t('receivedShort'), num: moneyText(received), subContent: accountsOf(payways) },
+    ],
+    [{ title: t('num'), num: quantity(totalNum) }, ...(voucher ? [voucher] : [])],
+  ];
+}
+
+function purchaseAmounts({ main }: Json): AmountItem[][] {
+  const { totalMoney, payMoney, totalNum, payways } = main;
+  const maySee = stores.commonStore.hasGeneralPermission(Generals.purprice);
+  const money = (amount: number) => (maySee ? moneyText(amount ?? 0) : HIDDEN);
+  return [
+    [
+      { title: t('duePayShort'), num: money(totalMoney) },
+      { title: t('paidShort'), num: money(payMoney), subContent: accountsOf(payways) },
+    ],
+    [{ title: t('num'), num: quantity(totalNum) }],
+  ];
+}
+
+/** The row of a bill's head as lists get it from the server. */
+export function dealOriginalBillToShow(
+  billType: typeof BillType.SALE | typeof BillType.PURCHASE,
+  main: Json,
+  searchToken = '',
+): BillHistoryRow {
+  const { vxCaption = {}, billGroupon, matchedTokens } = main;
+  const isSale = billType === BillType.SALE;
+  const { commonStore } = stores;
+  const seesParty = isSale || commonStore.hasGeneralPermission(Generals.provider);
+  const party = vxCaption.compId || t(isSale ? 'withoutCustomer' : 'withoutProvider');
+  return {
+    key: String(main.id),
+    billNo: main.billNo,
+    compId: main.compId,
+    title: seesParty ? party : HIDDEN,
+    subTitle: DateUtl.dateStr(main.proDate),
+    shop: commonStore.enableCheckMutilShopBill ? (vxCaption.shopId ?? '') : '',
+    isCurrShopDocuments: Number(main.shopId) === commonStore.shopId,
+    showData: isSale ? saleAmounts({ main, billGroupon }) : purchaseAmounts({ main }),
+    footerTitle: vxCaption.ownerIds || vxCaption.ownerId || '',
+    footerTags: [
+      ...(main.hasDelivery ? [{ content: 'hasDelivery', status: 'outline' } as const] : []),
+      ...(main.printFlag ? [{ content: 'print_compelete', status: 'outline' } as const] : []),
+    ],
+    invalid: Number(main.flag) === -1,
+    hasDelivery: Boolean(main.hasDelivery),
+    vipTitle: vxCaption.rank,
+    containOnlinePay: Boolean(main.onlinePayType),
+    onlinePayFlag: main.onlinePayFlag,
+    onlinePayMoney: main.onlinePayMoney,
+    onlinePayType: main.onlinePayType,
+    billGroupon,
+    usedCoupon: Boolean(main.usedCoupon),
+    hasGrantCoupon: Boolean(main.hasGrantCoupon),
+    hasBillGroupon: Boolean(billGroupon),
+    hasBilledCash: Boolean(main.hasBilledCash),
+    matchedTokens: matchedTokens?.length ? matchedTokens : [searchToken].filter(Boolean),
+  };
+}

@@ -1,0 +1,143 @@
+import { FilterType } from '../../../components/filter/FilterType';
+import type {
+  SlideFilterItem,
+  SlideFilterOption,
+} from '../../../components/filter/SlideFilterItem';
+import { type TextKey, t } from '../../../core/i18n';
+import { LocalEventKeys, LocalSettings } from '../../../core/LocalSettings';
+
+const options = (...entries: [key: string | number, title: TextKey][]): SlideFilterOption[] =>
+  entries.map(([key, title]) => ({ key, title: t(title) }));
+
+type Choices = Parameters<typeof options>;
+
+const list = (key: string, title: TextKey): SlideFilterItem => ({
+  key,
+  title: t(title),
+  filterType: FilterType.DropDownType,
+});
+
+const oneOf = (key: string, title: TextKey, ...choices: Choices): SlideFilterItem => ({
+  key,
+  title: t(title),
+  filterType: FilterType.RadioType,
+  datas: options(...choices),
+});
+
+const someOf = (key: string, title: TextKey, ...choices: Choices): SlideFilterItem =>
+  ({
+    ...oneOf(key, title, ...choices),
+    filterType: FilterType.MutilSelectType,
+  }) as SlideFilterItem;
+
+const check = (key: string, title: TextKey): SlideFilterItem => ({
+  key,
+  title: t(title),
+  filterType: FilterType.CheckBoxType,
+});
+
+const businessDate = (): SlideFilterItem => ({
+  key: 'shape',
+  title: t('businessTime'),
+  filterType: FilterType.DateType,
+  showExt: true,
+});
+
+const createdTime = (): SlideFilterItem => ({
+  key: 'createDate',
+  title: t('createTime'),
+  filterType: FilterType.DateType,
+  precision: 'minute',
+  showExt: false,
+  dateClearOptions: { start: true, end: true },
+});
+
+const goods = (): SlideFilterItem => ({
+  key: 'tenantSpuId',
+  title: t('goods'),
+  filterType: FilterType.Spu,
+});
+
+const customer = (): SlideFilterItem => ({
+  key: 'compId',
+  title: t('customer'),
+  filterType: FilterType.CustomerType,
+});
+
+function goodsClass(): SlideFilterItem {
+  const { categoryMultipleChoice } = LocalEventKeys;
+  const enableMutil = LocalSettings.getLocalSettingByKeyAsync(categoryMultipleChoice) === '1';
+  return {
+    key: enableMutil ? 'classIds' : 'classId',
+    title: t('class'),
+    filterType: FilterType.GoodsClass,
+    enableMutil,
+  };
+}
+
+const printState = () => oneOf('printFlag', 'print', [1, 'print_compelete'], [0, 'print_none']);
+
+const onlyInvalid = () => check('flag', 'only_show_invalid_bill');
+
+/** What the filter panel of each list offers, before rights and settings take something away. */
+export const FilterConfig = {
+  sale: () => [
+    businessDate(),
+    createdTime(),
+    list('shopId', 'shop'),
+    customer(),
+    goods(),
+    list('ownerId', 'operator'),
+    list('createdBy', 'billMaker'),
+    list('accountId', 'moneyAccount'),
+    printState(),
+    oneOf('verifyFlag', 'writeOffState', [1, 'writeOffed'], [0, 'unWriteOff']),
+    oneOf('onlinePayFlagIn', 'onlinePayState', [1, 'onlinePaid'], [-1, 'onlinePayFailed']),
+    someOf('onlinePay', 'onlinePayBill', ['alipay', 'alipay'], ['wechat', 'wechat']),
+    onlyInvalid(),
+  ],
+  purchase: () => [
+    businessDate(),
+    createdTime(),
+    list('shopId', 'shop'),
+    goods(),
+    oneOf(
+      'billKind',
+      'billKindTitle',
+      ['purchase', 'purchaseTitle'],
+      ['return', 'purchaseReturnTitle'],
+    ),
+    list('ownerId', 'operator'),
+    list('compId', 'provider'),
+    printState(),
+    onlyInvalid(),
+  ],
+  sale_details: () => [
+    businessDate(),
+    list('shopId', 'shop'),
+    customer(),
+    list('ownerId', 'operator'),
+    someOf(
+      'bizType',
+      'lineKind',
+      ['isSale_1', 'sales'],
+      ['isRefund_1', 'return'],
+      ['orGift_1', 'gift'],
+      ['isSpecial_1', 'specialPrice'],
+    ),
+    list('suppId', 'provider'),
+    list('season', 'season'),
+    goodsClass(),
+    check('orderByCompId', 'sumByCustomer'),
+  ],
+  purchase_details: () => [
+    businessDate(),
+    list('shopId', 'shop'),
+    list('compId', 'provider'),
+    list('season', 'season'),
+    list('brandId', 'byBrand'),
+    list('ownerId', 'operator'),
+    oneOf('bizType', 'lineKind', ['numGt_0', 'storageIn'], ['numLt_0', 'returnGoods']),
+    goodsClass(),
+  ],
+} satisfies Record<string, () => SlideFilterItem[]>;

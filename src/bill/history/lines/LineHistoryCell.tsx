@@ -1,0 +1,78 @@
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { HighlightText } from '../../../components/form/HighlightText';
+import { getUrlFromAllByHeight } from '../../../components/picture/getUrlFromAllByHeight';
+import { KZImageView } from '../../../components/picture/KZImageView';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { t } from '../../../core/i18n';
+import type { LineHistoryRow } from './LineHistoryRow';
+
+/** One colour and size on some bill. */
+export function LineHistoryCell({ line, onPress }: { line: LineHistoryRow; onPress: () => void }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { docId, name, sku, billNo, bizDate, comp, shop, num, price, sum, matchedTokens } = line;
+  return (
+    <TouchableOpacity
+      style={styles.row}
+      activeOpacity={0.7}
+      accessibilityRole="button"
+      testID="history-line"
+      onPress={onPress}
+    >
+      <KZImageView
+        style={styles.picture}
+        source={getUrlFromAllByHeight.docURL(docId)}
+        userInteractionEnabled={false}
+      />
+      <View style={styles.texts}>
+        <View style={styles.line}>
+          <HighlightText
+            style={styles.name}
+            text={name}
+            keywords={matchedTokens}
+            numberOfLines={1}
+          />
+          {line.isGift ? <Text style={styles.gift}>{t('gift')}</Text> : null}
+          <View style={styles.space} />
+          <Text style={styles.party} numberOfLines={1}>
+            {comp}
+          </Text>
+        </View>
+        <HighlightText style={styles.note} text={sku} keywords={matchedTokens} numberOfLines={1} />
+        <Text style={styles.arithmetic} numberOfLines={1}>
+          {`${num} × ${price} = `}
+          <Text style={styles.sum}>{sum}</Text>
+        </Text>
+        <Text style={styles.note} numberOfLines={1}>
+          {[bizDate, billNo, shop].filter(Boolean).join(' · ')}
+        </Text>
+      </View>
+    </TouchableOpacity>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    row: {
+      flexDirection: 'row',
+      gap: 12,
+      paddingHorizontal: 16,
+      paddingVertical: 12,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    picture: { width: 80, height: 80, borderRadius: 8 },
+    texts: { flex: 1, gap: 3 },
+    line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+    name: { ...text.heading, flexShrink: 1 },
+    gift: { ...text.caption, color: colors.qk_orangeTagColor },
+    space: { flex: 1 },
+    party: { ...text.note, maxWidth: '40%' },
+    note: { ...text.note, color: colors.qk_tertiaryInfoColor },
+    arithmetic: { ...text.body, fontVariant: ['tabular-nums'] },
+    sum: { fontWeight: '600', color: colors.qk_primaryInfoColor },
+  });
+}

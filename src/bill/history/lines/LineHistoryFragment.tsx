@@ -1,0 +1,53 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { t } from '../../../core/i18n';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import type { HistoryOpening } from '../BillHistoryFragment';
+import { HistoryPage } from '../HistoryPage';
+import { LineDetailPopup } from './LineDetailPopup';
+import { LineHistoryCell } from './LineHistoryCell';
+import type { LineHistoryStore } from './LineHistoryStore';
+
+interface Props {
+  store: LineHistoryStore;
+  navigation: ScreenProps['navigation'];
+  opening: HistoryOpening;
+}
+
+const AUTO_TYPES = ['billNo', 'customer', 'tenantSpu'] as const;
+const PURCHASE_AUTO_TYPES = ['billNo', 'provider', 'tenantSpu'] as const;
+
+/** The lines of all bills; a tap tells everything about one. */
+export const LineHistoryFragment = observer(function LineHistoryFragment(props: Props) {
+  const { navigation, opening } = props;
+  const [store] = useState(() => {
+    props.store.reset();
+    props.store.setPassedFilterParam(opening.passedFilterParam);
+    props.store.setOuterInjectDate(opening.date);
+    return props.store;
+  });
+
+  useEffect(() => {
+    store.isShown = true;
+    return () => {
+      store.isShown = false;
+    };
+  }, [store]);
+
+  return (
+    <HistoryPage
+      store={store}
+      navigation={navigation}
+      placeholder={t('searchLines')}
+      searchHistoryKey={`${store.partyTitle}Lines`}
+      autoTypes={store.partyTitle === 'customer' ? AUTO_TYPES : PURCHASE_AUTO_TYPES}
+      estimatedItemSize={106}
+      renderItem={({ item }) => (
+        <LineHistoryCell
+          line={item}
+          onPress={() => LineDetailPopup.show(store.detailDetaSource(item.key))}
+        />
+      )}
+    />
+  );
+});

@@ -1,0 +1,65 @@
+import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
+import { Features } from '../../../core/Features';
+import { Generals } from '../../../core/Generals';
+import { t } from '../../../core/i18n';
+import type { Json } from '../../../core/Json';
+import { moneyText } from '../../../core/moneyText';
+import { stores } from '../../../core/stores';
+import type { SumBarItem } from '../BillHistoryFooterBar';
+import { BillQueryApi } from '../BillQueryApi';
+import { FilterConfig } from '../filter/FilterConfig';
+import { HIDDEN } from '../HistoryListStore';
+import { LineHistoryStore } from './LineHistoryStore';
+
+declare module '../../../core/stores' {
+  interface Stores {
+    purchaseDetailsHistoryStore?: PurchaseDetailsHistoryStore;
+  }
+}
+
+/** What was bought and sent back, piece by piece. */
+export class PurchaseDetailsHistoryStore extends LineHistoryStore {
+  readonly partyTitle = 'provider';
+
+  protected get allFilters() {
+    return FilterConfig.purchase_details();
+  }
+
+  protected get maySeeParty() {
+    return stores.commonStore.hasGeneralPermission(Generals.provider);
+  }
+
+  protected get maySeePrices() {
+    return stores.commonStore.hasGeneralPermission(Generals.purprice);
+  }
+
+  protected override isOffered(key: string) {
+    return key === 'compId' ? this.maySeeParty : super.isOffered(key);
+  }
+
+  override requestParams(): ListParams {
+    return { ...super.requestParams(), showStock: true };
+  }
+
+  executeRequest(params: ListParams): Promise<ListResponse<Json>> {
+    return BillQueryApi.loadPurchaseDetailBill(params);
+  }
+
+  get sumBarDataSource(): SumBarItem[] {
+    const { num = 0, money = 0 } = this.sumInfo;
+    const isOpen = stores.commonStore.hasPermission(Features.homePage.purchaseSum);
+    return [
+      {
+        key: 'totalNum',
+        title: t('num'),
+        value: isOpen ? num : HIDDEN,
+        unit: stores.goodPropsStore.defUnit,
+      },
+      {
+        key: 'money',
+        title: t('subtotal'),
+        value: isOpen && this.maySeePrices ? moneyText(money) : HIDDEN,
+      },
+    ];
+  }
+}
