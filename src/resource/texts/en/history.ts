@@ -6,7 +6,6 @@ export default {
   balanceNotEnough:
     'The online account lacks money. Scan to top it up: the refund follows by itself',
   billCancelled: 'Bill cancelled',
-  createTime: 'Created',
   billMaker: 'Entered by',
   moneyAccount: 'Account',
   print_compelete: 'Printed',

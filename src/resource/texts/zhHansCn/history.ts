@@ -5,7 +5,6 @@ export default {
   payFail: '退款未完成',
   balanceNotEnough: '在线收款账户余额不足，请扫码充值，充值后自动退款并作废',
   billCancelled: '单据已作废',
-  createTime: '创建时间',
   billMaker: '制单人',
   moneyAccount: '收款账户',
   print_compelete: '已打印',

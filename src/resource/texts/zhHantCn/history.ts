@@ -5,7 +5,6 @@ export default {
   payFail: '退款未完成',
   balanceNotEnough: '線上收款帳戶餘額不足，請掃碼儲值，儲值後自動退款並作廢',
   billCancelled: '單據已作廢',
-  createTime: '建立時間',
   billMaker: '製單人',
   moneyAccount: '收款帳戶',
   print_compelete: '已列印',
