@@ -5,6 +5,7 @@ export default defineRoutes({
   Rail: { place: 'rail', isModal: true, load: () => import('./rail/Rail') },
   IndexTabScreen: { role: 'home_root', load: () => import('./IndexTabScreen') },
   QuickFuncListScreen: { role: 'business_list', load: () => import('./quick/QuickFuncListScreen') },
+  TodoListScreen: { role: 'business_list', load: () => import('./todo/TodoListScreen') },
   QuickFuncOrderScreen: {
     role: 'plain_editor',
     load: () => import('./quick/QuickFuncOrderScreen'),

@@ -102,6 +102,16 @@ const QuickFuncMenu = observer(function QuickFuncMenu({ navigation }: Props) {
           navigation={navigation}
           items={quickFuncStore.loveItems}
           dismissHandler={popup.close}
+          first={
+            quickFuncStore.hasTodo ? (
+              <QuickFuncTile
+                text={t('todoCentre')}
+                iconName="daiban-danju"
+                iconBackgroundColor={colors.qk_redTagColor}
+                onPress={() => open('TodoListScreen')}
+              />
+            ) : undefined
+          }
         >
           <QuickFuncTile
             text={t('allFunctions')}

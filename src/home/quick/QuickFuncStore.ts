@@ -48,7 +48,6 @@ export class QuickFuncStore {
         orders: observableRef,
         finalSortList: observableRef,
         saveSortList: observableRef,
-        hasTodo: false,
         newestLoad: false,
         wasAsked: false,
         isKnown: false,
@@ -106,7 +105,9 @@ export class QuickFuncStore {
     const load = this.newestLoad;
     const rows = await AppStorage.load<ShortcutRow[]>({ key: CACHE_KEY }).catch(() => undefined);
     if (!isWanted()) return;
-    this.hasTodo = hasTodo;
+    runInAction(() => {
+      this.hasTodo = hasTodo;
+    });
     if (!rows) {
       await this.loadLoveFuncList(() => onDone?.(), isWanted);
       return;

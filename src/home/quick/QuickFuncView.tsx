@@ -13,13 +13,15 @@ interface Props {
   items: QuickFuncItem[];
   /** Closes the menu that the functions stand in. */
   dismissHandler?: () => Promise<void>;
+  /** A tile in front of them. */
+  first?: ReactNode;
   /** Further tiles. */
   children?: ReactNode;
 }
 
 /** Functions as tiles, which run at once. */
 export const QuickFuncView = observer(function QuickFuncView(props: Props) {
-  const { navigation, items, dismissHandler, children } = props;
+  const { navigation, items, dismissHandler, first, children } = props;
   const closeMenu = async () => dismissHandler?.();
   const itemHandler = createItemHandler({ navigation, closeMenu });
 
@@ -40,6 +42,7 @@ export const QuickFuncView = observer(function QuickFuncView(props: Props) {
 
   return (
     <QuickFuncGrid>
+      {first}
       {items.map(({ id, text, iconName, iconBackgroundColor }) => (
         <QuickFuncTile
           key={id}

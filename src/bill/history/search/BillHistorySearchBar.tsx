@@ -86,11 +86,7 @@ export const BillHistorySearchBar = observer(function BillHistorySearchBar(props
           accessibilityLabel={t('scan')}
           onPress={scan}
         >
-          <IconFont
-            name="kuaijiegongneng-saomaruku"
-            size={20}
-            color={colors.qk_secondaryInfoColor}
-          />
+          <IconFont name="ic_scan" size={20} color={colors.qk_secondaryInfoColor} />
         </Touchable>
         <Touchable
           hitSlop={10}

@@ -64,4 +64,8 @@ export default {
   rollbacked: 'Revoked',
   'In write-off': 'Being redeemed',
   'Failure to write off': 'Not redeemed',
+  todoCentre: 'To do',
+  toComplete: 'Finish',
+  scanPayTodo: 'Scan payments',
+  failedSalePayments: 'Sales to be sorted out',
 };

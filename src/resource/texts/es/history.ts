@@ -66,4 +66,8 @@ export default {
   rollbacked: 'Revocado',
   'In write-off': 'Canjeando',
   'Failure to write off': 'Error al canjear',
+  todoCentre: 'Pendientes',
+  toComplete: 'Completar',
+  scanPayTodo: 'Cobros con QR',
+  failedSalePayments: 'Ventas por revisar',
 };

@@ -64,4 +64,8 @@ export default {
   rollbacked: '取消済み',
   'In write-off': '使用処理中',
   'Failure to write off': '使用失敗',
+  todoCentre: 'やること',
+  toComplete: '対応する',
+  scanPayTodo: 'コード決済',
+  failedSalePayments: '未処理の販売伝票',
 };

@@ -65,4 +65,8 @@ export default {
   rollbacked: 'გაუქმდა',
   'In write-off': 'მუშავდება',
   'Failure to write off': 'ვერ გამოიყენა',
+  todoCentre: 'გასაკეთებელი',
+  toComplete: 'დასრულება',
+  scanPayTodo: 'QR გადახდები',
+  failedSalePayments: 'დასამუშავებელი გაყიდვები',
 };

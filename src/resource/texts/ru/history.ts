@@ -64,4 +64,8 @@ export default {
   rollbacked: 'Отменён',
   'In write-off': 'Погашается',
   'Failure to write off': 'Не погашен',
+  todoCentre: 'Дела',
+  toComplete: 'Завершить',
+  scanPayTodo: 'Оплата по QR',
+  failedSalePayments: 'Продажи, требующие внимания',
 };

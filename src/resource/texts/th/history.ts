@@ -64,4 +64,8 @@ export default {
   rollbacked: 'เพิกถอนแล้ว',
   'In write-off': 'กำลังใช้',
   'Failure to write off': 'ใช้ไม่สำเร็จ',
+  todoCentre: 'สิ่งที่ต้องทำ',
+  toComplete: 'ทำให้เสร็จ',
+  scanPayTodo: 'รับเงินผ่าน QR',
+  failedSalePayments: 'บิลขายที่ต้องจัดการ',
 };

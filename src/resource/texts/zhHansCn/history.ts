@@ -63,4 +63,8 @@ export default {
   rollbacked: '已撤销',
   'In write-off': '核销中',
   'Failure to write off': '核销失败',
+  todoCentre: '待办',
+  toComplete: '去完成',
+  scanPayTodo: '扫码收款',
+  failedSalePayments: '销售单待处理',
 };

@@ -63,4 +63,8 @@ export default {
   rollbacked: '已撤銷',
   'In write-off': '核銷中',
   'Failure to write off': '核銷失敗',
+  todoCentre: '待辦',
+  toComplete: '去完成',
+  scanPayTodo: '掃碼收款',
+  failedSalePayments: '銷售單待處理',
 };

@@ -1,0 +1,129 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { BillSubType } from '../../bill/BillSubType';
+import { BillType } from '../../bill/BillType';
+import type { IconName } from '../../components/icons/IconFontSet';
+import { type Gradient, GradientColors } from '../../components/theme/ThemeKit';
+import { EventName } from '../../core/EventName';
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+import { NewestRequest } from '../../core/NewestRequest';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { track } from '../../core/track';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { operation } from '../../net/operation';
+
+interface Todo {
+  itemCnt: number;
+  /** The days of the bills that wait. */
+  proDateGte?: string;
+  proDateLte?: string;
+}
+
+type TodoData = Record<string, Todo | undefined>;
+
+interface TodoKind {
+  /** How the server calls it. */
+  kind: string;
+  title: TextKey;
+  right: string;
+  route: string;
+  params: (todo: Todo) => object;
+}
+
+interface TodoGroup {
+  key: string;
+  title: TextKey;
+  iconName: IconName;
+  iconBackgroundColor: Gradient;
+  kinds: TodoKind[];
+}
+
+const groups: TodoGroup[] = [
+  {
+    key: 'pendBill',
+    title: 'suspendBill',
+    iconName: 'daiban-guadan',
+    iconBackgroundColor: GradientColors.orange,
+    kinds: [
+      {
+        kind: 'salesPendBill',
+        title: '销售挂单',
+        right: Features.sale.query,
+        route: 'BillPendingScreen',
+        params: () => ({ billType: BillType.SALE }),
+      },
+      {
+        kind: 'purPendBill',
+        title: '采购挂单',
+        right: Features.purchase.query,
+        route: 'BillPendingScreen',
+        params: () => ({ billType: BillType.PURCHASE }),
+      },
+    ],
+  },
+  {
+    key: 'scanPay',
+    title: 'scanPayTodo',
+    iconName: 'kuaijiegongneng-saomaruku',
+    iconBackgroundColor: GradientColors.blue,
+    kinds: [
+      {
+        kind: 'salesPayFailureBill',
+        title: 'failedSalePayments',
+        right: Features.sale.query,
+        route: 'BillHistoryScreen',
+        params: ({ proDateGte: start, proDateLte: end }) => ({
+          billType: BillType.SALE,
+          tabKey: BillSubType.SALE,
+          date: { start, end },
+          filter: { onlinePayFlagIn: -1 },
+        }),
+      },
+    ],
+  },
+];
+
+const loadTodos = operation<TodoData>('vx-rofa-todo-list');
+
+/** What waits to be finished, and where that is done. */
+export class MerchantManageStore {
+  todoData: TodoData = {};
+  private readonly loads = new NewestRequest();
+
+  constructor(private readonly navigation: ScreenProps['navigation']) {
+    makeAutoObservable<MerchantManageStore, 'loads' | 'navigation'>(this, {
+      todoData: observableRef,
+      loads: false,
+      navigation: false,
+    });
+  }
+
+  get isLoading() {
+    return this.loads.isRunning;
+  }
+
+  refresh() {
+    return this.loads.apply(loadTodos(), ({ data }) => {
+      this.todoData = data ?? {};
+    });
+  }
+
+  get todoList() {
+    return groups
+      .map(({ kinds, ...group }) => ({
+        ...group,
+        data: kinds.flatMap((kind) => this.itemOf(kind)),
+      }))
+      .filter(({ data }) => data.length);
+  }
+
+  private itemOf({ kind, title, right, route, params }: TodoKind) {
+    const todo = this.todoData[kind];
+    if (!todo?.itemCnt || !PermissionSvc.hasPermission(right)) return [];
+    const action = () => {
+      track(EventName.UA_TODO_LIST, { step: `去完成-${t(title)}` });
+      this.navigation.navigate(route, params(todo));
+    };
+    return [{ title, count: todo.itemCnt, action }];
+  }
+}

@@ -1,0 +1,103 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { TodoTypeIcon } from '../../components/icons/TodoTypeIcon';
+import { EmptyView } from '../../components/list/EmptyView';
+import { List } from '../../components/list/List';
+import { RefreshState } from '../../components/list/RefreshState';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { KZMessageType } from '../../message/KZMessageType';
+import { pushMessageCenter } from '../../message/pushMessageCenter';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { MerchantManageStore } from './MerchantManageStore';
+
+type Group = MerchantManageStore['todoList'][number];
+
+/** What waits to be finished in the shop. */
+export const TodoListScreen = observer(function TodoListScreen({ navigation }: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new MerchantManageStore(navigation));
+  const load = useCallback(() => void store.refresh().catch(showError), [store]);
+  useFocusEffect(load);
+  useEffect(() => {
+    const observing = pushMessageCenter.addObserver(load, KZMessageType.KZMessageQuilloIndexUpdate);
+    return () => pushMessageCenter.removeObserver(observing);
+  }, [load]);
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('todoCentre')} />
+      <List
+        data={store.todoList}
+        keyExtractor={({ key }: Group) => key}
+        contentContainerStyle={styles.content}
+        refreshState={store.isLoading ? RefreshState.HeaderRefreshing : RefreshState.Idle}
+        onHeaderRefresh={load}
+        ListEmptyComponent={store.isLoading ? undefined : EmptyView}
+        renderItem={({ item }: { item: Group }) => <TodoCard group={item} />}
+      />
+    </View>
+  );
+});
+
+function TodoCard({ group }: { group: Group }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.card}>
+      <View style={styles.header}>
+        <TodoTypeIcon name={group.iconName} backgroundColor={group.iconBackgroundColor} />
+        <Text style={styles.heading}>{t(group.title)}</Text>
+      </View>
+      {group.data.map(({ title, count, action }) => (
+        <TouchableOpacity
+          key={title}
+          style={styles.row}
+          accessibilityRole="button"
+          onPress={action}
+        >
+          <Text style={styles.name}>{`${t(title)} (${count})`}</Text>
+          <Text style={styles.button}>{t('toComplete')}</Text>
+        </TouchableOpacity>
+      ))}
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    content: { padding: 12 },
+    card: {
+      marginBottom: 12,
+      paddingHorizontal: 16,
+      borderRadius: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    header: { height: 48, flexDirection: 'row', alignItems: 'center', gap: 8 },
+    heading: text.heading,
+    row: {
+      minHeight: 52,
+      flexDirection: 'row',
+      alignItems: 'center',
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primaryBorderColor,
+    },
+    name: { ...text.value, flex: 1 },
+    button: {
+      ...text.note,
+      paddingHorizontal: 12,
+      paddingVertical: 4,
+      borderWidth: 1,
+      borderRadius: 14,
+      color: colors.qk_primaryColor,
+      borderColor: colors.qk_primaryColor,
+    },
+  });
+}
