@@ -547,6 +547,9 @@ test('activities and coupons take off the same in the trial and in the saved bil
   const [match] = boss.ask('vx-config-loadFullReductionResult', { main, details }).rows;
   expect(match).toMatchObject({ id: actId, reachedAct: true, actMoney: 30 });
   expect(boss.post('vx-rofa-saveBill', bill(3, 300, { actIds: [actId] })).msg).toContain('应为270');
+  const reduced = sell(3, 270, { actIds: [actId], main: { totalMoney: 270 } }).val;
+  const [line] = boss.ask('vx-rofa-getBillFull', { id: reduced, isPend: 0 }).details;
+  expect(line).toMatchObject({ actId, actType: expect.any(Number), moneyForReturn: 270 });
   expect(changes(() => sell(3, 270, { actIds: [actId], main: { totalMoney: 270 } }))).toMatchObject(
     { cash: 270 },
   );

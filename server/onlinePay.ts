@@ -31,12 +31,13 @@ function changePayways(
   bill: Bill,
   change: (payway: SaleFormPayWay) => SaleFormPayWay,
   session: Session,
+  payBillNo?: string,
 ) {
   const payways = bill.form.payways.map(change);
   const payMoney = payways
     .filter(({ payFlag, accountId }) => Number(payFlag) === 1 && accountId)
     .reduce((sum, { money }) => sum + Number(money), 0);
-  const form = { ...bill.form, payways };
+  const form = { ...bill.form, payways, ...(payBillNo && { payBillNo }) };
   postBill(
     update(kind, bill.id, { form, payMoney: roundMoney(payMoney) }, session) as Bill,
     session,
@@ -70,7 +71,9 @@ export const checkPay =
     update('onlinePay', attempt.id, { polls: attempt.polls + 1 }, session);
     if (attempt.polls < 1) return { val: false };
     const paid = { payFlag: 1, typeId: UN_PAY_ONLINE_TYPEID + attempt.wallet };
-    changePayways(kind, bill, (way) => (isWaiting(way) ? { ...way, ...paid } : way), session);
+    const payBillNo = `ZF${attempt.id}`;
+    const pay = (way: SaleFormPayWay) => (isWaiting(way) ? { ...way, ...paid } : way);
+    changePayways(kind, bill, pay, session, payBillNo);
     return { val: true };
   };
 

@@ -165,6 +165,15 @@ export function fullReductionOf(form: SaleForm, session: Session) {
   return roundMoney(matched.reduce((sum, { actMoney }) => sum + actMoney, 0));
 }
 
+/** The activity of a bill that took something off a line. */
+export function actOfLine(actIds: unknown[], { num, typeId, tenantSpuId }: Form, session: Session) {
+  if (Number(num) <= 0 || Number(typeId) === GIFT) return undefined;
+  const act = actIds
+    .map((id) => find('activity', id, session))
+    .find((found) => found && covers(found, tenantSpuId, session));
+  return act && { actId: act.id, actType: act.actType };
+}
+
 /** Tells for each line by which time-limited discount it got its price, if by any. */
 export function timeLimitActs(lines: SaleFormLine[], proDate: string, session: Session) {
   const acts = runningActs(proDate, session).filter(

@@ -7,7 +7,7 @@ import { caption, withCaptions } from './captions';
 import { rows } from './db';
 import { total } from './ledger';
 import { isOnline } from './onlineMoney';
-import { hasGivenCoupons, hasSpentCoupons } from './promotions';
+import { actOfLine, hasGivenCoupons, hasSpentCoupons } from './promotions';
 import { find, roundMoney } from './record';
 import { moneyForReturn, onlineMoneyLeft, returnedOf, unpaidMoney } from './refund';
 import { cashBackBill } from './saleSteps';
@@ -132,6 +132,7 @@ export function fullBill(bill: Bill, session: Session): Form {
     details: withCaptions(
       detailRows(lines, session).map((line) => ({
         ...line,
+        ...actOfLine(parts.actIds ?? [], line, session),
         isGift: Number(line.typeId) === GIFT_LINE,
         returnNum: done.get(line.id) ?? 0,
         moneyForReturn: money.get(line.id) ?? 0,

@@ -171,6 +171,30 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     if (daysAgo > 0 && random.chance(0.04)) takeBack(shop, val, daysAgo - 1);
   }
 
+  /** A sale whose price was lowered twice. */
+  function correct(shop: Rec) {
+    const sku = random.pick(skus);
+    const main = {
+      ...head(shop, 1, 15),
+      compId: random.pick(customers).id,
+      ownerId: clerkOf(shop),
+    };
+    let saved: Form = {};
+    for (const discount of [1, 0.95, 0.9]) {
+      const [former] = saved.id ? send(shop, 'vx-rofa-getBillFull', { id: saved.id }).details : [];
+      const details = [{ ...line(sku, 1, sku.price, discount), id: former?.id }];
+      const totalMoney = moneyOf(details);
+      const { val: id, ver } = send(shop, 'vx-rofa-saveBill', {
+        isPend: 0,
+        main: { ...main, ...saved, totalMoney, totalNum: 1 },
+        details,
+        payways: [payway(shop, totalMoney, '现金')],
+        fin: { balance: 0 },
+      });
+      saved = { id, ver };
+    }
+  }
+
   function collect(shop: Rec, customer: Rec, money: number, daysAgo: number) {
     const main = { ...head(shop, daysAgo, 20), compId: customer.id, totalMoney: 0, totalNum: 0 };
     send(shop, 'vx-rofa-saveBill', {
@@ -311,5 +335,6 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     move(shops[1], shops[0], false);
   }
   check(shops[0]);
+  if (sales === undefined) correct(shops[0]);
   for (const id of sessions.values()) endSession(id);
 }
