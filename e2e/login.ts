@@ -25,5 +25,5 @@ export async function login(page: Page, who: Login = demoLogins[0]) {
   await fillPassword(page, who);
   await page.getByRole('checkbox').filter({ visible: true }).click();
   await button(page, '登录').click();
-  await expect(page.getByText('同步完成')).toBeVisible();
+  await page.getByText('同步完成').waitFor();
 }

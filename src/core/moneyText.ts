@@ -1,13 +1,22 @@
 import { round } from './DecimalMath';
 import { stores } from './stores';
 
+/** By decimals: to make one takes longer than to draw the text. */
+const formats = new Map<number, Intl.NumberFormat>();
+
+function formatOf(decimals: number) {
+  const known = formats.get(decimals);
+  if (known) return known;
+  const digits = { minimumFractionDigits: decimals, maximumFractionDigits: decimals };
+  const format = new Intl.NumberFormat('en-US', digits);
+  formats.set(decimals, format);
+  return format;
+}
+
 /** An amount as people read it, with as many decimals as the shop's money has: "1,688.40". */
 export function amountText(amount: number): string {
   const { priceScale } = stores.commonStore;
-  return round(Math.abs(amount), priceScale).toLocaleString('en-US', {
-    minimumFractionDigits: priceScale,
-    maximumFractionDigits: priceScale,
-  });
+  return formatOf(priceScale).format(round(Math.abs(amount), priceScale));
 }
 
 /** The same with its currency, and the sign of a returned amount before it: "-¥20.00". */

@@ -17,5 +17,7 @@ export function doMd(fields: Params, url = AppConfig.analyticsUrl) {
     sessionId: undefined,
   };
   const httpHeader = { 'Content-Type': 'application/json' };
-  NetClient.postFullUrl(url, event, { repeatTimes: 0, httpHeader }).catch(() => undefined);
+  const send = () => NetClient.postFullUrl(url, event, { repeatTimes: 0, httpHeader });
+  // What the user did comes into sight first.
+  setTimeout(() => send().catch(() => undefined));
 }

@@ -1,4 +1,4 @@
-import { makeObservable, observable, observableRef } from 'mobx';
+import { computed, makeObservable, observable, observableRef } from 'mobx';
 import { divide, round, times } from '../../core/DecimalMath';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
@@ -34,6 +34,9 @@ export class BillDetailItem {
       price: observable,
       realPrice: observable,
       rem: observable,
+      // A long bill adds up all its lines whenever one changes.
+      money: computed,
+      roundMoney: computed,
     });
   }
 
