@@ -1,34 +1,11 @@
-import { execFileSync } from 'node:child_process';
-import { mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
-import { chromium, type Locator } from '@playwright/test';
+import type { Locator } from '@playwright/test';
 import { login } from '../e2e/login';
-import { startServer } from '../server/main';
+import { openLargeShop } from './shop/openLargeShop';
 
 const PROCESSOR_SLOWDOWN = 4; // a shop's phone
 const CODES = [...'ABCDEFGHKLMN'].map((letter) => `${letter}1100`);
 
-const folder = mkdtempSync(join(tmpdir(), 'quillo-'));
-const dbFile = join(folder, 'large.db');
-// 5,000 styles have 100,000 colours and sizes.
-execFileSync(
-  'npx',
-  ['tsx', 'server/seed.ts', '--styles', '5000', '--customers', '3000', '--sales', '0'],
-  { env: { ...process.env, DB: dbFile }, stdio: 'inherit' },
-);
-const server = await startServer({
-  port: 0,
-  dbFile,
-  staticDir: process.env.QUILLO_DIST ?? 'dist',
-});
-
-const browser = await chromium.launch({ executablePath: process.env.CHROMIUM || undefined });
-const page = await browser.newPage({
-  baseURL: `http://localhost:${server.port}`,
-  viewport: { width: 390, height: 844 },
-  locale: 'zh-CN',
-});
+const { page, close } = await openLargeShop();
 // The login waits for the data of a small shop only.
 await login(page).catch(() => undefined);
 await page.getByText('同步完成').waitFor({ timeout: 120_000 });
@@ -68,6 +45,4 @@ await page.getByRole('button', { name: '新增 销售' }).click();
 await page.getByRole('button', { name: '选择货品' }).click();
 await measure('goods picker', '名称/款号/拼音');
 
-await browser.close();
-await server.close();
-rmSync(folder, { recursive: true });
+await close();

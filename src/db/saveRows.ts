@@ -9,9 +9,6 @@ function blank(definition: string) {
   return definition.includes('not null') ? 0 : null;
 }
 
-/** Long statements are dear to prepare, short ones to send one by one. */
-const VALUES_PER_STATEMENT = 8000;
-
 /** Puts rows into their table by id; where a table has no `flag`, rows with flag -1 leave it. */
 export async function saveRows<Row>(
   db: EntityManager,
@@ -30,18 +27,15 @@ export async function saveRows<Row>(
   }
 
   const kept = rows.filter((row) => !isDropped(row));
-  const names = columns.map(([name]) => `"${name}"`).join();
-  const row = `(${columns.map(() => '?').join()})`;
-  const size = Math.floor(VALUES_PER_STATEMENT / columns.length);
-  for (let start = 0; start < kept.length; start += size) {
-    const slice = kept.slice(start, start + size);
-    await db.query(
-      `INSERT OR REPLACE INTO "${table.tableName}" (${names}) VALUES ${slice.map(() => row).join()}`,
-      slice.flatMap((values) =>
-        columns.map(([name, definition]) => values[name] ?? blank(definition)),
-      ),
-    );
-  }
+  const values = kept.map((row) =>
+    columns.map(([name, definition]) => row[name] ?? blank(definition)),
+  );
+  // As one parameter: a browser's database would take thousands of them one by one.
+  await db.query(
+    `INSERT OR REPLACE INTO "${table.tableName}" (${columns.map(([name]) => `"${name}"`).join()})
+     SELECT ${columns.map((_column, index) => `value ->> ${index}`).join()} FROM json_each(?)`,
+    [JSON.stringify(values)],
+  );
 }
 
 const INDEXES: Record<string, string[]> = {

@@ -95,6 +95,8 @@ export async function syncTable(type: TableType, renew: boolean) {
         lastSyncTime,
         pageSize: dbConfigure.dataSyncRows,
       });
+      // Reading a page and writing it are two steps, so that a tap between them is heard.
+      await new Promise((resolve) => setTimeout(resolve));
       const isFromStart = !lastSyncTime || data.isFromStart;
       more = data.more;
       lastSyncTime = data.lastSyncTime;
