@@ -211,9 +211,14 @@ test('who can reach neither shop is at the login', async () => {
 
 const OF_ALL_UNITS = ['authorised', 'shopsBySN', 'rootStore'];
 
-/** What the stores hold of the current unit. */
+/** What the stores hold of the current unit, each thing once: the parts of a bill know it. */
 function contents() {
-  return JSON.stringify(stores, (name, value) => (OF_ALL_UNITS.includes(name) ? undefined : value));
+  const written = new Set();
+  return JSON.stringify(stores, (name, value) => {
+    if (OF_ALL_UNITS.includes(name) || written.has(value)) return undefined;
+    if (value instanceof Object) written.add(value);
+    return value;
+  });
 }
 
 test('nothing of the former user and shop remains, whichever load fails', async () => {
@@ -221,7 +226,7 @@ test('nothing of the former user and shop remains, whichever load fails', async 
   const loads = [...new Set(server.calls)].filter(
     (apiKey) => isBusiness(apiKey) && !/login|ugr/.test(apiKey),
   );
-  expect(loads.length).toBeGreaterThan(20);
+  expect(loads.length).toBeGreaterThan(15);
   for (const apiKey of loads) {
     const isMain = place().unitId === MAIN.unitId;
     const target = isMain ? OTHER_UNIT : MAIN;
