@@ -18,33 +18,30 @@ import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { customerProviderLookup } from '../../customer/customerProviderLookup';
 import type { GoodsItem } from '../../db/GoodsItem';
-import { GoodsApi } from '../../goods/GoodsApi';
 import type { KZError } from '../../net/KZError';
 import type { ServerResponse } from '../../net/NetClient';
 import { NetErrorType } from '../../net/NetErrorType';
-import { RequestSvc } from '../../net/RequestSvc';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillRecordType } from '../BillRecordType';
 import { billKind } from '../billKinds';
 import { OnlinePayModel } from '../payment/OnlinePayModel';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import type { SaleFormLine } from '../saleForm';
-import { BillApiSvc, type SaveReply } from './BillApiSvc';
+import type { SaveReply } from './BillApiSvc';
 import type { BillCustomer } from './BillCustomer';
 import type { BillDetailItem } from './BillDetailItem';
 import { BillEditorStore } from './BillEditorStore';
 import type { BillModel } from './BillModel';
 import { BillResult } from './BillResult';
 import { createSaleTrackingBridge } from './createSaleTrackingBridge';
+import { FormerDeals } from './FormerDeals';
 import type { LoadedBill } from './LoadedBill';
 import { loadSavedGoods } from './loadSavedGoods';
 import { type CustomPayModel, type PayItem, payItemsOf, payWayOf } from './payAccounts';
+import { payText } from './payText';
 import { contentOf } from './SentBill';
-import { goodsKeyOf } from './styleMap';
 
 const GIFT = 2;
-
-type Id = number | string;
 
 /** A bill between the shop and a customer or supplier, and how it is paid. */
 export abstract class CoreBillEditorStore extends BillEditorStore {
@@ -64,6 +61,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   matchActs: Json[] = [];
   userDisableActs = observable.map<string, Json>({}, { deep: false });
 
+  readonly formerDeals = new FormerDeals(this);
   /** Reports how sales are made. */
   tracking = createSaleTrackingBridge(this);
 
@@ -377,7 +375,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
       isReturn: this.isReturn,
       isOrder: this.isOrder,
       enableBillAgain: this.enableBillAgain,
-      payway: this.payText,
+      payway: payText(this),
       date: this.date,
     });
   }
@@ -412,70 +410,6 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
       return super.addDetailItem(goodsItem, num, isGift);
     }
     return this.addWithFormerPrices(goodsItem, num, isGift);
-  }
-
-  /** What the customer paid last for each colour and size of the styles, joined by ",". */
-  async loadLastSalePriceV2(spuIds: Id): Promise<Json[]> {
-    const { data } = await BillApiSvc.fetchSkuLastPrice({
-      compId: this.customer?.id,
-      tenantSpuIds: String(spuIds),
-      shopId: stores.commonStore.shopId,
-    });
-    return data?.rows ?? [];
-  }
-
-  async loadLastSalePrice(spuId: Id): Promise<number | undefined> {
-    const { data } = await BillApiSvc.fetchLastPrice({
-      compId: this.customer?.id,
-      tenantSpuIds: String(spuId),
-      shopId: stores.commonStore.shopId,
-    });
-    const [row] = data?.rows ?? [];
-    return Number(row?.price) || undefined;
-  }
-
-  /** What the customer gets for a returned piece. */
-  async loadLastReturePrice(spuId: Id, colorId?: Id, sizeId?: Id): Promise<number | undefined> {
-    if (!this.customer) return;
-    const { data } = await RequestSvc.loadReturnPrice({
-      jsonParam: {
-        shopId: stores.commonStore.shopId,
-        tenantSpuId: spuId,
-        colorId,
-        sizeId,
-        proDate: this.date,
-        compId: this.customer.id,
-      },
-    });
-    return data?.val;
-  }
-
-  /** Marks the lines whose goods the customer bought before. */
-  async loadGoodsRepFlags() {
-    if (!stores.commonStore.salesSecondsaleCheck || !this.details.size) return;
-    const groups = new Map<string, Json>();
-    for (const { goodsItem, num } of this.detailItems) {
-      const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = goodsItem;
-      const group = groups.get(goodsItem.key) ?? { tenantSpuId, colorId, sizeId, num: 0 };
-      groups.set(goodsItem.key, { ...group, num: plus(group.num, num) });
-    }
-    const details = [...groups.values()];
-    const { customer, originData } = this;
-    if (!customer) {
-      this.fixGoodItemRepFlag(details.map((group) => ({ ...group, repFlag: 0 })));
-      return;
-    }
-    const { main } = originData ?? {};
-    const reply = await GoodsApi.fetchGoodRepFlag({
-      jsonParam: {
-        compId: customer.id,
-        isPend: originData?.isPend ?? 0,
-        bizType: billKind(this.billType).bizType ?? 1311,
-        details,
-        ...(main?.id && !main.isFromCopy && { billId: main.id }),
-      },
-    }).catch(() => undefined);
-    if (reply && this.customer?.id === customer.id) this.fixGoodItemRepFlag(reply.data?.rows ?? []);
   }
 
   override reset() {
@@ -600,66 +534,18 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     });
   }
 
-  private get payText() {
-    const accounts = this.payAccounts
-      .filter(({ value }) => Number(value) !== 0)
-      .map(({ account, value }) => `${account.name} ${value}`);
-    const models = this.customPayModels
-      .filter(({ type, value }) => Number(value) && type !== BillCustomPayModelType.allReturn)
-      .map(({ title, value }) => `${title} ${Math.abs(Number(value))}`);
-    const { platformCouponsTotalMoney: covered } = this;
-    const vouchers = covered ? [`${t('Check of certificate')} ${covered}`] : [];
-    return [...accounts, ...this.balanceText, ...models, ...vouchers].join(', ');
-  }
-
-  private get balanceText() {
-    const { balance, isReturn } = this;
-    if (isReturn && balance > 0) return [`${t('takenFromBalance')} ${balance}`];
-    if (isReturn) return balance < 0 ? [`${t('balanceReturn')} ${-balance}`] : [];
-    if (balance > 0) return [`${t('chargeMoney')} ${balance}`];
-    const { debtTitle = 'balancePaying' } = billKind(this.billType);
-    return balance < 0 ? [`${t(debtTitle)} ${-balance}`] : [];
-  }
-
   private async addWithFormerPrices(
     goodsItem: GoodsItem,
     num: number,
     isGift: boolean,
   ): Promise<void> {
     const { customer, hashkey } = this;
-    const { enableLastPrice, minusPreferentialMoney } = stores.commonStore;
-    const { spuID, colorID, sizeID } = goodsItem;
-    const [lastPrice, returnPrice] = await Promise.all([
-      goodsItem.lastPrice == null && enableLastPrice
-        ? this.lastPriceOf(goodsItem)
-        : goodsItem.lastPrice,
-      goodsItem.returnPrice == null && minusPreferentialMoney
-        ? this.loadLastReturePrice(spuID, colorID, sizeID)
-        : goodsItem.returnPrice,
-    ]);
+    const [lastPrice, returnPrice] = await this.formerDeals.pricesOf(goodsItem);
     if (this.hashkey !== hashkey) return;
     // The prices are those of somebody else.
     if (this.customer?.id !== customer?.id) return this.addDetailItem(goodsItem, num, isGift);
     goodsItem.lastPrice = lastPrice;
     goodsItem.returnPrice = returnPrice;
     runInAction(() => super.addDetailItem(goodsItem, num, isGift));
-  }
-
-  private async lastPriceOf({ spuID, colorID, sizeID, priceBySku }: GoodsItem) {
-    if (!priceBySku) return this.loadLastSalePrice(spuID);
-    const rows = await this.loadLastSalePriceV2(spuID);
-    const isSame = (row: Json) =>
-      Number(row.colorId) === Number(colorID) && Number(row.sizeId) === Number(sizeID);
-    return rows.find(isSame)?.price;
-  }
-
-  private fixGoodItemRepFlag(rows: Json[]) {
-    const flags = new Map(rows.map((row) => [goodsKeyOf(row), row.repFlag]));
-    runInAction(() => {
-      for (const line of this.detailItems) {
-        const repFlag = flags.get(line.goodsItem.key);
-        if (repFlag !== undefined) line.updateGoods({ repFlag });
-      }
-    });
   }
 }

@@ -86,7 +86,7 @@ export class BillDetailEditorStore {
       runInAction(() => this.item.updateGoods({ lastPrice: null }));
       return;
     }
-    const rows = await sale.loadLastSalePriceV2(tenantSpuId).catch((): Json[] => []);
+    const rows = await sale.formerDeals.loadLastSalePriceV2(tenantSpuId).catch((): Json[] => []);
     const own = rows.find((row) => goodsKeyOf(row) === key);
     if (own) runInAction(() => this.item.updateGoods({ lastPrice: own.price }));
   }

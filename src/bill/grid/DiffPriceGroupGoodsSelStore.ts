@@ -78,7 +78,7 @@ export class DiffPriceGroupGoodsSelStore extends CellGridStore {
     const { sale, goodsItem } = this;
     if (!sale?.customer || !stores.commonStore.enableLastPrice) return;
     if (goodsItem.isSpecialPrice || isHeldAtListPrice(sale, goodsItem)) return;
-    const rows = await sale.loadLastSalePriceV2(goodsItem.spuID).catch(() => []);
+    const rows = await sale.formerDeals.loadLastSalePriceV2(goodsItem.spuID).catch(() => []);
     const prices = rows
       .filter(({ price }) => Number(price))
       .map((row) => [goodsKeyOf(row), Number(row.price)] as const);

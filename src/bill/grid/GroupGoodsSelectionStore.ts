@@ -138,7 +138,7 @@ export class GroupGoodsSelectionStore extends CellGridStore {
       !goodsItem.isSpecialPrice &&
       !isHeldAtListPrice(sale, goodsItem);
     const lastPrice = isWanted
-      ? await sale.loadLastSalePrice(goodsItem.spuID).catch(() => undefined)
+      ? await sale.formerDeals.loadLastSalePrice(goodsItem.spuID).catch(() => undefined)
       : undefined;
     runInAction(() => {
       const { item } = this;

@@ -355,7 +355,7 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
     const ids = [...new Set(styleIds ?? priced.map(({ goodsItem }) => goodsItem.spuID))];
     if (!ids.length) return;
     const { enableLastPrice } = stores.commonStore;
-    const rows = enableLastPrice ? await this.loadLastSalePriceV2(ids.join()) : [];
+    const rows = enableLastPrice ? await this.formerDeals.loadLastSalePriceV2(ids.join()) : [];
     if (this.customer?.id !== customer.id) return;
     const prices = new Map(
       rows.map((row) => [`${row.tenantSpuId}_${row.colorId ?? 0}_${row.sizeId ?? 0}`, row.price]),
@@ -381,7 +381,9 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
       return;
     }
     const { spuID, colorID, sizeID } = goodsItem;
-    const price = await this.loadLastReturePrice(spuID, colorID, sizeID).catch(() => undefined);
+    const price = await this.formerDeals
+      .loadLastReturePrice(spuID, colorID, sizeID)
+      .catch(() => undefined);
     if (price == null) return;
     runInAction(() => {
       line.updateGoods({ returnPrice: Number(price) });
@@ -401,7 +403,7 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
     if (rule) return setPrice(timeLimitPrice(rule, price));
     if (goodsItem.isSpecialPrice || this.isHeldAtListPrice(goodsItem)) return setPrice(price);
     if (this.customer && stores.commonStore.enableLastPrice) {
-      const rows = await this.loadLastSalePriceV2(goodsItem.spuID).catch(() => []);
+      const rows = await this.formerDeals.loadLastSalePriceV2(goodsItem.spuID).catch(() => []);
       const row = rows.find(
         ({ colorId, sizeId }) =>
           Number(colorId ?? 0) === Number(goodsItem.colorID ?? 0) &&

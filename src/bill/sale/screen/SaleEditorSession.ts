@@ -135,7 +135,7 @@ export class SaleEditorSession
     const { store } = this;
     const calculation = afterPause(() => {
       store.loadSerCalcuSum().catch((error: Error) => AppLogger.logDefault(error.message));
-      store.loadGoodsRepFlags();
+      store.formerDeals.loadGoodsRepFlags();
     });
     const stop = reaction(
       () => {

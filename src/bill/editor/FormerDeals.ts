@@ -1,0 +1,113 @@
+import { runInAction } from 'mobx';
+import { plus } from '../../core/DecimalMath';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import type { GoodsItem } from '../../db/GoodsItem';
+import { GoodsApi } from '../../goods/GoodsApi';
+import { RequestSvc } from '../../net/RequestSvc';
+import { billKind } from '../billKinds';
+import { BillApiSvc } from './BillApiSvc';
+import type { CoreBillEditorStore } from './CoreBillEditorStore';
+import { goodsKeyOf } from './styleMap';
+
+type Id = number | string;
+
+/** What the customer of a bill bought before, and what he paid for it. */
+export class FormerDeals {
+  constructor(private readonly bill: CoreBillEditorStore) {}
+
+  /** What the customer paid last for each colour and size of the styles, joined by ",". */
+  async loadLastSalePriceV2(spuIds: Id): Promise<Json[]> {
+    const { data } = await BillApiSvc.fetchSkuLastPrice({
+      compId: this.bill.customer?.id,
+      tenantSpuIds: String(spuIds),
+      shopId: stores.commonStore.shopId,
+    });
+    return data?.rows ?? [];
+  }
+
+  async loadLastSalePrice(spuId: Id): Promise<number | undefined> {
+    const { data } = await BillApiSvc.fetchLastPrice({
+      compId: this.bill.customer?.id,
+      tenantSpuIds: String(spuId),
+      shopId: stores.commonStore.shopId,
+    });
+    const [row] = data?.rows ?? [];
+    return Number(row?.price) || undefined;
+  }
+
+  /** What the customer gets for a returned piece. */
+  async loadLastReturePrice(spuId: Id, colorId?: Id, sizeId?: Id): Promise<number | undefined> {
+    const { customer, date } = this.bill;
+    if (!customer) return;
+    const { data } = await RequestSvc.loadReturnPrice({
+      jsonParam: {
+        shopId: stores.commonStore.shopId,
+        tenantSpuId: spuId,
+        colorId,
+        sizeId,
+        proDate: date,
+        compId: customer.id,
+      },
+    });
+    return data?.val;
+  }
+
+  /** The last price and the return price of goods, asked for where the shop uses them. */
+  pricesOf(goodsItem: GoodsItem) {
+    const { enableLastPrice, minusPreferentialMoney } = stores.commonStore;
+    const { spuID, colorID, sizeID, lastPrice, returnPrice } = goodsItem;
+    return Promise.all([
+      lastPrice == null && enableLastPrice ? this.lastPriceOf(goodsItem) : lastPrice,
+      returnPrice == null && minusPreferentialMoney
+        ? this.loadLastReturePrice(spuID, colorID, sizeID)
+        : returnPrice,
+    ]);
+  }
+
+  /** Marks the lines whose goods the customer bought before. */
+  async loadGoodsRepFlags() {
+    const { details: lines, detailItems, customer, originData, billType } = this.bill;
+    if (!stores.commonStore.salesSecondsaleCheck || !lines.size) return;
+    const groups = new Map<string, Json>();
+    for (const { goodsItem, num } of detailItems) {
+      const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = goodsItem;
+      const group = groups.get(goodsItem.key) ?? { tenantSpuId, colorId, sizeId, num: 0 };
+      groups.set(goodsItem.key, { ...group, num: plus(group.num, num) });
+    }
+    const details = [...groups.values()];
+    if (!customer) {
+      this.markLines(details.map((group) => ({ ...group, repFlag: 0 })));
+      return;
+    }
+    const { main } = originData ?? {};
+    const reply = await GoodsApi.fetchGoodRepFlag({
+      jsonParam: {
+        compId: customer.id,
+        isPend: originData?.isPend ?? 0,
+        bizType: billKind(billType).bizType ?? 1311,
+        details,
+        ...(main?.id && !main.isFromCopy && { billId: main.id }),
+      },
+    }).catch(() => undefined);
+    if (reply && this.bill.customer?.id === customer.id) this.markLines(reply.data?.rows ?? []);
+  }
+
+  private async lastPriceOf({ spuID, colorID, sizeID, priceBySku }: GoodsItem) {
+    if (!priceBySku) return this.loadLastSalePrice(spuID);
+    const rows = await this.loadLastSalePriceV2(spuID);
+    const isSame = (row: Json) =>
+      Number(row.colorId) === Number(colorID) && Number(row.sizeId) === Number(sizeID);
+    return rows.find(isSame)?.price;
+  }
+
+  private markLines(rows: Json[]) {
+    const flags = new Map(rows.map((row) => [goodsKeyOf(row), row.repFlag]));
+    runInAction(() => {
+      for (const line of this.bill.detailItems) {
+        const repFlag = flags.get(line.goodsItem.key);
+        if (repFlag !== undefined) line.updateGoods({ repFlag });
+      }
+    });
+  }
+}
