@@ -221,29 +221,35 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
   });
 }
 
+/** A bill that was put aside under a key, whoever has changed it since. */
+function pendBegunAs(hashKey: string, session: Session) {
+  const found = row<{ data: string }>(
+    `SELECT data FROM rec WHERE json_extract(data, '$.firstKey') = ?
+     AND kind = 'pend' AND unitId = ?`,
+    hashKey,
+    session.unitId,
+  );
+  return found && (JSON.parse(found.data) as Rec);
+}
+
 /**
  * The suspended bill that a form goes on with: the one it names, or one that was put aside under the
  * same key without the caller hearing of it. One that was deleted meanwhile takes nothing from the
  * form, which is complete in itself.
  */
 function pendedBill({ pendId, pendVer, main }: SaleForm, session: Session) {
-  const named = find('pend', pendId ?? main.id, session);
-  if (named?.doneBy) refuse(`挂单${named.billNo}已完成，不能再次提交`);
-  if (named?.flag === 1) {
-    const isOwn = named.hashKey === main.hashKey;
-    if (pendVer && Number(pendVer) !== named.ver && !isOwn) {
-      refuse(`挂单${named.billNo}已被他人修改，请重新打开后再试`);
-    }
-    return named;
+  const found = find('pend', pendId ?? main.id, session);
+  const named = found?.flag === 1 || found?.doneBy ? found : undefined;
+  const pended = named ?? (main.hashKey ? pendBegunAs(main.hashKey, session) : undefined);
+  // The form changes the very bill that came of it.
+  if (!pended || (pended.doneBy && pended.doneBy === Number(main.id))) return undefined;
+  if (pended.doneBy) refuse(`挂单${pended.billNo}已完成，不能再次提交`);
+  if (pended.flag !== 1) return undefined;
+  const isNewest = named && (!pendVer || Number(pendVer) === named.ver);
+  if (!isNewest && pended.hashKey !== main.hashKey) {
+    refuse(`挂单${pended.billNo}已被他人修改，请重新打开后再试`);
   }
-  if (!main.hashKey) return undefined;
-  const found = row<{ data: string }>(
-    `SELECT data FROM rec WHERE json_extract(data, '$.hashKey') = ?
-     AND kind = 'pend' AND flag = 1 AND unitId = ?`,
-    main.hashKey,
-    session.unitId,
-  );
-  return found && (JSON.parse(found.data) as Rec);
+  return pended;
 }
 
 /** A suspended bill keeps its newest form and moves nothing. */
@@ -255,6 +261,7 @@ function suspend(kind: BillKind, form: SaleForm, session: Session) {
   const { id: _id, ver: _ver, ...head } = main;
   const fields = {
     ...head,
+    firstKey: known?.firstKey ?? main.hashKey,
     billKind: kind,
     compId: Math.max(0, Number(main.compId) || 0),
     totalNum: sum(details.map(({ num }) => amount(num))),

@@ -32,6 +32,8 @@ const SCHEMA = `
     WHERE json_extract(data, '$.proDate') IS NOT NULL;
   CREATE INDEX IF NOT EXISTS rec_by_key ON rec(json_extract(data, '$.hashKey'))
     WHERE json_extract(data, '$.hashKey') IS NOT NULL;
+  CREATE INDEX IF NOT EXISTS rec_by_first_key ON rec(json_extract(data, '$.firstKey'))
+    WHERE json_extract(data, '$.firstKey') IS NOT NULL;
   CREATE INDEX IF NOT EXISTS rec_by_origin ON rec(json_extract(data, '$.relBillId'))
     WHERE json_extract(data, '$.relBillId') IS NOT NULL;
   CREATE INDEX IF NOT EXISTS rec_by_giver ON rec(json_extract(data, '$.givenBillId'))

@@ -654,13 +654,28 @@ test('what another till added to a suspended bill isn’t lost with the payment 
   await expect(other.suspend()).rejects.toThrow('已完成');
 });
 
+test('a bill that was put aside without an answer isn’t sold by two tills', async () => {
+  await store.addDetailItem(shirt);
+  const { val } = (await store.suspend()).data;
+  const other = new SaleEditorStore();
+  await other.loadEditor(load(val, 1), 'pending');
+  await other.addDetailItem(trousers);
+  await other.suspend();
+  // Here nobody heard that the bill was put aside.
+  await expect(pay()).rejects.toThrow('已被他人修改');
+});
+
 test('a suspended bill that was deleted meanwhile can be put aside again, and paid', async () => {
   const { val, other } = await takeUpTwice();
   ask('vx-rofa-deletePendBill', { id: val });
   const before = books();
-  await other.suspend();
+  const { val: again } = (await other.suspend()).data;
   await pay();
   expect(changes(before)).toEqual({ shirts: -1, cash: 80 });
+  // Nobody heard that it was put aside again.
+  other.setPayAccounts();
+  await other.save();
+  expect(ask('vx-trade-pendBill-findPendSimpleBill', { id: again }).rows).toEqual([]);
 });
 
 test.each([
