@@ -59,7 +59,10 @@ export const PasswordLoginScreen = observer(function PasswordLoginScreen(
         disabled={!store.enableLogin}
         onClick={handleLogin}
       />
-      <TextLink text={t('loginByCode')} onPress={() => navigation.navigate('CodeStack')} />
+      <TextLink
+        text={t('loginByCode')}
+        onPress={() => navigation.navigate('CodeStack', { account: store.account })}
+      />
     </LoginPage>
   );
 });

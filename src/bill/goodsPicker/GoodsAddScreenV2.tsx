@@ -283,12 +283,14 @@ const Sums = observer(function Sums({ store }: StoreProps) {
   return (
     <View style={styles.sums}>
       <Text style={styles.sum}>
-        {t('sum1')}：<Text style={styles.figure}>{pickedNum}</Text>
+        {t('sum1') + t('colon')}
+        <Text style={styles.figure}>{pickedNum}</Text>
         {t('numUnit')}
       </Text>
       {showTotalSum ? (
         <Text style={styles.sum}>
-          {t('sum2')}：<Text style={styles.figure}>{pickedMoney}</Text>
+          {t('sum2') + t('colon')}
+          <Text style={styles.figure}>{pickedMoney}</Text>
           {stores.commonStore.curMoneyUnit}
         </Text>
       ) : null}

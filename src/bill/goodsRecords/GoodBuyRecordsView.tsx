@@ -119,7 +119,9 @@ const Record = observer(function Record({ record, store }: RecordProps) {
       <SeparatorLine height={0.5} />
       <View style={styles.record}>
         <View style={styles.texts}>
-          <Text style={styles.billNo} numberOfLines={1}>{`${t('billNo')}：${billNo}`}</Text>
+          <Text style={styles.billNo} numberOfLines={1}>
+            {t('billNo') + t('colon') + billNo}
+          </Text>
           {store.getTextItems(record).map((text) => (
             <Text key={text} style={styles.half} numberOfLines={1}>
               {text}

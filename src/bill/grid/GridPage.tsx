@@ -62,7 +62,7 @@ export const GridPage = observer(function GridPage(props: Props) {
       </View>
       <BillFooterBar onConfirm={done}>
         <Text style={styles.total}>
-          {`${t('sum1')}：`}
+          {t('sum1') + t('colon')}
           <Text style={styles.num}>{store.totalNum}</Text>
           {store.item.goodsItem.unitName}
         </Text>

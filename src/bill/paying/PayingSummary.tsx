@@ -46,7 +46,7 @@ export const PayingSummary = observer(function PayingSummary(props: {
       ) : null}
       {balances.map(([title, value]) => (
         <Text key={title} style={styles.balance} numberOfLines={1}>
-          {`${title}：${value}`}
+          {title + t('colon') + value}
         </Text>
       ))}
     </View>

@@ -30,7 +30,8 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     chip: {
-      width: 78,
+      width: '92%',
+      maxWidth: 160,
       height: 32,
       borderRadius: 18,
       borderWidth: 1,

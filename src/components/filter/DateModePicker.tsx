@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { DateUtl } from '../../core/DateUtl';
-import { t } from '../../core/i18n';
+import { i18n, t } from '../../core/i18n';
 import { Touchable } from '../form/Touchable';
 import { IconFont } from '../icons/IconFont';
 import { MonthCalendar } from '../picker/MonthCalendar';
@@ -60,22 +60,24 @@ export function DateModePicker({ onDateRangeChanged }: Props) {
           setFirst(undefined);
         }}
       />
-      {mode === Mode.Month ? (
-        <MonthView
-          onChoose={(month) =>
-            report(DateUtl.getMonthFirstDay(month), DateUtl.getMonthFinalDay(month))
-          }
-        />
-      ) : (
-        <MonthCalendar
-          markingType={mode === Mode.Span ? 'period' : 'dot'}
-          markedDates={first ? { [first]: firstDayMark } : undefined}
-          onDayPress={({ dateString }) => chooseDay(dateString)}
-        />
-      )}
-      {mode === Mode.Span ? (
-        <Text style={styles.tip}>{first ? t('chooseLastDay') : t('chooseFirstDay')}</Text>
-      ) : null}
+      <View style={styles.body}>
+        {mode === Mode.Month ? (
+          <MonthView
+            onChoose={(month) =>
+              report(DateUtl.getMonthFirstDay(month), DateUtl.getMonthFinalDay(month))
+            }
+          />
+        ) : (
+          <MonthCalendar
+            markingType={mode === Mode.Span ? 'period' : 'dot'}
+            markedDates={first ? { [first]: firstDayMark } : undefined}
+            onDayPress={({ dateString }) => chooseDay(dateString)}
+          />
+        )}
+        {mode === Mode.Span ? (
+          <Text style={styles.tip}>{first ? t('chooseLastDay') : t('chooseFirstDay')}</Text>
+        ) : null}
+      </View>
     </View>
   );
 }
@@ -119,7 +121,9 @@ function MonthView({ onChoose }: { onChoose: (month: string) => void }) {
             accessibilityRole="button"
             onPress={() => onChoose(`${year}-${String(month).padStart(2, '0')}`)}
           >
-            <Text style={styles.monthText}>{t('monthOfYear', { month })}</Text>
+            <Text style={styles.monthText}>
+              {new Date(year, month - 1).toLocaleDateString(i18n.locale, { month: 'short' })}
+            </Text>
           </TouchableOpacity>
         ))}
       </View>
@@ -132,6 +136,8 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     panel: { justifyContent: 'space-between', backgroundColor: colors.qk_secondaryBackgroundColor },
+    // As high as a month of six weeks with the line below it: the tabs keep their place.
+    body: { minHeight: 390 },
     tip: { ...text.note, paddingBottom: 16, textAlign: 'center' },
     months: { height: 300, backgroundColor: colors.qk_secondaryBackgroundColor },
     yearHeader: {

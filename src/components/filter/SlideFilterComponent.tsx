@@ -244,22 +244,25 @@ function SectionTitle({ title, subTitle }: Pick<SlideFilterItem, 'title' | 'subT
 
 function Footer({ panel }: PanelProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const button = (text: string, onPress: () => void) => (
-    <GradientButton
-      style={styles.button}
-      containerStyle={styles.buttonFill}
-      start={{ x: 0, y: 0 }}
-      end={{ x: 1, y: 0 }}
-      onPress={onPress}
-    >
-      <Text style={styles.buttonText}>{text}</Text>
-    </GradientButton>
-  );
   return (
     // Leaving a range would empty its wrong end before `confirm` sees it, and close the panel.
     <View style={styles.footer} {...keepFocus}>
-      {button(t('reset'), () => panel.reset())}
-      {button(t('confirm'), () => panel.confirm())}
+      <TouchableOpacity
+        style={[styles.button, styles.buttonFill]}
+        accessibilityRole="button"
+        onPress={() => panel.reset()}
+      >
+        <Text style={styles.resetText}>{t('reset')}</Text>
+      </TouchableOpacity>
+      <GradientButton
+        style={styles.button}
+        containerStyle={styles.buttonFill}
+        start={{ x: 0, y: 0 }}
+        end={{ x: 1, y: 0 }}
+        onPress={() => panel.confirm()}
+      >
+        <Text style={styles.buttonText}>{t('confirm')}</Text>
+      </GradientButton>
     </View>
   );
 }
@@ -487,9 +490,14 @@ function getStyles(theme: Theme) {
     },
     config: { height: 34, alignItems: 'center', justifyContent: 'center' },
     configText: { ...roles.note, color: colors.qk_primaryColor },
-    footer: { height: 44, flexDirection: 'row' },
+    footer: {
+      flexDirection: 'row',
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primaryBorderColor,
+    },
     button: { width: panelWidth / 2, height: 44 },
     buttonFill: { alignItems: 'center', justifyContent: 'center' },
+    resetText: { ...roles.name, color: colors.qk_secondaryInfoColor },
     buttonText: {
       ...roles.name,
       textAlign: 'center',

@@ -76,8 +76,12 @@ function GoodsRow({ goods, onPress }: { goods: GoodsItem; onPress: () => void })
         userInteractionEnabled={false}
       />
       <View style={styles.texts}>
-        <Text style={styles.text} numberOfLines={1}>{`${t('dress_code')}：${goods.code}`}</Text>
-        <Text style={styles.text} numberOfLines={1}>{`${t('name')}：${goods.name}`}</Text>
+        <Text style={styles.text} numberOfLines={1}>
+          {t('dress_code') + t('colon') + goods.code}
+        </Text>
+        <Text style={styles.text} numberOfLines={1}>
+          {t('name') + t('colon') + goods.name}
+        </Text>
       </View>
     </TouchableOpacity>
   );

@@ -132,7 +132,7 @@ export function InputTitleWrapper({ title, children }: { title: string; children
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.row}>
-      <Text style={styles.label}>{`${title}：`}</Text>
+      <Text style={styles.label}>{title + t('colon')}</Text>
       {children}
     </View>
   );

@@ -148,7 +148,7 @@ export default {
   returnCount: 'Returned',
   returnedMoreThanBought: 'The customer bought only %{count} and returns more',
   returnMoneyGreatGoodsMoney: 'More is paid back than the goods are worth. Save anyway?',
-  sale_product: 'Sell',
+  sale_product: 'Sales',
   saleEarnsScore: 'Earn points',
   saleGaveCoupons: 'Coupons given: %{num}',
   saleGivesCoupons: 'Coupons for this sale: %{num}',

@@ -153,7 +153,6 @@ export default {
   scanResultFailed: 'The scan failed. Try again',
   iKnow: 'OK',
   invalidGoods: 'Not sold',
-  monthOfYear: '%{month}',
   nextYear: 'Next year',
   previousYear: 'Previous year',
   notConsumed: 'Never bought',

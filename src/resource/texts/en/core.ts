@@ -1,4 +1,5 @@
 export default {
+  colon: ': ',
   appMarket: 'App market',
   centralArea: 'Configuration centre',
   clearFailedAdvice:

@@ -2,7 +2,7 @@ export default {
   chainShops: 'Chain shops',
   ownShops: 'Own shops',
   operator: 'operator',
-  salesperson: 'salespeople',
+  salesperson: 'Salespeople',
   chooseShop: 'Choose shops',
   remeberLastSel: 'Remember the last choice',
   saleSplitEvenly: 'The sale is split evenly among the salespeople you choose',

@@ -153,7 +153,6 @@ export default {
   scanResultFailed: 'El escaneo ha fallado. Inténtelo de nuevo',
   iKnow: 'Entendido',
   invalidGoods: 'Retirado',
-  monthOfYear: '%{month}',
   nextYear: 'Año siguiente',
   previousYear: 'Año anterior',
   notConsumed: 'Nunca ha comprado',

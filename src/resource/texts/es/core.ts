@@ -1,4 +1,5 @@
 export default {
+  colon: ': ',
   appMarket: 'Mercado de aplicaciones',
   centralArea: 'Centro de configuración',
   clearFailedAdvice: ': no se ha podido borrar. Hágalo a mano en «Ajustes > Borrar caché»',

@@ -153,7 +153,6 @@ export default {
   scanResultFailed: '読み取りに失敗しました。もう一度お試しください。',
   iKnow: 'OK',
   invalidGoods: '取扱終了',
-  monthOfYear: '%{month}月',
   nextYear: '翌年',
   previousYear: '前年',
   notConsumed: '購入なし',

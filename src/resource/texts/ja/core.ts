@@ -1,4 +1,5 @@
 export default {
+  colon: '：',
   appMarket: 'アプリストア',
   centralArea: '設定センター',
   clearFailedAdvice:

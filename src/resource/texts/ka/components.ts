@@ -153,7 +153,6 @@ export default {
   scanResultFailed: 'სკანირება ვერ მოხერხდა, სცადეთ თავიდან',
   iKnow: 'გასაგებია',
   invalidGoods: 'მოხსნილი',
-  monthOfYear: '%{month}',
   nextYear: 'შემდეგი წელი',
   previousYear: 'წინა წელი',
   notConsumed: 'არ უყიდია',

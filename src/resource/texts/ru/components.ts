@@ -153,7 +153,6 @@ export default {
   scanResultFailed: 'Сканирование не удалось, повторите',
   iKnow: 'Понятно',
   invalidGoods: 'Снят',
-  monthOfYear: '%{month}',
   nextYear: 'Следующий год',
   previousYear: 'Предыдущий год',
   notConsumed: 'Ещё не покупал',

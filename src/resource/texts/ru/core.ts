@@ -1,4 +1,5 @@
 export default {
+  colon: ': ',
   appMarket: 'Магазин приложений',
   centralArea: 'Центр настроек',
   clearFailedAdvice: ': не удалось очистить. Сделайте это вручную: «Настройки → Очистить кеш»',

@@ -153,7 +153,6 @@ export default {
   scanResultFailed: 'สแกนไม่สำเร็จ กรุณาลองใหม่',
   iKnow: 'เข้าใจแล้ว',
   invalidGoods: 'เลิกขาย',
-  monthOfYear: 'เดือน %{month}',
   nextYear: 'ปีถัดไป',
   previousYear: 'ปีก่อน',
   notConsumed: 'ยังไม่เคยซื้อ',

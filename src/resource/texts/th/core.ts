@@ -1,4 +1,5 @@
 export default {
+  colon: ': ',
   appMarket: 'แอปสโตร์',
   centralArea: 'ศูนย์ตั้งค่า',
   clearFailedAdvice: ' ล้างข้อมูลไม่สำเร็จ กรุณาล้างเองที่ [ตั้งค่า->ล้างแคช]',

@@ -153,7 +153,6 @@ export default {
   scanResultFailed: '扫码失败，请重试',
   iKnow: '知道了',
   invalidGoods: '已失效',
-  monthOfYear: '%{month}月',
   nextYear: '下一年',
   previousYear: '上一年',
   notConsumed: '未消费过',

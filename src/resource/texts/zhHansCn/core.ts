@@ -1,4 +1,5 @@
 export default {
+  colon: '：',
   appMarket: '应用市场',
   centralArea: '配置中心',
   clearFailedAdvice: '数据清理失败，请到[系统设置->清除缓存]中手动清理',

@@ -153,7 +153,6 @@ export default {
   scanResultFailed: '掃碼失敗，請重試',
   iKnow: '知道了',
   invalidGoods: '已失效',
-  monthOfYear: '%{month}月',
   nextYear: '下一年',
   previousYear: '上一年',
   notConsumed: '未消費過',

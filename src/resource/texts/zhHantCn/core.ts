@@ -1,4 +1,5 @@
 export default {
+  colon: '：',
   appMarket: '應用市集',
   centralArea: '設定中心',
   clearFailedAdvice: '資料清除失敗，請到[系統設定->清除快取]手動清除',
