@@ -1,0 +1,95 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { post, total } from '../../../server/ledger';
+import { dateText } from '../../../server/record';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { EventBus } from '../../core/EventBus';
+import { EventConst } from '../../core/EventConst';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { BillType } from '../BillType';
+import { BillHistoryStore } from '../history/BillHistoryStore';
+import { ask, openTestShop } from '../testShop';
+import { cancelSavedBill } from './cancelSavedBill';
+import { OrderQRCodePayDialog } from './OrderQRCodePayDialog';
+import { SecurityCodePrompt } from './SecurityCodePrompt';
+
+vi.mock('../../components/popup/asyncConfirmAlert', () => ({ asyncConfirmAlert: vi.fn() }));
+vi.mock('../../components/popup/showError', () => ({ showError: vi.fn() }));
+vi.mock('./BillCancellationModal', () => ({ BillCancellationModal: { show: vi.fn() } }));
+vi.mock('./OrderQRCodePayDialog', () => ({
+  OrderQRCodePayDialog: { show: vi.fn(), dismiss: vi.fn() },
+}));
+vi.mock('./SecurityCodePrompt', () => ({ SecurityCodePrompt: { show: vi.fn() } }));
+
+let history: BillHistoryStore;
+let number = 0;
+
+beforeAll(async () => {
+  await openTestShop();
+  history = new BillHistoryStore(BillType.SALE);
+});
+
+beforeEach(() => {
+  vi.clearAllMocks();
+  vi.mocked(asyncConfirmAlert).mockResolvedValue(true);
+  vi.mocked(SecurityCodePrompt.show).mockResolvedValue(true);
+});
+
+const online = () => stores.accountsStore.onlinePayAccount?.id ?? 0;
+
+/** A sale for 100 that was paid by scan, as the list shows it. */
+async function scannedSale() {
+  number += 1;
+  const [sku] = (
+    ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }) as never as {
+      rows: { tenantSpuId: number; colorId: number; sizeId: number }[];
+    }
+  ).rows;
+  const { tenantSpuId, colorId, sizeId } = sku;
+  const { val } = ask('vx-rofa-saveBill', {
+    isPend: 0,
+    main: { hashKey: `cancel ${number}`, compId: 0, proDate: dateText(), totalMoney: 100 },
+    details: [{ tenantSpuId, colorId, sizeId, num: 1, price: 100, realPrice: 100, money: 100 }],
+    payways: [{ typeId: 16386, accountId: online(), money: 100, payFlag: 1, tallyType: 2 }],
+    fin: { balance: 0 },
+  }) as { val: number };
+  await history.reload();
+  const row = history.dataSource.find(({ key }) => key === String(val));
+  if (!row) throw new Error('The sale is not in the list');
+  return row;
+}
+
+const isListed = async (key: string | number) => {
+  await history.reload();
+  return history.dataSource.some((row) => row.key === key);
+};
+
+test('money paid by scan goes back only after the security code', async () => {
+  const sale = await scannedSale();
+  const before = total('account', online());
+  vi.mocked(SecurityCodePrompt.show).mockResolvedValueOnce(false);
+  await cancelSavedBill(BillType.SALE, sale);
+  expect(await isListed(sale.key)).toBe(true);
+  await cancelSavedBill(BillType.SALE, sale);
+  expect(asyncConfirmAlert).toHaveBeenLastCalledWith(
+    expect.objectContaining({ message: t('cancelOrderAutoRefund') }),
+  );
+  expect(await isListed(sale.key)).toBe(false);
+  expect(total('account', online())).toBe(before - 100);
+  expect(showError).not.toHaveBeenCalled();
+});
+
+test('without cover the shop is asked to top up, and only this bill’s top-up ends it', async () => {
+  const sale = await scannedSale();
+  post(-1, dateText(), [{ what: 'account', a: online(), num: -total('account', online()) }]);
+  const onCancelled = vi.fn();
+  await cancelSavedBill(BillType.SALE, sale, onCancelled);
+  expect(OrderQRCodePayDialog.show).toHaveBeenCalledOnce();
+  expect(await isListed(sale.key)).toBe(true);
+  EventBus.emit(EventConst.RefundRecharge, [{ billId: -5 }]);
+  expect(onCancelled).not.toHaveBeenCalled();
+  EventBus.emit(EventConst.RefundRecharge, [{ billId: Number(sale.key) }]);
+  expect(OrderQRCodePayDialog.dismiss).toHaveBeenCalledOnce();
+  expect(onCancelled).toHaveBeenCalledOnce();
+});
