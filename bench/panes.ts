@@ -6,6 +6,7 @@ import { login } from '../e2e/login';
 import { scan } from '../e2e/scan';
 import { copyDemoShop } from '../server/demoShop';
 import { startServer } from '../server/main';
+import { saveParam } from '../server/params';
 import { records } from '../server/record';
 
 const LINES = 500;
@@ -17,6 +18,8 @@ const server = await startServer({
   dbFile: copyDemoShop(folder),
   staticDir: process.env.QUILLO_DIST ?? 'dist',
 });
+// Each colour and size is a row of its own.
+saveParam('shop', boss.shopId, 'merge_color_and_size', '0', boss);
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM || undefined });
 const page = await browser.newPage({
   baseURL: `http://localhost:${server.port}`,

@@ -1,6 +1,9 @@
 import type { Page } from '@playwright/test';
+import { saveParam } from '../server/params';
 import { login } from './login';
 import { expect, test } from './shop';
+
+const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
@@ -28,6 +31,8 @@ test('a record opens beside the search, another takes its place, and back leads 
 });
 
 test('a bill and its goods share the window, and nothing unsaved is lost', async ({ page }) => {
+  // Each colour and size is a row of its own.
+  saveParam('shop', boss.shopId, 'merge_color_and_size', '0', boss);
   await login(page);
   await button(page, '新增 销售').click();
   await right(page).getByRole('checkbox').first().click();
