@@ -57,7 +57,8 @@ test('a first start asks for consent, sends a code, and the next one is in the s
   const box = page.getByLabel('请输入验证码');
   await box.fill('000000');
   await button(page, '我知道了').click();
-  await box.fill(String(sentCode(boss.account)));
+  await expect(box).toBeFocused();
+  await page.keyboard.type(String(sentCode(boss.account)));
   await inShop(page);
 
   await page.reload();

@@ -71,6 +71,7 @@ test('the shop’s menu opens its screens and logs out', async ({ page }) => {
   await button(page, '退出登录').click();
   await page.getByRole('button', { name: '确定', exact: true }).click();
   await expect(page.getByRole('heading', { name: '密码登录' })).toBeVisible();
+  await expect(page.getByPlaceholder('请输入手机号或账号')).toHaveValue(demoLogins[0].account);
 });
 
 test('bills that were put aside are found by their name and taken up', async ({ page }) => {
