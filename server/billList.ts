@@ -68,7 +68,7 @@ export const ownShopIfNeeded = (form: Form, session: Session): Form =>
 const MONEY = ['totalMoney', 'payMoney', 'due', 'balance', 'payways', 'onlinePayMoney'];
 
 /** What the shop pays is told only to those who may see what its goods cost. */
-const hidesMoney = (kind: BillKind, session: Session) =>
+export const hidesMoney = (kind: BillKind, session: Session) =>
   KINDS[kind].party === 'sc_org_supp' && !maySee(Generals.purprice, session);
 
 const without = (row: Form, fields: string[]) =>

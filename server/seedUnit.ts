@@ -144,6 +144,7 @@ const SHOP_PARAMS = {
   rofa_security_code: demoSecurityCode,
   // The picker of goods lists styles, not each of their colours and sizes.
   merge_color_and_size: '1',
+  rofa_dres_sales_warning_days: '7',
 };
 
 export function makeParams({ session, shops }: Unit) {

@@ -1,5 +1,6 @@
 import { DictType } from '../src/db/DictType';
 import { onWrite, rows } from './db';
+import { shopParam } from './params';
 import { dateText, type Rec, records } from './record';
 import { type Form, refuse, type Session } from './session';
 
@@ -8,7 +9,6 @@ export type Style = Readonly<Rec>;
 type Test = (style: Style) => boolean;
 
 const DAY_MS = 24 * 60 * 60 * 1000;
-const WARNING_DAYS = 7;
 const NO_CONDITION = -1;
 /** Both ask for the goods without the property. */
 const WITHOUT = [0, -99];
@@ -128,11 +128,13 @@ const hasId: Condition = (given) => {
   return ({ id }) => ids.has(id);
 };
 
-/** The end of its sale is near. */
-const endsSoon: Condition = (given) => {
+/** The end of its sale is near: how near, the shop says. Without any days it wants no warning. */
+const endsSoon: Condition = (given, { session }) => {
   if (!isOn(given)) return undefined;
+  const days = Number(shopParam('rofa_dres_sales_warning_days', session));
+  if (!(days > 0)) return () => false;
   const today = dateText();
-  const last = dateText(new Date(Date.now() + WARNING_DAYS * DAY_MS));
+  const last = dateText(new Date(Date.now() + days * DAY_MS));
   return ({ saleEndDate }) => dayOf(saleEndDate) >= today && dayOf(saleEndDate) <= last;
 };
 

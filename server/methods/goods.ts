@@ -1,5 +1,6 @@
 import { Features } from '../../src/core/Features';
 
+import { hidesMoney } from '../billList';
 import { withCaptions } from '../captions';
 import { rows, value } from '../db';
 import { find, idsIn, page, records, roundMoney, saveSetting, settingOf } from '../record';
@@ -93,13 +94,14 @@ const buyRecords =
       size,
       offset,
     );
-    const records = found.map((record) => {
+    const isHidden = hidesMoney(kind, session);
+    const records = found.map(({ price, money, ...record }) => {
       const bill = find(kind, record.id, session);
       return {
         ...record,
+        ...(!isHidden && { price, money, mainDiscount: discountOf(record.id) }),
         billNo: bill?.billNo,
         rem: bill?.rem ?? '',
-        mainDiscount: discountOf(record.id),
       };
     });
     return { rows: withCaptions(records, session) };
@@ -119,9 +121,14 @@ const buyDetails =
       Number(tenantSpuId),
     );
     const unit = find('dres_style', tenantSpuId, session)?.unit;
+    const isHidden = hidesMoney(kind, session);
     return {
       rows: withCaptions(
-        found.map((line) => ({ ...line, unit })),
+        found.map(({ realPrice, money, ...line }) => ({
+          ...line,
+          ...(!isHidden && { realPrice, money }),
+          unit,
+        })),
         session,
       ),
     };

@@ -10,6 +10,7 @@ let boss: ReturnType<typeof logIn>;
 let all: Form[];
 
 const list = (form: Form = {}) => boss.ask('vx-dres-spu-list', form);
+const goodsOf = (person: typeof boss): Form[] => person.ask('vx-dres-spu-list', {}).rows;
 const ids = (rows: Form[]) => rows.map(({ id }) => id).sort((a, b) => a - b);
 
 beforeAll(() => {
@@ -178,4 +179,37 @@ test('sums belong to the rows that are listed, and only some people get them', (
   const clerk = logIn(CLERK);
   expect(clerk.ask('vx-dres-spu-list', form).sum).toBeUndefined();
   expect(clerk.post('vx-dres-spu-list', { shopId: 12 }).code).not.toBe(0);
+});
+
+test('what goods cost the shop is told only to those who may see it', () => {
+  const clerk = logIn(CLERK);
+  expect(goodsOf(boss)[0].purPrice).toBeGreaterThan(0);
+  expect(goodsOf(clerk)[0]).not.toHaveProperty('purPrice');
+  expect(clerk.post('vx-dres-spu-list', { orderBy: 'purPrice desc' }).code).not.toBe(0);
+  const { tenantSpuId, compId } = boss.ask('vx-rofa-loadPurchaseDetailBill', {}).rows[0];
+  const records = 'vx-dres-fetchGoodPurchageRecords';
+  expect(boss.ask(records, { tenantSpuId, compId }).rows[0].price).toBeGreaterThan(0);
+  const [record] = clerk.ask(records, { tenantSpuId, compId }).rows;
+  const form = { tenantSpuId, billId: record.id };
+  const [line] = clerk.ask('vx-dres-fetchPurchageGoodBuyDetails', form).rows;
+  for (const shown of [record, line]) {
+    expect(shown).not.toHaveProperty('money');
+    expect(shown).not.toHaveProperty('price');
+    expect(shown).not.toHaveProperty('realPrice');
+  }
+});
+
+test('the shop says how many days before the end of a sale it is warned', () => {
+  const count = () => boss.ask('vx-config-getSalesEndDateCount').val;
+  const warnedBefore = (val: string) => {
+    const data = [
+      { code: 'rofa_dres_sales_warning_days', domainKind: 'business', ownerId: 11, val },
+    ];
+    boss.ask('vx-config-saveSystemParam', { ownerKind: '9', data });
+    return count();
+  };
+  const all = warnedBefore('365');
+  expect(all).toBe(list({ flag: 1, showWarning: 1 }).total);
+  expect(all).toBeGreaterThan(warnedBefore('1'));
+  expect(warnedBefore('0')).toBe(0);
 });

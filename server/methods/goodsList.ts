@@ -1,9 +1,10 @@
 import { Features } from '../../src/core/Features';
+import { Generals } from '../../src/core/Generals';
 import { caption, withCaptions } from '../captions';
 import { rows } from '../db';
 import { stockOf } from '../ledger';
 import { page, records, roundMoney } from '../record';
-import { may } from '../rights';
+import { may, maySee } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
 import { isOn, type Style, searchedWords, stockNums, stylesFor } from '../styleFilter';
 
@@ -107,6 +108,7 @@ const worthOf = (styles: Style[], stock: Map<number, number>) => {
 };
 
 function sumsOf(form: Form, styles: Style[], figures: Figures, session: Session) {
+  const seesCosts = maySee(Generals.purprice, session);
   const stock = figures.stock();
   const all = worthOf(styles, stock);
   const { flags: _flags, ...others } = form;
@@ -114,11 +116,13 @@ function sumsOf(form: Form, styles: Style[], figures: Figures, session: Session)
   return {
     styleCount: styles.length,
     goodsCount: all.num,
-    goodsTotalPurchaseCost: all.cost,
-    goodsCostPriceAll: all.cost,
+    ...(seesCosts && {
+      goodsTotalPurchaseCost: all.cost,
+      goodsCostPriceAll: all.cost,
+      inValidSpuInvTotalCost: stopped.cost,
+    }),
     goodsMovingNum: styles.reduce((sum, { id }) => sum + (figures.moving().get(id) ?? 0), 0),
     inValidSpuInvTotalNum: stopped.num,
-    inValidSpuInvTotalCost: stopped.cost,
   };
 }
 
@@ -141,6 +145,9 @@ function shopAskedFor({ shopId }: Form, session: Session) {
 /** Goods with what the shop has, sold and is about to receive. */
 const listGoods: Handler = (form, session) => {
   const shopId = shopAskedFor(form, session);
+  const seesCosts = maySee(Generals.purprice, session);
+  // Their order would tell them as well.
+  if (!seesCosts && /\bpurPrice\b/.test(String(form.orderBy))) refuse('您当前暂无该权限');
   const figures = figuresOf(shopId, session);
   const found = stylesFor(form, session, figures.stock);
   const { size, offset } = page(form);
@@ -150,12 +157,13 @@ const listGoods: Handler = (form, session) => {
   );
   const sold = soldNums(shopId, shown);
   const matchedTokens = searchedWords(form);
-  const list = withCaptions(shown, session).map((style) => {
+  const list = withCaptions(shown, session).map(({ purPrice, ...style }) => {
     const stock = stockOf(style.id);
     const numOf = (some: typeof stock) => some.reduce((sum, { num }) => sum + num, 0);
     const own = numOf(stock.filter((sku) => sku.shopId === shopId));
     return {
       ...style,
+      ...(seesCosts && { purPrice }),
       ...(matchedTokens.length && { matchedTokens }),
       invNum: own,
       inStockNum: own,

@@ -1,6 +1,7 @@
 import { Features } from '../../src/core/Features';
 import { DictType } from '../../src/db/DictType';
 import type { BillKind } from '../billKinds';
+import { hidesMoney } from '../billList';
 import { balancesOf, keepsDebtApart } from '../billMoney';
 import { row, rows, value } from '../db';
 import { total } from '../ledger';
@@ -194,7 +195,8 @@ export const boughtStyles =
   (kind: BillKind): Handler =>
   ({ compId, tenantSpuIds, shopId }, session) => ({
     rows: rows(
-      `SELECT tenantSpuId, sum(num) num, max(realPrice) price FROM line
+      `SELECT tenantSpuId, sum(num) num${hidesMoney(kind, session) ? '' : ', max(realPrice) price'}
+       FROM line
        WHERE kind = ? AND flag = 1 AND unitId = ? AND compId = ? AND (? = 0 OR shopId = ?)
        AND tenantSpuId IN (SELECT value FROM json_each(?)) GROUP BY tenantSpuId`,
       kind,

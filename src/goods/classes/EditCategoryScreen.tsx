@@ -61,6 +61,18 @@ export const EditCategoryScreen = observer(function EditCategoryScreen(
     });
   }
 
+  const chooseParent = () =>
+    navigation.navigate('CategoryParentsScreen', {
+      classId: id,
+      result: ({ code }: { code: number }) => change({ parentsId: code }),
+    });
+
+  const editPriceRatio = () =>
+    navigation.navigate('EditClassPriceRatioScreen', {
+      ratioConfig: store.priceRatio,
+      onSave: store.setPriceRatio,
+    });
+
   const pricesFollowClass =
     PermissionSvc.hasPermission(Features.goodsClass.edit) &&
     stores.commonStore.systemParam.init_price_from_spu_class_price_rule === '1';
@@ -90,12 +102,8 @@ export const EditCategoryScreen = observer(function EditCategoryScreen(
           <FormEditorCell
             title={t('classParent')}
             value={parentsId ? parentName : t('noClassParent')}
-            onPress={() =>
-              navigation.navigate('CategoryParentsScreen', {
-                classId: id,
-                result: ({ code }: { code: number }) => change({ parentsId: code }),
-              })
-            }
+            readOnly
+            onPress={isEditorReady ? chooseParent : undefined}
           />
           {id ? (
             <FormSwitchCell
@@ -108,12 +116,8 @@ export const EditCategoryScreen = observer(function EditCategoryScreen(
           {pricesFollowClass ? (
             <FormEditorCell
               title={t('priceCalScale')}
-              onPress={() =>
-                navigation.navigate('EditClassPriceRatioScreen', {
-                  ratioConfig: store.priceRatio,
-                  onSave: store.setPriceRatio,
-                })
-              }
+              readOnly
+              onPress={isEditorReady ? editPriceRatio : undefined}
             />
           ) : null}
           <SeparatorLine height={10} transparent />

@@ -139,10 +139,13 @@ export class GoodPropsStore {
 
   setupPriceTypeItems(propsText = '') {
     const factors = propsOf({ props: propsText });
-    const prices = stores.priceTypeStore.availablePriceList.map(({ codeValue, codeName }) => ({
+    const { priceList, availablePriceList } = stores.priceTypeStore;
+    const inUse = availablePriceList.map(({ codeValue, codeName }) => ({
       key: `stdprice${codeValue}`,
       title: codeName,
     }));
+    // Price types that couldn't be loaded aren't out of use: a save keeps their factors.
+    const prices = priceList.length ? inUse : SALE_PRICES.map((key) => ({ key, title: '' }));
     const items = [{ key: 'purPrice', title: t('purchasePrice') }, ...prices];
     this.priceTypeItems.replace(
       items.map((item) => [item.key, { ...item, discount: factors[item.key] }]),
