@@ -271,10 +271,24 @@ export const hasGivenCoupons = (bill: number) => couponsBy('givenBillId', bill).
 
 export const hasSpentCoupons = (bill: number) => couponsBy('usedBillId', bill).length > 0;
 
-/** The coupons that paid a bill can be used again. */
+/** The coupons that paid a bill can be used again; says which. */
 export function returnUsedCoupons(bill: number, session: Session) {
-  for (const { id } of couponsBy('usedBillId', bill)) {
+  const ids = couponsBy('usedBillId', bill).map(({ id }) => id);
+  for (const id of ids) {
     update('custCoupon', id, { flag: COUPON_STATE.usable, usedBillId: 0 }, session);
+  }
+  return ids;
+}
+
+/** Coupons that came back pay their bill again, except those spent elsewhere meanwhile. */
+export function spendCouponsAgain(
+  ids: number[],
+  { id: usedBillId, billNo }: Bill,
+  session: Session,
+) {
+  for (const id of ids) {
+    if (get('custCoupon', id, session).flag !== COUPON_STATE.usable) continue;
+    update('custCoupon', id, { flag: COUPON_STATE.used, usedBillId, billNo }, session);
   }
 }
 

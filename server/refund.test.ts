@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { divide, minus, round, times } from '../src/core/DecimalMath';
 import { seededRandom } from './random';
-import { dateText } from './record';
+import { dateText, insert } from './record';
 import { demoSecurityCode } from './seedUnit';
 import type { Form } from './session';
 import { closeTestShop, logIn, openTestShop } from './testShop';
@@ -229,4 +229,44 @@ test('who changed what of a bill can be read, and who took it out of force', () 
   expect(first.main.totalMoney).toMatchObject({ ov: { caption: '200' }, nv: { caption: '160' } });
   expect(first.details.updates[0].realPrice).toMatchObject({ ov: { val: 100 }, nv: { val: 80 } });
   expect(first.payways.updates[0].money).toMatchObject({ ov: { val: 200 }, nv: { val: 160 } });
+});
+
+test('a cancelled refund takes its coupons and its cash back along', () => {
+  const mobile = '13800990097';
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '优惠客户', mobile }).val;
+  const { unitId, id: userId } = boss.record;
+  const own = { unitId, userId, shopId: 11, id: '', isBoss: true, origin: '' };
+  const coupId = insert('coupon', { execDto: { execType: 2, execNum: 15 }, spuRange: 1 }, own).id;
+  const day = { effectiveDate: '2020-01-01' };
+  const { id: mineId } = insert('custCoupon', { custId: compId, coupId, flag: 1, ...day }, own);
+  const offers = { couponKeys: [{ coupId, mineId }], giveBilledCash: 1 };
+  const more = { ...offers, main: { totalMoney: 485 } };
+  const id = sell(compId, [shirt(5)], [cash(485)], more);
+  const state = () => {
+    const { hasRefundableCoupons, billedCash } = load(id);
+    return { hasRefundableCoupons, billedCash, ...books(compId) };
+  };
+  const sold = state();
+  expect(sold).toMatchObject({ hasRefundableCoupons: true, billedCash: { flag: 1 } });
+  const ticks = { returnUsedCoupons: true, deleteBilledCash: true };
+  const refunded = boss.ask('vx-rofa-saveBill', refund(id, [5], undefined, ticks)).val;
+  expect(state()).toMatchObject({ hasRefundableCoupons: false, giftBalance: 0 });
+  boss.ask('vx-rofa-cancellationBill', { id: refunded });
+  expect(state()).toEqual(sold);
+});
+
+test('a refund that went back online stays', () => {
+  const way = { typeId: 16384, accountId: accounts.扫码收款.id, payFlag: 1, tallyType: 2 };
+  const id = sell(0, [shirt(1)], [{ ...way, money: 100 }]);
+  const form = refund(id, [1], [{ ...way, money: -100 }], { securityCode: demoSecurityCode });
+  const { val } = boss.ask('vx-rofa-saveBill', form);
+  expect(boss.post('vx-rofa-cancellationBill', { id: val }).msg).toContain('不能作废');
+});
+
+test('an online payment that never arrived isn’t given back in cash', () => {
+  const way = { typeId: 16384, accountId: accounts.扫码收款.id, payFlag: 0, tallyType: 2 };
+  const id = sell(0, [shirt(1)], [{ ...way, money: 100 }]);
+  expect(load(id).main.unpaidMoney).toBe(100);
+  expect(boss.post('vx-rofa-saveBill', refund(id, [1])).msg).toBe('退款金额超过可退金额');
+  boss.ask('vx-rofa-saveBill', refund(id, [1], []));
 });

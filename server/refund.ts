@@ -10,9 +10,9 @@ import { rows } from './db';
 import { once } from './once';
 import { isOnline } from './onlineMoney';
 import { priceScale, shopParam, toPrice } from './params';
-import { returnUsedCoupons } from './promotions';
-import { get, roundMoney, settingOf } from './record';
-import { takeBackCash } from './saleSteps';
+import { returnUsedCoupons, spendCouponsAgain } from './promotions';
+import { find, get, roundMoney, settingOf, update } from './record';
+import { bookCashBack, takeBackCash } from './saleSteps';
 import { type Form, refuse, type Session } from './session';
 
 const CENT = 0.005;
@@ -34,9 +34,12 @@ export function onlineMoneyLeft({ id, form }: Bill) {
   return sum([...paid, ...back].map(({ money }) => Number(money)));
 }
 
-/** What the customer still owes of a sale, after the goods that he brought back. */
+/**
+ * What was never paid of a sale, less the goods that came back: the customer's debt, or an online
+ * payment that didn't arrive.
+ */
 export function unpaidMoney(sale: Bill) {
-  if (sale.verifiedBy || !sale.compId) return 0;
+  if (sale.verifiedBy) return 0;
   return Math.max(0, -sum([sale, ...refundsOf(sale.id)].map(billBalance)));
 }
 
@@ -130,7 +133,8 @@ function checkPayways(sale: Bill, { main, payways, securityCode }: Form, session
   const ways = payways as SaleFormPayWay[];
   if (ways.some(({ money }) => !(Number(money) <= 0))) refuse('退款金额不正确');
   const paid = -sum(ways.map(({ money }) => Number(money)));
-  if (!sale.compId && paid > -Number(main.totalMoney) + CENT) refuse('退款金额超过可退金额');
+  const most = Math.max(0, -Number(main.totalMoney) - unpaidMoney(sale));
+  if (!sale.compId && paid > most + CENT) refuse('退款金额超过可退金额');
   const online = -sum(ways.filter(isOnline).map(({ money }) => Number(money)));
   if (!online) return;
   if (online > onlineMoneyLeft(sale) + CENT) refuse('在线退款金额超过可退金额');
@@ -196,8 +200,26 @@ export const saveRefund = once((given, session) => {
       payways: splitPurse(sale, form.payways, session),
     },
     session,
-  );
-  if (String(givesCoupons) === 'true') returnUsedCoupons(sale.id, session);
-  if (String(deleteBilledCash) === 'true') takeBackCash(sale.id, session);
-  return reply;
+  ) as Form;
+  const couponsBack = String(givesCoupons) === 'true' ? returnUsedCoupons(sale.id, session) : [];
+  const cashTaken = String(deleteBilledCash) === 'true' ? takeBackCash(sale.id, session) : 0;
+  if (!couponsBack.length && !cashTaken) return reply;
+  const { ver } = update('sale', reply.val, { couponsBack, cashTaken }, session);
+  return { ...reply, ver };
 });
+
+/** Money that went back online is with the customer: no cancellation brings it home. */
+export function checkRefundStays({ srcType, relBillId, form }: Bill) {
+  if (srcType !== BillRecordType.SaleReturnBill || !relBillId) return;
+  if (form.payways.some((way) => isOnline(way) && Number(way.money) < 0)) {
+    refuse('款项已在线退给客户，不能作废');
+  }
+}
+
+/** After a refund was cancelled its sale has again what the refund had taken from it. */
+export function undoRefund({ relBillId, couponsBack = [], cashTaken }: Bill, session: Session) {
+  const sale = find('sale', relBillId, session) as Bill | undefined;
+  if (!sale) return;
+  spendCouponsAgain(couponsBack, sale, session);
+  if (cashTaken) bookCashBack(sale, cashTaken, session);
+}

@@ -127,12 +127,16 @@ function checkConsent({ compId, storedPaid, giftPaid }: Bill, code: unknown, ses
 
 // --- What follows from it ---------------------------------------------------------------------
 
-/** The cash comes back as gift money, on a recharge of its own. */
 function giveCashBack(sale: Bill, details: SaleFormLine[], session: Session) {
-  const { id, compId, shopId, ownerId, proDate, due, giftPaid, form } = sale;
+  const { compId, due, giftPaid, form } = sale;
   if (Number(form.giveBilledCash) !== 1 || !compId) return;
   const giftsMoney = cashBackOf({ details, due, giftPaid }, session)?.money;
-  if (!giftsMoney) return;
+  if (giftsMoney) bookCashBack(sale, giftsMoney, session);
+}
+
+/** The cash comes back as gift money, on a recharge of its own. */
+export function bookCashBack(sale: Bill, giftsMoney: number, session: Session) {
+  const { id, compId, shopId, ownerId, proDate } = sale;
   const main = { compId, shopId, ownerId, proDate, giftsMoney, relBillId: id };
   const source = { srcType: RechargeBillSrcType.billedCash, rechargeMoney: 0, totalMoney: 0 };
   const recharge = { main: { ...main, ...source }, details: [], payways: [], fin: { balance: 0 } };
@@ -149,9 +153,12 @@ export const cashBackBill = (saleId: number): Bill | undefined => {
   return found && JSON.parse(found.data);
 };
 
-export function takeBackCash(saleId: number, session: Session) {
+/** Says how much it was. */
+export function takeBackCash(saleId: number, session: Session): number {
   const cashBack = cashBackBill(saleId);
-  if (cashBack) cancelBill('recharge', cashBack.id, session);
+  if (!cashBack) return 0;
+  cancelBill('recharge', cashBack.id, session);
+  return cashBack.giftsMoney;
 }
 
 /** Marks the earlier bills whose debts this one settles, and no others any more. */

@@ -9,7 +9,7 @@ import { revokeVouchers } from '../groupon';
 import { findAnswer, once } from '../once';
 import { coupMoneyOf, fullReductionOf, returnUsedCoupons, voidGivenCoupons } from '../promotions';
 import { find, flag, get, list, roundMoney } from '../record';
-import { saveRefund } from '../refund';
+import { checkRefundStays, saveRefund, undoRefund } from '../refund';
 import { allow, type Right } from '../rights';
 import { fullBill, fullPending } from '../saleBill';
 import { takeBackCash } from '../saleSteps';
@@ -41,7 +41,9 @@ const EFFECTS: Record<string, (sale: Bill, session: Session) => void> = {
 };
 
 const cancelSale: Handler = (form, session) => {
+  checkRefundStays(get('sale', form.id, session) as Bill);
   const sale = cancelBill('sale', form.id, session);
+  undoRefund(sale, session);
   for (const [choice, undo] of Object.entries(EFFECTS)) {
     if (String(form[choice]) !== 'false') undo(sale, session);
   }

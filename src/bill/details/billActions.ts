@@ -1,3 +1,4 @@
+import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -17,6 +18,7 @@ import { OnlinePaySvc } from '../payment/OnlinePaySvc';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { cancelSavedBill } from '../refund/cancelSavedBill';
 import { OrderQRCodePayDialog } from '../refund/OrderQRCodePayDialog';
+import { openRefunds } from '../refund/openRefunds';
 import { SecurityCodePrompt } from '../refund/SecurityCodePrompt';
 import { ElectronicTcketModal } from '../success/ElectronicTcketModal';
 import type { BillDetailsFooterOption, BillDetailsNavOption } from './billOptions';
@@ -132,9 +134,11 @@ export function billActions(
     });
   }
 
-  function refund() {
+  async function refund() {
     if (isElsewhere()) return;
     if (!store.details.length) return refundMoney();
+    const billNo = await withLoading(() => openRefunds.findSaved(store.billId));
+    if (billNo) return AppAlert.alert(t('refundWasSaved', { billNo }));
     navigation.navigate('SalesBillRefundSomeScreen', { billItem: store.billItem });
   }
 

@@ -65,7 +65,7 @@ export async function findAnswer({
   hashKey,
   id,
   ver,
-}: SentBill): Promise<ServerResponse<SaveReply> | undefined> {
+}: Pick<SentBill, 'hashKey' | 'id' | 'ver'>): Promise<ServerResponse<SaveReply> | undefined> {
   try {
     const reply = await BillApiSvc.findSavedBill({ jsonParam: { hashKey, id, ver } });
     return reply.data?.val ? (reply as ServerResponse<SaveReply>) : undefined;

@@ -2,11 +2,8 @@ import { makeAutoObservable, runInAction } from 'mobx';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { DateUtl } from '../../core/DateUtl';
 import { divide, minus, plus, times } from '../../core/DecimalMath';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
 import { type TextKey, t } from '../../core/i18n';
 import { NumberUtl } from '../../core/NumberUtl';
-import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import type { Account } from '../../finance/accountApi';
 import type { KZError } from '../../net/KZError';
@@ -14,6 +11,7 @@ import { NetErrorType } from '../../net/NetErrorType';
 import { BillRecordType } from '../BillRecordType';
 import type { BillFullLine, BillFullPayWay, BillFullRecord } from '../details/BillFullRecord';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
+import { openRefunds } from './openRefunds';
 import { RefundSvc } from './RefundSvc';
 import { PayTypeValues, RefundAccountsTypes, RefundPayTypes } from './refundAccounts';
 import { withoutChange } from './withoutChange';
@@ -52,7 +50,7 @@ const isPaidOnline = ({ tallyType, payFlag }: BillFullPayWay) =>
 export class SalesBillRefundInfoStore {
   /** By the line's id. */
   readonly refundNums: ReadonlyMap<number, number>;
-  readonly hashKey = new SaveKey().current;
+  readonly hashKey: string;
   scanPaySubmitted = false;
   /** The cashier takes the goods back though it is late. */
   private isLateConfirmed = false;
@@ -65,6 +63,7 @@ export class SalesBillRefundInfoStore {
     refundNums?: ReadonlyMap<number, number>,
   ) {
     this.refundNums = refundNums ?? new Map(this.soldLines.map((line) => [line.id, leftOf(line)]));
+    this.hashKey = openRefunds.keyOf(billItem.main.id);
     this.returnToOriginal = this.enableReturnToOriginal;
     makeAutoObservable(this, { billItem: false, refundNums: false, hashKey: false });
     this.formDatas = this.firstForm();
@@ -446,6 +445,7 @@ export class SalesBillRefundInfoStore {
       this.scanPaySubmitted = hasScanPay;
       this.isLateConfirmed ||= confirmedPastReturnDays;
     });
+    openRefunds.sent(this.billItem.main.id, this.hashKey);
     try {
       const answer = await RefundSvc.save({
         ...body,
@@ -461,12 +461,8 @@ export class SalesBillRefundInfoStore {
     }
   }
 
-  /** Lists, figures and open pages of the customer load again. */
   tellRefund() {
-    const { id } = this.billItem.main;
-    EventBus.emit(EventTypes.SYNC_SALE, { id });
-    EventBus.emit(EventTypes.SYNC_SALE_BY_REFUND, { id });
-    EventBus.emit(EventTypes.SYNC_RCBILL);
+    openRefunds.saved(this.billItem.main.id);
   }
 
   private get usingScanRefund() {

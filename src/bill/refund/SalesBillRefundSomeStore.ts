@@ -49,14 +49,11 @@ export class SalesBillRefundSomeStore {
     this.selectedItems.set(line.id, line);
   }
 
-  /** Everything that is left comes back, or nothing is chosen. */
+  /** The quantities stay as they are. */
   changeSelectAll(isAll: boolean) {
     this.selectedItems.clear();
     if (!isAll) return;
-    for (const line of this.validDetails) {
-      this.selectedItems.set(line.id, line);
-      this.refundItems.set(line.id, leftOf(line));
-    }
+    for (const line of this.validDetails) this.selectedItems.set(line.id, line);
   }
 
   static recoverySPUs(tenantSpuIds: number[]) {

@@ -8,6 +8,7 @@ import { NetErrorType } from '../../net/NetErrorType';
 import type { BillFullRecord } from '../details/BillFullRecord';
 import { SaleBillDetailsV2Store } from '../details/SaleBillDetailsV2Store';
 import { ask, openTestShop } from '../testShop';
+import { openRefunds } from './openRefunds';
 import { RefundSvc } from './RefundSvc';
 import { SalesBillRefundInfoStore } from './SalesBillRefundInfoStore';
 import { SalesBillRefundSomeStore } from './SalesBillRefundSomeStore';
@@ -118,6 +119,30 @@ test('after a lost answer another amount isn’t refunded again', async () => {
   expect(load(id).details?.[0].returnNum).toBe(1);
   lost.mockRestore();
   alert.mockRestore();
+});
+
+test('who comes back to the sale after a lost answer learns of the refund', async () => {
+  const id = sell([3], [way(1, 300)]);
+  const bill = load(id);
+  const one = new Map([[bill.details?.[0].id as number, 1]]);
+  const refundOne = () => {
+    const store = new SalesBillRefundInfoStore(bill, one);
+    store.onAccountTapped(String(accountOf('现金')));
+    return submitRefund(store);
+  };
+  const { save } = RefundSvc;
+  const lost = vi.spyOn(RefundSvc, 'save').mockImplementation(async (form) => {
+    await save(form);
+    throw new KZError(NetErrorType.TimeOut, '超时');
+  });
+  await expect(refundOne()).rejects.toThrow();
+  await expect(refundOne()).rejects.toThrow();
+  lost.mockRestore();
+  expect(load(id).details?.[0].returnNum).toBe(1);
+  expect(await openRefunds.findSaved(id)).toBeTruthy();
+  // He knows now, so that another piece is another refund.
+  expect(await refundOne()).toBe(true);
+  expect(load(id).details?.[0].returnNum).toBe(2);
 });
 
 const main = { id: 1, flag: 1, srcType: 1, compId: 5, returnFlag: 0, totalMoney: 100 };

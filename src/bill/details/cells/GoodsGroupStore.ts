@@ -1,4 +1,4 @@
-import { makeAutoObservable } from 'mobx';
+import { makeAutoObservable, observableRef } from 'mobx';
 import { getUrlFromAllByHeight } from '../../../components/picture/getUrlFromAllByHeight';
 import { plus, times } from '../../../core/DecimalMath';
 import { stores } from '../../../core/stores';
@@ -19,11 +19,16 @@ export const isBoughtBefore = ({ num, repFlag }: BillFullLine) =>
 /** The lines of one style on a saved sale. */
 export class GoodsGroupStore {
   constructor(
-    readonly items: BillFullLine[],
+    public items: BillFullLine[],
     /** The lines are in sight. */
     public fold = false,
   ) {
-    makeAutoObservable(this, { items: false });
+    makeAutoObservable(this, { items: observableRef });
+  }
+
+  /** After the bill was loaded again. */
+  setItems(items: BillFullLine[]) {
+    this.items = items;
   }
 
   /** Stands for the group's picture, name, price and activity. */

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { IconConfigs } from '../../../components/icons/IconConfigs';
 import { IconFont } from '../../../components/icons/IconFont';
@@ -52,10 +52,14 @@ interface Props {
 }
 
 /** A style on a saved sale, with its colours and sizes folded below. */
-export const SaleBillDetailsSPUCell = observer(function SaleBillDetailsSPUCell(props: Props) {
+export const SaleBillDetailsSPUCell = observer(function SaleBillDetailsSPUCell({
+  items,
+  isOpen,
+}: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new GoodsGroupStore(props.items, props.isOpen));
+  const [store] = useState(() => new GoodsGroupStore(items, isOpen));
+  useEffect(() => store.setItems(items), [store, items]);
   const { template, badge, totalNum, totalMoney, isGift, fold } = store;
   return (
     <View style={styles.card}>
@@ -103,7 +107,7 @@ export const SaleBillDetailsSKUCell = observer(function SaleBillDetailsSKUCell({
   item: BillFullLine;
 }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new GoodsGroupStore([item]));
+  const store = useMemo(() => new GoodsGroupStore([item]), [item]);
   const badge = badgeOf(item);
   const specs = [item.vxCaption?.colorId, item.vxCaption?.sizeId].filter(Boolean).join(' / ');
   return (

@@ -75,7 +75,7 @@ export default {
   timesCardDeduction: 'Times card',
   topUpToRefund: 'Scan to top up; the refund follows by itself.',
   totalMoney: 'Amount due',
-  unpaidIsCancelled: "%{money} of it was never paid and is taken off the customer's debt.",
+  unpaidIsCancelled: '%{money} of it was never paid and is simply cancelled.',
   useCouponsBillCantEdit: "A bill that was paid with coupons can't be changed.",
   relatedBills: 'Related bills',
   settledWith: 'Settled with',

@@ -73,7 +73,7 @@ export default {
   timesCardDeduction: '次卡抵扣',
   topUpToRefund: '请扫码充值，到账后自动退款',
   totalMoney: '应收金额',
-  unpaidIsCancelled: '其中 %{money} 尚未付款，将从客户欠款中减去',
+  unpaidIsCancelled: '其中 %{money} 尚未付款，将直接抵消',
   useCouponsBillCantEdit: '使用了优惠券的单据不能修改',
   relatedBills: '关联单据',
   settledWith: '核销单据',

@@ -73,7 +73,7 @@ export default {
   timesCardDeduction: '次卡抵扣',
   topUpToRefund: '請掃碼充值，到帳後自動退款',
   totalMoney: '應收金額',
-  unpaidIsCancelled: '其中 %{money} 尚未付款，將從客戶欠款中減去',
+  unpaidIsCancelled: '其中 %{money} 尚未付款，將直接抵消',
   useCouponsBillCantEdit: '使用了優惠券的單據不能修改',
   relatedBills: '關聯單據',
   settledWith: '核銷單據',
