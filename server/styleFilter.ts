@@ -128,6 +128,11 @@ const hasId: Condition = (given) => {
   return ({ id }) => ids.has(id);
 };
 
+const hasOtherId: Condition = (given, asked) => {
+  const isNamed = hasId(given, asked);
+  return (style) => !isNamed?.(style);
+};
+
 /** The end of its sale is near: how near, the shop says. Without any days it wants no warning. */
 const endsSoon: Condition = (given, { session }) => {
   if (!isOn(given)) return undefined;
@@ -143,6 +148,7 @@ const CONDITIONS: Record<string, Condition> = {
   ids: hasId,
   tenantSpuId: hasId,
   tenantSpuIds: hasId,
+  idNotIn: hasOtherId,
   flag: (given) => (style) => codesOf(given).includes(style.flag),
   flags: (given) => (style) => codesOf(given).includes(style.flag),
   servFlag: is('servFlag'),

@@ -44,7 +44,10 @@ export const EditCategoryScreen = observer(function EditCategoryScreen(
 
   useEffect(() => {
     store.openEditor(id);
-    return () => store.clearEditor();
+    return () => {
+      // Beside the list, the next class is open before this one is gone.
+      if (store.categoryId === id) store.clearEditor();
+    };
   }, [id]);
 
   const change = (fields: Partial<Pick<typeof store, 'categoryName' | 'rem' | 'parentsId'>>) =>

@@ -80,6 +80,18 @@ test('goods of another offer, or of this one, cannot be ticked', async () => {
   expect(await store.selectedGoods()).toEqual([]);
 });
 
+test('“all that match” leaves out what another offer has, and a tap ends it', async () => {
+  const [foreign, free] = (await openPicker()).dataSource;
+  const store = await openPicker({ conflictSpuIds: [foreign.tenantSpuId] });
+  store.setAllMatching(true);
+  const expected = serverIds({}).filter((id) => id !== foreign.tenantSpuId);
+  expect(serverIds(store.getSelAllFilterParams())).toEqual(expected);
+  expect(store.totalSelected).toBe(expected.length);
+  store.toggle(free);
+  expect(store.isTicked(free)).toBe(false);
+  expect(store.totalSelected).toBe(0);
+});
+
 test('a tick touches one row, and a single choice replaces the former one', async () => {
   const store = await openPicker();
   const drawn: number[] = [];

@@ -107,8 +107,12 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
 
   /** Why a style can't be ticked, as the key of a text. */
   conflictOf(id: Id): 'inOtherOffer' | 'inThisOffer' | undefined {
-    if (this.inOtherOffer.has(String(id))) return 'inOtherOffer';
+    if (this.isInOtherOffer(id)) return 'inOtherOffer';
     return this.inThisOffer.has(String(id)) ? 'inThisOffer' : undefined;
+  }
+
+  private isInOtherOffer(id: Id) {
+    return this.inOtherOffer.has(String(id));
   }
 
   /** Rows ask it: a tick draws only its own row again. */
@@ -128,14 +132,18 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
   }
 
   get totalSelected(): number {
-    return this.isAllMatching ? this.total : this.selectedGoodsMap.size;
+    if (!this.isAllMatching) return this.selectedGoodsMap.size;
+    const taken = this.dataSource.filter(({ tenantSpuId }) => this.isInOtherOffer(tenantSpuId));
+    return this.total - taken.length;
   }
 
   toggle({ tenantSpuId }: GoodsRow) {
     if (this.conflictOf(tenantSpuId)) return;
-    this.isAllMatching = false;
     const key = String(tenantSpuId);
-    if (this.selectedGoodsMap.delete(key)) return;
+    // The row was shown ticked with all the others: the tap takes that away.
+    const wasTicked = this.selectedGoodsMap.delete(key) || this.isAllMatching;
+    this.isAllMatching = false;
+    if (wasTicked) return;
     if (this.singleSelection) this.selectedGoodsMap.clear();
     this.selectedGoodsMap.set(key, tenantSpuId);
   }
@@ -189,9 +197,13 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
     });
   }
 
-  /** What stands for all goods that match, also for those that will match later. */
+  /**
+   * What stands for all goods that match, also for those that will match later. What another offer
+   * has stays with that one.
+   */
   getSelAllFilterParams(): Json {
-    return this.formData();
+    const taken = [...this.inOtherOffer];
+    return { ...this.formData(), ...(taken.length && { idNotIn: taken.join() }) };
   }
 
   // --- Filters

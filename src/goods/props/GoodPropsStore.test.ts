@@ -145,6 +145,16 @@ test.each([
   expect(save).toHaveBeenCalledTimes(1 - asked);
 });
 
+test('a brand keeps its price factors while the price types could not be loaded', async () => {
+  const factors = { purPrice: 0.4, stdprice1: 1, stdprice2: 0.9, stdprice3: 0.7 };
+  edit(GoodPropsType.brand, '白桦');
+  store.setupPriceTypeItems(JSON.stringify(factors));
+  await store.saveItemByType();
+  await store.getListByType();
+  const saved = store.list.find(({ codeName }) => codeName === '白桦');
+  expect(JSON.parse(saved?.props ?? '')).toMatchObject(factors);
+});
+
 test.each<[string, () => void]>([
   ['the shop', () => change({ shopId: 12 })],
   ['the shop, and back', () => [{ shopId: 12 }, { shopId: 11 }].map(change)],
