@@ -5,6 +5,7 @@ import { demoLogins } from '../server/seed';
 import { testControl } from '../server/testControl';
 import { logIn } from '../server/testShop';
 import { login } from './login';
+import { sellElsewhere } from './sellElsewhere';
 import { expect, test } from './shop';
 
 // "Today" is the same day for the server and the page.
@@ -17,29 +18,6 @@ const button = (page: Page, name: string | RegExp) =>
 const text = (page: Page, words: string | RegExp) =>
   page.getByText(words, { exact: true }).filter({ visible: true });
 const amount = (money: number) => `${money.toLocaleString('en-US')} 元`;
-
-/** Sells a shirt for 100 at another till. */
-function sellElsewhere() {
-  const till = logIn();
-  const { shopId } = till.record;
-  const [shirt] = till.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
-  const { tenantSpuId, colorId, sizeId } = shirt;
-  const [account] = till.ask('vx-fin-acct-list-by-tenantReal', { shopId }).rows;
-  const { val: compId } = till.ask('vx-mdm-saveCustomer', {
-    userName: '李静',
-    mobile: '13711112222',
-  });
-  till.ask('vx-rofa-saveBill', {
-    isPend: 0,
-    main: {
-      hashKey: `elsewhere ${Date.now()}`,
-      ...{ shopId, compId, proDate: dateText(), totalNum: 1, totalMoney: 100 },
-    },
-    details: [{ tenantSpuId, colorId, sizeId, num: 1, price: 100, realPrice: 100, money: 100 }],
-    payways: [{ typeId: 1, accountId: account.id, money: 100, payFlag: 1, tallyType: 1 }],
-    fin: { balance: 0 },
-  });
-}
 
 const todaysSales = () => {
   const days = { startDate: dateText(), endDate: dateText() };

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ParameterOwner } from '../src/core/parameters';
-import { dateText } from './record';
+import { COUPON_STATE, grantCoupon } from './promotions';
+import { dateText, insert, records } from './record';
 import { demoLogins } from './seed';
 import type { Form } from './session';
 import { closeTestShop, logIn, openTestShop } from './testShop';
@@ -28,7 +29,14 @@ const scanned = (money: number, payFlag: number, wallet = 2) => ({
   ...{ typeId: 16384 + wallet, accountId: accounts.扫码收款.id, money, payFlag, tallyType: 2 },
 });
 
-function sell(payways: Form[], { main, num = 1 }: { main?: Form; num?: number } = {}, who = boss) {
+interface Sold {
+  main?: Form;
+  num?: number;
+  /** Coupons and what else belongs to the whole form. */
+  more?: Form;
+}
+
+function sell(payways: Form[], { main, num = 1, more }: Sold = {}, who = boss) {
   number += 1;
   const { tenantSpuId, colorId, sizeId } = sku;
   const money = num * 100;
@@ -41,6 +49,7 @@ function sell(payways: Form[], { main, num = 1 }: { main?: Form; num?: number } 
     details: [{ tenantSpuId, colorId, sizeId, num, price: 100, realPrice: 100, money }],
     payways,
     fin: { balance: 0 },
+    ...more,
   };
   return who.ask('vx-rofa-saveBill', form).val as number;
 }
@@ -115,4 +124,37 @@ test('who may not look at other shops gets his own, also when he asks for all', 
   const mine = sell([cash(100)], { main: { shopId: home } }, who);
   expect(who.ask('vx-rofa-sales-bill-list', today).rows).toMatchObject([{ id: mine }]);
   expect(who.ask('vx-rofa-loadSeleDetailBill', days).sum.num).toBe(1);
+});
+
+test('of what a sale brought along only the ticked effects end with it', () => {
+  const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+  const terms = { spuRange: 1, shopIds: [-1], execDto: { execType: 2, execNum: 20 } };
+  const life = { effectPeriodType: 0, effectiveDate: dateText(), expiresDate: '2099-12-31' };
+  const { id: couponId } = insert('coupon', { title: '减20', ...terms, ...life }, session);
+  const rules = [{ treshold: 0, coupons: [{ id: couponId, num: 1 }] }];
+  insert('couponPlan', { planKind: 'billedCoupsPlan', rules }, session);
+  const coupons = (condition: Form) => records('custCoupon', condition, session);
+
+  /** Pays with one coupon, and gets another one and gift money. */
+  const sellWithAll = () => {
+    grantCoupon({ couponId, custId: customer }, session);
+    const mineId = coupons({ custId: customer, flag: COUPON_STATE.usable }).at(-1)?.id;
+    const more = { couponKeys: [{ mineId }], giveCoupons: 1, giveBilledCash: 1 };
+    return sell([cash(380)], { num: 4, main: { compId: customer, totalMoney: 380 }, more });
+  };
+  const outcome = (sale: number) => ({
+    returnUsedCoupons: !coupons({ usedBillId: sale }).length,
+    deleteGrantCoupons: !coupons({ givenBillId: sale }).length,
+    deleteBilledCash: !records('recharge', { relBillId: sale, flag: 1 }, session).length,
+  });
+
+  const none = { returnUsedCoupons: false, deleteGrantCoupons: false, deleteBilledCash: false };
+  for (const ticked of [{}, ...Object.keys(none).map((name) => ({ [name]: true }))]) {
+    const id = sellWithAll();
+    const [row] = boss.ask('vx-rofa-sales-bill-list', { ids: id, flag: '1,-1' }).rows;
+    expect(row).toMatchObject({ usedCoupon: true, hasGrantCoupon: true, hasBilledCash: true });
+    expect(outcome(id)).toEqual(none);
+    boss.ask('vx-rofa-cancellationBill', { id, ...none, ...ticked });
+    expect(outcome(id)).toEqual({ ...none, ...ticked });
+  }
 });

@@ -46,6 +46,7 @@ export function billRow(bill: Bill, session: Session): Form {
     billGroupon: form.billGroupon,
     hasDelivery: Boolean(form.logis),
     ...(bill.kind === 'sale' && {
+      rank: find('sc_user_cust', bill.compId, session)?.rank,
       hasGrantCoupon: hasGivenCoupons(bill.id),
       hasBilledCash: Boolean(cashBackBill(bill.id)),
     }),

@@ -28,6 +28,8 @@ import { PaySumPopup } from './PaySumPopup';
 
 export interface HistoryOpening {
   date?: DateBounds;
+  /** Everything that one customer bought, whenever it was. */
+  isFromBuyRecords?: boolean;
   /** Conditions that hold whatever the user chooses. */
   passedFilterParam?: ListParams;
   /** With it the list is there to choose a purchase, whose lines it gets. */
@@ -72,6 +74,7 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
   const [store] = useState(() => {
     const own = container.getStore(billSubType);
     own.setPassedFilterParam(opening.passedFilterParam);
+    own.setIsFromBuyRecords(Boolean(opening.isFromBuyRecords));
     own.setOuterInjectDate(opening.date);
     return own;
   });

@@ -1,11 +1,13 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
@@ -29,6 +31,10 @@ interface Params extends HistoryOpening {
   tabIdx?: number;
   /** Conditions for the list, such as failed payments only. */
   filter?: ListParams;
+  /** The same for one customer's buy records. */
+  filters?: ListParams;
+  /** The customer whose bills are listed. */
+  dwxxId?: number;
 }
 
 /** What was sold or bought: its bills and their lines. */
@@ -48,7 +54,7 @@ interface Props extends ScreenProps<Params> {
 const BillHistory = observer(function BillHistory({ container, navigation, route }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { tabKey, tabIdx = 0, filter, ...opening } = route.params ?? {};
+  const { tabKey, tabIdx = 0, filter, filters, dwxxId, ...opening } = route.params ?? {};
   const { titleItems } = container;
   const [current, setCurrent] = useState(() => {
     const byKey = titleItems.findIndex(({ key }) => key === tabKey);
@@ -58,6 +64,16 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
   const { key, title } = titleItems[current];
   const isPurchase = container.billType === BillType.PURCHASE;
   const isPicker = Boolean(opening.backHandler);
+
+  useEffect(() => {
+    if (!isPurchase) return;
+    const showOrders = () => {
+      const orders = titleItems.findIndex((item) => item.key === BillSubType.PURCHASE_ORDER);
+      if (orders >= 0) setCurrent(orders);
+    };
+    EventBus.on(EventTypes.SCAN_PURCHASE_ORDER_SCUCESS, showOrders);
+    return () => EventBus.off(EventTypes.SCAN_PURCHASE_ORDER_SCUCESS, showOrders);
+  }, [isPurchase, titleItems]);
 
   const openMenu = () =>
     navigation.navigate('MenuScreen', {
@@ -71,7 +87,15 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
     navigation.navigate('PurchaseBillEditor');
   }
 
-  const given = { ...opening, passedFilterParam: { ...filter, ...opening.passedFilterParam } };
+  const given = {
+    ...opening,
+    passedFilterParam: {
+      ...(dwxxId && { compId: dwxxId }),
+      ...filter,
+      ...filters,
+      ...opening.passedFilterParam,
+    },
+  };
   const lines =
     key === BillSubType.SALE_DETAILS
       ? stores.saleDetailHistoryStore

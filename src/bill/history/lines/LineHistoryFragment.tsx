@@ -23,6 +23,7 @@ export const LineHistoryFragment = observer(function LineHistoryFragment(props: 
   const [store] = useState(() => {
     props.store.reset();
     props.store.setPassedFilterParam(opening.passedFilterParam);
+    props.store.setIsFromBuyRecords(Boolean(opening.isFromBuyRecords));
     props.store.setOuterInjectDate(opening.date);
     return props.store;
   });
