@@ -1,6 +1,7 @@
 import { Features } from '../../src/core/Features';
 import { amount } from '../amounts';
 import { checkVersion, guardStock, nextBillNo } from '../bill';
+import { ownShopIfNeeded } from '../billList';
 import { withCaptions } from '../captions';
 import { rows } from '../db';
 import { type Flow, post, total } from '../ledger';
@@ -95,6 +96,7 @@ const saveTransfer: Handler = (form, session) => {
     shopId,
     otherShopId: target.id,
     bizDate,
+    deliver: Number(given.deliver) || session.userId,
     flag: TRANSFER.sent,
     totalNum: sumOf(lines, 'commitNum'),
     totalMoney: sumOf(lines, 'money'),
@@ -137,21 +139,33 @@ const seenBy = (isIncoming: boolean) => (transfer: Rec) => {
   };
 };
 
-const listTransfers: Handler = (form, session) => {
+const EVERY_STATE = Object.values(TRANSFER).join();
+
+/** Whether a transfer has one of these goods among its lines. */
+const HAS_GOODS = `EXISTS (SELECT 1 FROM json_each(data, '$.billDetails') line
+  WHERE json_extract(line.value, '$.tenantSpuId') = ?)`;
+
+const listTransfers: Handler = (given, session) => {
+  const form = ownShopIfNeeded(given, session);
   const isIncoming = Number(form.inOutType) === INCOMING;
-  const { shopId, bizDateS, bizDateE, flagIn, ...asked } = form;
+  const { shopId, otherShopId, bizDateS, bizDateE, flagIn, ...asked } = form;
   const filters = {
     ...asked,
-    flag: flagIn || `${TRANSFER.sent},${TRANSFER.received}`,
-    [isIncoming ? 'otherShopId' : 'shopId']: shopId,
+    flag: flagIn || (form.id ? EVERY_STATE : `${TRANSFER.sent},${TRANSFER.received}`),
+    shopId: isIncoming ? otherShopId : shopId,
+    otherShopId: isIncoming ? shopId : otherShopId,
     bizDateGte: bizDateS,
     bizDateLte: bizDateE,
   };
   return listRecords('transfer', filters, session, {
     orderBy: 'billNo desc',
     sum: ['totalNum', 'totalMoney'],
-    ofShop: !isIncoming,
-    ignore: ['inOutType', 'status'],
+    ofShop: true,
+    search: ['billNo', 'shopId', 'otherShopId', 'deliver', 'receiver', 'rem'],
+    ignore: ['inOutType', 'status', 'tenantSpuId'],
+    optional: ['otherShopId', 'deliver', 'receiver'],
+    conditions: ({ tenantSpuId }) =>
+      Number(tenantSpuId) > 0 ? [[HAS_GOODS, Number(tenantSpuId)]] : [],
     each: seenBy(isIncoming),
   });
 };
@@ -159,6 +173,9 @@ const listTransfers: Handler = (form, session) => {
 const loadTransfer: Handler = ({ id }, session) => {
   const transfer = get('transfer', id, session);
   const isIncoming = transfer.otherShopId === session.shopId;
+  if (!isIncoming && ownShopIfNeeded(transfer, session).shopId !== transfer.shopId) {
+    refuse('您没有查看其他门店单据的权限');
+  }
   const [head] = withCaptions([seenBy(isIncoming)(transfer) as Rec], session);
   return { ...head, billDetails: shownLines(transfer.billDetails, transfer.shopId, session) };
 };

@@ -2,6 +2,8 @@ import { BillType } from '../bill/BillType';
 import { BillHistoryCoreStore } from '../bill/history/BillHistoryCoreStore';
 import { PurchaseDetailsHistoryStore } from '../bill/history/lines/PurchaseDetailsHistoryStore';
 import { SaleDetailHistoryStore } from '../bill/history/lines/SaleDetailHistoryStore';
+import { TransfersHistoryStore } from '../bill/history/transfers/TransfersHistoryStore';
+import { TransfersTypes } from '../bill/history/transfers/TransfersTypes';
 import { SaleEditorStore } from '../bill/sale/SaleEditorStore';
 import type { SessionStore } from '../core/stores';
 import { CustomerEditorStore } from '../customer/CustomerEditorStore';
@@ -34,4 +36,6 @@ export const businessStores = {
   shopManageStore: new ShopManageStore(),
   staffAuthStore: new StaffAuthStore(),
   staffStore: new StaffStore(),
+  transfersInHistoryStore: new TransfersHistoryStore(TransfersTypes.IN),
+  transfersOutHistoryStore: new TransfersHistoryStore(TransfersTypes.OUT),
 } satisfies Record<string, SessionStore>;

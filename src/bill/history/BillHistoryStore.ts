@@ -1,4 +1,4 @@
-import { computed, makeObservable, runInAction } from 'mobx';
+import { computed, makeObservable } from 'mobx';
 import type { LazyOptions } from '../../components/filter/SlideFilterStore';
 import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
 import { DateUtl } from '../../core/DateUtl';
@@ -15,13 +15,11 @@ import type { BillHistoryRow } from './BillHistoryRow';
 import { BillQueryApi } from './BillQueryApi';
 import { dealOriginalBillToShow } from './dealOriginalBillToShow';
 import { FilterConfig } from './filter/FilterConfig';
-import { HIDDEN, HistoryListStore, seesOwnSalesOnly } from './HistoryListStore';
+import { EVERY_STATE, HIDDEN, HistoryListStore, seesOwnSalesOnly } from './HistoryListStore';
 import { sortItems } from './SortItem';
 
 /** Collections are no sales, though they lie among them. */
 const SALE_SOURCES = '1,2,12,13,5,15,9,17';
-
-const EVERY_STATE = '1,-1';
 
 export interface DaySection {
   key: string;
@@ -152,20 +150,5 @@ export class BillHistoryStore extends HistoryListStore<BillHistoryRow> {
         showDetails: this.isSale && this.maySeeMoney,
       },
     ];
-  }
-
-  /** Brings one bill up to date where it stands, and the sums with it. */
-  async updateBill(id: number | string) {
-    const request = kinds[this.billType].request;
-    const [bill, list] = await Promise.all([
-      request({ wrapper: true, jsonParam: { ids: id, flag: EVERY_STATE } }),
-      request({ wrapper: true, pageNo: 1, pageSize: 1, jsonParam: this.requestParams() }),
-    ]);
-    runInAction(() => {
-      const [row] = bill.data?.rows ?? [];
-      if (row && this.datas.has(String(id))) this.datas.set(String(id), row);
-      this.sumInfo = list.data?.sum ?? {};
-      this.total = list.data?.total ?? 0;
-    });
   }
 }

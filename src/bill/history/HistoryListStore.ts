@@ -1,5 +1,5 @@
 import dayjs from 'dayjs';
-import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import type { DateBounds } from '../../components/filter/dateBounds';
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
@@ -19,7 +19,13 @@ import type { SearchValue } from './search/SearchValue';
 
 export const HIDDEN = '***';
 
+/** In force or cancelled. */
+export const EVERY_STATE = '1,-1';
+
 const ALL_SHOPS = '-1';
+
+/** The shop whose list it is, and the one at the other end of a transfer. */
+const SHOP_FILTERS = ['shopId', 'otherShopId'];
 
 /** How many days before today a list begins, by the device's setting. */
 const FIRST_DAYS: Record<string, number> = { '0-0': 0, '0-6': 6, '0-29': 29 };
@@ -109,7 +115,7 @@ export abstract class HistoryListStore<Shown = Json> extends ListBaseStore<Json,
       .map((item) => {
         if (item.key === 'shape')
           return { ...item, result: this.outerInjectDate } as SlideFilterItem;
-        return item.key === 'shopId' ? this.shopFilter(item) : item;
+        return SHOP_FILTERS.includes(item.key) ? this.shopFilter(item) : item;
       });
   }
 
@@ -119,7 +125,8 @@ export abstract class HistoryListStore<Shown = Json> extends ListBaseStore<Json,
       title: name,
     }));
     const datas = [{ key: ALL_SHOPS, title: t('allShops') }, ...shops];
-    const chosen = datas.find(({ key }) => key === this.standardShop);
+    const standard = item.key === 'shopId' ? this.standardShop : ALL_SHOPS;
+    const chosen = datas.find(({ key }) => key === standard);
     return {
       ...item,
       filterType: FilterType.DropDownType,
@@ -166,6 +173,28 @@ export abstract class HistoryListStore<Shown = Json> extends ListBaseStore<Json,
 
   override formData(): ListParams {
     return { jsonParam: this.requestParams() };
+  }
+
+  /** Asks for one bill, whatever the list is filtered by. */
+  protected oneBill(id: number | string): ListParams {
+    return { ids: id, flag: EVERY_STATE };
+  }
+
+  /** Brings one bill up to date where it stands, and the sums with it. */
+  async updateBill(id: number | string) {
+    const jsonParam = this.requestParams();
+    const [bill, list] = await Promise.all([
+      this.executeRequest({ wrapper: true, jsonParam: this.oneBill(id) }),
+      this.executeRequest({ wrapper: true, pageNo: 1, pageSize: 1, jsonParam }),
+    ]);
+    runInAction(() => {
+      const [row] = bill.data?.rows ?? [];
+      if (row && this.datas.has(String(id))) this.datas.set(String(id), row);
+      // Another filter has sums of its own.
+      if (JSON.stringify(jsonParam) !== JSON.stringify(this.requestParams())) return;
+      this.sumInfo = list.data?.sum ?? {};
+      this.total = list.data?.total ?? 0;
+    });
   }
 
   /** Takes over what the search bar says; a text that is a whole bill number finds that bill. */

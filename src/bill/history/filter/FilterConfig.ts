@@ -79,6 +79,25 @@ const printState = () => oneOf('printFlag', 'print', [1, 'print_compelete'], [0,
 
 const onlyInvalid = () => check('flag', 'only_show_invalid_bill');
 
+const transferState = (key: string) =>
+  oneOf(key, 'transfersStatus', [1, 'notReceived'], [2, 'received']);
+
+const transfer = (own: TextKey, other: TextKey) => [
+  list('shopId', own),
+  goods(),
+  list('otherShopId', other),
+  transferState('status'),
+  onlyInvalid(),
+];
+
+const chainTransfers = () => [businessDate(), transferState('inOutFlag'), onlyInvalid()];
+
+const requisitions = () => [
+  businessDate(),
+  someOf('askFlags', 'demandedState', [1, 'notTransfers'], [2, 'alreadyEnd']),
+  onlyInvalid(),
+];
+
 /** What the filter panel of each list offers, before rights and settings take something away. */
 export const FilterConfig = {
   sale: () => [
@@ -140,4 +159,19 @@ export const FilterConfig = {
     oneOf('bizType', 'lineKind', ['numGt_0', 'storageIn'], ['numLt_0', 'returnGoods']),
     goodsClass(),
   ],
+  transfers_out: () => [
+    businessDate(),
+    createdTime(),
+    list('deliver', 'operator'),
+    ...transfer('transferOutShop', 'transferInShop'),
+  ],
+  transfers_in: () => [
+    businessDate(),
+    createdTime(),
+    ...transfer('transferInShop', 'transferOutShop'),
+  ],
+  chain_transfers_out: chainTransfers,
+  chain_transfers_in: chainTransfers,
+  move_goods_apply: requisitions,
+  move_goods_transfer: requisitions,
 } satisfies Record<string, () => SlideFilterItem[]>;

@@ -68,4 +68,13 @@ export default {
   toComplete: 'Finish',
   scanPayTodo: 'Scan payments',
   failedSalePayments: 'Sales to be sorted out',
+  receiver: 'Received by',
+  transfersStatus: 'Receipt',
+  notReceived: 'Not received',
+  received: 'Received',
+  demandedState: 'Request status',
+  notTransfers: 'Not sent yet',
+  alreadyEnd: 'Ended',
+  quantityDemanded: 'Requested',
+  transferNum: 'Sent',
 };

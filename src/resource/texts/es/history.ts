@@ -70,4 +70,13 @@ export default {
   toComplete: 'Completar',
   scanPayTodo: 'Cobros con QR',
   failedSalePayments: 'Ventas por revisar',
+  receiver: 'Recibido por',
+  transfersStatus: 'Recepción',
+  notReceived: 'Sin recibir',
+  received: 'Recibido',
+  demandedState: 'Estado del pedido',
+  notTransfers: 'Sin enviar',
+  alreadyEnd: 'Terminado',
+  quantityDemanded: 'Cantidad pedida',
+  transferNum: 'Cantidad enviada',
 };

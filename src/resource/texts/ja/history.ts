@@ -68,4 +68,13 @@ export default {
   toComplete: '対応する',
   scanPayTodo: 'コード決済',
   failedSalePayments: '未処理の販売伝票',
+  receiver: '受取担当',
+  transfersStatus: '入庫状況',
+  notReceived: '未入庫',
+  received: '入庫済み',
+  demandedState: '依頼状況',
+  notTransfers: '未移動',
+  alreadyEnd: '終了',
+  quantityDemanded: '依頼数',
+  transferNum: '移動済み数',
 };

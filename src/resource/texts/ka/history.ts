@@ -69,4 +69,13 @@ export default {
   toComplete: 'დასრულება',
   scanPayTodo: 'QR გადახდები',
   failedSalePayments: 'დასამუშავებელი გაყიდვები',
+  receiver: 'მიმღები',
+  transfersStatus: 'მიღების სტატუსი',
+  notReceived: 'მიუღებელი',
+  received: 'მიღებული',
+  demandedState: 'მოთხოვნის სტატუსი',
+  notTransfers: 'გაუგზავნელი',
+  alreadyEnd: 'დასრულებული',
+  quantityDemanded: 'მოთხოვნილი რაოდენობა',
+  transferNum: 'გაგზავნილი რაოდენობა',
 };

@@ -68,4 +68,13 @@ export default {
   toComplete: 'Завершить',
   scanPayTodo: 'Оплата по QR',
   failedSalePayments: 'Продажи, требующие внимания',
+  receiver: 'Принял',
+  transfersStatus: 'Приёмка',
+  notReceived: 'Не принято',
+  received: 'Принято',
+  demandedState: 'Состояние заявки',
+  notTransfers: 'Не отправлено',
+  alreadyEnd: 'Завершено',
+  quantityDemanded: 'Запрошено',
+  transferNum: 'Отправлено',
 };

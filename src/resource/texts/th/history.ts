@@ -68,4 +68,13 @@ export default {
   toComplete: 'ทำให้เสร็จ',
   scanPayTodo: 'รับเงินผ่าน QR',
   failedSalePayments: 'บิลขายที่ต้องจัดการ',
+  receiver: 'ผู้รับ',
+  transfersStatus: 'สถานะรับเข้า',
+  notReceived: 'ยังไม่รับเข้า',
+  received: 'รับเข้าแล้ว',
+  demandedState: 'สถานะคำขอ',
+  notTransfers: 'ยังไม่โอน',
+  alreadyEnd: 'สิ้นสุดแล้ว',
+  quantityDemanded: 'จำนวนที่ขอ',
+  transferNum: 'จำนวนที่โอน',
 };

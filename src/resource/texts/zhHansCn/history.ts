@@ -67,4 +67,13 @@ export default {
   toComplete: '去完成',
   scanPayTodo: '扫码收款',
   failedSalePayments: '销售单待处理',
+  receiver: '接收人',
+  transfersStatus: '入库状态',
+  notReceived: '未入库',
+  received: '已入库',
+  demandedState: '要货状态',
+  notTransfers: '未调拨',
+  alreadyEnd: '已结束',
+  quantityDemanded: '要货数量',
+  transferNum: '已调拨数量',
 };

@@ -67,4 +67,13 @@ export default {
   toComplete: '去完成',
   scanPayTodo: '掃碼收款',
   failedSalePayments: '銷售單待處理',
+  receiver: '接收人',
+  transfersStatus: '入庫狀態',
+  notReceived: '未入庫',
+  received: '已入庫',
+  demandedState: '要貨狀態',
+  notTransfers: '未調撥',
+  alreadyEnd: '已結束',
+  quantityDemanded: '要貨數量',
+  transferNum: '已調撥數量',
 };

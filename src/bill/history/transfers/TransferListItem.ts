@@ -1,0 +1,17 @@
+/** Goods on their way from one shop to another as the cells of lists show them. */
+export interface TransferListItem {
+  key: string;
+  billNo: string;
+  shopId: number;
+  time: string;
+  /** The shop that sends, and the one that gets the goods. */
+  transfersOut: string;
+  transfersIn: string;
+  owner: string;
+  isCancellation: boolean;
+  isTransfersIn: boolean;
+  transfersNum: number;
+  transfersSum: string;
+  enableCancellation: boolean;
+  matchedTokens: string[];
+}

@@ -1,0 +1,120 @@
+import { beforeAll, expect, test } from 'vitest';
+import { total } from '../../../../server/ledger';
+import { dateText } from '../../../../server/record';
+import { stores } from '../../../core/stores';
+import type { LoginRecord } from '../../../net/LoginRecord';
+import { ask, openTestShop } from '../../testShop';
+import { TransfersHistoryStore } from './TransfersHistoryStore';
+import { TransfersTypes } from './TransfersTypes';
+
+const FIRST = 11;
+const SECOND = 12;
+
+let sent: TransfersHistoryStore;
+let incoming: TransfersHistoryStore;
+let sku: { tenantSpuId: number; colorId: number; sizeId: number };
+
+beforeAll(async () => {
+  await openTestShop();
+  const { rows } = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }) as {
+    rows: (typeof sku)[];
+  };
+  [sku] = rows;
+  sent = new TransfersHistoryStore(TransfersTypes.OUT);
+  incoming = new TransfersHistoryStore(TransfersTypes.IN);
+});
+
+/** The same person goes to another shop. */
+async function workIn(shopId: number) {
+  const { unitId } = stores.commonStore;
+  await stores.userStore.saveUser(
+    ask('vx-mdm-rofa-change-unit', { unitId, shopId }) as LoginRecord,
+  );
+}
+
+const stocks = () =>
+  [FIRST, SECOND].map((shop) => total('stock', shop, sku.tenantSpuId, sku.colorId, sku.sizeId));
+
+/** Sends three pieces to the second shop. */
+async function send() {
+  await workIn(FIRST);
+  const line = { ...sku, commitNum: 3, price: 50, money: 150 };
+  const form = { otherShopId: SECOND, bizDate: dateText(), billDetails: [line] };
+  return (ask('vx-rofa-saveTransfersBill', form) as { val: number }).val;
+}
+
+/** What both shops see of their transfers today. */
+async function lists() {
+  await workIn(FIRST);
+  sent.reset();
+  await sent.reload();
+  const out = sent.dataSource.map(({ key, isTransfersIn }) => [Number(key), isTransfersIn]);
+  await workIn(SECOND);
+  incoming.reset();
+  await incoming.reload();
+  return [out, incoming.dataSource.map((row) => [Number(row.key), row.isTransfersIn])];
+}
+
+test('a transfer is sent, received, sent back or cancelled, and both shops’ lists and stocks follow', async () => {
+  const [first, second] = stocks();
+  const id = await send();
+  expect(stocks()).toEqual([first - 3, second]);
+  expect(await lists()).toEqual([[[id, false]], [[id, false]]]);
+  const [row] = incoming.dataSource;
+  expect(row).toMatchObject({ transfersOut: '人民路店', transfersIn: '万象城店', transfersNum: 3 });
+  expect(incoming.sumInfo).toEqual({ totalNum: 3, totalMoney: 150 });
+
+  await incoming.transfersIn({ id });
+  expect(stocks()).toEqual([first - 3, second + 3]);
+  expect(await lists()).toEqual([[[id, true]], [[id, true]]]);
+  expect((await incoming.getTransferHistoryDetails(id)).vxCaption.receiver).toBe('李木子');
+  await expect(incoming.cancellationBill(id)).rejects.toThrow('单据状态已改变');
+
+  await incoming.rollBack(id);
+  expect(stocks()).toEqual([first, second]);
+  await incoming.updateBill(id);
+  expect(incoming.dataSource).toEqual([]);
+  expect(await lists()).toEqual([[], []]);
+
+  const wrong = await send();
+  await sent.cancellationBill(wrong);
+  expect(stocks()).toEqual([first, second]);
+  expect(await lists()).toEqual([[], []]);
+  await workIn(FIRST);
+  sent.setFilter({ flag: true });
+  await sent.reload();
+  expect(sent.dataSource).toMatchObject([{ key: String(wrong), isCancellation: true }]);
+});
+
+test('transfers are found by number, other shop, sender and goods, on any day when searched', async () => {
+  const id = await send();
+  await workIn(FIRST);
+  sent.reset();
+  await sent.reload();
+  const [{ billNo }] = sent.dataSource;
+  sent.setOuterInjectDate({ start: '2020-01-01', end: '2020-01-01' });
+  for (const [searchToken, isFound] of [
+    [billNo, true],
+    ['万象城', true],
+    ['李木子', true],
+    ['没有', false],
+    ['', false],
+  ] as const) {
+    sent.onSearchChange({ searchToken });
+    await sent.reload();
+    const found = sent.dataSource.some(({ key }) => Number(key) === id);
+    expect([searchToken, found]).toEqual([searchToken, isFound]);
+  }
+  const shape = { start: dateText(), end: dateText() };
+  for (const [filter, ids] of [
+    [{ otherShopId: SECOND }, [id]],
+    [{ otherShopId: FIRST }, []],
+    [{ status: [2] }, []],
+    [{ tenantSpuId: sku.tenantSpuId }, [id]],
+    [{ tenantSpuId: sku.tenantSpuId + 1 }, []],
+  ] as const) {
+    sent.setFilter({ shape, ...filter });
+    await sent.reload();
+    expect([filter, sent.dataSource.map(({ key }) => Number(key))]).toEqual([filter, ids]);
+  }
+});

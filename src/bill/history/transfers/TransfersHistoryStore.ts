@@ -1,0 +1,184 @@
+import { makeObservable, observable } from 'mobx';
+import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
+import { DateUtl } from '../../../core/DateUtl';
+import { Features } from '../../../core/Features';
+import { Generals } from '../../../core/Generals';
+import { t } from '../../../core/i18n';
+import type { Json } from '../../../core/Json';
+import { moneyText } from '../../../core/moneyText';
+import { SaveKey } from '../../../core/SaveKey';
+import { stores } from '../../../core/stores';
+import type { SumBarItem } from '../BillHistoryFooterBar';
+import { FilterConfig } from '../filter/FilterConfig';
+import { HIDDEN, HistoryListStore } from '../HistoryListStore';
+import { sortItems } from '../SortItem';
+import type { TransferListItem } from './TransferListItem';
+import { TransfersApi } from './TransfersApi';
+import { TransfersTypes } from './TransfersTypes';
+
+declare module '../../../core/stores' {
+  interface Stores {
+    transfersOutHistoryStore?: TransfersHistoryStore;
+    transfersInHistoryStore?: TransfersHistoryStore;
+  }
+}
+
+const SENT = 1;
+const RECEIVED = 2;
+const CANCELLED = -1;
+const UNDER_WAY_OR_RECEIVED = `${SENT},${RECEIVED}`;
+
+function maySeePrices() {
+  const { commonStore } = stores;
+  if (commonStore.businessParams.inv_move_price_view_by_price_auth === '1') return true;
+  return (
+    commonStore.hasPermission(Features.transferOut.showAndEditTransferPrice) &&
+    (commonStore.hasGeneralPermission(Generals.purprice) ||
+      String(commonStore.moveSumPrice) !== '0')
+  );
+}
+
+const shownMoney = (money = 0) => (maySeePrices() ? moneyText(money) : HIDDEN);
+
+/** What the shop sent to others, or what others sent to it. */
+export class TransfersHistoryStore extends HistoryListStore<TransferListItem> {
+  /** The bills that whoever opened the list wants to see, whenever they were made. */
+  injectIds = '';
+  /** A step keeps its key until it is done: an answer that got lost is given again. */
+  private readonly saveKeys = new Map<string, SaveKey>();
+
+  constructor(readonly transfersType: TransfersTypes) {
+    super(sortItems(['billNo', 'billNo']));
+    this.pageSize = 15;
+    makeObservable(this, { injectIds: observable });
+  }
+
+  private get isOut() {
+    return this.transfersType === TransfersTypes.OUT;
+  }
+
+  protected get allFilters() {
+    return this.isOut ? FilterConfig.transfers_out() : FilterConfig.transfers_in();
+  }
+
+  /** The states that the list shows now. */
+  private get flagIn(): string {
+    const { flag, status, flagIn } = { ...this.filterInfo, ...this.passedFilterParam };
+    if (Number(flag) === CANCELLED) return String(CANCELLED);
+    return String(flagIn || status || UNDER_WAY_OR_RECEIVED);
+  }
+
+  override requestParams(): ListParams {
+    const {
+      proDateGte,
+      proDateLte,
+      flag: _flag,
+      status: _status,
+      ...asked
+    } = super.requestParams();
+    const isAnyDay = asked.searchToken || this.injectIds;
+    return {
+      ...asked,
+      inOutType: this.transfersType,
+      flagIn: this.flagIn,
+      ...(this.injectIds && { ids: this.injectIds }),
+      ...(!isAnyDay && { bizDateS: proDateGte, bizDateE: proDateLte }),
+    };
+  }
+
+  protected override billNoCondition(billNo: string): ListParams {
+    return { searchToken: billNo };
+  }
+
+  protected override oneBill(id: number | string): ListParams {
+    return { inOutType: this.transfersType, id };
+  }
+
+  executeRequest(params: ListParams): Promise<ListResponse<Json>> {
+    return TransfersApi.syncBills(params);
+  }
+
+  /** What was cancelled or sent back since it was loaded is no longer shown. */
+  override get dataSource(): TransferListItem[] {
+    const shown = this.flagIn.split(',');
+    return [...this.datas.values()]
+      .filter(({ flag }) => shown.includes(String(flag)))
+      .map((transfer) => this.itemOf(transfer));
+  }
+
+  private itemOf(transfer: Json): TransferListItem {
+    const { vxCaption = {}, flag, matchedTokens, totalNum = 0, totalMoney } = transfer;
+    const { shopId: own = '', otherShopId: other = '', deliver = '', receiver = '' } = vxCaption;
+    const right = this.isOut ? Features.transferOut.cancle : Features.transferIn.cancle;
+    return {
+      key: String(transfer.id),
+      billNo: this.isOut ? transfer.billNo : transfer.outBillNo,
+      shopId: transfer.shopId,
+      time: DateUtl.dateStr(transfer.bizDate),
+      transfersOut: this.isOut ? own : other,
+      transfersIn: this.isOut ? other : own,
+      owner: this.isOut ? `${t('operator')}：${deliver}` : `${t('receiver')}：${receiver}`,
+      isCancellation: flag === CANCELLED,
+      isTransfersIn: flag === RECEIVED,
+      transfersNum: totalNum,
+      transfersSum: shownMoney(totalMoney),
+      enableCancellation: flag === SENT && stores.commonStore.hasPermission(right),
+      matchedTokens: matchedTokens?.length ? matchedTokens : [this.searchToken].filter(Boolean),
+    };
+  }
+
+  get sumBarDataSource(): SumBarItem[] {
+    const { totalNum = 0, totalMoney } = this.sumInfo;
+    const unit = stores.goodPropsStore.defUnit;
+    return [
+      { key: 'totalNum', title: t('transferNumber'), value: totalNum, unit },
+      { key: 'totalMoney', title: t('transferPrice'), value: shownMoney(totalMoney) },
+    ];
+  }
+
+  cancellationBill(id: number | string) {
+    const cancel = this.isOut ? TransfersApi.cancellationBill : TransfersApi.cancellationInBill;
+    return this.takeStep('cancel', cancel, { id });
+  }
+
+  async transfersIn(fields: { id: number | string }) {
+    const receiver = stores.userStore.user?.userId;
+    await this.takeStep('receive', TransfersApi.transfersIn, { ...fields, receiver });
+    // The goods are in, whether or not the list can be loaded again.
+    this.reload().catch(() => undefined);
+  }
+
+  rollBack(id: number | string) {
+    return this.takeStep('rollBack', TransfersApi.rollBack, { id });
+  }
+
+  private takeStep(
+    step: string,
+    send: (params: ListParams) => Promise<unknown>,
+    fields: { id: number | string; receiver?: number },
+  ) {
+    const name = `${step} ${fields.id}`;
+    const saveKey = this.saveKeys.get(name) ?? new SaveKey();
+    this.saveKeys.set(name, saveKey);
+    return saveKey.save((hashKey) => send({ jsonParam: { ...fields, hashKey } }));
+  }
+
+  async getTransferHistoryDetails(id: number | string) {
+    const { data } = await TransfersApi.syncBillDetails({ wrapper: true, jsonParam: { id } });
+    return data;
+  }
+
+  setInjectIds(ids: string) {
+    this.injectIds = ids;
+  }
+
+  override reset() {
+    super.reset();
+    this.injectIds = '';
+  }
+
+  endSession() {
+    this.reset();
+    this.saveKeys.clear();
+  }
+}
