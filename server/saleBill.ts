@@ -67,7 +67,7 @@ export function detailRows(lines: Form[], session: Session): Form[] {
       suppId: style?.suppId,
       servFlag: style?.servFlag ?? 0,
       shopSpuFlag: style && style.flag >= 0 ? 1 : -1,
-      dresBranchSpu: { special: style?.special ?? 0 },
+      dresBranchSpu: { special: style?.special ?? 0, flag: style?.flag },
       invNum: total('stock', line.shopId, line.tenantSpuId, line.colorId, line.sizeId),
     };
   });

@@ -16,6 +16,7 @@ import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { numberEntry } from '../../platform/numberEntry';
 import type { BillFullRecord } from '../details/BillFullRecord';
 import { refundIcon } from './refundAccounts';
 import {
@@ -156,6 +157,7 @@ const FormRow = observer(function FormRow({ group, row, store }: RowProps) {
         placeholder={account ? '0' : t(row.key === 'securityCode' ? 'inputSecurityCode' : 'remark')}
         placeholderTextColor={colors.qk_quatemaryInfoColor}
         onChangeText={type}
+        {...(account && numberEntry())}
       />
     </View>
   );

@@ -79,4 +79,6 @@ export default {
   useCouponsBillCantEdit: "A bill that was paid with coupons can't be changed.",
   relatedBills: 'Related bills',
   settledWith: 'Settled with',
+  goodsStoppedIsEnableThem: 'Some of these goods are out of use. Use them again?',
+  leaveStopped: 'Leave them',
 };

@@ -77,4 +77,6 @@ export default {
   useCouponsBillCantEdit: '使用了優惠券的單據不能修改',
   relatedBills: '關聯單據',
   settledWith: '核銷單據',
+  goodsStoppedIsEnableThem: '退貨貨品中有已停用的，是否重新啟用？',
+  leaveStopped: '保持停用',
 };

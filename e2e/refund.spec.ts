@@ -1,0 +1,54 @@
+import type { Page } from '@playwright/test';
+import { dateText } from '../server/record';
+import { logIn } from '../server/testShop';
+import { login } from './login';
+import { expect, test } from './shop';
+
+// "Today" is the same day for the server and the page.
+test.use({ timezoneId: Intl.DateTimeFormat().resolvedOptions().timeZone });
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+const text = (page: Page, words: string | RegExp) =>
+  page.getByText(words, { exact: true }).filter({ visible: true });
+
+/** Sells three pieces at 100 each for cash, and gives the bill's id. */
+function sellThree(till: ReturnType<typeof logIn>) {
+  const { shopId } = till.record;
+  const [shirt] = till.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
+  const { tenantSpuId, colorId, sizeId } = shirt;
+  const accounts = till.ask('vx-fin-acct-list-by-tenantReal', { shopId }).rows;
+  const cash = accounts.find(({ name }: { name: string }) => name === '现金');
+  const line = { tenantSpuId, colorId, sizeId, num: 3, price: 100, realPrice: 100, money: 300 };
+  return till.ask('vx-rofa-saveBill', {
+    isPend: 0,
+    main: { hashKey: 'three pieces', shopId, proDate: dateText(), totalNum: 3, totalMoney: 300 },
+    details: [line],
+    payways: [{ typeId: 1, accountId: cash.id, money: 300, payFlag: 1, tallyType: 1 }],
+    fin: { balance: 0 },
+  }).val as number;
+}
+
+test('one piece of a sale comes back for cash, and the day’s figures know it', async ({ page }) => {
+  const till = logIn();
+  const today = { startDate: dateText(), endDate: dateText() };
+  const turnover = () => till.ask('vx-rofa-index-diary', today).salesDiary.totalMoney as number;
+  const id = sellThree(till);
+  const before = turnover();
+  await login(page);
+  await text(page, '销售').first().click();
+  const { billNo } = till.ask('vx-rofa-sales-bill-list', { ids: id }).rows[0];
+  await page.getByTestId('history-bill').filter({ hasText: billNo }).click();
+
+  await button(page, '退货').click();
+  await page.getByRole('checkbox').filter({ hasText: '可退 3' }).click();
+  await button(page, '退货(1)').click();
+  await button(page, '现金').click();
+  await button(page, '确认退款').click();
+  await expect(text(page, '退款成功')).toBeVisible();
+  expect(turnover()).toBe(before - 100);
+
+  // The page beneath has loaded again.
+  await button(page, '退货').click();
+  await expect(page.getByRole('checkbox').filter({ hasText: '可退 2' })).toBeVisible();
+});
