@@ -10,9 +10,11 @@ import login from './es/login';
 import marketing from './es/marketing';
 import message from './es/message';
 import navigation from './es/navigation';
+import savedBill from './es/savedBill';
 import staff from './es/staff';
 
 export default {
+  ...savedBill,
   ...marketing,
   ...message,
   ...bill,

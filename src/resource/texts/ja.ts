@@ -10,9 +10,11 @@ import login from './ja/login';
 import marketing from './ja/marketing';
 import message from './ja/message';
 import navigation from './ja/navigation';
+import savedBill from './ja/savedBill';
 import staff from './ja/staff';
 
 export default {
+  ...savedBill,
   ...marketing,
   ...message,
   ...bill,

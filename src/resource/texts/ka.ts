@@ -10,9 +10,11 @@ import login from './ka/login';
 import marketing from './ka/marketing';
 import message from './ka/message';
 import navigation from './ka/navigation';
+import savedBill from './ka/savedBill';
 import staff from './ka/staff';
 
 export default {
+  ...savedBill,
   ...marketing,
   ...message,
   ...bill,

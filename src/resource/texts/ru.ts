@@ -10,9 +10,11 @@ import login from './ru/login';
 import marketing from './ru/marketing';
 import message from './ru/message';
 import navigation from './ru/navigation';
+import savedBill from './ru/savedBill';
 import staff from './ru/staff';
 
 export default {
+  ...savedBill,
   ...marketing,
   ...message,
   ...bill,

@@ -10,9 +10,11 @@ import login from './th/login';
 import marketing from './th/marketing';
 import message from './th/message';
 import navigation from './th/navigation';
+import savedBill from './th/savedBill';
 import staff from './th/staff';
 
 export default {
+  ...savedBill,
   ...marketing,
   ...message,
   ...bill,
