@@ -203,6 +203,8 @@ export class CategoryStore {
       runInAction(() => {
         this.flags = before;
       });
+      // Perhaps only the answer was lost.
+      this.loadTree().catch(() => undefined);
       return;
     }
     syncClasses();

@@ -214,9 +214,11 @@ export class GoodPropsStore {
       showError(error);
       onFail?.();
       return;
+    } finally {
+      // Also after a failure: perhaps only the answer was lost.
+      syncDictionaries();
+      this.reloadList(target);
     }
-    syncDictionaries();
-    this.reloadList(target);
     onSuccess?.();
   }
 

@@ -177,10 +177,19 @@ export class ColorSizeStore {
 
   /** Adds a group or an entry, or changes one that has an `id`. */
   async save(form: Partial<DictItem>, saveKey = new SaveKey()) {
-    await saveKey.save((hashKey, id = form.id) =>
+    const saving = saveKey.save((hashKey, id = form.id) =>
       GoodsCategoryApi.savePropsDict({ jsonParam: { ...form, ...(id && { id }) }, hashKey }),
     );
-    this.sync();
+    await this.syncAfter(saving);
+  }
+
+  /** Also after a failure: when only the answer was lost, the list shows that the change was made. */
+  private async syncAfter(change: Promise<unknown>) {
+    try {
+      await change;
+    } finally {
+      this.sync();
+    }
   }
 
   async saveGroup(codeName: string, showOrder: number) {
@@ -189,8 +198,7 @@ export class ColorSizeStore {
 
   async changeUseState(id: number, isInUse: boolean) {
     const { enableProperty, disableProperty } = GoodsCategoryApi;
-    await (isInUse ? enableProperty : disableProperty)({ id });
-    this.sync();
+    await this.syncAfter((isInUse ? enableProperty : disableProperty)({ id }));
   }
 
   setIsSorting(isSorting: boolean) {

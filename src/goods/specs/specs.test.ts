@@ -38,6 +38,17 @@ test('what was chosen before is marked, and nothing is chosen twice', async () =
   expect(names(store.orderedSelects)).toEqual(['黑色', '白色']);
 });
 
+test('a group whose save lost its answer is listed all the same', async () => {
+  const store = await openStore();
+  const { savePropsDict } = GoodsCategoryApi;
+  vi.spyOn(GoodsCategoryApi, 'savePropsDict').mockImplementationOnce(async (form) => {
+    await savePropsDict(form);
+    throw new Error('没有网络');
+  });
+  await expect(store.saveGroup('荧光', 9)).rejects.toThrow('没有网络');
+  await vi.waitFor(() => expect(groupNamed(store, '荧光')).toBeDefined());
+});
+
 test('a whole group is chosen at once, without what is stopped', async () => {
   const store = await openStore();
   store.toggleShowDisable();
