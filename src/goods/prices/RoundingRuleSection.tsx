@@ -75,7 +75,13 @@ export function RoundingMethodOption({ method }: { method: PriceIntegerMethod })
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({
-    options: { marginTop: 1, backgroundColor: theme.colors.qk_secondaryBackgroundColor },
+    options: {
+      marginTop: 1,
+      // As far in as the rows around it.
+      paddingLeft: 25,
+      paddingRight: 19,
+      backgroundColor: theme.colors.qk_secondaryBackgroundColor,
+    },
     option: { minHeight: 46, justifyContent: 'center', paddingVertical: 6 },
     title: texts(theme).value,
     tip: texts(theme).note,
