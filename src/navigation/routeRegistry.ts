@@ -70,6 +70,8 @@ export const hasScreen = (name: string) =>
  * 2. It draws `NavigationHeaderWithRoute` and `DuoContentSafeAreaView`, and takes sizes from
  *    `useLayout()`, never from the window.
  * 3. Where something typed can be lost, it calls `useUnsavedWork`.
+ * 4. Where something is done for the page after a wait, `useDuoNewbieActivity().valid()` says whether
+ *    the page still stands where it stood, in the same login and shop.
  *
  * All else is as on a phone: `navigate`, `goBack`, `isFocused()`, "focus" and "blur" do the right
  * thing on either side.
