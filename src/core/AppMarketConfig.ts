@@ -1,5 +1,4 @@
 import { makeAutoObservable } from 'mobx';
-import { RequestSvc } from '../net/RequestSvc';
 import { sdnSvc } from '../net/sdnSvc';
 import { AppConfig } from './AppConfig';
 import { amktApi } from './amktApi';
@@ -7,9 +6,6 @@ import type { Json } from './Json';
 import { loadForSession } from './loadForSession';
 import { stores } from './stores';
 import { track } from './track';
-
-const ask = (apiKey: string) =>
-  RequestSvc.startRequest({ apiKey, shopId: stores.commonStore.shopId });
 
 /** What the current shop has opened of the value-added services. */
 class AppMarketState {
@@ -43,7 +39,7 @@ class AppMarketState {
 
   async syncGetActOpenState(key: string, refresh = true) {
     if (refresh || !this.actOpenState) {
-      const { data } = await loadForSession(ask('vx-vas-act-actOpenFlag'), (answer) => {
+      const { data } = await loadForSession(amktApi.getActOpenFlags(), (answer) => {
         this.actOpenState = answer.data;
       });
       return data?.[key];
@@ -53,14 +49,14 @@ class AppMarketState {
 
   async syncGetMerchant(): Promise<Json> {
     if (this.merchant) return this.merchant;
-    const { data } = await loadForSession(ask('vx-vas-manage-getMerchant'), (answer) => {
+    const { data } = await loadForSession(amktApi.getMerchant(), (answer) => {
       this.merchant = answer.data;
     });
     return data;
   }
 
   async getSVIPState() {
-    const { data } = await ask('vx-rofa-svip-available');
+    const { data } = await amktApi.getSVIP();
     return data?.available === 1;
   }
 
@@ -69,7 +65,7 @@ class AppMarketState {
   }
 
   async getVipIntegraOpenFlag(): Promise<number | undefined> {
-    const { data } = await loadForSession(ask('vx-amkt-getVipIntegraOpenFlag'), (answer) => {
+    const { data } = await loadForSession(amktApi.getVipIntegraOpenFlag(), (answer) => {
       this.osmState = answer.data?.val;
     });
     return data?.val;
@@ -92,25 +88,25 @@ class AppMarketState {
   }
 
   async loadVipCardSate(): Promise<boolean> {
-    const { data } = await loadForSession(ask('vx-amkt-loadVipCardSate'), (answer) => {
+    const { data } = await loadForSession(amktApi.loadVipCardSate(), (answer) => {
       this.vipCardIsOpen = Boolean(answer.data?.val);
     });
     return Boolean(data?.val);
   }
 
   async loadVipShopUrl() {
-    await loadForSession(ask('vx-amkt-loadVipShopUrl'), ({ data }) => {
+    await loadForSession(amktApi.loadVipShopUrl(), ({ data }) => {
       this.vipShopUrl = data?.val ?? '';
     });
   }
 
   async ifOpenBirthMsg() {
-    const { data } = await ask('vx-amkt-ifOpenBirthMsg');
+    const { data } = await amktApi.ifOpenBirthMsg();
     return Boolean(data?.val);
   }
 
   async getIsAloneDeploy() {
-    const { data } = await loadForSession(ask('vx-amkt-getIsAloneDeploy'), (answer) => {
+    const { data } = await loadForSession(amktApi.getIsAloneDeploy(), (answer) => {
       this.isAloneDeploy = answer.data?.val ?? 0;
     });
     return data?.val ?? 0;

@@ -1,11 +1,11 @@
 import { runInAction } from 'mobx';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { LoginRecord } from '../net/LoginRecord';
-import { RequestSvc } from '../net/RequestSvc';
 import { sdnSvc } from '../net/sdnSvc';
 import { UserStore } from '../net/UserStore';
 import { AppStorage } from './AppStorage';
 import { CommonStore } from './CommonStore';
+import { CommonSvc } from './CommonSvc';
 import type { Json } from './Json';
 import { EPayApplyStatus } from './onlinePay';
 import { stores } from './stores';
@@ -48,7 +48,7 @@ test.each<[Json, string]>([
   [{ 21: { flag: 1, scoreFlag: 0 }, 23: on }, 'recharge'],
   [undefined, 'null'],
 ])('points rules %j', async (data, expected) => {
-  vi.spyOn(RequestSvc, 'startRequest').mockResolvedValue({ code: 0, data });
+  vi.spyOn(CommonSvc, 'scoreRules').mockResolvedValue({ code: 0, data });
   await store.loadScoreGenerateRules();
   expect(store.scoreGenerateRule).toBe(expected);
 });
@@ -75,12 +75,12 @@ test.each<[string, Partial<CommonStore>, string, boolean]>([
 });
 
 test('a mall keeps its tenant while its session is renewed, until the shop has none', async () => {
-  const request = vi.spyOn(RequestSvc, 'startRequest');
-  for (const [sessionId, tenantId] of [
-    ['a', 1],
-    ['b', 2],
+  const request = vi.spyOn(CommonSvc, 'logInToMall');
+  for (const data of [
+    { sessionId: 'a', tenantId: 1, clusterCode: '' },
+    { sessionId: 'b', tenantId: 2, clusterCode: '' },
   ]) {
-    request.mockResolvedValueOnce({ data: { sessionId, tenantId } });
+    request.mockResolvedValueOnce({ data });
     await store.loadMallSessionInfo();
   }
   expect(store).toMatchObject({ mallIsOpen: true, mallSessionId: 'b', mallTenantId: 1 });

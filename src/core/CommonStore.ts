@@ -14,6 +14,7 @@ import { customerService } from '../platform/customerService';
 import { device } from '../platform/device';
 import { AppStorage } from './AppStorage';
 import { amktApi } from './amktApi';
+import { CommonSvc } from './CommonSvc';
 import { captureSession } from './captureSession';
 import { currencyApi } from './currencyApi';
 import { EventBus } from './EventBus';
@@ -385,7 +386,7 @@ export class CommonStore implements ParameterFields {
   // --- Loaders ---------------------------------------------------------------------------------
 
   async loadMallSessionInfo(done?: () => void) {
-    const request = RequestSvc.startRequest({ apiKey: 'vx-ss-mall-trustLoginMall' });
+    const request = CommonSvc.logInToMall();
     const isSameSession = captureSession();
     try {
       await loadForSession(request, ({ data }) => {
@@ -435,10 +436,7 @@ export class CommonStore implements ParameterFields {
     const key = ownKey(ONLINE_PAY);
     const { code, data: status } = await this.checkEPaymentStatus();
     if (code !== 0 || !status || !isSameSession()) return;
-    const request = RequestSvc.startRequest({
-      apiKey: 'vx-config-ugr-tenant-checkOnlinePayChannel',
-    });
-    const response = await loadForSession(request, (answer) => {
+    const response = await loadForSession(CommonSvc.onlinePay(), (answer) => {
       if (answer.code !== 0 || !answer.data) return;
       const state = { ...answer.data, isNewService: status.enable_new_pay_service_v2 === '1' };
       this.applyOnlinePay(state);
@@ -476,9 +474,9 @@ export class CommonStore implements ParameterFields {
     const params = { pageNo: 0, jsonParam: CURRENT_ACTS };
     const answers = await Promise.all([
       RequestSvc.loadCurrFullReduction(params),
-      ...['vx-act-fullCountPrice-list', 'vx-act-fullExempt-list', 'vx-act-commonAct-list'].map(
-        (apiKey) => RequestSvc.startRequest({ apiKey, ...params }),
-      ),
+      RequestSvc.loadFullCountPrices(params),
+      RequestSvc.loadFullExempts(params),
+      RequestSvc.loadCommonActs(params),
     ]);
     return answers.flatMap(({ data }) => data?.rows ?? []);
   }
@@ -493,18 +491,11 @@ export class CommonStore implements ParameterFields {
   }
 
   async fetchPzCodeSetting(printBillType = 8) {
-    const response = await loadForSession(
-      RequestSvc.startRequest({
-        apiKey: 'vx-printer-fetchPZCodeSetting',
-        shopId: this.shopId,
-        printBillType,
-      }),
-      ({ code, data }) => {
-        if (code !== 0) return;
-        this.usingPzcode = data?.usingPzcode || 0;
-        this.pzCodeTemplateId = data?.templateId || 0;
-      },
-    );
+    const response = await loadForSession(CommonSvc.printCode(printBillType), ({ code, data }) => {
+      if (code !== 0) return;
+      this.usingPzcode = data?.usingPzcode || 0;
+      this.pzCodeTemplateId = data?.templateId || 0;
+    });
     if (response.code !== 0) throw new Error(response.msg);
     return response;
   }
@@ -521,15 +512,13 @@ export class CommonStore implements ParameterFields {
   }
 
   async fetchChainShopUseChainScore() {
-    const request = RequestSvc.startRequest({ apiKey: 'vx-rofa-chain-shop-useChainScore' });
-    await loadForSession(request, ({ data }) => {
+    await loadForSession(CommonSvc.usesChainScore(), ({ data }) => {
       this.useChainScore = Boolean(data?.val);
     });
   }
 
   async loadScoreGenerateRules() {
-    const request = RequestSvc.startRequest({ apiKey: 'vx-score-rule-scoreRule-getRuleToMeta' });
-    await loadForSession(request, ({ data }) => {
+    await loadForSession(CommonSvc.scoreRules(), ({ data }) => {
       const isOn = (rule: number) => Boolean(data?.[rule]?.flag && data[rule].scoreFlag);
       if (isOn(21)) this.scoreGenerateStore = 'sale';
       else this.scoreGenerateStore = isOn(23) ? 'recharge' : 'null';
@@ -539,30 +528,21 @@ export class CommonStore implements ParameterFields {
   }
 
   async getShopCardId() {
-    const request = RequestSvc.startRequest({
-      apiKey: 'vx-amkt-getShopCardId',
-      shopId: this.shopId,
-    });
-    const { data } = await loadForSession(request, (answer) => {
+    const { data } = await loadForSession(CommonSvc.shopCard(), (answer) => {
       this.shopCardId = answer.data?.val || 0;
     });
     return data?.val || 0;
   }
 
   async fetchIsChainShop() {
-    const request = RequestSvc.startRequest({
-      apiKey: 'vx-rofa-chain-shop-isChainShop',
-      shopId: this.shopId,
-    });
-    await loadForSession(request, ({ data }) => {
+    await loadForSession(CommonSvc.isChainShop(), ({ data }) => {
       this.isChainShop = Boolean(data?.val);
     }).catch(() => undefined);
   }
 
   /** Which plans give coupons by themselves. */
   findActOpenRecords() {
-    const request = RequestSvc.startRequest({ apiKey: 'vx-rofa-findActOpenRecords' });
-    return loadForSession(request, ({ data }) => {
+    return loadForSession(CommonSvc.couponPlans(), ({ data }) => {
       this.hasConsumeCouponRule = Boolean(data?.billedCoupsPlan);
       this.hasConsumeRatioCouponRule = Boolean(data?.billRatioCoupPlan);
       this.hasRechargeCouponRule = Boolean(data?.rechargeCoupsPlan);
@@ -570,8 +550,7 @@ export class CommonStore implements ParameterFields {
   }
 
   loadGoodUIConfig() {
-    const request = RequestSvc.startRequest({ apiKey: 'vx-dres-getGoodUIConfig' });
-    return loadForSession(request, ({ data }) => {
+    return loadForSession(CommonSvc.goodUIConfig(), ({ data }) => {
       this.goodUIConfig = data ?? {};
     });
   }

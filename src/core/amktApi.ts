@@ -1,9 +1,24 @@
 import { operation } from '../net/operation';
 import type { Json } from './Json';
+import { stores } from './stores';
 
-/** The app market's operations on the business server. */
+/** A method that answers for the current shop. */
+function ofThisShop<Reply>(apiKey: string) {
+  const ask = operation<Reply>(apiKey);
+  return () => ask({ shopId: stores.commonStore.shopId });
+}
+
+/** The operations of the app market and its value-added services on the business server. */
 export const amktApi = {
   findAllQuickMpAppItem: operation<{ rows?: Json[] }>('vx-amkt-findAllQuickMpAppItem'),
   getMarketToken: operation<{ val?: string }>('vx-amkt-getToken'),
   openAmkt: operation<Json>('vx-amkt-openAmkt'),
+  getActOpenFlags: ofThisShop<Record<string, Json>>('vx-vas-act-actOpenFlag'),
+  getMerchant: ofThisShop<Json>('vx-vas-manage-getMerchant'),
+  getSVIP: ofThisShop<{ available?: number }>('vx-rofa-svip-available'),
+  getVipIntegraOpenFlag: ofThisShop<{ val?: number }>('vx-amkt-getVipIntegraOpenFlag'),
+  loadVipCardSate: ofThisShop<{ val?: boolean }>('vx-amkt-loadVipCardSate'),
+  loadVipShopUrl: ofThisShop<{ val?: string }>('vx-amkt-loadVipShopUrl'),
+  ifOpenBirthMsg: ofThisShop<{ val?: boolean }>('vx-amkt-ifOpenBirthMsg'),
+  getIsAloneDeploy: ofThisShop<{ val?: number }>('vx-amkt-getIsAloneDeploy'),
 };

@@ -3,6 +3,7 @@ import type { ServerResponse } from '../net/NetClient';
 import { RequestSvc } from '../net/RequestSvc';
 import { sdnSvc } from '../net/sdnSvc';
 import { AppStorage } from './AppStorage';
+import { CommonSvc } from './CommonSvc';
 import { lazyLoadRequest, sessionKey } from './lazyLoadRequest';
 import { loadForSession } from './loadForSession';
 import { parameterCodes, parameterFields } from './parameters';
@@ -89,7 +90,7 @@ export function restoreImageServerUrl() {
 /** Provinces, cities and areas; an empty answer means that the kept ones are up to date. */
 export async function getRegion() {
   const regionVer = await AppStorage.load({ key: REGION_VERSION_KEY }).catch(() => undefined);
-  const { data } = await RequestSvc.startRequest({ apiKey: 'vx-config-region-export', regionVer });
+  const { data } = await CommonSvc.regions(regionVer);
   if (!data?.rows?.length) return;
   await AppStorage.save({ key: STORAGE_REGION_KEY, data: data.rows });
   await AppStorage.save({ key: REGION_VERSION_KEY, data: data.ext?.regionVer });
@@ -119,16 +120,14 @@ export function loadVipRulesColor() {
 }
 
 export async function loadShowClawBindStatus() {
-  const request = RequestSvc.startRequest({ apiKey: 'vx-rofa-bot-status' });
-  await loadForSession(request, ({ data }) => {
+  await loadForSession(CommonSvc.botStatus(), ({ data }) => {
     stores.commonStore.showClawBind = data?.flag === '1';
   });
 }
 
 /** Fills in the signature without which no goods video can be uploaded. */
 export async function syncVideoSign() {
-  const request = RequestSvc.startRequest({ apiKey: 'vx-rofa-getVideoUploadSign' });
-  await loadForSession(request, ({ data }) => {
+  await loadForSession(CommonSvc.videoUploadSign(), ({ data }) => {
     stores.commonStore.videoUploadSign = data?.val ?? '';
   }).catch(() => undefined);
 }

@@ -3,11 +3,11 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { openTestShop } from '../bill/testShop';
 import { DateUtl } from '../core/DateUtl';
 import { stores } from '../core/stores';
-import { RequestSvc } from '../net/RequestSvc';
+import { HomeSvc } from './HomeSvc';
 import { IndexStore } from './IndexStore';
 
 const today = DateUtl.currentDate();
-const { startRequest } = RequestSvc;
+const { figures } = HomeSvc;
 let store: IndexStore;
 
 beforeAll(() => openTestShop());
@@ -23,10 +23,10 @@ function delayFigures() {
   const wait = new Promise<void>((resolve) => {
     letGo = resolve;
   });
-  vi.spyOn(RequestSvc, 'startRequest').mockImplementationOnce(async (params) => {
-    const answer = await startRequest(params);
+  vi.spyOn(HomeSvc, 'figures').mockImplementationOnce(async (start, end) => {
+    const answer = await figures(start, end);
     await wait;
-    return answer as never;
+    return answer;
   });
   return letGo;
 }
@@ -65,7 +65,7 @@ test('a late answer changes nothing, neither for other days nor in another shop'
 });
 
 test('days whose figures can’t be had aren’t shown, and a failed refresh says so', async () => {
-  vi.spyOn(RequestSvc, 'startRequest').mockRejectedValue(new Error('没有网络'));
+  vi.spyOn(HomeSvc, 'figures').mockRejectedValue(new Error('没有网络'));
   await expect(store.loadDays('2026-01-01', today)).rejects.toThrow('没有网络');
   expect(store.queryStartDate).toBe(today);
   await store.load();

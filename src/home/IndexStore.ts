@@ -3,10 +3,9 @@ import { AppStorage } from '../core/AppStorage';
 import { DateUtl } from '../core/DateUtl';
 import { againLater } from '../core/loadAgain';
 import { NewestRequest } from '../core/NewestRequest';
-import { stores } from '../core/stores';
 import type { KZError } from '../net/KZError';
-import { RequestSvc } from '../net/RequestSvc';
 import { type PieEntry, pieEntries } from './cards/pieEntries';
+import { HomeSvc } from './HomeSvc';
 
 declare module '../core/stores' {
   interface Stores {
@@ -103,12 +102,8 @@ export class IndexStore {
 
   /** Days and figures change together, so that no figure ever stands under the wrong day. */
   async loadDays(start: string, end: string) {
-    const figures = RequestSvc.startRequest<HomeFigures>({
-      apiKey: 'vx-rofa-index-diary',
-      jsonParam: { startDate: start, endDate: end, shopId: stores.commonStore.shopId },
-    });
-    await this.loads.apply(figures, ({ data }) => {
-      this.indexData = data;
+    await this.loads.apply(HomeSvc.figures(start, end), (figures) => {
+      this.indexData = figures;
       this.queryStartDate = start;
       this.queryEndDate = end;
       this.loadError = '';

@@ -67,6 +67,10 @@ export const RequestSvc = {
   checkPurchaseShowVideo: operation('vx-config-checkPurchaseShowVideo'),
 
   loadCurrFullReduction: operation<Rows<Json>>('vx-act-list'),
+  loadTimeLimitDiscounts: operation<Rows<Json>>('vx-act-timeLimitDiscountAct-list'),
+  loadFullCountPrices: operation<Rows<Json>>('vx-act-fullCountPrice-list'),
+  loadFullExempts: operation<Rows<Json>>('vx-act-fullExempt-list'),
+  loadCommonActs: operation<Rows<Json>>('vx-act-commonAct-list'),
   loadFullReductionResult: operation<Rows<Json>>('vx-config-loadFullReductionResult'),
   loadReturnPrice: operation<{ val?: number }>('vx-config-loadReturnPrice'),
 

@@ -1,7 +1,7 @@
 import type { Json } from '../../core/Json';
 import { operation, type Rows } from '../../net/operation';
-import { RequestSvc } from '../../net/RequestSvc';
 import type { OpenBill } from '../paying/writeOff/VerifyBillListStore';
+import type { StoredPayRule } from '../StoredPayRules';
 
 const SAVE_TIMEOUT_MS = 60_000;
 
@@ -23,6 +23,8 @@ export interface SaveReply {
   balance?: number;
   score?: number;
 }
+
+const applyCouponPlans = operation<Rows<Json>>('vx-rofa-billedCoupsPlan-apply');
 
 /** The server's operations on bills. Answers and failures reach the caller as they are. */
 export const BillApiSvc = {
@@ -81,7 +83,9 @@ export const BillApiSvc = {
   fetchGiftMoneyPayMode: operation<{ opened?: number }>(
     'vx-fin-acct-finAcctComp-getGiftMoneyPayMode',
   ),
-  fetchRechargePayMode: operation<Json>('vx-fin-acct-finAcctComp-getRechargePayMode'),
+  fetchRechargePayMode: operation<StoredPayRule | undefined>(
+    'vx-fin-acct-finAcctComp-getRechargePayMode',
+  ),
   fetchOpenBills: operation<Rows<OpenBill>>('vx-rofa-salesbill-openBills'),
   fetchBill: operation<Json>('vx-rofa-getBillFull'),
   fetchCashBack: operation<Json>('vx-act-billedCashPlan-apply'),
@@ -93,8 +97,7 @@ export const BillApiSvc = {
 
   /** The coupons that a bill of this amount on this day earns. */
   async getGiftCoupon(price: number, proDate: string): Promise<Json[]> {
-    const { data } = await RequestSvc.startRequest({
-      apiKey: 'vx-rofa-billedCoupsPlan-apply',
+    const { data } = await applyCouponPlans({
       jsonParam: {
         proDate,
         details: [{ spuId: 1, skuId: 1, price, buyNum: 1, special: 0 }],

@@ -167,20 +167,20 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
 
   async loadTimeLimitDiscountActs() {
     if (this.type !== 'edit') {
-      await this.loadActs('enableTLDActs', 'vx-act-timeLimitDiscountAct-list');
+      await this.loadActs('enableTLDActs', RequestSvc.loadTimeLimitDiscounts);
     }
   }
 
   loadCountLimitActs() {
-    return this.loadActs('enableCountLimitActs', 'vx-act-fullCountPrice-list');
+    return this.loadActs('enableCountLimitActs', RequestSvc.loadFullCountPrices);
   }
 
   loadBuyXFreeYActs() {
-    return this.loadActs('enableBuyXFreeYActs', 'vx-act-fullExempt-list');
+    return this.loadActs('enableBuyXFreeYActs', RequestSvc.loadFullExempts);
   }
 
   loadCommonActs() {
-    return this.loadActs('enableCommonActs', 'vx-act-commonAct-list');
+    return this.loadActs('enableCommonActs', RequestSvc.loadCommonActs);
   }
 
   async loadFavorPlatforms() {
@@ -514,10 +514,10 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
 
   private async loadActs(
     list: 'enableTLDActs' | 'enableCountLimitActs' | 'enableBuyXFreeYActs' | 'enableCommonActs',
-    apiKey: string,
+    load: typeof RequestSvc.loadCommonActs,
   ) {
     if (this.isOrder) return;
-    const { data } = await RequestSvc.startRequest({ apiKey, ...ACTS_IN_PROGRESS });
+    const { data } = await load(ACTS_IN_PROGRESS);
     runInAction(() => {
       this[list] = data?.rows ?? [];
     });

@@ -3,8 +3,8 @@ import { AppLogger } from '../../core/AppLogger';
 import { minus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
-import { RequestSvc } from '../../net/RequestSvc';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
+import { BillApiSvc } from '../editor/BillApiSvc';
 import type { CustomPayModel } from '../editor/payAccounts';
 import { PayModeUtl } from '../payment/PayModeUtl';
 import {
@@ -104,9 +104,7 @@ export class StoredPayment {
   /** Loads how the shop lets stored money pay; a failure leaves the rule as it was. */
   async loadStoredGiftDeducitonRule() {
     const { bill } = this;
-    const reply = await RequestSvc.startRequest({
-      apiKey: 'vx-fin-acct-finAcctComp-getRechargePayMode',
-    }).catch(() => undefined);
+    const reply = await BillApiSvc.fetchRechargePayMode().catch(() => undefined);
     if (!reply || bill.storedPayment !== this) return;
     runInAction(() => {
       this.rechargePayMode = reply.data ?? undefined;

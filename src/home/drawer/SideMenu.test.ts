@@ -10,7 +10,7 @@ import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { navigationAsideRef, navigationRef } from '../../navigation/navigationRef';
 import type { LoginRecord } from '../../net/LoginRecord';
-import { RequestSvc } from '../../net/RequestSvc';
+import { NetClient } from '../../net/NetClient';
 import { StaffStore } from '../../staff/StaffStore';
 import { menuTargets } from './menuTargets';
 import { SideMenu } from './SideMenu';
@@ -129,7 +129,7 @@ test.each<[string, Json, string]>([
 
 test('a failure is told, and the wallet can be tried again', async () => {
   const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
-  const request = vi.spyOn(RequestSvc, 'startRequest');
+  const request = vi.spyOn(NetClient, 'post');
   const menu = new SideMenu(navigation);
   request.mockRejectedValueOnce(new Error('网络未连接'));
   await menu.onItemWalletClick();

@@ -14,8 +14,8 @@ import { openCampBooking } from '../../message/campBooking';
 import { FinH5Svc, JumpPages } from '../../message/FinH5Svc';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import { navigationAsideRef, navigationRef } from '../../navigation/navigationRef';
-import { RequestSvc } from '../../net/RequestSvc';
 import { device } from '../../platform/device';
+import { HomeSvc } from '../HomeSvc';
 import type { MenuTarget } from './menuTargets';
 
 type Navigation = Parameters<typeof NavigationUtl.put>[0] & {
@@ -25,11 +25,6 @@ type Navigation = Parameters<typeof NavigationUtl.put>[0] & {
 };
 
 const REFUSAL_SECONDS = 1.5;
-
-async function ask(apiKey: string) {
-  const { data } = await RequestSvc.startRequest({ apiKey });
-  return data;
-}
 
 const walletRights = () => {
   const { transactionRecord, withdraw, bankCard, transactionFlow, code, detail } = Features.wallet;
@@ -105,8 +100,7 @@ export class SideMenu {
 
   private async openWallet() {
     try {
-      const data = await ask('vx-mdm-merchant-getWalletParams');
-      const params = { token: data.mockToken, permission: walletRights(), ...data };
+      const params = { permission: walletRights(), ...(await HomeSvc.walletParams()) };
       await FinH5Svc.getInstance().jumpTo(JumpPages.WALLET, navigationRef, params, true);
       Toast.dismiss();
     } catch (error) {
@@ -117,8 +111,7 @@ export class SideMenu {
   /** Who may not see the wallet can still collect, or look up payments where he was chosen for it. */
   private async openCollection() {
     try {
-      const { payFlowQry, payFlowQryPreMinutes, shopStaffsList } =
-        await ask('vx-rofa-payNotifyConfig');
+      const { payFlowQry, payFlowQryPreMinutes, shopStaffsList } = await HomeSvc.payNotifyConfig();
       const userId = String(stores.commonStore.userId);
       const isChosen = (shopStaffsList ?? []).some(({ staffs }: Json) =>
         staffs?.some(({ id, notifyFlag }: Json) => notifyFlag === 1 && String(id) === userId),
@@ -126,8 +119,7 @@ export class SideMenu {
       if (payFlowQry === 1 && isChosen) {
         this.navigate('OnlinePayFlowScreen', { payFlowQryPreMinutes });
       } else {
-        const data = await ask('vx-mdm-merchant-getWalletParams');
-        const params = { token: data.mockToken, ...data };
+        const params = await HomeSvc.walletParams();
         await FinH5Svc.getInstance().jumpTo(
           JumpPages.COLLECTION_CODE,
           this.navigation,

@@ -1,12 +1,11 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { showError } from '../../components/popup/showError';
-import { captureSession } from '../../core/captureSession';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { againLater } from '../../core/loadAgain';
+import { NewestRequest } from '../../core/NewestRequest';
 import { ShopDetailItem } from '../../core/ShopDetailItem';
 import { stores } from '../../core/stores';
-import { NetClient, type Params } from '../../net/NetClient';
 import { randomUuid } from '../../platform/randomUuid';
 import { convertShopDetail } from './convertShopDetail';
 import { shopApi } from './shopApi';
@@ -47,15 +46,23 @@ export class ShopManageStore {
   qrcodeList: ShopQRCode[] = [];
   allShops: ShopDetailItem[] = [];
 
-  /** The newest load of each field: an older answer that comes later counts no more. */
-  private newest: Record<string, number> = {};
+  private readonly detailLoads = new NewestRequest();
+  private readonly qrcodeLoads = new NewestRequest();
+  private readonly allShopsLoads = new NewestRequest();
+  private readonly authorisedLoads = new NewestRequest();
   private running?: Promise<AuthorisedShop[]> = undefined;
   private wasTried = false;
 
   constructor() {
     makeAutoObservable<
       ShopManageStore,
-      'authorised' | 'newest' | 'running' | 'wasTried' | 'ticket'
+      | 'authorised'
+      | 'detailLoads'
+      | 'qrcodeLoads'
+      | 'allShopsLoads'
+      | 'authorisedLoads'
+      | 'running'
+      | 'wasTried'
     >(
       this,
       {
@@ -63,10 +70,12 @@ export class ShopManageStore {
         detail: observableRef,
         qrcodeList: observableRef,
         allShops: observableRef,
-        newest: false,
+        detailLoads: false,
+        qrcodeLoads: false,
+        allShopsLoads: false,
+        authorisedLoads: false,
         running: false,
         wasTried: false,
-        ticket: false,
         convertShopDetail: false,
       },
       { autoBind: true },
@@ -121,39 +130,30 @@ export class ShopManageStore {
   }
 
   async loadCurrentShopInfo(id: number): Promise<ShopDetailItem> {
-    const isNewest = this.ticket('detail');
-    const { data } = await shopApi.loadShop(id);
-    return isNewest() ? this.applyShopInfo(data) : convertShopDetail(data);
+    const request = shopApi.loadShop(id);
+    await this.detailLoads.apply(request, ({ data }) => this.applyShopInfo(data));
+    const { data } = await request;
+    return convertShopDetail(data);
   }
 
   async getShopInfoById(id?: number) {
-    const isNewest = this.ticket('detail');
-    try {
-      const { data } = await shopApi.loadShop(id || this.shopId);
-      if (isNewest()) this.applyShopInfo(data);
-    } catch (error) {
-      if (isNewest()) showError(error);
-    }
+    const request = shopApi.loadShop(id || this.shopId);
+    await this.detailLoads.apply(request, ({ data }) => this.applyShopInfo(data)).catch(showError);
   }
 
   resetShopInfo() {
-    this.ticket('detail');
+    this.detailLoads.drop();
     this.detail = new ShopDetailItem();
   }
 
   async getShopQRCode(callback?: (codes: ShopQRCode[]) => void) {
-    const isNewest = this.ticket('qrcodeList');
-    try {
-      const { shopId } = stores.commonStore;
-      const { data } = await shopApi.loadShopQRCode({ shopId, wrapper: true });
-      if (!isNewest()) return;
-      runInAction(() => {
-        this.qrcodeList = (data?.rows ?? []).map((row: Json) => ({ ...row, uid: randomUuid() }));
-      });
-      callback?.(this.qrcodeList);
-    } catch (error) {
-      if (isNewest()) showError(error);
-    }
+    const request = shopApi.loadShopQRCode({ shopId: this.shopId, wrapper: true });
+    await this.qrcodeLoads
+      .apply(request, ({ data }) => {
+        this.qrcodeList = (data?.rows ?? []).map((row) => ({ ...row, uid: randomUuid() }));
+        callback?.(this.qrcodeList);
+      })
+      .catch(showError);
   }
 
   /** The shops in which the account may work; none when they can't be had. */
@@ -172,26 +172,21 @@ export class ShopManageStore {
   }
 
   async loadAllShops(): Promise<ShopDetailItem[]> {
-    const isNewest = this.ticket('allShops');
-    const { data } = await listShops('vx-mdm-org-shop-list', { wrapper: true, flag: 1, ignore: 1 });
-    const shops: ShopDetailItem[] = data.rows.map(toShop);
-    if (isNewest()) {
-      runInAction(() => {
-        this.allShops = shops;
-      });
-    }
-    return shops;
+    const request = shopApi.listShops().then(({ data }) => data.rows.map(toShop));
+    await this.allShopsLoads.apply(request, (shops) => {
+      this.allShops = shops;
+    });
+    return request;
   }
 
   async loadShopsBySN(): Promise<Json[]> {
-    const sn = stores.userStore.user?.uniCode;
-    const { data } = await listShops('vx-mdm-shop-listInMultiUnitBySn', { sn });
+    const { data } = await shopApi.listShopsBySN();
     return data?.rows ?? [];
   }
 
   /** Forgets the list of shops, whose order may have changed. The current shop goes on. */
   forgetList() {
-    this.ticket('authorised');
+    this.authorisedLoads.drop();
     this.running = undefined;
     this.wasTried = false;
     this.authorised = undefined;
@@ -200,7 +195,9 @@ export class ShopManageStore {
   /** The next user or shop sees nothing of the former one. */
   endSession() {
     this.forgetList();
-    this.newest = {};
+    this.detailLoads.drop();
+    this.qrcodeLoads.drop();
+    this.allShopsLoads.drop();
     this.refreshing = false;
     this.detail = new ShopDetailItem();
     this.qrcodeList = [];
@@ -227,40 +224,23 @@ export class ShopManageStore {
   }
 
   private async fetchAuthorisedShops(): Promise<AuthorisedShop[]> {
-    const isNewest = this.ticket('authorised');
-    const { data } = await listShops('vx-mdm-org-shop-list-by-device', { wrapper: true, flag: 1 });
-    if (!Array.isArray(data?.rows)) throw new Error(t('serverFailed'));
-    const { unitId, shopId } = stores.commonStore;
-    const rows: AuthorisedShop[] = data.rows.map((row: AuthorisedShop) => ({
-      ...row,
-      checked: row.unitId === unitId && row.id === shopId,
-    }));
-    if (isNewest()) {
-      runInAction(() => {
-        this.authorised = rows;
-      });
-    }
-    return rows;
-  }
-
-  /** Takes the field for a new load; the test tells whether its answer still counts. */
-  private ticket(field: string) {
-    const { newest } = this;
-    const isSameSession = captureSession();
-    const number = (newest[field] ?? 0) + 1;
-    newest[field] = number;
-    return () => this.newest === newest && newest[field] === number && isSameSession();
+    const request = askForAuthorisedShops();
+    await this.authorisedLoads.apply(request, (rows) => {
+      this.authorised = rows;
+    });
+    return request;
   }
 }
 
-function listShops(apiKey: string, jsonParam: Params) {
-  return NetClient.post('/api.do', {
-    apiKey,
-    jsonParam,
-    pageSize: 0,
-    deviceNo: stores.userStore.user?.loginName ?? '',
-    bdomainCode: 'qtr',
-  });
+async function askForAuthorisedShops(): Promise<AuthorisedShop[]> {
+  const { data } = await shopApi.listAuthorisedShops();
+  if (!Array.isArray(data?.rows)) throw new Error(t('serverFailed'));
+  const { unitId, shopId } = stores.commonStore;
+  const rows: AuthorisedShop[] = data.rows.map((row: AuthorisedShop) => ({
+    ...row,
+    checked: row.unitId === unitId && row.id === shopId,
+  }));
+  return rows;
 }
 
 function toShop(row: Json) {

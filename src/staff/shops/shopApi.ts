@@ -1,16 +1,33 @@
 import { AppConfig } from '../../core/AppConfig';
-import { NetClient } from '../../net/NetClient';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import type { Params } from '../../net/NetClient';
 import { operation, type Rows } from '../../net/operation';
 
-/** The server's operations on one shop, and the search for its address. */
+const loadShop = operation<Json>('vx-mdm-org-getFull');
+
+/** A list of the shops that the account reaches from this device. */
+function shopList(apiKey: string) {
+  const list = operation<{ rows: Json[] }>(apiKey);
+  return (jsonParam: Params) =>
+    list({
+      jsonParam,
+      pageSize: 0,
+      deviceNo: stores.userStore.user?.loginName ?? '',
+      bdomainCode: 'qtr',
+    });
+}
+
+const allShops = shopList('vx-mdm-org-shop-list');
+const authorisedShops = shopList('vx-mdm-org-shop-list-by-device');
+const shopsBySN = shopList('vx-mdm-shop-listInMultiUnitBySn');
+
+/** The server's operations on shops, and the search for its address. */
 export const shopApi = {
-  loadShop: (id: number) =>
-    NetClient.post('/api.do', {
-      apiKey: 'vx-mdm-org-getFull',
-      id,
-      wrapper: true,
-      jsonParam: {},
-    }),
+  loadShop: (id: number) => loadShop({ id, wrapper: true, jsonParam: {} }),
+  listShops: () => allShops({ wrapper: true, flag: 1, ignore: 1 }),
+  listAuthorisedShops: () => authorisedShops({ wrapper: true, flag: 1 }),
+  listShopsBySN: () => shopsBySN({ sn: stores.userStore.user?.uniCode }),
   saveShop: operation('vx-mdm-org-saveFull'),
   loadShopQRCode: operation<Rows<{ qrContent: string }>>('vx-mdm-org-shop-qrcode-findByShopId'),
   addShopQRCode: operation('vx-mdm-org-shop-qrcode-save'),

@@ -1,9 +1,8 @@
 import { reaction } from 'mobx';
 import { userAlert } from '../../../components/popup/userAlert';
 import { t } from '../../../core/i18n';
-import { stores } from '../../../core/stores';
-import { RequestSvc } from '../../../net/RequestSvc';
 import { BillType } from '../../BillType';
+import { PendingBillSvc } from '../../pending/PendingBillSvc';
 import { afterPause } from './afterPause';
 import type { SaleEditor } from './SaleEditor';
 
@@ -20,12 +19,7 @@ export function watchSuspendedBills({
       store.customer?.id === custId &&
       navigation.isFocused();
     if (!isOpen()) return;
-    const { data } = await RequestSvc.startRequest({
-      apiKey: 'vx-trade-pendBill-findPendSimpleBill',
-      pageSize: 0,
-      jsonParam: { compId: custId, shopId: stores.commonStore.shopId, flag: 1 },
-    });
-    const num = data?.rows?.length ?? 0;
+    const { length: num } = await PendingBillSvc.list(BillType.SALE, '', custId);
     if (!num || !isOpen()) return;
     const message = t('suspendedBillsOfCustomer', { name: store.customer?.name, num });
     await userAlert({ message, confirmBtnTxt: t('goToUnhook') });

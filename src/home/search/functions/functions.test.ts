@@ -10,6 +10,7 @@ import { LocalEventKeys, LocalSettings } from '../../../core/LocalSettings';
 import { stores } from '../../../core/stores';
 import { RequestSvc } from '../../../net/RequestSvc';
 import { ShareSvc } from '../../../platform/ShareSvc';
+import { HomeSvc } from '../../HomeSvc';
 import { getFunctionItems } from './getFunctionItems';
 
 const navigation = { navigate: vi.fn(), push: vi.fn(), dispatch: vi.fn() };
@@ -90,7 +91,7 @@ test.each([
 test('the platforms are opened with a session of their own, or the failure is told', async () => {
   await open('Platform binding');
   expect(navigation.navigate.mock.calls[0][1].url).toMatch(/\/mop\/home\?sessionId=.{9,}&type=qk$/);
-  vi.spyOn(RequestSvc, 'startRequest').mockRejectedValueOnce(new Error('网络未连接'));
+  vi.spyOn(HomeSvc, 'logInToPlatforms').mockRejectedValueOnce(new Error('网络未连接'));
   await open('Platform binding');
   expect(navigation.navigate).toHaveBeenCalledOnce();
   expect(AppAlert.alert).toHaveBeenCalledExactlyOnceWith('网络未连接');
