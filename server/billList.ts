@@ -7,7 +7,7 @@ import { param } from './params';
 import { type Condition, idsOf, type ListOptions, listRecords } from './record';
 import { may, maySee, rolesOf } from './rights';
 import { billRow } from './saleBill';
-import type { Form, Handler, Session } from './session';
+import { type Form, type Handler, refuse, type Session } from './session';
 
 const ids = (given: unknown) => JSON.stringify(String(given).split(',').map(Number));
 
@@ -64,6 +64,14 @@ const contentConditions = (kind: BillKind) => (form: Form, session: Session) => 
 /** Whoever may not look at other shops gets his own, whatever he asks for. */
 export const ownShopIfNeeded = (form: Form, session: Session): Form =>
   may(Features.other.checkMutilShopBill, session) ? form : { ...form, shopId: session.shopId };
+
+/** Refuses a record that concerns only other shops to whoever may not look at them. */
+export function checkShops(shops: unknown[], session: Session) {
+  const isOwn = shops.some((id) => Number(id) === session.shopId);
+  if (!isOwn && !may(Features.other.checkMutilShopBill, session)) {
+    refuse('您没有查看其他门店单据的权限');
+  }
+}
 
 const MONEY = ['totalMoney', 'payMoney', 'due', 'balance', 'payways', 'onlinePayMoney'];
 

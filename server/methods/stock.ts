@@ -1,7 +1,7 @@
 import { Features } from '../../src/core/Features';
 import { amount } from '../amounts';
 import { checkVersion, guardStock, nextBillNo } from '../bill';
-import { ownShopIfNeeded } from '../billList';
+import { checkShops, ownShopIfNeeded } from '../billList';
 import { withCaptions } from '../captions';
 import { rows } from '../db';
 import { type Flow, post, total } from '../ledger';
@@ -172,10 +172,8 @@ const listTransfers: Handler = (given, session) => {
 
 const loadTransfer: Handler = ({ id }, session) => {
   const transfer = get('transfer', id, session);
+  checkShops([transfer.shopId, transfer.otherShopId], session);
   const isIncoming = transfer.otherShopId === session.shopId;
-  if (!isIncoming && ownShopIfNeeded(transfer, session).shopId !== transfer.shopId) {
-    refuse('您没有查看其他门店单据的权限');
-  }
   const [head] = withCaptions([seenBy(isIncoming)(transfer) as Rec], session);
   return { ...head, billDetails: shownLines(transfer.billDetails, transfer.shopId, session) };
 };

@@ -2,6 +2,11 @@ import { BillType } from '../bill/BillType';
 import { BillHistoryCoreStore } from '../bill/history/BillHistoryCoreStore';
 import { PurchaseDetailsHistoryStore } from '../bill/history/lines/PurchaseDetailsHistoryStore';
 import { SaleDetailHistoryStore } from '../bill/history/lines/SaleDetailHistoryStore';
+import { ChainTransfersHistoryStore } from '../bill/history/transfers/ChainTransfersHistoryStore';
+import {
+  MoveGoodsHistoryStore,
+  MoveGoodsTypes,
+} from '../bill/history/transfers/MoveGoodsHistoryStore';
 import { TransfersHistoryStore } from '../bill/history/transfers/TransfersHistoryStore';
 import { TransfersTypes } from '../bill/history/transfers/TransfersTypes';
 import { SaleEditorStore } from '../bill/sale/SaleEditorStore';
@@ -22,10 +27,14 @@ import { ShopManageStore } from '../staff/shops/ShopManageStore';
 export const businessStores = {
   accountsStore: new AccountsStore(),
   categoryStore: new CategoryStore(),
+  chainTransfersInHistoryStore: new ChainTransfersHistoryStore(TransfersTypes.IN),
+  chainTransfersOutHistoryStore: new ChainTransfersHistoryStore(TransfersTypes.OUT),
   customerEditorStore: new CustomerEditorStore(),
   goodPropsStore: new GoodPropsStore(),
   indexStore: new IndexStore(),
   messageCenterStore: new MessageCenterStore(),
+  moveGoodsApplyHistoryStore: new MoveGoodsHistoryStore(MoveGoodsTypes.APPLY),
+  moveGoodsTransferHistoryStore: new MoveGoodsHistoryStore(MoveGoodsTypes.TRANSFER),
   priceTypeStore: new PriceTypeStore(),
   purchaseDetailsHistoryStore: new PurchaseDetailsHistoryStore(),
   purchaseHistoryStore: new BillHistoryCoreStore(BillType.PURCHASE),

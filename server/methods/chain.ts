@@ -1,0 +1,75 @@
+import { Features } from '../../src/core/Features';
+import { checkShops, ownShopIfNeeded } from '../billList';
+import { caption, withCaptions } from '../captions';
+import { once } from '../once';
+import { get, listRecords, type Rec, update } from '../record';
+import { allow } from '../rights';
+import { type Form, type Handler, refuse, type Session } from '../session';
+
+const INCOMING = 2;
+
+const chainHead = ({ billDetails: _lines, ...head }: Rec, session: Session) => ({
+  ...head,
+  outShopName: caption('outShopId', head.outShopId, session),
+  inShopName: caption('inShopId', head.inShopId, session),
+  ownerName: caption('ownerId', head.ownerId, session),
+});
+
+/** Transfers in a chain, as the sending or the receiving shop sees them. */
+const listChainTransfers: Handler = (given, session) => {
+  const { shopId, inOutType, ...asked } = ownShopIfNeeded(given, session);
+  const isIncoming = Number(inOutType) === INCOMING;
+  return listRecords(
+    'chainTransfer',
+    { ...asked, [isIncoming ? 'inShopId' : 'outShopId']: shopId },
+    session,
+    {
+      orderBy: 'bizDate desc,billNo desc',
+      sum: ['totalNum', 'totalMoney'],
+      search: ['billNo', 'outShopId', 'inShopId', 'ownerId'],
+      each: (transfer) => ({
+        ...chainHead(transfer, session),
+        shopId: isIncoming ? transfer.inShopId : transfer.outShopId,
+      }),
+    },
+  );
+};
+
+const loadChainTransfer: Handler = ({ id }, session) => {
+  const transfer = get('chainTransfer', id, session);
+  checkShops([transfer.outShopId, transfer.inShopId], session);
+  const [shown] = withCaptions([chainHead(transfer, session) as Rec], session);
+  return { ...shown, billDetails: transfer.billDetails ?? [] };
+};
+
+/** Requisitions that a shop raised, or that others addressed to it. */
+const listRequisitions: Handler = (given, session) => {
+  const { shopId, type, askFlags, ...asked } = ownShopIfNeeded(given, session);
+  const isAddressed = Number(type) === INCOMING;
+  const form: Form = { ...asked, askFlag: askFlags };
+  form[isAddressed ? 'targetShopId' : 'shopId'] = shopId;
+  return listRecords('requisition', form, session, {
+    orderBy: 'proDate desc,billNo desc',
+    ofShop: true,
+    sum: ['totalAskNum', 'actualTotalMoveNum'],
+    search: ['billNo', 'shopId', 'targetShopId', 'ownerId'],
+  });
+};
+
+const NOT_SENT = 1;
+
+const cancelRequisition: Handler = ({ id }, session) => {
+  const requisition = get('requisition', id, session);
+  if (requisition.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+  if (requisition.flag !== 1 || requisition.askFlag !== NOT_SENT) {
+    refuse('单据状态已改变，请刷新后再试');
+  }
+  return { val: update('requisition', id, { flag: 0 }, session).id };
+};
+
+export default {
+  'vx-inv-chain-move-bill-list': listChainTransfers,
+  'vx-inv-chain-move-bill-detail': loadChainTransfer,
+  'vx-inv-chain-move-ask-bill-list': listRequisitions,
+  'vx-inv-chain-move-ask-cancel': allow(Features.apply.add, once(cancelRequisition)),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,137 @@
+import { runInAction } from 'mobx';
+import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
+import { DateUtl } from '../../../core/DateUtl';
+import { t } from '../../../core/i18n';
+import type { Json } from '../../../core/Json';
+import { SaveKey } from '../../../core/SaveKey';
+import { stores } from '../../../core/stores';
+import type { SumBarItem } from '../BillHistoryFooterBar';
+import { FilterConfig } from '../filter/FilterConfig';
+import { HistoryListStore } from '../HistoryListStore';
+import { sortItems } from '../SortItem';
+import { TransfersApi } from './TransfersApi';
+
+declare module '../../../core/stores' {
+  interface Stores {
+    moveGoodsApplyHistoryStore?: MoveGoodsHistoryStore;
+    moveGoodsTransferHistoryStore?: MoveGoodsHistoryStore;
+  }
+}
+
+/** Requisitions that the shop raised, or that others addressed to it; the server counts alike. */
+export const MoveGoodsTypes = { APPLY: 1, TRANSFER: 2 } as const;
+
+export type MoveGoodsTypes = (typeof MoveGoodsTypes)[keyof typeof MoveGoodsTypes];
+
+const NOT_SENT = 1;
+const ENDED = 2;
+
+const states: Record<number, { askStatus: string; askStatusColor: string }> = {
+  [NOT_SENT]: { askStatus: '未调拨', askStatusColor: '#29B6F6' },
+  [ENDED]: { askStatus: '已结束', askStatusColor: '#FF6E33' },
+};
+const unknownState = { askStatus: '未知状态', askStatusColor: '#999999' };
+
+export interface RequisitionListItem {
+  key: string;
+  billNo: string;
+  time: string;
+  /** The shop at the other end. */
+  targetShopName: string;
+  moveGoodsType: MoveGoodsTypes;
+  askNum: number;
+  /** How much was sent, once that is settled. */
+  actualTotalMoveNum?: number;
+  owner: string;
+  askStatus: string;
+  askStatusColor: string;
+  isCancellation: boolean;
+  matchedTokens: string[];
+}
+
+/** What shops of a chain asked of each other. */
+export class MoveGoodsHistoryStore extends HistoryListStore<RequisitionListItem> {
+  private readonly saveKeys = new Map<string, SaveKey>();
+
+  constructor(readonly transfersType: MoveGoodsTypes) {
+    super(sortItems(['proDate', 'default']));
+    this.pageSize = 15;
+  }
+
+  private get isOwn() {
+    return this.transfersType === MoveGoodsTypes.APPLY;
+  }
+
+  protected get allFilters() {
+    return this.isOwn ? FilterConfig.move_goods_apply() : FilterConfig.move_goods_transfer();
+  }
+
+  override requestParams(): ListParams {
+    const asked = super.requestParams();
+    // A cancelled one has the flag 0 here.
+    const flag = Number(asked.flag) === -1 ? 0 : 1;
+    return { askFlags: String(NOT_SENT), ...asked, flag, type: this.transfersType };
+  }
+
+  protected override billNoCondition(billNo: string): ListParams {
+    return { searchToken: billNo };
+  }
+
+  protected override oneBill(id: number | string): ListParams {
+    return { type: this.transfersType, id };
+  }
+
+  executeRequest(params: ListParams): Promise<ListResponse<Json>> {
+    return TransfersApi.syncRequisitions(params);
+  }
+
+  override get dataSource(): RequisitionListItem[] {
+    return Array.from(this.datas.values(), (requisition) => this.itemOf(requisition));
+  }
+
+  private itemOf({ vxCaption = {}, matchedTokens, ...requisition }: Json): RequisitionListItem {
+    const askFlag = Number(requisition.askFlag);
+    const otherShop = this.isOwn
+      ? vxCaption.targetShopId || requisition.targetShopName
+      : vxCaption.shopId || requisition.shopName;
+    return {
+      key: String(requisition.id),
+      billNo: requisition.billNo,
+      time: DateUtl.dateStr(requisition.proDate || requisition.bizDate),
+      targetShopName: otherShop ?? '',
+      moveGoodsType: this.transfersType,
+      askNum: requisition.totalAskNum ?? 0,
+      ...(askFlag === ENDED && { actualTotalMoveNum: requisition.actualTotalMoveNum ?? 0 }),
+      owner: vxCaption.ownerId || requisition.ownerName || '',
+      ...(states[askFlag] ?? unknownState),
+      isCancellation: requisition.flag === 0,
+      matchedTokens: matchedTokens?.length ? matchedTokens : [this.searchToken].filter(Boolean),
+    };
+  }
+
+  get sumBarDataSource(): SumBarItem[] {
+    const { totalAskNum = 0, actualTotalMoveNum = 0 } = this.sumInfo;
+    const unit = stores.goodPropsStore.defUnit;
+    return [
+      { key: 'totalAskNum', title: t('quantityDemanded'), value: totalAskNum, unit },
+      { key: 'actualTotalMoveNum', title: t('transferNum'), value: actualTotalMoveNum, unit },
+    ];
+  }
+
+  /** The requisition stays in the list, marked as cancelled. */
+  async cancellationBill(id: number | string) {
+    const key = String(id);
+    const saveKey = this.saveKeys.get(key) ?? new SaveKey();
+    this.saveKeys.set(key, saveKey);
+    await saveKey.save((hashKey) => TransfersApi.cancelRequisition({ jsonParam: { id, hashKey } }));
+    runInAction(() => {
+      const requisition = this.datas.get(key);
+      if (requisition) this.datas.set(key, { ...requisition, flag: 0 });
+    });
+  }
+
+  endSession() {
+    this.reset();
+    this.saveKeys.clear();
+  }
+}

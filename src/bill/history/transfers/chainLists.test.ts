@@ -1,0 +1,64 @@
+import { beforeAll, expect, test } from 'vitest';
+import { dateText, insert } from '../../../../server/record';
+import { ask, openTestShop } from '../../testShop';
+import { ChainTransfersHistoryStore } from './ChainTransfersHistoryStore';
+import { MoveGoodsHistoryStore, MoveGoodsTypes } from './MoveGoodsHistoryStore';
+import { TransfersTypes } from './TransfersTypes';
+
+const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+const today = dateText();
+
+beforeAll(openTestShop);
+
+test('chain transfers stand in the list of the shop that sent or gets them', async () => {
+  const made = { bizDate: today, ownerId: 101, inOutFlag: 1 };
+  const shops = { outShopId: 11, inShopId: 12 };
+  insert('chainTransfer', { ...made, ...shops, billNo: 'LD1', totalNum: 4 }, session);
+  const back = { outShopId: 12, inShopId: 11, inOutFlag: 2 };
+  insert('chainTransfer', { ...made, ...back, billNo: 'LD2', totalNum: 5 }, session);
+  insert('chainTransfer', { ...made, ...shops, billNo: 'LD3', bizDate: '2020-01-01' }, session);
+
+  const sent = new ChainTransfersHistoryStore(TransfersTypes.OUT);
+  await sent.reload();
+  expect(sent.dataSource).toMatchObject([
+    { billNo: 'LD1', transfersOut: '人民路店', transfersIn: '万象城店', isTransfersIn: false },
+  ]);
+  expect(sent.sumInfo.totalNum).toBe(4);
+  sent.onSearchChange({ searchToken: '万象城' });
+  await sent.reload();
+  expect(sent.dataSource.map(({ billNo }) => billNo)).toEqual(['LD1', 'LD3']);
+
+  const incoming = new ChainTransfersHistoryStore(TransfersTypes.IN);
+  await incoming.reload();
+  expect(incoming.dataSource).toMatchObject([{ billNo: 'LD2', isTransfersIn: true }]);
+});
+
+test('a requisition is open, ended or cancelled, and only an open one can be cancelled', async () => {
+  const own = { proDate: today, shopId: 11, targetShopId: 12, totalAskNum: 6 };
+  const open = insert('requisition', { ...own, billNo: 'YH1', askFlag: 1 }, session);
+  const sent = { askFlag: 2, actualTotalMoveNum: 5 };
+  const ended = insert('requisition', { ...own, ...sent, billNo: 'YH2' }, session);
+
+  const raised = new MoveGoodsHistoryStore(MoveGoodsTypes.APPLY);
+  await raised.reload();
+  expect(raised.dataSource).toMatchObject([{ billNo: 'YH1', targetShopName: '万象城店' }]);
+  raised.setFilter({ askFlags: [1, 2] });
+  await raised.reload();
+  expect(raised.dataSource).toMatchObject([
+    { billNo: 'YH2', askStatus: '已结束', actualTotalMoveNum: 5 },
+    { billNo: 'YH1', askStatus: '未调拨' },
+  ]);
+  await expect(raised.cancellationBill(ended.id)).rejects.toThrow('单据状态已改变');
+  await raised.cancellationBill(open.id);
+  expect(raised.dataSource.map(({ isCancellation }) => isCancellation)).toEqual([false, true]);
+  raised.setFilter({ flag: true });
+  await raised.reload();
+  expect(raised.dataSource).toMatchObject([{ billNo: 'YH1', isCancellation: true }]);
+
+  const addressed = new MoveGoodsHistoryStore(MoveGoodsTypes.TRANSFER);
+  await addressed.reload();
+  expect(addressed.dataSource).toEqual([]);
+  expect(ask('vx-inv-chain-move-ask-bill-list', { type: 2, shopId: 12, flag: 1 })).toMatchObject({
+    total: 1,
+  });
+});
