@@ -16,7 +16,7 @@ export default defineConfig({
     // The main roads again, with two pages side by side.
     {
       name: 'tablet',
-      testMatch: /(navigation|panes|sale|search|success)\.spec/,
+      testMatch: /(history|navigation|panes|sale|search|success)\.spec/,
       use: { viewport: { width: 1280, height: 800 } },
     },
   ],

@@ -405,9 +405,9 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
     makeAccounts(unit);
     makeGoods(unit, makeSuppliers(unit), unit === main ? styles : 24);
     makeCustomers(unit, unit === main ? customers : 20);
+    makeOffers(unit);
     seedBills(unit.session, { sales: unit === main ? sales : 30 });
   }
-  for (const unit of [main, other]) makeOffers(unit);
   makeDiscount(main);
   seedWholesaler(main, hash);
 }

@@ -1,14 +1,17 @@
+import { AccountsTypes } from '../src/bill/AccountsTypes';
 import { BillCustomPayModelType } from '../src/bill/BillCustomPayModelType';
 import { BillRecordType } from '../src/bill/BillRecordType';
-import { PayTypes } from '../src/bill/PayTypes';
+import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../src/bill/PayTypes';
 import { call } from './call';
+import { grantCoupon } from './promotions';
 import { seededRandom } from './random';
-import { dateText, type Rec, records, roundMoney } from './record';
+import { dateText, insert, type Rec, records, roundMoney } from './record';
 import type { Form, Session } from './session';
 import { endSession, openSession } from './sessions';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 const DAYS = 42;
+const PIECES = 3;
 
 export interface BillOptions {
   /** Sales in all; without a number about twenty a day and shop. */
@@ -271,6 +274,57 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     });
   }
 
+  /** Some pieces for a customer, paid as given: enough to get cash back. */
+  function sellOne(shop: Rec, pay: (money: number) => Form, more?: Form) {
+    const [sku] = skus;
+    const details = [line(sku, PIECES, sku.price)];
+    const totalMoney = moneyOf(details) - (more?.off ?? 0);
+    const main = { ...head(shop, 1, 14), compId: customers[5].id, ownerId: clerkOf(shop) };
+    const form = { isPend: 0, details, payways: [pay(totalMoney)], fin: { balance: 0 } };
+    const sold = { ...form, ...more?.form, main: { ...main, totalMoney, totalNum: PIECES } };
+    return send(shop, 'vx-rofa-saveBill', sold).val as number;
+  }
+
+  /** What happens now and then: paid by scan, with a coupon, cash back, cancelled, sent back. */
+  function rareBills(shop: Rec) {
+    const online = (accounts.get(shop.id) as Rec[]).find(({ name }) => name === '扫码收款') as Rec;
+    const scanned = (wallet: number | undefined, payFlag: number) => (money: number) => ({
+      ...{ typeId: UN_PAY_ONLINE_TYPEID + (wallet ?? 0), accountId: online.id, money },
+      ...{ payFlag, tallyType: 2 },
+    });
+    const cash = (money: number) => payway(shop, money, '现金');
+    sellOne(shop, scanned(PayTypes[AccountsTypes.ALIPAY], 1));
+    sellOne(shop, scanned(PayTypes[AccountsTypes.WECHAT], 1));
+    sellOne(shop, scanned(undefined, 0));
+    sellOne(shop, cash, { form: { giveBilledCash: 1 } });
+
+    const terms = { spuRange: 1, shopIds: [-1], execDto: { execType: 2, execNum: 20 } };
+    const life = {
+      effectPeriodType: 0,
+      effectiveDate: dateText(new Date(Date.now() - 7 * DAY_MS)),
+    };
+    const coupon = insert('coupon', { title: '满减券', ...terms, ...life }, owner);
+    grantCoupon({ couponId: coupon.id, custId: customers[5].id }, owner);
+    const mineId = records('custCoupon', { coupId: coupon.id }, owner)[0].id;
+    sellOne(shop, cash, { off: 20, form: { couponKeys: [{ mineId }] } });
+
+    send(shop, 'vx-rofa-cancellationBill', { id: sellOne(shop, cash) });
+    const [sku] = skus.filter(({ suppId }) => suppId);
+    for (const num of [2, -1]) {
+      const details = [line(sku, num, sku.purPrice)];
+      const totalMoney = moneyOf(details);
+      const form = {
+        isPend: 0,
+        main: { ...head(shop, 2, 9), compId: sku.suppId, totalMoney, totalNum: num },
+        details,
+        payways: [payway(shop, totalMoney, '银行卡')],
+        fin: { balance: 0 },
+      };
+      const { val } = send(shop, 'vx-rofa-savePurchaseBill', form);
+      if (num > 0) send(shop, 'vx-rofa-cancelPurchaseBill', { id: val });
+    }
+  }
+
   function move(from: Rec, to: Rec, isReceived: boolean) {
     const billDetails = Array.from({ length: 4 }, () => random.pick(skus)).map((sku) => ({
       ...line(sku, 1, sku.purPrice),
@@ -287,6 +341,7 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     };
     const { val } = send(from, 'vx-rofa-saveTransfersBill', form);
     if (isReceived) send(to, 'vx-inv-move-in-bill-receive', { id: val, receiver: clerkOf(to) });
+    return val as number;
   }
 
   function check(shop: Rec) {
@@ -335,6 +390,13 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     move(shops[1], shops[0], false);
   }
   check(shops[0]);
-  if (sales === undefined) correct(shops[0]);
+  if (sales === undefined) {
+    correct(shops[0]);
+    if (shops.length > 1) {
+      send(shops[0], 'vx-inv-move-out-bill-cancel', { id: move(shops[0], shops[1], false) });
+      send(shops[1], 'vx-inv-move-in-bill-cancel', { id: move(shops[0], shops[1], true) });
+      rareBills(shops[0]);
+    }
+  }
   for (const id of sessions.values()) endSession(id);
 }
