@@ -1,6 +1,8 @@
+import { Features } from '../../src/core/Features';
+import { Generals } from '../../src/core/Generals';
 import { row, rows, value } from '../db';
 import { count, dateText, insert, listRecords, records, update } from '../record';
-import { allow, everybody } from '../rights';
+import { allow, everybody, may, maySee } from '../rights';
 import type { Form, Handler, Session } from '../session';
 
 interface Span {
@@ -43,6 +45,10 @@ function nearBirthdays(session: Session) {
     days.has(String(birthday ?? '').slice(5, 10)),
   ).length;
 }
+
+/** What the home screen covers up for lack of a right isn't in the answer either. */
+const NO_SALES_MONEY = { salesMoney: 0, maxSalesMoney: 0, totalMoney: 0 };
+const NO_PURCHASES = { purBillNum: 0, purNum: 0, purMoney: 0 };
 
 /** The figures of the home screen for some days, worked out from the bills. */
 const figures: Handler = (form, session) => {
@@ -89,11 +95,16 @@ const figures: Handler = (form, session) => {
     span.from,
     span.to,
   );
+  const seesSales = may(Features.homePage.saleSum, session);
   const numbers = (found: Form = {}) =>
     Object.fromEntries(Object.entries(found).map(([name, number]) => [name, number ?? 0]));
   return {
-    salesDiary: { ...numbers(sales), totalMoney: sales?.salesMoney ?? 0 },
-    clssDiarys: classes,
+    salesDiary: {
+      ...numbers(sales),
+      totalMoney: sales?.salesMoney ?? 0,
+      ...(!seesSales && NO_SALES_MONEY),
+    },
+    clssDiarys: seesSales ? classes : [],
     userCustSumDiary: {
       addNum: count(
         'sc_user_cust',
@@ -105,9 +116,9 @@ const figures: Handler = (form, session) => {
     },
     invDiary: {
       stockNum: stock?.num ?? 0,
-      stockMoney: stock?.money ?? 0,
+      stockMoney: maySee(Generals.purprice, session) ? (stock?.money ?? 0) : 0,
       addNum: change ?? 0,
-      ...numbers(bought),
+      ...(may(Features.homePage.purchaseSum, session) ? numbers(bought) : NO_PURCHASES),
     },
   };
 };
