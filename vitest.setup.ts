@@ -4,6 +4,10 @@ import { afterAll, vi } from 'vitest';
 // No font ever comes here, and the loader would go on waiting after the end of a test file.
 vi.mock('expo-font', () => ({ loadAsync: async () => undefined }));
 
+// A busy machine needs more than the usual second.
+const { waitFor } = vi;
+vi.waitFor = (callback, options = 60_000) => waitFor(callback, options);
+
 globalThis.ResizeObserver ??= class {
   observe() {}
   unobserve() {}

@@ -8,7 +8,7 @@ import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { stores } from '../../core/stores';
+import { moneyText } from '../../core/moneyText';
 import type { GoodsRow } from '../GoodsRow';
 import { salePriceOf } from '../prices/salePriceOf';
 import { useGoodsSelectionStore } from './useGoodsSelectionStore';
@@ -68,7 +68,7 @@ export const GoodsItemView = observer(function GoodsItemView({ goods }: { goods:
           <Text style={styles.conflict}>{t(conflict)}</Text>
         ) : (
           <View style={styles.figures}>
-            <Text style={styles.price}>{`${stores.commonStore.curMoneySymbol}${price}`}</Text>
+            <Text style={styles.price}>{moneyText(Number(price))}</Text>
             <Text style={[styles.note, styles.kind]} numberOfLines={1}>
               {[classId, brandId].filter(Boolean).join(' · ')}
             </Text>

@@ -1,8 +1,8 @@
 export const HIDDEN_FIGURE = '***';
 
-/** A figure as people read it: "12,345.6". Texts stay as they are. */
+/** A figure as people read it: "12,345", and "1,688.40" where there are parts. Texts stay as they are. */
 export function figureText(figure: number | string = 0): string {
-  return typeof figure === 'number'
-    ? figure.toLocaleString('en-US', { maximumFractionDigits: 2 })
-    : figure;
+  if (typeof figure !== 'number') return figure;
+  const minimumFractionDigits = Number.isInteger(figure) ? 0 : 2;
+  return figure.toLocaleString('en-US', { minimumFractionDigits, maximumFractionDigits: 2 });
 }

@@ -11,6 +11,7 @@ import { DateUtl } from '../../core/DateUtl';
 import { Features } from '../../core/Features';
 import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
@@ -58,9 +59,7 @@ export const GoodsCell = observer(function GoodsCell({ item }: { item: GoodsItem
           {pricesOf(item).map(({ name: type, price, isSale }) => (
             <Text key={type} style={styles.price} numberOfLines={1}>
               {`${type} `}
-              <Text style={isSale && styles.salePrice}>
-                {stores.commonStore.curMoneySymbol + price}
-              </Text>
+              <Text style={isSale && styles.salePrice}>{moneyText(Number(price))}</Text>
             </Text>
           ))}
         </View>
