@@ -29,7 +29,7 @@ export interface DuoDisplay {
 
 const RAIL_FROM = 600;
 const TWO_PAGES_FROM = 840;
-const RAIL_WIDTH = 64;
+export const RAIL_WIDTH = 64;
 
 export function duoDisplayOf(
   windowWidth: number,

@@ -14,11 +14,34 @@ import {
   type StackTypeBag,
   StackView,
 } from '@react-navigation/stack';
+import { lazy, Suspense } from 'react';
+import { isDuoNavigatorCapableAtLaunch } from '../duo/isDuoNavigatorCapableAtLaunch';
 import { AppStackRouter, type AppStackRouterOptions } from './AppStackRouter';
 
-type Props = StackNavigatorProps & Pick<AppStackRouterOptions, 'entrances'>;
+export interface AppStackOptions {
+  /**
+   * For a stack inside the main one, whose pages stand side by side as well: these are lists there,
+   * whatever they are elsewhere. All others go by their `role`.
+   */
+  businessRouteNames?: ReadonlySet<string>;
+}
+
+type Props = StackNavigatorProps & AppStackOptions & Pick<AppStackRouterOptions, 'entrances'>;
+
+const PaneStack = lazy(async () => ({
+  default: (await import('../duo/panes/PaneStack')).PaneStack,
+}));
 
 function AppStack(props: Props) {
+  if (!isDuoNavigatorCapableAtLaunch || !props.businessRouteNames) return <PlainStack {...props} />;
+  return (
+    <Suspense>
+      <PaneStack {...props} />
+    </Suspense>
+  );
+}
+
+function PlainStack(props: Props) {
   const { id, initialRouteName, entrances, children, screenListeners, screenOptions } = props;
   const { direction } = useLocale();
   const { state, describe, descriptors, navigation, render } = useNavigationBuilder<

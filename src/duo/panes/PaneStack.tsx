@@ -14,27 +14,32 @@ import type {
   StackTypeBag,
 } from '@react-navigation/stack';
 import { type ReactNode, useContext, useEffect, useMemo, useRef, useState } from 'react';
-import { StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
 import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
-import { DuoMeasuredLayoutContext } from '../../components/theme/DuoMeasuredLayout';
+import { DuoMeasuredLayoutContext, useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import type { AppStackOptions } from '../../navigation/createAppStack';
 import { routeRegistry } from '../../navigation/routeRegistry';
-import { type DuoDisplay, useDuoDisplay } from '../useDuoDisplay';
+import { type DuoDisplay, duoDisplayOf, RAIL_WIDTH, useDuoDisplay } from '../useDuoDisplay';
 import { PaneFocusContext } from './inPane';
 import { PaneFocus } from './PaneFocus';
 import { PaneRouter, type PaneRouterOptions, type PaneState } from './PaneRouter';
-import { hostsOf, placeOf, resolvePanes, routesInUse } from './resolvePanes';
+import { hostsOf, placeOf, type RoleOf, resolvePanes, routesInUse } from './resolvePanes';
 
-const roleOf = (name: string) => routeRegistry[name]?.role;
-
-type Props = StackNavigatorProps & {
-  /** Stands beside the pages. */
-  renderRail(pageKey: string): ReactNode;
-};
+type Props = StackNavigatorProps &
+  AppStackOptions & {
+    /** Stands beside the pages of the main stack. */
+    renderRail?(pageKey: string): ReactNode;
+  };
 
 /** One history, of which two pages are in sight. All others stay as they are and come back so. */
-function PaneStack({ initialRouteName, children, screenOptions, renderRail }: Props) {
-  const display = useDuoDisplay();
+export function PaneStack(props: Props) {
+  const { initialRouteName, children, screenOptions, businessRouteNames, renderRail } = props;
+  const display = useStackDisplay(Boolean(renderRail));
+  const [roleOf] = useState<RoleOf>(
+    () => (name: string) =>
+      businessRouteNames?.has(name) ? 'business_list' : routeRegistry[name]?.role,
+  );
   const current = useRef({ isSplit: display.isInner, touched: undefined as string | undefined });
   current.current.isSplit = display.isInner;
 
@@ -67,7 +72,7 @@ function PaneStack({ initialRouteName, children, screenOptions, renderRail }: Pr
       (key) => roleOfKey(key) === 'bill_picker' && roleOfKey(getPanes().left[0]) === 'bill_editor',
     );
   });
-  useFocusEvents(focus, state, display.isInner);
+  useFocusEvents(focus, state, display.isInner, roleOf);
 
   const styles = withPropsStyles(useTheme(), getStyles);
   const { frames, padding, insets } = useFrames(display);
@@ -80,7 +85,7 @@ function PaneStack({ initialRouteName, children, screenOptions, renderRail }: Pr
     <PaneFocusContext value={focus}>
       <View style={[styles.stack, padding]}>
         <SafeAreaInsetsContext value={insets}>
-          {display.railWidth > 0 && renderRail(state.routes[state.index].key)}
+          {display.railWidth > 0 && renderRail?.(state.routes[state.index].key)}
           {state.routes.map(({ key }) => {
             const place = placeOf(key, panes, isTransparent);
             const frame = frames[place ?? (display.isInner ? 'left' : 'over')];
@@ -119,7 +124,7 @@ function PaneStack({ initialRouteName, children, screenOptions, renderRail }: Pr
 }
 
 /** After every change the screens hear whether it is their turn. */
-function useFocusEvents(focus: PaneFocus, state: PaneState, isSplit: boolean) {
+function useFocusEvents(focus: PaneFocus, state: PaneState, isSplit: boolean, roleOf: RoleOf) {
   const former = useRef(state);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another width changes what is in use
   useEffect(() => {
@@ -128,7 +133,7 @@ function useFocusEvents(focus: PaneFocus, state: PaneState, isSplit: boolean) {
     const closed = routes.filter(({ key }) => !state.routes.some((route) => route.key === key));
     former.current = state;
     focus.update(closed.map(({ key }) => hosts.get(duoRouteSourceKeys[key])));
-  }, [focus, state, isSplit]);
+  }, [focus, state, isSplit, roleOf]);
 
   const parent = useContext(NavigationContext);
   useEffect(() => {
@@ -141,11 +146,18 @@ function useFocusEvents(focus: PaneFocus, state: PaneState, isSplit: boolean) {
   }, [focus, parent]);
 }
 
+/** The rail stands beside the main stack only. Any other has the room of the page that it is in. */
+function useStackDisplay(hasRail: boolean): DuoDisplay {
+  const display = useDuoDisplay();
+  const { width } = useLayout();
+  return hasRail ? display : { ...duoDisplayOf(width + RAIL_WIDTH), railWidth: 0 };
+}
+
 const noInsets = { top: 0, left: 0, right: 0 };
 
 /** The rooms of the pages. Beside a rail the stack itself keeps clear of the window's edges. */
 function useFrames({ isDuo, railWidth }: DuoDisplay) {
-  const window = useWindowDimensions();
+  const window = useLayout();
   const device = useSafeAreaInsets();
   const { bottom } = device;
   const { top, left, right } = isDuo ? device : noInsets;
