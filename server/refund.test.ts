@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { divide, minus, round, times } from '../src/core/DecimalMath';
 import { seededRandom } from './random';
 import { dateText, insert } from './record';
+import { demoLogins } from './seed';
 import { demoSecurityCode } from './seedUnit';
 import type { Form } from './session';
 import { closeTestShop, logIn, openTestShop } from './testShop';
@@ -25,6 +26,11 @@ const hashKey = () => {
   key += 1;
   return `refund ${key}`;
 };
+
+function ownSession() {
+  const { unitId, id: userId } = boss.record;
+  return { unitId, userId, shopId: 11, id: '', isBoss: true, origin: '' };
+}
 
 const moneyOf = (lines: Form[]) =>
   round(
@@ -234,8 +240,7 @@ test('who changed what of a bill can be read, and who took it out of force', () 
 test('a cancelled refund takes its coupons and its cash back along', () => {
   const mobile = '13800990097';
   const compId = boss.ask('vx-mdm-saveCustomer', { userName: '优惠客户', mobile }).val;
-  const { unitId, id: userId } = boss.record;
-  const own = { unitId, userId, shopId: 11, id: '', isBoss: true, origin: '' };
+  const own = ownSession();
   const coupId = insert('coupon', { execDto: { execType: 2, execNum: 15 }, spuRange: 1 }, own).id;
   const day = { effectiveDate: '2020-01-01' };
   const { id: mineId } = insert('custCoupon', { custId: compId, coupId, flag: 1, ...day }, own);
@@ -269,4 +274,23 @@ test('an online payment that never arrived isn’t given back in cash', () => {
   expect(load(id).main.unpaidMoney).toBe(100);
   expect(boss.post('vx-rofa-saveBill', refund(id, [1])).msg).toBe('退款金额超过可退金额');
   boss.ask('vx-rofa-saveBill', refund(id, [1], []));
+});
+
+test('who may not see purchase prices doesn’t read them in the changes either', () => {
+  const price = (val: number) => ({ val, caption: String(val) });
+  const realPrice = { label: '单价', ov: price(60), nv: price(55) };
+  const change = {
+    model: 'pur_bill',
+    modelId: 7,
+    typeId: 2,
+    details: { updates: [{ realPrice }] },
+  };
+  insert('billChange', change, ownSession());
+  const asked = { modelId: 7, model: 'pur_bill' };
+  const [, , clerk] = demoLogins;
+  const read = ({ ask }: typeof boss) =>
+    ask('vx-rofa-getBillModifyRecord', asked).rows[0].details.updates[0].realPrice;
+  expect(read(boss)).toEqual(realPrice);
+  const veiled = { val: '', caption: '***' };
+  expect(read(logIn(clerk.account))).toEqual({ label: '单价', ov: veiled, nv: veiled });
 });

@@ -5,7 +5,7 @@ import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../src/bill/PayTypes';
 import { call } from './call';
 import { grantCoupon } from './promotions';
 import { seededRandom } from './random';
-import { dateText, insert, type Rec, records, roundMoney } from './record';
+import { dateText, insert, type Rec, records, roundMoney, update } from './record';
 import type { Form, Session } from './session';
 import { endSession, openSession } from './sessions';
 
@@ -276,7 +276,7 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
 
   /** Some pieces for a customer, paid as given: enough to get cash back. */
   function sellOne(shop: Rec, pay: (money: number) => Form, more?: Form) {
-    const [sku] = skus;
+    const sku: Sku = more?.sku ?? skus[0];
     const details = [line(sku, PIECES, sku.price)];
     const totalMoney = moneyOf(details) - (more?.off ?? 0);
     const main = { ...head(shop, 1, 14), compId: customers[5].id, ownerId: clerkOf(shop) };
@@ -285,7 +285,7 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     return send(shop, 'vx-rofa-saveBill', sold).val as number;
   }
 
-  /** What happens now and then: paid by scan, with a coupon, cash back, cancelled, sent back. */
+  /** What happens now and then: paid by scan, with a coupon, cash back, cancelled, of deleted goods, sent back. */
   function rareBills(shop: Rec) {
     const online = (accounts.get(shop.id) as Rec[]).find(({ name }) => name === '扫码收款') as Rec;
     const scanned = (wallet: number | undefined, payFlag: number) => (money: number) => ({
@@ -309,6 +309,13 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     sellOne(shop, cash, { off: 20, form: { couponKeys: [{ mineId }] } });
 
     send(shop, 'vx-rofa-cancellationBill', { id: sellOne(shop, cash) });
+
+    const [style] = records('dres_style', { id: skus[0].tenantSpuId }, owner);
+    const { id: _id, ver: _ver, ...copy } = style;
+    const gone = insert('dres_style', { ...copy, code: `${copy.code}-X`, name: '往季样衣' }, owner);
+    sellOne(shop, cash, { sku: { ...skus[0], tenantSpuId: gone.id } });
+    update('dres_style', gone.id, { flag: -1 }, owner);
+
     const [sku] = skus.filter(({ suppId }) => suppId);
     for (const num of [2, -1]) {
       const details = [line(sku, num, sku.purPrice)];

@@ -1,8 +1,9 @@
 import { Features } from '../../src/core/Features';
+import { Generals } from '../../src/core/Generals';
 import type { Bill } from '../billKinds';
 import { rows } from '../db';
 import { find, get, idsIn, list, type Rec, update } from '../record';
-import { allow } from '../rights';
+import { allow, may, maySee } from '../rights';
 import { billRow } from '../saleBill';
 import { type Form, type Handler, type Session, writing } from '../session';
 
@@ -49,7 +50,49 @@ const deliveries =
     return pageOf(parsed(found), form, session);
   };
 
-const changes = list('billChange', { optional: ['model', 'modelId'] });
+const MONEY = ['totalMoney', 'favorMoney', 'otherCost', 'realPrice', 'money'];
+const VEILED = { val: '', caption: '***' };
+
+/** What somebody may not see on a bill, its changes don't tell him either. */
+function hiddenFields(model: string, session: Session) {
+  const isPurchase = model.startsWith('pur');
+  const seesParty = isPurchase
+    ? maySee(Generals.provider, session)
+    : may(Features.customer.query, session);
+  const seesMoney = !isPurchase || maySee(Generals.purprice, session);
+  return [...(seesParty ? [] : ['compId']), ...(seesMoney ? [] : MONEY)];
+}
+
+function veil(changes: Form, hidden: string[]): Form {
+  return Object.fromEntries(
+    Object.entries(changes).map(([name, { label, ov, nv }]) => [
+      name,
+      hidden.includes(name)
+        ? { label, ...(ov && { ov: VEILED }), ...(nv && { nv: VEILED }) }
+        : { label, ov, nv },
+    ]),
+  );
+}
+
+const allChanges = list('billChange', { optional: ['model', 'modelId'] });
+
+const changes: Handler = (form, session) => {
+  const page = allChanges(form, session) as { rows: Form[] };
+  const rows = page.rows.map((row) => {
+    const hidden = hiddenFields(row.model, session);
+    if (!hidden.length) return row;
+    const veilAll = (parts: Record<string, Form[]> = {}) =>
+      Object.fromEntries(
+        Object.entries(parts).map(([kind, some]) => [kind, some.map((one) => veil(one, hidden))]),
+      );
+    const { main = {}, payways, details } = row;
+    return {
+      ...row,
+      ...{ main: veil(main, hidden), payways: veilAll(payways), details: veilAll(details) },
+    };
+  });
+  return { ...page, rows };
+};
 
 export default {
   'vx-rofa-getBillModifyRecord': changes,

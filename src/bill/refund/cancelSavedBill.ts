@@ -69,9 +69,14 @@ const STATES_TO_REFUND = [0, 1, -1];
 export function refundsByItself({
   containOnlinePay,
   onlinePayFlag,
+  onlinePayMoney = 0,
   onlinePayType,
 }: CancellableBill) {
-  const isOpen = Boolean(containOnlinePay) && STATES_TO_REFUND.includes(Number(onlinePayFlag));
+  // Below 0 it went to the customer already.
+  const isOpen =
+    Boolean(containOnlinePay) &&
+    onlinePayMoney >= 0 &&
+    STATES_TO_REFUND.includes(Number(onlinePayFlag));
   return isOpen && onlinePayType !== 'unCodeScan';
 }
 
