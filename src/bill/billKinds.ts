@@ -1,3 +1,4 @@
+import { EventTypes } from '../core/EventTypes';
 import type { TextKey } from '../core/i18n';
 import type { Stores } from '../core/stores';
 import { BillSubType } from './BillSubType';
@@ -10,6 +11,10 @@ export interface BillKind {
   party?: 'customer' | 'provider';
   /** The customer pays for it, also online, with points and with what the shop keeps for him. */
   isSold?: boolean;
+  /** Nobody may stay owing on it, or be owed, unless the shop allows that. */
+  isPaidInFull?: boolean;
+  /** What tells other pages that one was paid. */
+  paidEvent?: keyof typeof EventTypes;
   /** A line of 0 pieces says something: that there are none. On a sale it says nothing. */
   keepsEmptyLines?: boolean;
   /** Nobody pays for it, so that its goods need no prices. */
@@ -33,6 +38,8 @@ const kinds: Partial<Record<BillType, BillKind>> = {
     stock: -1,
     party: 'customer',
     isSold: true,
+    isPaidInFull: true,
+    paidEvent: EventTypes.SYNC_RCBILL,
     takenLabel: 'mainSale',
     debtTitle: 'owe',
     subtype: BillSubType.SALE,

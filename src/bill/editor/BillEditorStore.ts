@@ -332,7 +332,7 @@ export abstract class BillEditorStore extends BillLinesStore {
   private get startsWithPreviousStaff() {
     const { enableKPIAverage, userParams } = stores.commonStore;
     return (
-      this.isSale &&
+      this.isSold &&
       !this.isOrder &&
       this.type !== 'edit' &&
       !this.originData?.main?.ownerId &&

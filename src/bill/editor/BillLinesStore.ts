@@ -5,7 +5,8 @@ import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsApi } from '../../goods/GoodsApi';
-import { BillType } from '../BillType';
+import type { BillType } from '../BillType';
+import { billKind } from '../billKinds';
 import { BillDetailItem } from './BillDetailItem';
 import { linePrice, type TimeLimitRule, timeLimitPrice, timeLimitRulesOf } from './linePrice';
 import { roundAmount } from './roundAmount';
@@ -375,8 +376,8 @@ export abstract class BillLinesStore {
 
   // --- Shared with the editors built on this one
 
-  protected get isSale() {
-    return this.billType === BillType.SALE;
+  protected get isSold() {
+    return Boolean(billKind(this.billType).isSold);
   }
 
   protected get timeLimitRules() {
@@ -390,11 +391,11 @@ export abstract class BillLinesStore {
   /** Activities whose goods keep their list price allow no other favour on them. */
   protected isHeldAtListPrice(goodsItem: GoodsItem) {
     const { fullReductionModel } = stores.commonStore;
-    return this.isSale && Number(fullReductionModel) === 0 && this.isActionGoods(goodsItem);
+    return this.isSold && Number(fullReductionModel) === 0 && this.isActionGoods(goodsItem);
   }
 
   protected discountOf(goodsItem: GoodsItem) {
-    const isByGoods = this.isSale && stores.commonStore.discountMode === '2';
+    const isByGoods = this.isSold && stores.commonStore.discountMode === '2';
     return isByGoods ? (goodsItem.discount ?? 1) : this.discount;
   }
 
@@ -402,7 +403,7 @@ export abstract class BillLinesStore {
     const { salesDetailRoundoffMode, salesPriceRoundoffMode } = stores.commonStore;
     return new BillDetailItem(goodsItem, {
       ...values,
-      ...(this.isSale && {
+      ...(this.isSold && {
         roundMode: salesDetailRoundoffMode,
         priceRoundMode: salesPriceRoundoffMode,
       }),
@@ -434,7 +435,7 @@ export abstract class BillLinesStore {
   private moneyOf(lines: readonly BillDetailItem[]) {
     const money = totalOf(lines, (line) => line.roundMoney);
     const { salesRoundoffMode, priceScale } = stores.commonStore;
-    return roundAmount(money, this.isSale ? salesRoundoffMode : undefined, priceScale);
+    return roundAmount(money, this.isSold ? salesRoundoffMode : undefined, priceScale);
   }
 
   private commitStash(styles: StyleMap, isGift: boolean) {

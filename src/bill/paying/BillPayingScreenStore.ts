@@ -420,7 +420,7 @@ export class BillPayingScreenStore {
   }
 
   private async mayBeSaved(): Promise<boolean> {
-    const { bill, payingStore } = this;
+    const { bill } = this;
     const { platformCouponsTotalMoney } = bill;
     const balance = this.openBalance;
     const { businessParams, curMoneyUnit } = stores.commonStore;
@@ -439,8 +439,9 @@ export class BillPayingScreenStore {
       );
       if (!isMeant) return false;
     }
-    const isSale = payingStore.billType === BillType.SALE;
-    const mustBeEven = isSale && !bill.isOrder && businessParams.sales_bill_allow_balance !== '1';
+    const { isPaidInFull } = billKind(this.paid.type);
+    const mustBeEven =
+      isPaidInFull && !bill.isOrder && businessParams.sales_bill_allow_balance !== '1';
     if (mustBeEven && balance !== 0) {
       return balance > 0
         ? this.refuse(t('businessPromptNoBalanceMessage'), t('businessPromptNoBalanceTitle'))

@@ -1,12 +1,9 @@
 import { t } from '../../core/i18n';
-import { BillType } from '../BillType';
 import { balanceText, isVerified, storedBalanceText } from './balanceText';
 import { PayingStore } from './PayingStore';
 
 /** The payment of goods that are delivered against an order. */
 export class OrderPayingStore extends PayingStore {
-  override readonly billType = BillType.ORDER;
-
   override get title() {
     return t('deliveryBill');
   }

@@ -3,13 +3,10 @@ import type { Json } from '../../core/Json';
 import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
-import type { BillType } from '../BillType';
 import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 
 /** What a page says about the payment of a bill. The bill itself belongs to its editor. */
 export class PayingStore {
-  readonly billType?: BillType;
-
   constructor(readonly store: CoreBillEditorStore) {}
 
   get title() {

@@ -1,11 +1,8 @@
 import { t } from '../../core/i18n';
-import { BillType } from '../BillType';
 import { PayingStore } from './PayingStore';
 
 /** The payment to a supplier, or what he gives back for returned goods. */
 export class PurchasePayingStore extends PayingStore {
-  override readonly billType = BillType.PURCHASE;
-
   override get title() {
     return t(this.store.isReturn ? 'purchaseReturn' : 'purchasePayment');
   }

@@ -3,8 +3,8 @@ import { DateUtl } from '../../core/DateUtl';
 import { minus, plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { NewestRequest } from '../../core/NewestRequest';
 import { stores } from '../../core/stores';
-import { BillType } from '../BillType';
 import { BillApiSvc } from '../editor/BillApiSvc';
 import { PayMode } from '../StoredPayRules';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
@@ -28,13 +28,11 @@ function couponRows(plan: Json): Json[] {
 
 /** The payment of a sale, with the coupons that it will bring the customer. */
 export class SalePayingStore extends PayingStore {
-  override readonly billType = BillType.SALE;
-
   /** The coupons that this bill will give. */
   giftCoupons: Json[] = [];
 
   private isGiftOpen?: boolean = undefined;
-  private newestCheck = 0;
+  private readonly couponChecks = new NewestRequest();
   private cached?: { key: string; time: number; rows: Promise<Json[]> };
   private readonly stopReaction: () => void;
 
@@ -140,14 +138,11 @@ export class SalePayingStore extends PayingStore {
 
   /** Finds out which coupons the bill as it stands will give. */
   async checkGiftCoupon() {
-    this.newestCheck += 1;
-    const check = this.newestCheck;
     const { store, showGiftCoupon } = this;
-    const plans = showGiftCoupon
-      ? await this.cacheReqGetGiftCoupon(store.noVerifyTotalMoney, store.date)
-      : [];
-    if (check !== this.newestCheck) return;
-    runInAction(() => {
+    const request = showGiftCoupon
+      ? this.cacheReqGetGiftCoupon(store.noVerifyTotalMoney, store.date)
+      : Promise.resolve([]);
+    await this.couponChecks.apply(request, (plans) => {
       this.giftCoupons = plans.flatMap(couponRows);
       store.giveCoupons = this.giftCoupons.length > 0;
     });
@@ -162,7 +157,7 @@ export class SalePayingStore extends PayingStore {
       await Promise.race([this.checkGiftCoupon(), limit]);
     } catch {
       // A late answer must not change a bill that is on its way.
-      this.newestCheck += 1;
+      this.couponChecks.drop();
       runInAction(() => {
         this.store.giveCoupons = this.showGiftCoupon;
       });
@@ -185,6 +180,6 @@ export class SalePayingStore extends PayingStore {
   disposerReaction() {
     this.stopReaction();
     // An answer that is still to come would mark the next bill.
-    this.newestCheck += 1;
+    this.couponChecks.drop();
   }
 }

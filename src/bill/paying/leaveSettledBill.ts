@@ -6,6 +6,7 @@ import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
+import { billKind } from '../billKinds';
 import { dealGoodsPreview } from './dealGoodsPreview';
 import { hasPaid, tellUnpaid } from './settle/collectPayment';
 import type { PaidOff, SettledBill } from './settle/settleBill';
@@ -38,7 +39,8 @@ function navigateToSuccessScreen({ data, saleTrackingContext }: SettledBill, scr
     navigation.navigate('OrderDeliverySuccessScreen', common);
     return;
   }
-  if (type === BillType.SALE) EventBus.emit(EventTypes.SYNC_RCBILL);
+  const { paidEvent } = billKind(type);
+  if (paidEvent) EventBus.emit(paidEvent);
   pushScanOrderScreen(navigation, 'BillSuccessScreen', {
     ...common,
     ...{ type, isOrder, onBack, successBackScreen, scanOrderCompletion },

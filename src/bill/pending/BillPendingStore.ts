@@ -1,25 +1,29 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { RefreshState } from '../../components/list/RefreshState';
+import { NewestRequest } from '../../core/NewestRequest';
 import type { BillType } from '../BillType';
 import { type PendingBill, PendingBillSvc } from './PendingBillSvc';
 
 /** The bills of one kind that were put aside in this shop. */
 export class BillPendingStore {
   searchToken = '';
-  refreshState = RefreshState.Idle;
   showDataSource: PendingBill[] = [];
 
-  private newestLoad = 0;
+  private readonly loads = new NewestRequest();
 
   constructor(
     readonly billType: BillType,
     /** Only the bills of this customer. */
     readonly custId?: number,
   ) {
-    makeAutoObservable<BillPendingStore, 'newestLoad'>(this, {
+    makeAutoObservable<BillPendingStore, 'loads'>(this, {
       showDataSource: observableRef,
-      newestLoad: false,
+      loads: false,
     });
+  }
+
+  get refreshState() {
+    return this.loads.isRunning ? RefreshState.HeaderRefreshing : RefreshState.Idle;
   }
 
   setSearchToken(text: string) {
@@ -28,21 +32,11 @@ export class BillPendingStore {
 
   /** Answers how many there are. */
   async loadPendingBill() {
-    this.newestLoad += 1;
-    const load = this.newestLoad;
-    this.refreshState = RefreshState.HeaderRefreshing;
-    let bills = this.showDataSource;
-    try {
-      bills = await PendingBillSvc.list(this.billType, this.searchToken.trim(), this.custId);
-    } finally {
-      if (load === this.newestLoad) {
-        runInAction(() => {
-          this.showDataSource = bills;
-          this.refreshState = RefreshState.Idle;
-        });
-      }
-    }
-    return bills.length;
+    const request = PendingBillSvc.list(this.billType, this.searchToken.trim(), this.custId);
+    await this.loads.apply(request, (bills) => {
+      this.showDataSource = bills;
+    });
+    return (await request).length;
   }
 
   async remove(bill: PendingBill) {

@@ -2,10 +2,10 @@ import { makeAutoObservable, observable, runInAction } from 'mobx';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { AppStorage } from '../../core/AppStorage';
-import { captureSession } from '../../core/captureSession';
 import { defaultUnit } from '../../core/defaultUnit';
 import { t } from '../../core/i18n';
 import { againLater } from '../../core/loadAgain';
+import { NewestRequest } from '../../core/NewestRequest';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { DbSyncCore } from '../../db/DbSyncCore';
@@ -77,12 +77,12 @@ export class GoodPropsStore {
   mantissa: number | string = '';
 
   private readonly saveKey = new SaveKey();
-  private newestDefUnitLoad = 0;
+  private readonly defUnitLoads = new NewestRequest();
 
   constructor() {
-    makeAutoObservable<GoodPropsStore, 'saveKey' | 'newestDefUnitLoad'>(
+    makeAutoObservable<GoodPropsStore, 'saveKey' | 'defUnitLoads'>(
       this,
-      { saveKey: false, newestDefUnitLoad: false },
+      { saveKey: false, defUnitLoads: false },
       { autoBind: true },
     );
   }
@@ -223,32 +223,33 @@ export class GoodPropsStore {
   }
 
   /** Reloads the default unit; without an answer it stays as this device knew it last. */
-  async fetchDefUnit() {
-    this.newestDefUnitLoad += 1;
-    const load = this.newestDefUnitLoad;
-    const isSameSession = captureSession();
+  fetchDefUnit() {
+    return this.defUnitLoads.apply(this.readDefUnit(), (unit) => {
+      Object.assign(defaultUnit, unit);
+    });
+  }
+
+  private async readDefUnit(): Promise<typeof defaultUnit | undefined> {
     const { unitId } = stores.commonStore;
     const cache = { key: `defaultUnit-${unitId}` };
-    let unit: typeof defaultUnit;
     try {
       const { data } = await GoodsPropsAdjustApi.loadPriceList({
         jsonParam: { typeId: GoodPropsType.unit, unitId },
       });
       const rows: PropsEntry[] = data.rows ?? [];
       const marked = rows.find((row) => propsOf(row).isDef === '1');
-      unit = { name: marked?.codeName ?? '', codeValue: marked?.codeValue ?? 0 };
+      const unit = { name: marked?.codeName ?? '', codeValue: marked?.codeValue ?? 0 };
       AppStorage.save({ ...cache, data: unit }).catch(() => undefined);
+      return unit;
     } catch {
       againLater(this.fetchDefUnit);
-      if (defaultUnit.name) return;
-      unit = await AppStorage.load(cache).catch(() => ({ ...defaultUnit }));
+      if (defaultUnit.name) return undefined;
+      return AppStorage.load<typeof defaultUnit>(cache).catch(() => undefined);
     }
-    if (load !== this.newestDefUnitLoad || !isSameSession()) return;
-    runInAction(() => Object.assign(defaultUnit, unit));
   }
 
   endSession() {
-    this.newestDefUnitLoad += 1;
+    this.defUnitLoads.drop();
     Object.assign(defaultUnit, { name: '', codeValue: 0 });
     this.mapData.clear();
     this.priceTypeItems.clear();
