@@ -48,13 +48,9 @@ export type RouteTable = Record<string, RouteEntry>;
 /** The screens of the whole application by route name. The shell fills it from the areas' tables. */
 export const routeRegistry: RouteTable = {};
 
-/** Whether there is a page behind the name. */
+/** Whether there is a page behind the name: what leads there by several steps asks before the first. */
 export const hasRoute = (name: string) =>
   (routeRegistry[name]?.screen ?? UnavailableScreen) !== UnavailableScreen;
-
-/** Whether the application has this screen: what leads there by several steps asks before the first. */
-export const hasScreen = (name: string) =>
-  Boolean(routeRegistry[name]) && routeRegistry[name].screen !== UnavailableScreen;
 
 /**
  * The route table of one area, with one line for each screen:

@@ -8,7 +8,7 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { hasScreen } from '../../navigation/routeRegistry';
+import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { UploadSvc } from '../../net/UploadSvc';
 import { imagePicker } from '../../platform/imagePicker';
@@ -55,7 +55,7 @@ async function pickTicket({ allow, refused, pick, failed, log }: (typeof sources
 
 /** Puts the goods of a supplier's paper ticket into stock: its photo is read on the server. */
 export function ocrStorage(navigation: ScreenProps['navigation']) {
-  if (!hasScreen('OcrStorageScreen')) {
+  if (!hasRoute('OcrStorageScreen')) {
     navigation.navigate('OcrStorageScreen');
     return;
   }
