@@ -29,6 +29,7 @@ export function ResponsiveBillTotalSumDetailView({ visiable, items, onDismiss }:
         <Sheet items={items} />
       </ModalContainer>
     ) : undefined,
+    onDismiss,
   );
   return null;
 }

@@ -44,6 +44,7 @@ export function GoodBuyRecordsView({ visiable, onDismiss, store }: Props) {
         <Sheet store={store} />
       </ModalContainer>
     ) : undefined,
+    onDismiss,
   );
   return null;
 }

@@ -73,7 +73,7 @@ export const FilterBar = observer(function FilterBar(props: Props) {
   }, [menu]);
   useEffect(() => menu.bindHost(host), [menu, host]);
   useImperativeHandle(props.ref, () => menu, [menu]);
-  useOverlay(menu.opening?.rect && <DropDown menu={menu} />);
+  useOverlay(menu.opening?.rect && <DropDown menu={menu} />, () => menu.hide());
 
   const isDisabled = !host?.canMeasure();
   return (

@@ -88,6 +88,7 @@ export function SearchHistoryWrapper(props: Props) {
         }}
       />
     ) : undefined,
+    hide,
   );
 
   return (

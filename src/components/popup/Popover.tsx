@@ -49,6 +49,7 @@ export function Popover(props: Props) {
         {renderContent()}
       </Panel>
     ),
+    hide,
   );
 
   return (

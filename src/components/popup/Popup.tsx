@@ -75,6 +75,7 @@ export function Popup(props: Props) {
         </View>
       </ModalContainer>
     ) : undefined,
+    () => setIsOpen(false),
   );
   return null;
 }
