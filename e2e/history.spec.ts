@@ -1,0 +1,55 @@
+import type { Page } from '@playwright/test';
+import { dateText } from '../server/record';
+import { logIn } from '../server/testShop';
+import { login } from './login';
+import { sellElsewhere } from './sellElsewhere';
+import { expect, test } from './shop';
+
+// "Today" is the same day for the server and the page.
+test.use({ timezoneId: Intl.DateTimeFormat().resolvedOptions().timeZone });
+
+const shown = (page: Page, text: string) =>
+  page.getByText(text, { exact: true }).filter({ visible: true });
+const button = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+const bills = (page: Page) => page.getByTestId('history-bill').filter({ visible: true });
+const sums = (page: Page) => page.getByTestId('sum-bar').filter({ visible: true });
+
+const money = (amount: number) =>
+  `¥${amount.toLocaleString('en-US', { minimumFractionDigits: 2 })}`;
+
+/** Home's figures for the day stand below the list, too. */
+async function expectSumsOfToday(page: Page) {
+  const days = { startDate: dateText(), endDate: dateText() };
+  const { salesBillNum, totalMoney } = logIn().ask('vx-rofa-index-diary', days).salesDiary;
+  await expect(sums(page)).toContainText(`单数${salesBillNum} `);
+  await expect(sums(page)).toContainText(money(totalMoney));
+}
+
+test('a wrong sale is found among today’s, cancelled, and gone from the sums', async ({ page }) => {
+  await login(page);
+  const billNo = sellElsewhere('林小满');
+  await shown(page, '销售').first().click();
+  await expectSumsOfToday(page);
+
+  const search = page.getByPlaceholder('单号、客户、款号、备注').filter({ visible: true });
+  await search.fill('林小满');
+  await search.press('Enter');
+  await expect(bills(page)).toHaveCount(1);
+  await expect(sums(page)).toContainText(money(100));
+
+  await bills(page).click();
+  await page.getByLabel('更多').filter({ visible: true }).click();
+  await shown(page, '作废单据').click();
+  await button(page, '确定').click();
+  await expect(shown(page, '单据已作废').first()).toBeVisible();
+  if (!(await search.isVisible())) await button(page, '返回').click();
+  await expect(bills(page)).toHaveCount(0);
+
+  await search.fill('');
+  await expectSumsOfToday(page);
+  await button(page, '筛选').click();
+  await page.getByRole('switch', { name: '仅看已作废单据' }).click();
+  await button(page, '确定').click();
+  await expect(bills(page).filter({ hasText: billNo })).toBeVisible();
+});
