@@ -92,7 +92,7 @@ test('a server killed in the middle of its work keeps all that it answered, and 
     .rows;
   expect(balMoney - account.balMoney).toBe(sold.length * 50);
   await kill(again.child);
-}, 30_000);
+});
 
 test('a page of goods is compressed on its way', async () => {
   const server = await startServer({ port: 0, dbFile });

@@ -236,7 +236,7 @@ test('nothing of the former user and shop remains, whichever load fails', async 
     const former = isMain ? /"unitId":1\b|人民路店/ : /"unitId":2\b|解放街店/;
     if (place().unitId === target.unitId) expect(contents(), apiKey).not.toMatch(former);
   }
-}, 60_000);
+});
 
 test('nothing of the former user remains when every load of the next one fails', async () => {
   await logIn(boss);

@@ -129,4 +129,4 @@ test('every bill comes to the same here and on the server, also when it is opene
     expect({ number, totalMoney: again, isReturn: isStillReturn, balance }).toEqual(seen);
     expect((await store.save()).data.val).toBe(data.val);
   }
-}, 60_000);
+});

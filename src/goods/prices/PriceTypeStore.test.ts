@@ -20,7 +20,7 @@ beforeAll(async () => {
   const [{ account: mobile, password }] = demoLogins;
   const { data } = await authApi.loginWithPwd({ mobile, password, unitId: 1 });
   await stores.userStore.saveUser(data);
-}, 60_000);
+});
 
 beforeEach(() => void vi.restoreAllMocks());
 

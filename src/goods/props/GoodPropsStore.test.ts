@@ -46,7 +46,7 @@ beforeAll(async () => {
   const [{ account: mobile, password }] = demoLogins;
   const { data } = await authApi.loginWithPwd({ mobile, password, unitId: 1 });
   await stores.userStore.saveUser(data);
-}, 60_000);
+});
 
 beforeEach(() => {
   vi.restoreAllMocks();

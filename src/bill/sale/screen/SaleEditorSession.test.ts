@@ -91,7 +91,7 @@ beforeAll(async () => {
     .slice(0, 3);
   const [buyer] = await CustomerQuery.getCustomerItems();
   customer = { id: buyer.id, name: buyer.userName };
-}, 30_000);
+});
 
 beforeEach(() => {
   alert.mockClear();
