@@ -22,4 +22,5 @@ export interface UserGuids {
 export const messageApi = {
   uploadCid: operation<UserGuids>('vx-mdm-user-registerMessageCid'),
   fetchUnreadMessageCount: operation<{ val?: number }>('vx-rofa-message-getUnreadMsgCount'),
+  markAsRead: operation('vx-rofa-message-makeMsg2Read'),
 };

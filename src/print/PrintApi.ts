@@ -1,5 +1,6 @@
+import type { Json } from '../core/Json';
 import { SaveKey } from '../core/SaveKey';
-import { RequestSvc } from '../net/RequestSvc';
+import { operation, type Rows } from '../net/operation';
 import type { SceneType } from './SceneType';
 
 /** A printer set up for one scene of the shop. */
@@ -18,10 +19,12 @@ export interface PrinterRecord {
 
 const LANGUAGE = 'zh';
 
+const printersOfShop = operation<Rows<PrinterRecord>>('vx-printer-fetchPrintPrinter');
+const savePrinter = operation('vx-printer-savePrintPrinter');
+
 /** The print server's operations on printers. */
 export const PrintApi = {
-  fetchPrintPrinter: (shopId: number) =>
-    RequestSvc.startRequest({ apiKey: 'vx-printer-fetchPrintPrinter', clientDeviceNo: shopId }),
+  fetchPrintPrinter: (shopId: number) => printersOfShop({ clientDeviceNo: shopId }),
 
   savePrintPrinter({ name, printerMac = '', printerType = '', ...record }: PrinterRecord) {
     const params = JSON.stringify({
@@ -32,13 +35,13 @@ export const PrintApi = {
       printLanguage: LANGUAGE,
       printerType,
     });
-    return RequestSvc.startRequest({
-      apiKey: 'vx-printer-savePrintPrinter',
+    return savePrinter({
       hashKey: new SaveKey().current,
       jsonParam: { ...record, printerTypeId: printerType || undefined, params, printCount: 2 },
     });
   },
 
-  checkPrinterV2: (params: { printerMac: string; sn: string }) =>
-    RequestSvc.startRequest({ apiKey: 'vx-printer-checkPrinterV2', ...params }),
+  /** The printers that are bound to this device, set up or not. */
+  fetchPrinters: operation<Rows<Json>>('vx-printV2-printers'),
+  checkPrinterV2: operation<Json>('vx-printer-checkPrinterV2'),
 };

@@ -1,7 +1,6 @@
 import { t } from '../core/i18n';
 import { stores } from '../core/stores';
 import { isCloudScannerDevice } from '../devices/isCloudScannerDevice';
-import { RequestSvc } from '../net/RequestSvc';
 import { PrintApi, type PrinterRecord } from './PrintApi';
 import { PrintManager } from './PrintManager';
 import { SceneType } from './SceneType';
@@ -59,7 +58,7 @@ function saveForScenes(
 
 export async function fetchPrinterRows(): Promise<PrinterRow[]> {
   if (stores.commonStore.isSpecialAccount) return [];
-  const { data } = await RequestSvc.startRequest({ apiKey: 'vx-printV2-printers', sn: sn() });
+  const { data } = await PrintApi.fetchPrinters({ sn: sn() });
   const rows: PrinterRow[] = data?.rows ?? [];
   return rows.filter((row) => !isCloudScannerDevice(row));
 }

@@ -3,8 +3,8 @@ import { setupLogger } from '../core/AppLogger';
 import { AppStorage } from '../core/AppStorage';
 import { StorageKeys } from '../core/StorageKeys';
 import { type Stores, stores } from '../core/stores';
+import { messageApi } from '../message/messageApi';
 import { QkH5Svc } from '../message/QkH5Svc';
-import { RequestSvc } from '../net/RequestSvc';
 import { device } from '../platform/device';
 import { handleNotificationClick } from './handleNotificationClick';
 
@@ -13,7 +13,7 @@ const report = { tagOne: 'salesDaily', date: '2026-12-21' };
 const payload = { msgId: 7, payloadMsg: JSON.stringify({ apnsCustomMessage: report }) };
 
 const open = vi.spyOn(QkH5Svc.getInstance(), 'jumpTo').mockResolvedValue();
-const request = vi.spyOn(RequestSvc, 'startRequest').mockResolvedValue({} as never);
+const request = vi.spyOn(messageApi, 'markAsRead').mockResolvedValue({} as never);
 const kept = () => AppStorage.load({ key }).catch(() => undefined);
 
 beforeEach(async () => {

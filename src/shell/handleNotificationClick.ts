@@ -2,9 +2,9 @@ import { AppStorage } from '../core/AppStorage';
 import type { Json } from '../core/Json';
 import { StorageKeys } from '../core/StorageKeys';
 import { stores } from '../core/stores';
+import { messageApi } from '../message/messageApi';
 import { JumPages, QkH5Svc } from '../message/QkH5Svc';
 import { navigationRef } from '../navigation/navigationRef';
-import { RequestSvc } from '../net/RequestSvc';
 import { device } from '../platform/device';
 
 function parseMessage(text: string): Json {
@@ -20,11 +20,7 @@ export async function handleNotificationClick(payload: Json) {
   kzlog(`--点击通知--${JSON.stringify(payload)}`);
   if (device.os !== 'ios') return;
   if (payload?.msgId) {
-    const request = {
-      apiKey: 'vx-rofa-message-makeMsg2Read',
-      jsonParam: { msgIds: payload.msgId },
-    };
-    RequestSvc.startRequest(request).catch(() => undefined);
+    messageApi.markAsRead({ jsonParam: { msgIds: payload.msgId } }).catch(() => undefined);
   }
   const message = parseMessage(payload?.payloadMsg);
   if (message?.tagOne !== 'salesDaily') return;

@@ -1,11 +1,12 @@
 import { AppStorage } from '../../core/AppStorage';
 import { stores } from '../../core/stores';
-import { NetClient } from '../../net/NetClient';
+import { operation } from '../../net/operation';
 import { applyLanguage, LOCALES } from './applyLanguage';
 
+const loadParameter = operation<{ val?: string }>('vx-config-param-getParamVal');
+
 async function loadLanguage(ownerId?: number): Promise<string | undefined> {
-  const { data } = await NetClient.post('/api.do', {
-    apiKey: 'vx-config-param-getParamVal',
+  const { data } = await loadParameter({
     ownerKind: '13',
     domainKind: 'personal',
     code: 'user_language',
