@@ -1,5 +1,6 @@
+import { NavigationContext } from '@react-navigation/native';
 import { LinearGradient } from 'expo-linear-gradient';
-import { isValidElement, type ReactNode, useState } from 'react';
+import { isValidElement, type ReactNode, useContext, useState } from 'react';
 import {
   type GestureResponderEvent,
   type LayoutChangeEvent,
@@ -30,7 +31,17 @@ const hitSlop = { top: 10, bottom: 10, left: 10, right: 10 };
 
 /** The bar at the top of a screen. It covers the status bar, so screens leave no room for that. */
 export function NavigationHeader(props: NavigationHeaderProps) {
-  const { navigationRightItem, navigationRightItems = [], hideBottomLine, style } = props;
+  const { navigationRightItems = [], hideBottomLine, style } = props;
+  const page = useContext(NavigationContext);
+  const display = useDuoDisplay();
+  const renderOwn = props.renderDuoNavigationRightItem;
+  const isInRail = props.duoRail && renderOwn && shouldMoveDuoHeaderActions(display);
+  const navigationRightItem =
+    renderOwn?.({ placement: isInRail ? 'rail' : 'header' }) ?? props.navigationRightItem;
+  useDuoPageActions(
+    isInRail ? props.duoOwnerId : undefined,
+    <NavigationContext value={page}>{navigationRightItem}</NavigationContext>,
+  );
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const { top } = useSafeAreaInsets();
@@ -85,9 +96,6 @@ export function NavigationHeader(props: NavigationHeaderProps) {
       ))}
     </>
   );
-  const display = useDuoDisplay();
-  const isInRail = props.duoRail && shouldMoveDuoHeaderActions(display);
-  useDuoPageActions(isInRail ? props.duoOwnerId : undefined, rightItems);
 
   return (
     <View

@@ -8,13 +8,9 @@ interface HeaderRoute {
   params?: object;
 }
 
-/** How much room the place of a right item has, where it isn't the bar itself. */
+/** Where a right item stands: beside a single page on a wide window, the rail has room for it. */
 export interface DuoHeaderPresentation {
-  placement: 'rail' | 'portrait' | 'header';
-  height?: number;
-  width?: number;
-  maxWidth?: number;
-  color?: string;
+  placement: 'rail' | 'header';
 }
 
 export interface NavigationHeaderProps {
@@ -62,5 +58,6 @@ export interface NavigationHeaderProps {
   duoTitleActionGap?: number;
   duoTitleDisabled?: boolean;
   duoNavigationRightLayout?: 'group';
+  /** In place of `navigationRightItem`. With `duoRail` it may stand in the rail, as a `RailCell`. */
   renderDuoNavigationRightItem?: (presentation: DuoHeaderPresentation) => ReactElement | null;
 }

@@ -6,6 +6,7 @@ import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { RailCell } from '../../duo/RailCell';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import { PendingBillSvc } from './PendingBillSvc';
@@ -13,12 +14,13 @@ import { PendingBillSvc } from './PendingBillSvc';
 interface Props {
   store: CoreBillEditorStore;
   navigation: ScreenProps['navigation'];
+  isInRail?: boolean;
   onSuspend: () => void;
 }
 
 /** Puts a bill aside; the number beside it leads to those that wait. So does an empty bill. */
 export const SuspendButton = observer(function SuspendButton(props: Props) {
-  const { store, navigation, onSuspend } = props;
+  const { store, navigation, isInRail, onSuspend } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [count, setCount] = useState(0);
   const { billType } = store;
@@ -32,6 +34,23 @@ export const SuspendButton = observer(function SuspendButton(props: Props) {
   );
 
   const openList = () => navigation.navigate('BillPendingScreen', { billType });
+  const handlePress = isEmpty && count ? openList : onSuspend;
+  if (isInRail) {
+    return (
+      <>
+        <RailCell icon="danju-bianji" title={t('suspendBill')} onPress={handlePress} />
+        {count ? (
+          <RailCell
+            icon="daiban-guadan"
+            title={t('goToUnhook')}
+            label={t('suspendedBills', { num: count })}
+            badge={<Text style={[styles.number, styles.badge]}>{count}</Text>}
+            onPress={openList}
+          />
+        ) : null}
+      </>
+    );
+  }
   return (
     <View style={styles.row}>
       {count ? (
@@ -44,11 +63,7 @@ export const SuspendButton = observer(function SuspendButton(props: Props) {
           <Text style={styles.number}>{count}</Text>
         </DebouncedTouchable>
       ) : null}
-      <DebouncedTouchable
-        style={styles.button}
-        accessibilityRole="button"
-        onPress={isEmpty && count ? openList : onSuspend}
-      >
+      <DebouncedTouchable style={styles.button} accessibilityRole="button" onPress={handlePress}>
         <Text style={styles.title}>{t('suspendBill')}</Text>
       </DebouncedTouchable>
     </View>
@@ -73,6 +88,7 @@ function getStyles(theme: Theme) {
       color: colors.qk_primaryColor,
       backgroundColor: colors.qk_depthBgInfoColor,
     },
+    badge: { position: 'absolute', top: -8, left: 14 },
     button: { height: 44, paddingRight: 12, paddingLeft: 6, justifyContent: 'center' },
     title: { ...text.label, color: colors.qk_depthBgInfoColor },
   });

@@ -2,19 +2,18 @@ import { DrawerActions } from '@react-navigation/native';
 import { LinearGradient } from 'expo-linear-gradient';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
-import { IconFont } from '../../components/icons/IconFont';
 import type { IconName } from '../../components/icons/IconFontSet';
 import { AssetImages } from '../../components/picture/AssetImages';
 import { ReportingImage } from '../../components/picture/ReportingImage';
 import { AppAlert } from '../../components/popup/AppAlert';
-import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { track } from '../../core/track';
+import { RailCell } from '../../duo/RailCell';
 import { useDuoRailActions } from '../../duo/railActions';
 import {
   canShowDuoDemonstration,
@@ -23,7 +22,6 @@ import {
 import { frontNavigation } from '../../navigation/frontNavigation';
 import { navigationRef } from '../../navigation/navigationRef';
 import { returnHome } from '../../navigation/returnHome';
-import { BadgeHOC } from '../drawer/BadgeHOC';
 import { openQuickFunctions } from '../quick/QuickFuncEntryCore';
 import { scanFromHome } from '../tabBar/scanFromHome';
 import { blockEditorContextChange } from './blockEditorContextChange';
@@ -128,36 +126,17 @@ export const Rail = observer(function Rail({ pageKey }: { pageKey?: string }) {
           />
         </DebouncedTouchable>
         {entries.map((entry) => (
-          <RailButton key={entry.icon} {...entry} />
+          <RailCell
+            key={entry.icon}
+            {...entry}
+            badge={entry.hasNews && <View style={styles.dot} />}
+          />
         ))}
-        {pageActions ? (
-          <View style={styles.pageActions}>
-            <View style={styles.narrowed}>{pageActions}</View>
-          </View>
-        ) : null}
+        {pageActions ? <View style={styles.pageActions}>{pageActions}</View> : null}
       </ScrollView>
     </View>
   );
 });
-
-function RailButton({ icon, title, onPress, hasNews, role = 'button' }: Entry) {
-  const styles = withPropsStyles(useTheme(), getStyles);
-  return (
-    <DebouncedTouchable
-      accessibilityRole={role}
-      aria-label={title}
-      style={styles.entry}
-      onPress={onPress}
-    >
-      <BadgeHOC badgeHidden={!hasNews} badgeStyle={styles.dot}>
-        <IconFont name={icon} size={24} color="#FFFFFF" />
-      </BadgeHOC>
-      <Text numberOfLines={1} style={styles.title}>
-        {title}
-      </Text>
-    </DebouncedTouchable>
-  );
-}
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
@@ -171,18 +150,21 @@ function getStyles({ colors }: Theme) {
     },
     entries: { flexGrow: 1, paddingTop: 8 },
     entry: { height: 58, alignItems: 'center', justifyContent: 'center', gap: 4 },
-    title: { maxWidth: 60, fontSize: ScreenScale.fontSize(11), color: '#FFFFFF' },
     logo: { width: 34, height: 34, borderRadius: 17 },
-    dot: { top: -1, right: -2, width: 8, height: 8, borderRadius: 4, backgroundColor: '#FFFFFF' },
+    dot: {
+      position: 'absolute',
+      top: -1,
+      right: -2,
+      width: 8,
+      height: 8,
+      borderRadius: 4,
+      backgroundColor: '#FFFFFF',
+    },
     pageActions: {
       marginTop: 8,
-      paddingTop: 12,
-      alignItems: 'center',
-      gap: 12,
+      paddingTop: 8,
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: '#FFFFFF66',
     },
-    // They were made for a header, which is wider.
-    narrowed: { flexDirection: 'row', transform: [{ scale: 0.75 }] },
   });
 }

@@ -15,6 +15,7 @@ import { stores } from '../../../core/stores';
 import { DuoBillSceneEditorBridge } from '../../../duo/DuoBillSceneBridges';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { RailCell } from '../../../duo/RailCell';
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { ResponsiveBillTotalSumDetailView } from '../../footer/ResponsiveBillTotalSumDetailView';
@@ -103,12 +104,10 @@ const Header = observer(function Header({ editor, onBack }: Props & { onBack: ()
   const { store, navigation, routeKey } = editor;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { businessParams } = stores.commonStore;
-  const findsByPhoto = businessParams[BusinessParamKeys.rofa_enable_image_search_spu] === '1';
   return (
     <NavigationHeaderWithRoute
       navigation={navigation}
-      duoRail={!store.isOrder}
+      duoRail={!store.isOrder && store.type !== 'edit'}
       duoOwnerId={routeKey}
       backgroundColor={colors.gradientColor}
       navigationTitleItem={t(store.isOrder ? 'saleOrderTitle' : 'saleTitle')}
@@ -117,28 +116,45 @@ const Header = observer(function Header({ editor, onBack }: Props & { onBack: ()
       statusBarStyle="light-content"
       enableBackToHome="ask"
       onLeftClickHandler={onBack}
-      navigationRightItem={
-        <View style={styles.buttons}>
-          {findsByPhoto ? (
-            <DebouncedTouchable
-              style={styles.button}
-              accessibilityRole="button"
-              accessibilityLabel={t('findByPhoto')}
-              onPress={() => addGoodsByImage(editor)}
-            >
-              <IconFont name="ic_photo" size={24} color={colors.qk_depthBgInfoColor} />
-            </DebouncedTouchable>
-          ) : null}
-          {store.type !== 'edit' && !store.isOrder ? (
-            <SuspendButton
-              store={store}
-              navigation={navigation}
-              onSuspend={() => suspendBill(editor)}
-            />
-          ) : null}
-        </View>
-      }
+      renderDuoNavigationRightItem={({ placement }) => (
+        <HeaderButtons editor={editor} isInRail={placement === 'rail'} />
+      )}
     />
+  );
+});
+
+const HeaderButtons = observer(function HeaderButtons(props: Props & { isInRail: boolean }) {
+  const { editor, isInRail } = props;
+  const { store, navigation } = editor;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { businessParams } = stores.commonStore;
+  const findsByPhoto = businessParams[BusinessParamKeys.rofa_enable_image_search_spu] === '1';
+  const findByPhoto = () => addGoodsByImage(editor);
+  const photoButton = isInRail ? (
+    <RailCell icon="ic_photo" title={t('findByPhoto')} onPress={findByPhoto} />
+  ) : (
+    <DebouncedTouchable
+      style={styles.button}
+      accessibilityRole="button"
+      accessibilityLabel={t('findByPhoto')}
+      onPress={findByPhoto}
+    >
+      <IconFont name="ic_photo" size={24} color={colors.qk_depthBgInfoColor} />
+    </DebouncedTouchable>
+  );
+  return (
+    <View style={!isInRail && styles.buttons}>
+      {findsByPhoto ? photoButton : null}
+      {store.type !== 'edit' && !store.isOrder ? (
+        <SuspendButton
+          store={store}
+          navigation={navigation}
+          isInRail={isInRail}
+          onSuspend={() => suspendBill(editor)}
+        />
+      ) : null}
+    </View>
   );
 });
 
