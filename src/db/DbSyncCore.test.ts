@@ -1,4 +1,5 @@
 import { copyFileSync } from 'node:fs';
+import { Not } from 'typeorm';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { closeDb, openDb } from '../../server/db';
 import { copyDemoShop } from '../../server/demoShop';
@@ -33,7 +34,11 @@ const enterShop = (shopId: number) => {
 };
 
 const local = () => DbSvcV3.getInstance().preDB;
-const localCount = (type: TableType) => local().getRepository(syncedTables[type].name).count();
+/** Deleted records stay in tables that know their state. */
+const localCount = (type: TableType) =>
+  local()
+    .getRepository(syncedTables[type].name)
+    .countBy('flag' in syncedTables[type].columns ? { flag: Not(-1) } : {});
 const serverCount = (type: TableType) => records(type, {}, boss).length;
 
 beforeAll(async () => {
