@@ -20,6 +20,7 @@ import { cancelSavedBill } from '../refund/cancelSavedBill';
 import { OrderQRCodePayDialog } from '../refund/OrderQRCodePayDialog';
 import { openRefunds } from '../refund/openRefunds';
 import { SecurityCodePrompt } from '../refund/SecurityCodePrompt';
+import { showcaseOrder } from '../showcase/showcaseOrder';
 import { ElectronicTcketModal } from '../success/ElectronicTcketModal';
 import type { BillDetailsFooterOption, BillDetailsNavOption } from './billOptions';
 import { copyBill } from './copyBill';
@@ -36,7 +37,6 @@ const PAGES: Partial<Record<BillDetailsNavOption | BillDetailsFooterOption, stri
   printTag: 'PrintBarcodeScreen',
   previewBill: 'BillPreviewScreen',
   expressShipping: 'LogisShippingConfirmScreen',
-  shareOrder: 'OrderShowcaseScreen',
 };
 
 export const isOffered = (option: BillDetailsNavOption | BillDetailsFooterOption) => {
@@ -147,6 +147,14 @@ export function billActions(
     navigation.navigate('PrintBarcodeScreen', { SPUID: [...styles].join(), details });
   }
 
+  function showcase() {
+    const { main } = store;
+    if (!main || isElsewhere()) return;
+    const { totalMoney, totalNum, createdDate = main.proDate } = main;
+    const customer = (main.compId > 0 && main.compName) || '';
+    return showcaseOrder({ totalMoney, totalNum, customer, createdDate }, 'details');
+  }
+
   async function share() {
     await withLoading(() => store.share());
     Toast.success(t('shareSuccess'));
@@ -160,7 +168,7 @@ export function billActions(
     printTag,
     previewBill: () => navigation.navigate('BillPreviewScreen', { billId: store.main?.id }),
     expressShipping: () => shipBill(store, navigation),
-    shareOrder: () => navigation.navigate('OrderShowcaseScreen', { billId: store.main?.id }),
+    shareOrder: showcase,
     ticket: showTicket,
     pay,
     refund,

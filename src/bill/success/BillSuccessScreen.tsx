@@ -18,6 +18,7 @@ import { backPress } from '../../platform/backPress';
 import { SharePlatform, ShareSvc } from '../../platform/ShareSvc';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
 import { billKind } from '../billKinds';
+import { canShowcase, showcaseOrder } from '../showcase/showcaseOrder';
 import type { BillInfoItem } from './BillSuccessStore';
 import { BillSuccessView } from './BillSuccessView';
 import { followUpSave } from './followUpSave';
@@ -163,6 +164,13 @@ function Tools({ page, guard }: ToolsProps) {
       {canShare ? (
         <Tool icon="ic_share" title={t('share')} onPress={guard(() => shareSavedSale(page))} />
       ) : null}
+      {type === 'sale' && canShowcase(data) ? (
+        <Tool
+          icon="ic_share"
+          title={t('showcaseOrder')}
+          onPress={guard(() => showcaseOrder(data, 'success'))}
+        />
+      ) : null}
     </View>
   );
 }
@@ -238,7 +246,13 @@ function getStyles(theme: Theme) {
       textAlign: 'right',
       color: colors.qk_primaryInfoColor,
     },
-    tools: { flexDirection: 'row', justifyContent: 'center', gap: 12, marginTop: 16 },
+    tools: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      justifyContent: 'center',
+      gap: 12,
+      marginTop: 16,
+    },
     tool: {
       height: 44,
       minWidth: 120,
