@@ -82,7 +82,7 @@ test('the filter panel keeps edits while a page chooses for it, and refuses a wr
   await expect(page.getByLabel('积分 min')).toHaveValue('50');
   // A second tap finds the panel closed and must not leave the screen below.
   await confirm.dblclick();
-  await expect(page.getByTestId('result')).toContainText('"brandId":2,"state":[3]');
+  await expect(page.getByTestId('result')).toContainText('"series":2,"state":[3]');
   await expect(page.getByTestId('result')).toContainText('"min":"50"');
 });
 

@@ -29,7 +29,7 @@ const items: SlideFilterItem[] = [
     result: { start: '2026-12-22', end: '2026-12-22' },
     dateClearOptions: { start: true, end: true },
   },
-  { key: 'brandId', title: '品牌', filterType: FilterType.DropDownType, datas: [] },
+  { key: 'series', title: '品牌', filterType: FilterType.DropDownType, datas: [] },
   {
     key: 'state',
     title: '单据状态',
@@ -62,7 +62,7 @@ const items: SlideFilterItem[] = [
 ];
 
 const loaders = {
-  brandId: async () => options('青禾', '木棉', '栖木', '南溪'),
+  series: async () => options('青禾', '木棉', '栖木', '南溪'),
 };
 
 export default function Filters() {
