@@ -34,12 +34,16 @@ test('a brand is added and found by its initials, and colours keep the order of 
   };
   await expect(visible(page, '米白')).toBeVisible();
   const [from, to] = [await place('黑色'), await place('米白')];
-  await page.mouse.move(from.x, from.y);
-  await page.mouse.down();
-  // A long press lifts the colour.
-  await page.waitForTimeout(1000);
-  await page.mouse.move(to.x, to.y, { steps: 15 });
-  await expect.poll(async () => (await place('米白')).x).toBeLessThan(to.x);
+  // A long press lifts the colour; where the machine noticed it too late, nothing has moved.
+  await expect(async () => {
+    await page.mouse.up();
+    await page.mouse.move(from.x, from.y);
+    await page.mouse.down();
+    await page.waitForTimeout(1000);
+    await page.mouse.move(to.x, to.y, { steps: 15 });
+    const moved = expect.poll(async () => (await place('米白')).x, { timeout: 5000 });
+    await moved.toBeLessThan(to.x - 5);
+  }).toPass();
   await page.mouse.up();
   await button(page, '保存').click();
   await expect(button(page, '新增分组')).toBeVisible();
