@@ -37,7 +37,7 @@ export default {
     needShow: false,
     videoUrl: '',
   }),
-  'vx-rofa-getVideoUploadSign': () => ({ val: '' }),
+  'vx-rofa-getVideoUploadSign': () => ({ val: randomUUID() }),
   'vx-printV2-printers': () => ({ rows: [] }),
   'vx-printer-fetchPZCodeSetting': () => ({ usingPzcode: 0, templateId: 0 }),
 } satisfies Record<string, Handler>;

@@ -48,6 +48,19 @@ export interface StockSheetRow {
   vxCaption?: { invId?: string };
 }
 
+/** Somebody corrected the stock of some goods. */
+export interface StockAdjustment {
+  id: number;
+  updatedDate?: string;
+  vxCaption?: { createdBy?: string };
+  details?: {
+    dresCode?: string;
+    beforeAdjustNum: number;
+    commitNum: number;
+    vxCaption?: { colorId?: string; sizeId?: string };
+  }[];
+}
+
 /** The server's operations on goods. */
 export const GoodsApi = {
   loadGoods: operation<Rows<GoodsRow>>('vx-dres-spu-list'),
@@ -70,5 +83,7 @@ export const GoodsApi = {
   fetchPurchageGoodBuyDetails: operation<Rows<BuyLine>>('vx-dres-fetchPurchageGoodBuyDetails'),
   /** The figures of a style by shop, colour and size; `shopId` 0 asks for all shops. */
   fetchStockSheet: operation<Rows<StockSheetRow>>('vx-dres-stockSheet'),
+  adjustInv: operation<{ val: number }>('vx-dres-adjustInv'),
+  goodsStockModifyRecord: operation<Rows<StockAdjustment>>('vx-dres-goodsStockModifyRecord'),
   checkWhetherChainSpu: operation<{ val?: boolean }>('vx-dres-checkWhetherChainSpu'),
 };
