@@ -1,6 +1,7 @@
 import type { Json } from '../core/Json';
 import { operation, type Rows } from '../net/operation';
 import { RequestSvc } from '../net/RequestSvc';
+import type { GoodsDetail } from './editor/GoodsDetail';
 import type { GoodsRow } from './GoodsRow';
 
 /** By style, colour and size id joined by "_". */
@@ -61,8 +62,17 @@ export interface StockAdjustment {
   }[];
 }
 
+const fetchDetails = operation<GoodsDetail>('vx-dres-fetchGoodsDetails');
+
 /** The server's operations on goods. */
 export const GoodsApi = {
+  /** Everything about a style, with the stock of one shop. */
+  async fetchGoodsDetails(id: number | string, shopId?: number | string): Promise<GoodsDetail> {
+    const { data } = await fetchDetails({ id, shopId });
+    return data;
+  },
+  saveGoods: operation<{ val: number; dresCode: string; ver: number }>('vx-dres-saveGoods'),
+
   loadGoods: operation<Rows<GoodsRow>>('vx-dres-spu-list'),
 
   /** The stock of the current shop. */

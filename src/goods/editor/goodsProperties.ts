@@ -1,0 +1,83 @@
+import type { Json } from '../../core/Json';
+import { DictType } from '../../db/DictType';
+import type { GoodsDetail } from './GoodsDetail';
+
+/** A value of the style: the text that its row shows, and what the server gets. */
+export interface PropertyValue {
+  name: Json;
+  codeValue: Json;
+  /** Of a supplier: by which rules prices follow from what he charges. */
+  calcPriceConfig?: string;
+}
+
+const COMMON = [
+  ...['name', 'code', 'purPrice', 'tagPrice'],
+  ...['stdprice1', 'stdprice2', 'stdprice3', 'stdprice4', 'stdprice5'],
+  ...['discount', 'special', 'marketDate', 'flag'],
+];
+
+const TYPED = [
+  ...['gbCode', 'rem', 'saleCycle', 'saleEndDate', 'isPublic', 'spuGroups', 'priceBySku'],
+  ...['invWarnMin', 'invWarnMax', 'arrivalTime'],
+];
+
+/** Chosen from lists: their names come as captions. */
+const CHOSEN = [
+  ...['unit', 'classId', 'brandId', 'season', 'styleId', 'gradeId', 'safetyCatId', 'inspecterId'],
+  ...['originId', 'execStdId', 'liningId', 'orgSuppId'],
+];
+
+/** A style can have several of these. */
+const MATERIALS: Record<string, number> = {
+  inmaterial: DictType.inmaterial,
+  ingredients: DictType.ingredients,
+};
+
+const SWITCHES = ['special', 'isPublic', 'priceBySku', 'flag'];
+
+/** Days come with a time that nobody entered. */
+const DAYS = ['marketDate', 'saleEndDate', 'arrivalTime'];
+
+const isNone = (given: unknown) => given === undefined || given === null || given === '';
+
+function typedValue(key: string, given: Json): PropertyValue {
+  const shown = SWITCHES.includes(key)
+    ? Number(given) === 1
+    : DAYS.includes(key)
+      ? String(given).slice(0, 10)
+      : given;
+  return { name: shown, codeValue: shown };
+}
+
+/** The properties of a loaded style by the keys of their rows. */
+export function propertiesOf(detail: GoodsDetail) {
+  const { spuCommonDto, spuExtraDto, spuProps = [] } = detail;
+  const properties: Record<string, PropertyValue> = {};
+  for (const [keys, record] of [
+    [COMMON, spuCommonDto],
+    [TYPED, spuExtraDto],
+  ] as const) {
+    for (const key of keys) {
+      if (!isNone(record[key])) properties[key] = typedValue(key, record[key]);
+    }
+  }
+  for (const key of CHOSEN) {
+    const codeValue = spuExtraDto[key];
+    if (Number(codeValue)) {
+      properties[key] = { name: spuExtraDto.vxCaption?.[key] ?? '', codeValue };
+    }
+  }
+  for (const [key, typeId] of Object.entries(MATERIALS)) {
+    const codes = spuProps.flatMap(({ propTypeId, propId }) =>
+      Number(propTypeId) === typeId && propId ? propId : [],
+    );
+    const name = spuExtraDto.vxCaption?.[key] ?? '';
+    if (codes.length) properties[key] = { name, codeValue: codes.join() };
+  }
+  return properties;
+}
+
+/** Where a save puts a property. */
+export const isCommonProperty = (key: string) => COMMON.includes(key);
+export const isChosenProperty = (key: string) => CHOSEN.includes(key);
+export const materialType = (key: string): number | undefined => MATERIALS[key];
