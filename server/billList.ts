@@ -79,7 +79,7 @@ const MONEY = ['totalMoney', 'payMoney', 'due', 'balance', 'payways', 'onlinePay
 export const hidesMoney = (kind: BillKind, session: Session) =>
   KINDS[kind].party === 'sc_org_supp' && !maySee(Generals.purprice, session);
 
-const without = (row: Form, fields: string[]) =>
+export const without = (row: Form, fields: string[]) =>
   Object.fromEntries(Object.entries(row).filter(([name]) => !fields.includes(name)));
 
 const optionsOf = (kind: BillKind): ListOptions => ({

@@ -42,6 +42,24 @@ export function post(bill: number, proDate: string, flows: Flow[]) {
   }
 }
 
+interface Moved {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  commitNum: number;
+}
+
+/** Pieces that come to a shop (1) or leave it (-1). */
+export const stockFlows = (lines: Moved[], shopId: number, direction: 1 | -1): Flow[] =>
+  lines.map(({ tenantSpuId, colorId, sizeId, commitNum }) => ({
+    what: 'stock',
+    a: shopId,
+    b: tenantSpuId,
+    c: Number(colorId) || 0,
+    d: Number(sizeId) || 0,
+    num: direction * commitNum,
+  }));
+
 export function total(what: Counted, a: number, b = 0, c = 0, d = 0) {
   return (
     value(

@@ -1,6 +1,8 @@
 import { Features } from '../../src/core/Features';
+import { guardStock } from '../bill';
 import { checkShops, ownShopIfNeeded } from '../billList';
 import { caption, withCaptions } from '../captions';
+import { type Flow, post, stockFlows } from '../ledger';
 import { once } from '../once';
 import { get, listRecords, type Rec, update } from '../record';
 import { allow } from '../rights';
@@ -42,6 +44,32 @@ const loadChainTransfer: Handler = ({ id }, session) => {
   return { ...shown, billDetails: transfer.billDetails ?? [] };
 };
 
+const UNDER_WAY = 1;
+const RECEIVED = 2;
+
+/** What a transfer did to the stock of both shops by now. */
+function chainFlows({ flag, inOutFlag, outShopId, inShopId, billDetails = [] }: Rec): Flow[] {
+  if (flag !== 1) return [];
+  return [
+    ...stockFlows(billDetails, outShopId, -1),
+    ...(inOutFlag === RECEIVED ? stockFlows(billDetails, inShopId, 1) : []),
+  ];
+}
+
+/** One step in the life of a transfer, taken by the shop whose turn it is. */
+const moveChainOn = (from: number, fields: Form, side: 'outShopId' | 'inShopId'): Handler =>
+  once(({ id }, session) => {
+    const transfer = get('chainTransfer', id, session);
+    if (transfer.flag !== 1 || transfer.inOutFlag !== from) refuse('单据状态已改变，请刷新后再试');
+    if (transfer[side] !== session.shopId) refuse('请切换到对应门店后再操作');
+    const { inShopId, billDetails = [] } = transfer;
+    return guardStock(inShopId, billDetails, session, () => {
+      const changed = update('chainTransfer', id, fields, session);
+      post(changed.id, changed.bizDate, chainFlows(changed));
+      return { val: changed.id };
+    });
+  });
+
 /** Requisitions that a shop raised, or that others addressed to it. */
 const listRequisitions: Handler = (given, session) => {
   const { shopId, type, askFlags, ...asked } = ownShopIfNeeded(given, session);
@@ -70,6 +98,18 @@ const cancelRequisition: Handler = ({ id }, session) => {
 export default {
   'vx-inv-chain-move-bill-list': listChainTransfers,
   'vx-inv-chain-move-bill-detail': loadChainTransfer,
+  'vx-inv-chain-move-bill-confirm': allow(
+    Features.transferIn.in,
+    moveChainOn(UNDER_WAY, { inOutFlag: RECEIVED }, 'inShopId'),
+  ),
+  'vx-inv-chain-move-bill-revoke': allow(
+    Features.transferIn.rollback,
+    moveChainOn(RECEIVED, { inOutFlag: UNDER_WAY }, 'inShopId'),
+  ),
+  'vx-inv-chain-move-bill-cancel': allow(
+    Features.transferOut.cancle,
+    moveChainOn(UNDER_WAY, { flag: -1 }, 'outShopId'),
+  ),
   'vx-inv-chain-move-ask-bill-list': listRequisitions,
   'vx-inv-chain-move-ask-cancel': allow(Features.apply.add, once(cancelRequisition)),
 } satisfies Record<string, Handler>;

@@ -1,11 +1,13 @@
 import { Features } from '../../src/core/Features';
+import { Generals } from '../../src/core/Generals';
 import { amount } from '../amounts';
 import { checkVersion, guardStock, nextBillNo } from '../bill';
-import { checkShops, ownShopIfNeeded } from '../billList';
+import { checkShops, ownShopIfNeeded, without } from '../billList';
 import { withCaptions } from '../captions';
 import { rows } from '../db';
-import { type Flow, post, total } from '../ledger';
+import { type Flow, post, stockFlows, total } from '../ledger';
 import { once } from '../once';
+import { shopParam } from '../params';
 import {
   dateText,
   find,
@@ -18,7 +20,7 @@ import {
   roundMoney,
   update,
 } from '../record';
-import { addOrEdit, allow } from '../rights';
+import { addOrEdit, allow, may, maySee } from '../rights';
 import { detailRows } from '../saleBill';
 import { type Form, type Handler, refuse, type Session } from '../session';
 
@@ -50,23 +52,26 @@ const shownLines = (lines: StockLine[], shopId: number, session: Session) =>
     session,
   );
 
+const keyOf = ({ tenantSpuId, colorId, sizeId }: StockLine) =>
+  [tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0].join('_');
+
 // --- Transfers between shops -------------------------------------------------------------------
 
 const TRANSFER = { sent: 1, received: 2, cancelled: -1, rolledBack: -2 } as const;
 
+function maySeeTransferPrices(session: Session) {
+  if (shopParam('inv_move_price_view_by_price_auth', session) === '1') return true;
+  return (
+    may(transferOut.showAndEditTransferPrice, session) &&
+    (maySee(Generals.purprice, session) || shopParam('movesumprice', session) !== '0')
+  );
+}
+
 /** A transfer leaves the sender when it is saved and reaches the other shop when it is received. */
 function transferFlows({ shopId, otherShopId, flag, billDetails }: Rec): Flow[] {
-  const move = (shop: number, sign: number) =>
-    (billDetails as StockLine[]).map(({ tenantSpuId, colorId, sizeId, commitNum }) => ({
-      what: 'stock' as const,
-      a: shop,
-      b: tenantSpuId,
-      c: Number(colorId) || 0,
-      d: Number(sizeId) || 0,
-      num: sign * commitNum,
-    }));
-  if (flag === TRANSFER.sent) return move(shopId, -1);
-  return flag === TRANSFER.received ? [...move(shopId, -1), ...move(otherShopId, 1)] : [];
+  const sent = stockFlows(billDetails, shopId, -1);
+  if (flag === TRANSFER.sent) return sent;
+  return flag === TRANSFER.received ? [...sent, ...stockFlows(billDetails, otherShopId, 1)] : [];
 }
 
 function setTransfer(transfer: Rec, fields: Form, session: Session) {
@@ -80,9 +85,22 @@ function setTransfer(transfer: Rec, fields: Form, session: Session) {
   );
 }
 
+/** Whoever doesn't see what a transfer is worth changes it without touching its prices. */
+function withFormerPrices(lines: StockLine[], transfer: Rec | undefined): StockLine[] {
+  const former = new Map(
+    ((transfer?.billDetails ?? []) as StockLine[]).map((line) => [keyOf(line), line.price]),
+  );
+  return lines.map((line) => {
+    const price = amount(former.get(keyOf(line)) ?? line.price);
+    return { ...line, price, money: roundMoney(price * amount(line.commitNum)) };
+  });
+}
+
 const saveTransfer: Handler = (form, session) => {
   const { id, ver } = form;
-  const lines = (form.billDetails ?? []) as StockLine[];
+  const old = find('transfer', id, session);
+  const asked = (form.billDetails ?? []) as StockLine[];
+  const lines = maySeeTransferPrices(session) ? asked : withFormerPrices(asked, old);
   const target =
     find('shop', form.otherShopId, session) ?? refuse('没有选择接收门店，不允许保存！');
   const shopId = Number(form.shopId) || session.shopId;
@@ -102,7 +120,6 @@ const saveTransfer: Handler = (form, session) => {
     totalMoney: sumOf(lines, 'money'),
     billDetails: lines,
   };
-  const old = find('transfer', id, session);
   if (old) checkVersion(old, ver);
   const saved = old
     ? setTransfer(old, fields, session)
@@ -139,6 +156,12 @@ const seenBy = (isIncoming: boolean) => (transfer: Rec) => {
   };
 };
 
+const PRICES = ['totalMoney', 'price', 'money', 'realPrice'];
+
+/** What may be told about the worth of a transfer or of its lines. */
+const openFields = (fields: Form, session: Session) =>
+  maySeeTransferPrices(session) ? fields : without(fields, PRICES);
+
 const EVERY_STATE = Object.values(TRANSFER).join();
 
 /** Whether a transfer has one of these goods among its lines. */
@@ -157,7 +180,7 @@ const listTransfers: Handler = (given, session) => {
     bizDateGte: bizDateS,
     bizDateLte: bizDateE,
   };
-  return listRecords('transfer', filters, session, {
+  const found = listRecords('transfer', filters, session, {
     orderBy: 'billNo desc',
     sum: ['totalNum', 'totalMoney'],
     ofShop: true,
@@ -166,8 +189,9 @@ const listTransfers: Handler = (given, session) => {
     optional: ['otherShopId', 'deliver', 'receiver'],
     conditions: ({ tenantSpuId }) =>
       Number(tenantSpuId) > 0 ? [[HAS_GOODS, Number(tenantSpuId)]] : [],
-    each: seenBy(isIncoming),
+    each: (transfer) => openFields(seenBy(isIncoming)(transfer), session),
   });
+  return { ...found, sum: openFields(found.sum, session) };
 };
 
 const loadTransfer: Handler = ({ id }, session) => {
@@ -175,7 +199,11 @@ const loadTransfer: Handler = ({ id }, session) => {
   checkShops([transfer.shopId, transfer.otherShopId], session);
   const isIncoming = transfer.otherShopId === session.shopId;
   const [head] = withCaptions([seenBy(isIncoming)(transfer) as Rec], session);
-  return { ...head, billDetails: shownLines(transfer.billDetails, transfer.shopId, session) };
+  const lines = shownLines(transfer.billDetails, transfer.shopId, session);
+  return {
+    ...openFields(head, session),
+    billDetails: lines.map((line) => openFields(line, session)),
+  };
 };
 
 // --- Stock checks ------------------------------------------------------------------------------
@@ -222,9 +250,6 @@ const saveCheck: Handler = (form, session) => {
     : insert('checkBill', { ...fields, id: 0, billNo }, session);
   return { val: saved.id, billNo, ver: saved.ver };
 };
-
-const keyOf = ({ tenantSpuId, colorId, sizeId }: StockLine) =>
-  [tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0].join('_');
 
 const isInScope = (plan: Rec, style: Rec | undefined) =>
   (

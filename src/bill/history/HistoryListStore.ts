@@ -144,6 +144,7 @@ export abstract class HistoryListStore<Shown = Json> extends ListBaseStore<Json,
   private get askedShop() {
     const { enableCheckMutilShopBill, shopId } = stores.commonStore;
     if (!enableCheckMutilShopBill) return shopId;
+    if (this.searchBillNo) return undefined;
     const asked = String(this.filterInfo.shopId ?? this.standardShop);
     return asked === ALL_SHOPS ? undefined : asked;
   }
@@ -162,7 +163,7 @@ export abstract class HistoryListStore<Shown = Json> extends ListBaseStore<Json,
       shopId: this.askedShop,
     };
     if (!this.searchBillNo) return params;
-    // A number stands for one bill, on whatever day and in whatever state it is.
+    // A number stands for one bill, on whatever day, in whatever state and shop it is.
     const { proDateGte: _from, proDateLte: _to, searchToken: _text, ...others } = params;
     return { ...others, ...this.billNoCondition(this.searchBillNo) };
   }

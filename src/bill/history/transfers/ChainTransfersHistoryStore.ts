@@ -1,12 +1,15 @@
 import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
 import { DateUtl } from '../../../core/DateUtl';
+import { Features } from '../../../core/Features';
 import { t } from '../../../core/i18n';
 import type { Json } from '../../../core/Json';
+import { SaveKeys } from '../../../core/SaveKeys';
 import { stores } from '../../../core/stores';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import { FilterConfig } from '../filter/FilterConfig';
 import { HistoryListStore } from '../HistoryListStore';
 import { sortItems } from '../SortItem';
+import { actionsOf, type DetailAction, DetailOptions } from './DetailOptions';
 import type { TransferListItem } from './TransferListItem';
 import { TransfersApi } from './TransfersApi';
 import { TransfersTypes } from './TransfersTypes';
@@ -18,12 +21,18 @@ declare module '../../../core/stores' {
   }
 }
 
+const SENT = 1;
 const RECEIVED = 2;
+const CANCELLED = -1;
+/** Transfers of this kind can't be changed. */
+const FIXED = 4;
 
 /** Goods that moved between the shops of a chain, as their sender or their receiver sees them. */
 export class ChainTransfersHistoryStore extends HistoryListStore<
   Omit<TransferListItem, 'transfersSum'>
 > {
+  private readonly saveKeys = new SaveKeys();
+
   constructor(readonly transfersType: TransfersTypes) {
     super(sortItems(['bizDate', 'default']));
     this.pageSize = 15;
@@ -74,7 +83,7 @@ export class ChainTransfersHistoryStore extends HistoryListStore<
       transfersOut: transfer.outShopName,
       transfersIn: transfer.inShopName,
       owner: ownerName ? `${label}：${ownerName}` : '',
-      isCancellation: transfer.flag === -1,
+      isCancellation: transfer.flag === CANCELLED,
       isTransfersIn: transfer.inOutFlag === RECEIVED,
       transfersNum: transfer.totalNum ?? 0,
       enableCancellation: false,
@@ -88,7 +97,51 @@ export class ChainTransfersHistoryStore extends HistoryListStore<
     return [{ key: 'totalNum', title: t('transferNumber'), value: totalNum, unit }];
   }
 
+  /** What the bar below a transfer offers; one that isn't listed is given. */
+  getDetailsOptions(id: number | string, transfer: Json = {}): DetailAction[] {
+    const { flag, inOutFlag } = this.datas.get(String(id)) ?? transfer;
+    const isUnderWay = flag === 1 && inOutFlag === SENT;
+    const may = (right: string) => stores.commonStore.hasPermission(right);
+    if (this.isOut) {
+      const { cancle, edit } = Features.transferOut;
+      return actionsOf(
+        [DetailOptions.CANCELLATION, isUnderWay && may(cancle)],
+        [DetailOptions.EDIT, isUnderWay && transfer.moveType !== FIXED && may(edit)],
+        [DetailOptions.PRINT, flag !== CANCELLED],
+      );
+    }
+    const mayReceive = isUnderWay && may(Features.transferIn.in);
+    return actionsOf(
+      [DetailOptions.SCAN_CHECK, mayReceive],
+      [DetailOptions.INV_IN, mayReceive],
+      [DetailOptions.ROLLBACK, inOutFlag === RECEIVED && may(Features.transferIn.rollback)],
+    );
+  }
+
+  transfersIn(id: number | string) {
+    return this.takeStep('receive', TransfersApi.chainTransfersIn, id);
+  }
+
+  rollBack(id: number | string) {
+    return this.takeStep('rollBack', TransfersApi.chainRollBack, id);
+  }
+
+  cancellationBill(id: number | string) {
+    return this.takeStep('cancel', TransfersApi.cancelChainBill, id);
+  }
+
+  private async takeStep(
+    step: string,
+    send: (params: ListParams) => Promise<unknown>,
+    id: number | string,
+  ) {
+    await this.saveKeys.save(`${step} ${id}`, (hashKey) => send({ id, hashKey }));
+    // It is done, whether or not the list can be loaded again.
+    this.reload().catch(() => undefined);
+  }
+
   endSession() {
     this.reset();
+    this.saveKeys.clear();
   }
 }

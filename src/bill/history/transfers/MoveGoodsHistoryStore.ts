@@ -3,7 +3,7 @@ import type { ListParams, ListResponse } from '../../../components/list/ListBase
 import { DateUtl } from '../../../core/DateUtl';
 import { t } from '../../../core/i18n';
 import type { Json } from '../../../core/Json';
-import { SaveKey } from '../../../core/SaveKey';
+import { SaveKeys } from '../../../core/SaveKeys';
 import { stores } from '../../../core/stores';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import { FilterConfig } from '../filter/FilterConfig';
@@ -51,7 +51,7 @@ export interface RequisitionListItem {
 
 /** What shops of a chain asked of each other. */
 export class MoveGoodsHistoryStore extends HistoryListStore<RequisitionListItem> {
-  private readonly saveKeys = new Map<string, SaveKey>();
+  private readonly saveKeys = new SaveKeys();
 
   constructor(readonly transfersType: MoveGoodsTypes) {
     super(sortItems(['proDate', 'default']));
@@ -121,9 +121,9 @@ export class MoveGoodsHistoryStore extends HistoryListStore<RequisitionListItem>
   /** The requisition stays in the list, marked as cancelled. */
   async cancellationBill(id: number | string) {
     const key = String(id);
-    const saveKey = this.saveKeys.get(key) ?? new SaveKey();
-    this.saveKeys.set(key, saveKey);
-    await saveKey.save((hashKey) => TransfersApi.cancelRequisition({ jsonParam: { id, hashKey } }));
+    await this.saveKeys.save(key, (hashKey) =>
+      TransfersApi.cancelRequisition({ jsonParam: { id, hashKey } }),
+    );
     runInAction(() => {
       const requisition = this.datas.get(key);
       if (requisition) this.datas.set(key, { ...requisition, flag: 0 });

@@ -11,6 +11,9 @@ export const TransfersApi = {
   rollBack: operation('vx-inv-move-in-bill-cancel'),
   syncChainBills: operation<Rows<Json>>('vx-inv-chain-move-bill-list'),
   syncChainBillDetails: operation<Json>('vx-inv-chain-move-bill-detail'),
+  chainTransfersIn: operation('vx-inv-chain-move-bill-confirm'),
+  chainRollBack: operation('vx-inv-chain-move-bill-revoke'),
+  cancelChainBill: operation('vx-inv-chain-move-bill-cancel'),
   syncRequisitions: operation<Rows<Json>>('vx-inv-chain-move-ask-bill-list'),
   cancelRequisition: operation('vx-inv-chain-move-ask-cancel'),
 };

@@ -1,6 +1,10 @@
 import { beforeAll, expect, test } from 'vitest';
 import { total } from '../../../../server/ledger';
-import { dateText } from '../../../../server/record';
+import { dateText, update } from '../../../../server/record';
+import { demoLogins } from '../../../../server/seed';
+import { logIn } from '../../../../server/testShop';
+import { Features } from '../../../core/Features';
+import type { Json } from '../../../core/Json';
 import { stores } from '../../../core/stores';
 import type { LoginRecord } from '../../../net/LoginRecord';
 import { ask, openTestShop } from '../../testShop';
@@ -117,4 +121,47 @@ test('transfers are found by number, other shop, sender and goods, on any day wh
     await sent.reload();
     expect([filter, sent.dataSource.map(({ key }) => Number(key))]).toEqual([filter, ids]);
   }
+});
+
+test('each state and side of a transfer has its actions', () => {
+  const keys = (actions: { key: string }[]) => actions.map(({ key }) => key);
+  for (const [store, flag, below, above] of [
+    [sent, 1, ['print', 'add', 'edit'], ['cancellation', 'printTag']],
+    [sent, -1, ['add'], ['printTag']],
+    [incoming, 1, ['scanCheck', 'invIn'], ['cancellation', 'printTag']],
+    [incoming, 2, ['print', 'rollback'], ['printTag']],
+  ] as const) {
+    expect(keys(store.getDetailsOptions(0, { flag }))).toEqual(below);
+    expect(keys(store.getDetailsOptionsHeader(0, { flag }))).toEqual(above);
+  }
+});
+
+test('who may not see what a transfer is worth isn’t told, and can’t change it', async () => {
+  const id = await send();
+  const { rows: roles } = ask('vx-om-getPositionList', {}) as { rows: Json[] };
+  const { transferOut } = Features;
+  const funcs = [transferOut.query, transferOut.edit].map((code) => ({ id: code }));
+  const role = roles.find(({ code }) => code === 'clerk') as Json;
+  update(
+    'role',
+    role.id,
+    { funcs },
+    { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' },
+  );
+  const clerk = logIn(demoLogins[2].account);
+  const days = { bizDateS: dateText(), bizDateE: dateText() };
+  const { rows, sum } = clerk.ask('vx-inv-move-bill-list', { inOutType: 1, ...days });
+  expect([rows[0].id, rows[0].totalMoney, sum]).toEqual([
+    id,
+    undefined,
+    { totalNum: sum.totalNum },
+  ]);
+
+  const seen = clerk.ask('vx-inv-move-out-bill-getBeanById', { id });
+  const [line] = seen.billDetails;
+  expect([line.price, line.money]).toEqual([undefined, undefined]);
+  const billDetails = [{ ...line, commitNum: 2 }];
+  clerk.ask('vx-rofa-saveTransfersBill', { ...seen, billDetails });
+  await workIn(FIRST);
+  expect(await sent.getTransferHistoryDetails(id)).toMatchObject({ totalNum: 2, totalMoney: 100 });
 });

@@ -6,12 +6,15 @@ import { Generals } from '../../../core/Generals';
 import { t } from '../../../core/i18n';
 import type { Json } from '../../../core/Json';
 import { moneyText } from '../../../core/moneyText';
-import { SaveKey } from '../../../core/SaveKey';
+import { SaveKeys } from '../../../core/SaveKeys';
 import { stores } from '../../../core/stores';
+import { BillSubType } from '../../BillSubType';
+import { BillType } from '../../BillType';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import { FilterConfig } from '../filter/FilterConfig';
 import { HIDDEN, HistoryListStore } from '../HistoryListStore';
 import { sortItems } from '../SortItem';
+import { actionsOf, type DetailAction, DetailOptions } from './DetailOptions';
 import type { TransferListItem } from './TransferListItem';
 import { TransfersApi } from './TransfersApi';
 import { TransfersTypes } from './TransfersTypes';
@@ -44,8 +47,7 @@ const shownMoney = (money = 0) => (maySeePrices() ? moneyText(money) : HIDDEN);
 export class TransfersHistoryStore extends HistoryListStore<TransferListItem> {
   /** The bills that whoever opened the list wants to see, whenever they were made. */
   injectIds = '';
-  /** A step keeps its key until it is done: an answer that got lost is given again. */
-  private readonly saveKeys = new Map<string, SaveKey>();
+  private readonly saveKeys = new SaveKeys();
 
   constructor(readonly transfersType: TransfersTypes) {
     super(sortItems(['billNo', 'billNo']));
@@ -109,7 +111,6 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem> {
   private itemOf(transfer: Json): TransferListItem {
     const { vxCaption = {}, flag, matchedTokens, totalNum = 0, totalMoney } = transfer;
     const { shopId: own = '', otherShopId: other = '', deliver = '', receiver = '' } = vxCaption;
-    const right = this.isOut ? Features.transferOut.cancle : Features.transferIn.cancle;
     return {
       key: String(transfer.id),
       billNo: this.isOut ? transfer.billNo : transfer.outBillNo,
@@ -122,7 +123,7 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem> {
       isTransfersIn: flag === RECEIVED,
       transfersNum: totalNum,
       transfersSum: shownMoney(totalMoney),
-      enableCancellation: flag === SENT && stores.commonStore.hasPermission(right),
+      enableCancellation: this.mayCancel(flag),
       matchedTokens: matchedTokens?.length ? matchedTokens : [this.searchToken].filter(Boolean),
     };
   }
@@ -157,10 +158,55 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem> {
     send: (params: ListParams) => Promise<unknown>,
     fields: { id: number | string; receiver?: number },
   ) {
-    const name = `${step} ${fields.id}`;
-    const saveKey = this.saveKeys.get(name) ?? new SaveKey();
-    this.saveKeys.set(name, saveKey);
-    return saveKey.save((hashKey) => send({ jsonParam: { ...fields, hashKey } }));
+    return this.saveKeys.save(`${step} ${fields.id}`, (hashKey) =>
+      send({ jsonParam: { ...fields, hashKey } }),
+    );
+  }
+
+  /** What the bar below a transfer offers; one that isn't listed is given. */
+  getDetailsOptions(id: number | string, transfer: Json = {}): DetailAction[] {
+    const { flag } = this.datas.get(String(id)) ?? transfer;
+    const may = (right: string) => stores.commonStore.hasPermission(right);
+    if (this.isOut) {
+      return actionsOf(
+        [DetailOptions.PRINT, flag !== CANCELLED],
+        [DetailOptions.ADD, may(Features.transferOut.add)],
+        [DetailOptions.EDIT, flag === SENT && may(Features.transferOut.edit)],
+      );
+    }
+    const mayReceive = flag === SENT && may(Features.transferIn.in);
+    return actionsOf(
+      [DetailOptions.PRINT, flag === RECEIVED],
+      [DetailOptions.SCAN_CHECK, mayReceive],
+      [DetailOptions.INV_IN, mayReceive],
+      [DetailOptions.ROLLBACK, flag === RECEIVED && may(Features.transferIn.rollback)],
+    );
+  }
+
+  /** What the menu above it offers. */
+  getDetailsOptionsHeader(id: number | string, transfer: Json = {}): DetailAction[] {
+    const { flag } = this.datas.get(String(id)) ?? transfer;
+    return actionsOf(
+      [DetailOptions.CANCELLATION, this.mayCancel(flag)],
+      [DetailOptions.PRINTTAG, true],
+    );
+  }
+
+  private mayCancel(flag: number) {
+    const right = this.isOut ? Features.transferOut.cancle : Features.transferIn.cancle;
+    return flag === SENT && stores.commonStore.hasPermission(right);
+  }
+
+  async printBill(id: number | string) {
+    // These lists are there from the start, and printing is much to load.
+    const { BillPrintSvc } = await import('../../../print/BillPrintSvc');
+    const billSubType = this.isOut ? BillSubType.TRANSFERS_OUT : BillSubType.TRANSFERS_IN;
+    BillPrintSvc.printBill({
+      printType: 'bill',
+      id: Number(id),
+      billType: BillType.TRANSFERS,
+      billSubType,
+    });
   }
 
   async getTransferHistoryDetails(id: number | string) {

@@ -1,4 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
+import { total } from '../../../../server/ledger';
 import { dateText, insert } from '../../../../server/record';
 import { ask, openTestShop } from '../../testShop';
 import { ChainTransfersHistoryStore } from './ChainTransfersHistoryStore';
@@ -31,6 +32,37 @@ test('chain transfers stand in the list of the shop that sent or gets them', asy
   const incoming = new ChainTransfersHistoryStore(TransfersTypes.IN);
   await incoming.reload();
   expect(incoming.dataSource).toMatchObject([{ billNo: 'LD2', isTransfersIn: true }]);
+});
+
+test('a chain transfer is received, sent back or cancelled, and both stocks follow', async () => {
+  const { rows } = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 });
+  const [{ tenantSpuId, colorId, sizeId }] = rows;
+  const stock = (shop: number) => total('stock', shop, tenantSpuId, colorId, sizeId);
+  const before = [stock(11), stock(12)];
+  const billDetails = [{ tenantSpuId, colorId, sizeId, commitNum: 2 }];
+  const head = { bizDate: today, inOutFlag: 1, totalNum: 2, billDetails };
+  const { id } = insert('chainTransfer', { ...head, outShopId: 12, inShopId: 11 }, session);
+
+  const incoming = new ChainTransfersHistoryStore(TransfersTypes.IN);
+  const offered = () => incoming.getDetailsOptions(id).map(({ key }) => key);
+  await incoming.reload();
+  expect(offered()).toEqual(['scanCheck', 'invIn']);
+  await incoming.transfersIn(id);
+  expect([stock(11), stock(12)]).toEqual([before[0] + 2, before[1] - 2]);
+  await incoming.reload();
+  expect(offered()).toEqual(['rollback']);
+  await incoming.rollBack(id);
+  expect([stock(11), stock(12)]).toEqual([before[0], before[1] - 2]);
+
+  const sent = new ChainTransfersHistoryStore(TransfersTypes.OUT);
+  await expect(sent.cancellationBill(id)).rejects.toThrow('请切换到对应门店后再操作');
+  const own = insert('chainTransfer', { ...head, outShopId: 11, inShopId: 12 }, session);
+  await sent.cancellationBill(own.id);
+  expect([stock(11), stock(12)]).toEqual([before[0], before[1] - 2]);
+  await sent.updateBill(own.id);
+  expect(sent.getDetailsOptions(own.id, { flag: -1 })).toEqual([]);
+  const fixed = { flag: 1, inOutFlag: 1, moveType: 4 };
+  expect(sent.getDetailsOptions(0, fixed).map(({ key }) => key)).toEqual(['cancellation', 'print']);
 });
 
 test('a requisition is open, ended or cancelled, and only an open one can be cancelled', async () => {

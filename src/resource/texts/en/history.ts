@@ -77,4 +77,7 @@ export default {
   alreadyEnd: 'Ended',
   quantityDemanded: 'Requested',
   transferNum: 'Sent',
+  scanAndCheckGoods: 'Scan and check',
+  receiveTransfer: 'Receive',
+  rollBackTransfer: 'Undo receipt',
 };

@@ -79,4 +79,7 @@ export default {
   alreadyEnd: 'Terminado',
   quantityDemanded: 'Cantidad pedida',
   transferNum: 'Cantidad enviada',
+  scanAndCheckGoods: 'Escanear y comprobar',
+  receiveTransfer: 'Recibir',
+  rollBackTransfer: 'Deshacer recepción',
 };

@@ -77,4 +77,7 @@ export default {
   alreadyEnd: '終了',
   quantityDemanded: '依頼数',
   transferNum: '移動済み数',
+  scanAndCheckGoods: 'スキャン検品',
+  receiveTransfer: '入庫する',
+  rollBackTransfer: '入庫取消',
 };

@@ -78,4 +78,7 @@ export default {
   alreadyEnd: 'დასრულებული',
   quantityDemanded: 'მოთხოვნილი რაოდენობა',
   transferNum: 'გაგზავნილი რაოდენობა',
+  scanAndCheckGoods: 'სკანირებით შემოწმება',
+  receiveTransfer: 'მიღება',
+  rollBackTransfer: 'მიღების გაუქმება',
 };

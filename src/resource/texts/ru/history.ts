@@ -77,4 +77,7 @@ export default {
   alreadyEnd: 'Завершено',
   quantityDemanded: 'Запрошено',
   transferNum: 'Отправлено',
+  scanAndCheckGoods: 'Проверить сканером',
+  receiveTransfer: 'Принять',
+  rollBackTransfer: 'Отменить приём',
 };

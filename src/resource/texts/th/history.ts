@@ -77,4 +77,7 @@ export default {
   alreadyEnd: 'สิ้นสุดแล้ว',
   quantityDemanded: 'จำนวนที่ขอ',
   transferNum: 'จำนวนที่โอน',
+  scanAndCheckGoods: 'สแกนตรวจสินค้า',
+  receiveTransfer: 'รับเข้า',
+  rollBackTransfer: 'ยกเลิกการรับ',
 };

@@ -76,4 +76,7 @@ export default {
   alreadyEnd: '已结束',
   quantityDemanded: '要货数量',
   transferNum: '已调拨数量',
+  scanAndCheckGoods: '扫码验货',
+  receiveTransfer: '调入',
+  rollBackTransfer: '回退',
 };

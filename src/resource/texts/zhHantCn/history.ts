@@ -76,4 +76,7 @@ export default {
   alreadyEnd: '已結束',
   quantityDemanded: '要貨數量',
   transferNum: '已調撥數量',
+  scanAndCheckGoods: '掃碼驗貨',
+  receiveTransfer: '調入',
+  rollBackTransfer: '回退',
 };

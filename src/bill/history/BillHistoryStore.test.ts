@@ -1,0 +1,59 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { dateText } from '../../../server/record';
+import { stores } from '../../core/stores';
+import { BillType } from '../BillType';
+import { ask, openTestShop } from '../testShop';
+import { BillHistoryStore } from './BillHistoryStore';
+
+const OTHER_SHOP = 12;
+
+let number = 0;
+
+function sell(shopId: number, proDate: string) {
+  number += 1;
+  const { rows } = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 });
+  const [{ tenantSpuId, colorId, sizeId }] = rows;
+  const { rows: accounts } = ask('vx-fin-acct-list-by-tenantReal', { shopId });
+  const payway = { typeId: 1, accountId: accounts[0].id, money: 100, payFlag: 1, tallyType: 1 };
+  const main = { hashKey: `history ${number}`, shopId, compId: 0, proDate, totalMoney: 100 };
+  return ask('vx-rofa-saveBill', {
+    isPend: 0,
+    main,
+    details: [{ tenantSpuId, colorId, sizeId, num: 1, price: 100, realPrice: 100, money: 100 }],
+    payways: [payway],
+    fin: { balance: 0 },
+  });
+}
+
+beforeAll(openTestShop);
+
+test('a receipt’s number finds its sale on any day and in any shop that one may see', async () => {
+  const { billNo } = sell(OTHER_SHOP, '2024-03-01');
+  const sales = new BillHistoryStore(BillType.SALE);
+  sales.setFilter({ shopId: stores.commonStore.shopId, shape: { start: dateText() } });
+  const scanned = async () => {
+    sales.onSearchChange({ searchToken: billNo.toLowerCase() });
+    await sales.reload();
+    return sales.dataSource.map((row) => row.billNo);
+  };
+  expect(await scanned()).toEqual([billNo]);
+
+  const may = vi.spyOn(stores.commonStore, 'hasPermission').mockReturnValue(false);
+  expect(await scanned()).toEqual([]);
+  may.mockRestore();
+});
+
+test('the chosen order goes down first, then up, and a bill’s number decides between equals', () => {
+  const sales = new BillHistoryStore(BillType.SALE);
+  const order = () => sales.requestParams().orderBy;
+  expect(order()).toBe('proDate desc,billNo desc');
+  for (const [key, expected] of [
+    ['totalMoney', 'totalMoney desc,billNo desc'],
+    ['totalMoney', 'totalMoney asc,billNo desc'],
+    ['billNo', 'billNo desc'],
+    ['proDate', 'proDate desc,billNo desc'],
+  ]) {
+    sales.sortUpdate({ key });
+    expect(order()).toBe(expected);
+  }
+});
