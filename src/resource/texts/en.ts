@@ -4,6 +4,7 @@ import core from './en/core';
 import customer from './en/customer';
 import finance from './en/finance';
 import goods from './en/goods';
+import goodsStock from './en/goodsStock';
 import history from './en/history';
 import home from './en/home';
 import login from './en/login';
@@ -22,6 +23,7 @@ export default {
   ...customer,
   ...finance,
   ...goods,
+  ...goodsStock,
   ...history,
   ...home,
   ...login,

@@ -4,6 +4,7 @@ import core from './es/core';
 import customer from './es/customer';
 import finance from './es/finance';
 import goods from './es/goods';
+import goodsStock from './es/goodsStock';
 import history from './es/history';
 import home from './es/home';
 import login from './es/login';
@@ -23,6 +24,7 @@ export default {
   ...customer,
   ...finance,
   ...goods,
+  ...goodsStock,
   ...history,
   ...home,
   ...login,

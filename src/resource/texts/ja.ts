@@ -4,6 +4,7 @@ import core from './ja/core';
 import customer from './ja/customer';
 import finance from './ja/finance';
 import goods from './ja/goods';
+import goodsStock from './ja/goodsStock';
 import history from './ja/history';
 import home from './ja/home';
 import login from './ja/login';
@@ -23,6 +24,7 @@ export default {
   ...customer,
   ...finance,
   ...goods,
+  ...goodsStock,
   ...history,
   ...home,
   ...login,

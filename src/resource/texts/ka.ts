@@ -4,6 +4,7 @@ import core from './ka/core';
 import customer from './ka/customer';
 import finance from './ka/finance';
 import goods from './ka/goods';
+import goodsStock from './ka/goodsStock';
 import history from './ka/history';
 import home from './ka/home';
 import login from './ka/login';
@@ -23,6 +24,7 @@ export default {
   ...customer,
   ...finance,
   ...goods,
+  ...goodsStock,
   ...history,
   ...home,
   ...login,

@@ -4,6 +4,7 @@ import core from './ru/core';
 import customer from './ru/customer';
 import finance from './ru/finance';
 import goods from './ru/goods';
+import goodsStock from './ru/goodsStock';
 import history from './ru/history';
 import home from './ru/home';
 import login from './ru/login';
@@ -23,6 +24,7 @@ export default {
   ...customer,
   ...finance,
   ...goods,
+  ...goodsStock,
   ...history,
   ...home,
   ...login,

@@ -4,6 +4,7 @@ import core from './th/core';
 import customer from './th/customer';
 import finance from './th/finance';
 import goods from './th/goods';
+import goodsStock from './th/goodsStock';
 import history from './th/history';
 import home from './th/home';
 import login from './th/login';
@@ -23,6 +24,7 @@ export default {
   ...customer,
   ...finance,
   ...goods,
+  ...goodsStock,
   ...history,
   ...home,
   ...login,

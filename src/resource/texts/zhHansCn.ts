@@ -4,6 +4,7 @@ import core from './zhHansCn/core';
 import customer from './zhHansCn/customer';
 import finance from './zhHansCn/finance';
 import goods from './zhHansCn/goods';
+import goodsStock from './zhHansCn/goodsStock';
 import history from './zhHansCn/history';
 import home from './zhHansCn/home';
 import login from './zhHansCn/login';
@@ -22,6 +23,7 @@ export default {
   ...customer,
   ...finance,
   ...goods,
+  ...goodsStock,
   ...history,
   ...home,
   ...login,

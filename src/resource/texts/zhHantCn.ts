@@ -4,6 +4,7 @@ import core from './zhHantCn/core';
 import customer from './zhHantCn/customer';
 import finance from './zhHantCn/finance';
 import goods from './zhHantCn/goods';
+import goodsStock from './zhHantCn/goodsStock';
 import history from './zhHantCn/history';
 import home from './zhHantCn/home';
 import login from './zhHantCn/login';
@@ -22,6 +23,7 @@ export default {
   ...customer,
   ...finance,
   ...goods,
+  ...goodsStock,
   ...history,
   ...home,
   ...login,

@@ -1,71 +1,149 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable } from 'mobx';
 import type { PictureVariants } from '../../../components/picture/getUrlFromAllByHeight';
-import type { GoodsDetail } from '../GoodsDetail';
+import { AppAlert } from '../../../components/popup/AppAlert';
+import { Toast } from '../../../components/popup/Toast';
+import { t } from '../../../core/i18n';
+import { GoodsImageUploadSession } from './GoodsImageUploadSession';
+import { ImageOrVedioModel } from './ImageOrVedioModel';
 
-/** A picture or the video of a style. */
-export interface ImageOrVedioModel {
-  key: string;
-  isVideo: boolean;
-  /** The file of a picture that was chosen on this device. */
-  originalUrl?: string;
-  /** What the server calls the picture; absent until it is there. */
+export const MOST_PICTURES = 9;
+
+/** What the record of a style says of its pictures and its video. */
+export interface PictureFields {
+  /** Joined by commas. */
   docId?: string;
-  /** The addresses of a picture that was there before. */
-  variants?: PictureVariants;
+  vxDocCaptions?: { docId?: PictureVariants };
   videoId?: string;
-  videoPath?: string;
-  coverPath?: string;
+  videoUrl?: string;
+  coverUrl?: string;
 }
 
-/** The pictures of the style in the editor, the video first. */
+export interface VideoRecord {
+  videoId: string;
+  coverPath: string;
+  videoPath: string;
+}
+
+/** The pictures and the video of a style that is being edited, the video first. */
 export class GoodsPictures {
   imageOrVideo: ImageOrVedioModel[] = [];
+  /** What there was when the style was loaded. */
+  cacheDocData: string[] = [];
+
+  private readonly goodsImageUploadSession = new GoodsImageUploadSession();
 
   constructor() {
-    makeAutoObservable(this, { imageOrVideo: observableRef }, { autoBind: true });
+    makeAutoObservable<GoodsPictures, 'goodsImageUploadSession'>(
+      this,
+      { goodsImageUploadSession: false },
+      { autoBind: true },
+    );
   }
 
-  /** Shows what the loaded style has. */
-  load({ docId, vxDocCaptions, videoId, videoUrl, coverUrl }: GoodsDetail['spuExtraDto']) {
-    const variants = [vxDocCaptions?.docId ?? []].flat();
-    const ids = String(docId ?? '')
-      .split(',')
-      .filter(Boolean);
-    const video = {
-      ...{ key: 'video', isVideo: true },
-      ...{ videoId, videoPath: videoUrl, coverPath: coverUrl },
-    };
-    this.imageOrVideo = [
-      ...(videoId ? [video] : []),
-      ...ids.map((id, index) => ({
-        key: id,
-        isVideo: false,
-        docId: id,
-        variants: variants[index],
-      })),
-    ];
+  get video() {
+    return this.imageOrVideo.find(({ isVideo }) => isVideo);
   }
 
-  /** What a save sends, and by which the editor knows whether something was changed. */
-  get form() {
-    const video = this.imageOrVideo.find(({ isVideo }) => isVideo);
+  get photos() {
+    return this.imageOrVideo.filter(({ isVideo }) => !isVideo);
+  }
+
+  get freePlaces() {
+    return MOST_PICTURES - this.photos.length;
+  }
+
+  /** Whether a save has all that it sends. */
+  get isReady() {
+    return this.photos.every(({ isStored }) => isStored);
+  }
+
+  get failedPictures() {
+    return this.photos.filter(({ uploadError }) => uploadError);
+  }
+
+  /** The order alone is no change. */
+  get docHasChanged() {
+    const { imageOrVideo, cacheDocData } = this;
+    return (
+      imageOrVideo.length !== cacheDocData.length ||
+      imageOrVideo.some(({ savedAs }) => !cacheDocData.includes(savedAs))
+    );
+  }
+
+  /** How the record names what is stored. */
+  get form(): PictureFields {
+    const { video } = this;
     return {
-      docId: this.imageOrVideo
-        .flatMap(({ docId, isVideo }) => (isVideo ? [] : (docId ?? [])))
-        .join(),
+      docId: this.photos.flatMap(({ docId }) => docId || []).join(),
       videoId: video?.videoId ?? '',
       videoUrl: video?.videoPath ?? '',
       coverUrl: video?.coverPath ?? '',
     };
   }
 
-  /** Says what keeps the style from being saved: nothing once every picture has arrived. */
-  ensureGoodsImageUploadReady(): boolean {
-    return this.imageOrVideo.every(({ isVideo, docId }) => isVideo || docId);
+  load({ docId, vxDocCaptions, videoId, videoUrl, coverUrl }: PictureFields) {
+    this.goodsImageUploadSession.cancelAll();
+    const variants = [vxDocCaptions?.docId ?? []].flat();
+    const ids = String(docId ?? '')
+      .split(',')
+      .filter(Boolean);
+    this.imageOrVideo = ids.map(
+      (id, index) => new ImageOrVedioModel({ docId: id, vxDocId: variants[index] }),
+    );
+    this.addVideo({ videoId, coverPath: coverUrl, videoPath: videoUrl });
+    this.cacheDocData = this.imageOrVideo.map(({ savedAs }) => savedAs);
   }
 
-  /** The page is gone: nobody waits for the uploads any more. */
+  /** Takes over a choice of pictures: those left out go, new files are added and uploaded. */
+  selectedImagesChanged(list: (ImageOrVedioModel | string)[] = []) {
+    for (const piece of this.imageOrVideo)
+      if (!list.includes(piece)) this.removeImageOrVideo(piece);
+    const picked = list
+      .filter((entry): entry is string => typeof entry === 'string' && entry !== '')
+      .slice(0, this.freePlaces)
+      .map((originalUrl) => new ImageOrVedioModel({ originalUrl }));
+    this.imageOrVideo.push(...picked);
+    this.goodsImageUploadSession.enqueue(picked);
+  }
+
+  /** After a drag. */
+  setOrder(sorted: ImageOrVedioModel[]) {
+    this.imageOrVideo = sorted;
+  }
+
+  removeImageOrVideo(piece: ImageOrVedioModel) {
+    this.goodsImageUploadSession.cancel(piece);
+    this.imageOrVideo = this.imageOrVideo.filter((other) => other !== piece);
+  }
+
+  uploadAgain(pictures = this.failedPictures) {
+    for (const picture of pictures) picture.uploadError = undefined;
+    this.goodsImageUploadSession.enqueue(pictures);
+  }
+
+  /** Goods have one video at most. */
+  addVideo(video?: Partial<VideoRecord>) {
+    const { videoId, coverPath, videoPath } = video ?? {};
+    if (this.video || !videoId || !coverPath || !videoPath) return;
+    this.imageOrVideo.unshift(
+      new ImageOrVedioModel({ isVideo: true, videoId, coverPath, videoPath }),
+    );
+  }
+
+  /** Whether all pictures are stored; if not, the user learns what is to be done. */
+  ensureGoodsImageUploadReady(): boolean {
+    const count = this.failedPictures.length;
+    if (count) {
+      AppAlert.alert(t('hint'), t('picturesNotUploaded', { count }), [
+        { text: t('cancel') },
+        { text: t('uploadAgain'), onPress: () => this.uploadAgain() },
+      ]);
+    } else if (!this.isReady) Toast.show(t('picturesUploading'));
+    return this.isReady;
+  }
+
+  /** The page is left: nobody needs what isn't stored yet. */
   disposeGoodsImageUploads() {
-    this.imageOrVideo = [];
+    this.goodsImageUploadSession.cancelAll();
   }
 }
