@@ -1,22 +1,18 @@
 import { makeAutoObservable } from 'mobx';
-import type { PictureVariants } from '../../../components/picture/getUrlFromAllByHeight';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { Toast } from '../../../components/popup/Toast';
 import { t } from '../../../core/i18n';
+import type { GoodsDetail } from '../GoodsDetail';
 import { GoodsImageUploadSession } from './GoodsImageUploadSession';
 import { ImageOrVedioModel } from './ImageOrVedioModel';
 
 export const MOST_PICTURES = 9;
 
 /** What the record of a style says of its pictures and its video. */
-export interface PictureFields {
-  /** Joined by commas. */
-  docId?: string;
-  vxDocCaptions?: { docId?: PictureVariants };
-  videoId?: string;
-  videoUrl?: string;
-  coverUrl?: string;
-}
+type PictureFields = Pick<
+  GoodsDetail['spuExtraDto'],
+  'docId' | 'vxDocCaptions' | 'videoId' | 'videoUrl' | 'coverUrl'
+>;
 
 export interface VideoRecord {
   videoId: string;
