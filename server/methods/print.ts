@@ -1,12 +1,81 @@
-import { list, records, save } from '../record';
+import { PRINTER_TYPES } from '../printerTypes';
+import { get, insert, list, type Rec, records, save, update } from '../record';
 import { allow, everybody } from '../rights';
-import type { Handler } from '../session';
+import { CodedAnswer, type Form, type Handler, refuse, type Session, writing } from '../session';
+
+const ALL_TYPES = 2;
+
+const templateName = ({ scene, printerTypeId }: Rec) => {
+  const type = PRINTER_TYPES.find(({ id }) => id === Number(printerTypeId))?.name ?? '';
+  const names: Record<number, string> = { 1: '小票', 2: '标签', 4: '箱唛', 8: '快递面单' };
+  return `${type}${names[Number(scene)] ?? ''}`;
+};
+
+const shownTemplate = (template: Rec) => ({
+  ...template,
+  hideUsers: template.hideUsers ?? [],
+  templateName: templateName(template),
+});
+
+/** Who sees a template is said elsewhere, and what its form leaves out stays. */
+const templateForm = ({ hideUsers: _hideUsers, ...form }: Form) => {
+  if (!form.id && !form.scene) refuse('请选择打印类型');
+  return form;
+};
+
+const deleteTemplate: Handler = ({ id }, session) => {
+  const { flag } = update('printTemplate', Number(id), { flag: -1 }, session);
+  return { val: flag };
+};
+
+const hideTemplate: Handler = ({ id, userId, hide }, session) => {
+  const { hideUsers = [] } = get('printTemplate', id, session);
+  const others = hideUsers.filter((other: unknown) => String(other) !== String(userId));
+  const isHidden = [true, 1, '1', 'true'].includes(hide);
+  const changed = isHidden ? [...others, Number(userId)] : others;
+  update('printTemplate', Number(id), { hideUsers: changed }, session);
+  return { hideUsers: changed };
+};
+
+const cloudPrinterOf = ({ clientDeviceNo, printChannelId }: Form, session: Session) =>
+  records('cloudPrinter', { clientDeviceNo, printChannelId }, session)[0];
+
+/** A device has one cloud printer. */
+const saveCloudPrinter: Handler = (form, session) => {
+  const { clientDeviceNo, connectTypeId, printerTypeId, printChannelId, code, checkCode } = form;
+  if (!code) refuse('请输入云打印机编码');
+  const fields = { clientDeviceNo, connectTypeId, printerTypeId, printChannelId, code, checkCode };
+  const known = cloudPrinterOf(form, session);
+  const { id } = known
+    ? update('cloudPrinter', known.id, fields, session)
+    : insert('cloudPrinter', fields, session);
+  return { val: id };
+};
+
+/** Nothing for an address that no known printer has. */
+const checkPrinter: Handler = ({ printerMac }, session) => {
+  const [printer] = printerMac ? records('printer', { mac: printerMac }, session) : [];
+  if (!printer) return new CodedAnswer(0, '', null);
+  return { printerType: printer.printerType, btPassword: printer.btPassword };
+};
+
+const printerTypes: Handler = ({ type = ALL_TYPES }) => ({
+  rows: PRINTER_TYPES.filter((known) => Number(type) === ALL_TYPES || known.type === Number(type)),
+});
+
+const firmware: Handler = ({ printerMac }, session) => {
+  const [printer] = printerMac ? records('printer', { mac: printerMac }, session) : [];
+  return { upgradeFlag: 0, firmwareVer: '', ...printer?.firmware };
+};
 
 export default {
-  'vx-printer-fetchPrintPrinter': list('printTemplate', { orderBy: 'id' }),
-  'vx-printer-savePrintPrinter': allow(everybody, save('printTemplate')),
-  'vx-printer-checkPrinterV2': ({ printerMac }, session) => {
-    const [printer] = records('printer', { mac: printerMac }, session);
-    return { printerType: printer?.printerType, btPassword: printer?.btPassword };
-  },
+  'vx-printer-fetchPrintPrinter': list('printTemplate', { orderBy: 'id', each: shownTemplate }),
+  'vx-printer-savePrintPrinter': allow(everybody, save('printTemplate', templateForm)),
+  'vx-printer-deletePrintPrinter': allow(everybody, writing(deleteTemplate)),
+  'vx-printer-hidePrintPrinter': allow(everybody, writing(hideTemplate)),
+  'vx-printer-checkPrinterV2': checkPrinter,
+  'vx-printer-fetchPrinterTypes': printerTypes,
+  'vx-printer-firmwareCheckUpgrade': firmware,
+  'vx-printer-fetchCloudPrinterNo': (form, session) => cloudPrinterOf(form, session) ?? {},
+  'vx-printer-saveCloudPrinterNo': allow(everybody, writing(saveCloudPrinter)),
 } satisfies Record<string, Handler>;

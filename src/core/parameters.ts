@@ -70,7 +70,7 @@ export const FIELD_PARAMETERS = {
   sales_use_lastsaleprice: shop('enableLastPrice', '0', isOn),
   merge_color_and_size: shop('goodsSelectionMode', '0', selectionMode),
   rofa_inv_warning_mode: shop('rofaInvWarningMode', '1', text),
-  sales_print_sizehead: shop('salesPrintSizehead', '0', isOn),
+  sales_print_sizehead: shop('salesPrintSizehead', '0', text),
   show_mall_inv_num: shop('showMallInvNum', '0', isOn),
   sales_discount_mode: shop('discountMode', '0', text),
   full_reduction_model: shop('fullReductionModel', '0', Number),

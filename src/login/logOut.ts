@@ -13,7 +13,6 @@ import { navigationRef } from '../navigation/navigationRef';
 import { NetClient } from '../net/NetClient';
 import { userLogout } from '../net/sessionSvc';
 import { interactions } from '../platform/interactions';
-import { PrintManager } from '../print/PrintManager';
 import { applyDeviceLanguage } from './launch/applyDeviceLanguage';
 
 /** Nothing works for the session in the background any more. */
@@ -35,7 +34,6 @@ export function forgetSession() {
   stores.userStore.clearCache();
   stores.reset();
   applyDeviceLanguage();
-  PrintManager.shared().print3TemplateManager.endSession();
 }
 
 /** Unsaved work forbids to leave the session; then this says so and gives true. */

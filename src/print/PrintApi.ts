@@ -1,47 +1,137 @@
 import type { Json } from '../core/Json';
 import { SaveKey } from '../core/SaveKey';
 import { operation, type Rows } from '../net/operation';
-import type { SceneType } from './SceneType';
+import {
+  type PrinterObject,
+  type PrintPrinterModel,
+  transPrinterMapToObj,
+} from './PrintPrinterModel';
+import type { PrintSettings } from './printSettings';
+import type { TagTemplate } from './TagTemplate';
 
-/** A printer set up for one scene of the shop. */
-export interface PrinterRecord {
-  id?: number;
-  clientDeviceNo: number;
-  /** 1 Bluetooth, 3 cloud box. */
-  connectTypeId: number;
-  scene: SceneType;
-  name: string;
-  code?: string;
-  printerMac?: string;
-  printerType?: number | string;
-  flag?: number;
+/** What the print server has drawn. */
+export interface PrintData {
+  content?: string | string[];
+  val?: string;
 }
 
-const LANGUAGE = 'zh';
+export interface PrinterType {
+  id: number;
+  name: string;
+  type?: number;
+  connectType?: number;
+}
 
-const printersOfShop = operation<Rows<PrinterRecord>>('vx-printer-fetchPrintPrinter');
-const savePrinter = operation('vx-printer-savePrintPrinter');
+/** The cloud printer that belongs to a device. */
+export interface CloudPrinter {
+  id?: number;
+  clientDeviceNo?: string;
+  connectTypeId?: number;
+  printerTypeId?: number;
+  printChannelId?: number;
+  code?: string;
+  checkCode?: string;
+}
 
-/** The print server's operations on printers. */
+interface Saved {
+  id: number;
+  val: number;
+}
+
+/** One of the methods that draw bills. */
+const drawing = (name: string) => operation<PrintData>(`vx-printer-${name}`);
+
+const printersOfShop = operation<Rows<PrinterObject>>('vx-printer-fetchPrintPrinter');
+const savePrinter = operation<Saved>('vx-printer-savePrintPrinter');
+const printSetting = operation<PrintSettings>('vx-printer-getPrintSetting');
+const savePrintSetting = operation('vx-printer-savePrintSetting');
+const tagTemplate = operation<TagTemplate | undefined>('vx-printer-getTagTemplate');
+const saveTagTemplate = operation<Saved>('vx-printer-saveTagTemplate');
+
+/** The print server's operations. */
 export const PrintApi = {
-  fetchPrintPrinter: (shopId: number) => printersOfShop({ clientDeviceNo: shopId }),
+  // --- Papers: each takes a form and answers what to print -----------------------------------
 
-  savePrintPrinter({ name, printerMac = '', printerType = '', ...record }: PrinterRecord) {
-    const params = JSON.stringify({
-      name,
-      printerMac,
-      printNumObj: {},
-      pauseTime: 0,
-      printLanguage: LANGUAGE,
-      printerType,
-    });
-    return savePrinter({
-      hashKey: new SaveKey().current,
-      jsonParam: { ...record, printerTypeId: printerType || undefined, params, printCount: 2 },
-    });
+  printTest: drawing('printTest'),
+  printBoxSalesBill: drawing('printBoxSalesBill'),
+  printBoxSalesOrder: drawing('printBoxSalesOrder'),
+  saleBillPrint: drawing('saleBillPrint'),
+  payBillPrint: drawing('payBillPrint'),
+  transfersPrint: drawing('transfersPrint'),
+  chainTransfersPrint: drawing('chainTransfersPrint'),
+  purchaseBillPrint: drawing('purchaseBillPrint'),
+  purchaseOrderPrint: drawing('purchaseOrderPrint'),
+  saleOrderPrint: drawing('saleOrderPrint'),
+  summaryPrint: drawing('summaryPrint'),
+  rechargeBillPrint: drawing('rechargeBillPrint'),
+  statementPrintWithDetails: drawing('statementPrintWithDetails'),
+  statementPrintWithBatch: drawing('statementPrintWithBatch'),
+  printTimesCardBill: drawing('printTimesCardBill'),
+  tagPrint: drawing('tagPrint'),
+  getTemplateInstruction: drawing('getTemplateInstruction'),
+  salesBillPrintPreview: drawing('salesBillPrintPreview'),
+
+  // --- Templates: which printer prints what ---------------------------------------------------
+
+  async fetchPrintPrinter(shopId: number): Promise<PrinterObject[]> {
+    const { data } = await printersOfShop({ clientDeviceNo: shopId });
+    return data?.rows ?? [];
   },
+
+  /** Gives the template's id. */
+  async savePrintPrinter(template: PrintPrinterModel, hashKey = new SaveKey().current) {
+    const { data } = await savePrinter({ hashKey, jsonParam: transPrinterMapToObj(template) });
+    return data.id;
+  },
+
+  /** `{ jsonParam: { id } }` */
+  deletePrintPrinter: operation('vx-printer-deletePrintPrinter'),
+  /** `{ jsonParam: { id, userId, hide } }`: whether the template is switched off for the user. */
+  hidePrintPrinter: operation('vx-printer-hidePrintPrinter'),
+
+  // --- Printers -------------------------------------------------------------------------------
 
   /** The printers that are bound to this device, set up or not. */
   fetchPrinters: operation<Rows<Json>>('vx-printV2-printers'),
-  checkPrinterV2: operation<Json>('vx-printer-checkPrinterV2'),
+  /** Empty for a printer that the maker doesn't know. */
+  checkPrinterV2: operation<{ printerType?: number | string; btPassword?: string } | null>(
+    'vx-printer-checkPrinterV2',
+  ),
+  /** `{ jsonParam: { type } }`, of which 2 means all. */
+  fetchPrinterTypes: operation<Rows<PrinterType>>('vx-printer-fetchPrinterTypes'),
+  firmwareCheckUpgrade: operation<{
+    upgradeFlag?: number;
+    firmwareVer?: string;
+    name?: string;
+    upgradeUrl?: string;
+  }>('vx-printer-firmwareCheckUpgrade'),
+  fetchCloudPrinterNo: operation<CloudPrinter>('vx-printer-fetchCloudPrinterNo'),
+  saveCloudPrinterNo: operation('vx-printer-saveCloudPrinterNo'),
+  cloudPrintTest: operation('vx-printer-cloudPrintTest'),
+
+  // --- How the older modes print --------------------------------------------------------------
+
+  async fetchPrintSetting(printBillType: string) {
+    const { data } = await printSetting({ jsonParam: { printBillType } });
+    return data;
+  },
+
+  savePrintSetting: (settings: PrintSettings) => savePrintSetting({ jsonParam: settings }),
+
+  /** `{ jsonParam: { shopId } }` */
+  fetchTagTemplates: operation<Rows<TagTemplate>>('vx-printer-fetchTagTemplates'),
+
+  /** Without an id the shop's default, if it has one. */
+  async fetchTagTemplate(id?: number) {
+    const { data } = await tagTemplate({ jsonParam: { id } });
+    return data;
+  },
+
+  async saveTagTemplate(template: TagTemplate, hashKey: string) {
+    const { data } = await saveTagTemplate({ hashKey, jsonParam: template });
+    return data.id;
+  },
+
+  /** `{ jsonParam: { id } }` */
+  setDefaultTagTemplate: operation('vx-printer-setDefaultTagTemplate'),
 };

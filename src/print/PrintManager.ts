@@ -1,30 +1,185 @@
-import type { BillType } from '../bill/BillType';
+import { makeAutoObservable } from 'mobx';
+import { BillType } from '../bill/BillType';
+import { Toast } from '../components/popup/Toast';
+import { t } from '../core/i18n';
+import { saveParameter } from '../core/saveParameter';
 import { stores } from '../core/stores';
 import { LocalRequireSettingSvc, SettingKeys } from '../settings/LocalRequireSettingSvc';
+import { OldPrintTemplateManager } from './OldPrintTemplateManager';
 import { Print3TemplateManager } from './Print3TemplateManager';
+import { PrintDataLoader } from './PrintDataLoader';
+import type { PrintJob } from './PrintJob';
+import { PrintLog } from './PrintLog';
+import { ConnectType } from './PrintPrinterModel';
+import { type BluetoothDevice, printerConnection } from './printerConnection';
+import { sendXML2PC } from './sendXML2PC';
+import { writePapers } from './writePapers';
 
+/** What another device asks this one to print. */
+export interface DispatchedTask {
+  content: { contentType: string; content: string };
+}
+
+/** Prints one job after the other, on whatever the user or the shop has set up. */
 export class PrintManager {
-  private static readonly instance = new PrintManager();
+  private static instance?: PrintManager;
 
   static shared() {
+    PrintManager.instance ??= new PrintManager();
     return PrintManager.instance;
   }
 
+  readonly printTemplateManager = new OldPrintTemplateManager();
   readonly print3TemplateManager = new Print3TemplateManager();
+  readonly loader = new PrintDataLoader();
+  readonly connection = printerConnection;
+  currUseDevice?: BluetoothDevice = undefined;
+  isPrinting = false;
+
+  private last: Promise<unknown> = Promise.resolve();
+
+  constructor() {
+    makeAutoObservable<PrintManager, 'last'>(this, {
+      printTemplateManager: false,
+      print3TemplateManager: false,
+      loader: false,
+      connection: false,
+      last: false,
+    });
+  }
+
+  // --- Which way to print ---------------------------------------------------------------------
+
+  /** This device's own choice, which held before the user had one. */
+  get localPrintUseV3(): boolean | undefined {
+    const { settings } = LocalRequireSettingSvc.shared();
+    const choice = settings.get(SettingKeys.LOCAL_PRINT_M_SETTING);
+    return typeof choice === 'boolean' ? choice : undefined;
+  }
 
   /** Printing follows templates: as the user chose, else this device, else the unit. */
   get isPrintV3(): boolean {
     const { userParams, businessParams } = stores.commonStore;
-    if (userParams.print_userPrintMode) return Number(userParams.print_userPrintMode) === 1;
-    const ofDevice = LocalRequireSettingSvc.shared().settings.get(
-      SettingKeys.LOCAL_PRINT_M_SETTING,
-    );
-    if (typeof ofDevice === 'boolean') return ofDevice;
-    return Number.parseInt(businessParams.print_printMode ?? '0', 10) > 1;
+    const own = userParams.print_userPrintMode?.trim();
+    if (own && Number.isFinite(Number(own))) return own === '1';
+    return this.localPrintUseV3 ?? Number.parseInt(businessParams.print_printMode ?? '0', 10) > 1;
+  }
+
+  async setIsPrinterV3(flag: boolean) {
+    await saveParameter('print_userPrintMode', flag);
+  }
+
+  private get tagSettings() {
+    return this.printTemplateManager.printSettingStores.get(BillType.TAG);
+  }
+
+  private followsTagSettings(parameter?: string) {
+    return !this.isPrintV3 || parameter === '-1';
+  }
+
+  /** As many labels as there are pieces in stock. */
+  get tagPrintByStockNum(): boolean {
+    const choice = stores.commonStore.systemParam.rofa_barcode_print_count_by_stock_num;
+    if (!this.followsTagSettings(choice)) return choice === '1';
+    return Boolean(this.tagSettings?.setting.get('printCountByStockNum'));
+  }
+
+  /** Goods without a barcode get no label. */
+  get tagPrintNeedBarCode(): boolean {
+    const choice = stores.commonStore.systemParam.rofa_barcode_print_not_blank;
+    if (!this.followsTagSettings(choice)) return choice === '1';
+    return Boolean(this.tagSettings?.hasBarcode);
   }
 
   /** Whether bills of this kind are printed as soon as they are saved. */
   async autoPrint(_billType: BillType): Promise<boolean> {
-    return false;
+    return this.isPrintV3 && this.print3TemplateManager.autoPrintBill();
+  }
+
+  // --- The printer in use ---------------------------------------------------------------------
+
+  async selectDevice(device: BluetoothDevice) {
+    this.currUseDevice = device;
+  }
+
+  connect(device: BluetoothDevice) {
+    return this.connection.connect(device);
+  }
+
+  disconnect(device: BluetoothDevice) {
+    return this.connection.disconnect(device);
+  }
+
+  // --- Printing -------------------------------------------------------------------------------
+
+  setPrintingState(flag: boolean) {
+    this.isPrinting = flag;
+  }
+
+  /** Papers come out whole and in the order in which they were asked for. */
+  private inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
+    const turn = this.last.then(async () => {
+      this.setPrintingState(true);
+      try {
+        return await work();
+      } finally {
+        this.setPrintingState(false);
+      }
+    });
+    this.last = turn.catch(() => undefined);
+    return turn;
+  }
+
+  /**
+   * Prints a job that says where: on the printer of its template, or with what the older modes know.
+   * The message of a failure is fit to be shown.
+   */
+  print(job: PrintJob): Promise<void> {
+    return this.inTurn(() => this.printNow(job));
+  }
+
+  private async printNow(job: PrintJob) {
+    const data = await this.loader.loadData(job);
+    const isByServer =
+      job.template?.connectTypeId === ConnectType.cloudBox || Boolean(job.cloudPrintConfig);
+    // Who draws papers for a cloud printer has sent them there, too.
+    if (isByServer) return;
+    if (!data?.[0]) throw new Error(t('nothingToPrint'));
+    if (job.pcConfig) return sendXML2PC(data as string, job.pcConfig);
+    await this.printByBluetooth(job, data as Exclude<typeof data, string>);
+  }
+
+  /** Here a job meets the connection. */
+  private async printByBluetooth(
+    job: PrintJob,
+    [commands, papers]: Exclude<Awaited<ReturnType<PrintDataLoader['loadData']>>, string>,
+  ) {
+    const { connection, loader, printTemplateManager } = this;
+    const id = job.template ? job.mac || job.template.printerMac : printTemplateManager.deviceID;
+    if (!id) throw new Error(t('noPrinterSetUp'));
+    const device = await connection.findDeviceWithId(id);
+    if (!device) throw new Error(t('printerNotFound'));
+    await writePapers(connection, device, papers ?? { commands: [commands], pauseSeconds: 0 }, {
+      speed: loader.printSpeed(job),
+      isAsked: loader.canCheckDone(job.printerType?.id ?? job.template?.printerTypeId),
+    });
+    if (printTemplateManager.isOTM) await connection.disconnect(device);
+  }
+
+  /** Prints a task on the printer in use. It always resolves: nobody here waits for the paper. */
+  printDispachTask({ content: { contentType, content } }: DispatchedTask): Promise<void> {
+    const work = async () => {
+      if (!this.currUseDevice) throw new Error(t('noPrinterSetUp'));
+      const [data] =
+        contentType === 'barcode'
+          ? [await this.loader.encode(content)]
+          : await this.loader.billParser.parseXml(content);
+      const device = await this.connection.connect(this.currUseDevice);
+      await this.connection.write(device, data);
+    };
+    return this.inTurn(work).catch((error) => {
+      PrintLog.error('打印-任务失败:', error);
+      Toast.fail(error.message);
+    });
   }
 }

@@ -1,8 +1,9 @@
 import { t } from '../core/i18n';
 import { stores } from '../core/stores';
 import { isCloudScannerDevice } from '../devices/isCloudScannerDevice';
-import { PrintApi, type PrinterRecord } from './PrintApi';
+import { PrintApi } from './PrintApi';
 import { PrintManager } from './PrintManager';
+import { ConnectType, type PrintPrinterModel, transPrinterObjToMap } from './PrintPrinterModel';
 import { SceneType } from './SceneType';
 
 /** A printer that the print server knows to be bound to this device. */
@@ -16,8 +17,6 @@ export interface PrinterRow {
   /** Codes of scenes, joined by ",". */
   configScenes?: string;
 }
-
-const ConnectType = { bluetooth: 1, cloudBox: 3 } as const;
 
 const templates = () => PrintManager.shared().print3TemplateManager;
 
@@ -39,14 +38,16 @@ function getSceneName(scene: SceneType) {
   return names[scene];
 }
 
-function saveForScenes(
-  row: PrinterRow,
-  record: Omit<PrinterRecord, 'clientDeviceNo' | 'scene' | 'name'>,
-  suffix: string,
-) {
+const typeFields = (printerType?: number | string) => ({
+  printerTypeId: Number(printerType) || undefined,
+  printerType: String(printerType ?? ''),
+});
+
+function saveForScenes(row: PrinterRow, record: Partial<PrintPrinterModel>, suffix: string) {
   return Promise.all(
     resolveConfigScenes(row.configScenes).map((scene) =>
       PrintApi.savePrintPrinter({
+        ...transPrinterObjToMap({}),
         ...record,
         clientDeviceNo: stores.commonStore.shopId,
         scene,
@@ -79,7 +80,7 @@ async function autoGenCloudBoxConfig(row: PrinterRow) {
   const { data } = await PrintApi.checkPrinterV2({ printerMac: mac || code, sn: sn() });
   const printerType = data?.printerType || row.printerType;
   if (!printerType) throw new Error(t('cloudBoxPrinterTypeMissingCannotGeneratePrintConfig'));
-  const record = { connectTypeId: ConnectType.cloudBox, code, printerMac: '', printerType };
+  const record = { connectTypeId: ConnectType.cloudBox, code, ...typeFields(printerType) };
   await saveForScenes(row, record, code);
   await templates().loadTemplate();
   return {
@@ -97,7 +98,7 @@ async function autoGenBluetoothConfig(row: PrinterRow) {
   const record = {
     connectTypeId: ConnectType.bluetooth,
     printerMac: mac,
-    printerType: data?.printerType,
+    ...typeFields(data?.printerType),
   };
   await saveForScenes(row, record, mac.split(':').slice(-2).join(''));
   await templates().loadTemplate();

@@ -168,7 +168,7 @@ test.each<[string, PrinterRow | undefined, string | string[]]>([
   if (typeof expected === 'string') return expect(result).rejects.toThrow(expected);
   expect(await result).toMatchObject({ connectTypeId: row?.connectTypeId });
   const { print3TemplateManager } = PrintManager.shared();
-  const names = print3TemplateManager.templates?.map(({ params }) => JSON.parse(params).name);
+  const names = print3TemplateManager.templates?.map(({ name }) => name);
   expect(names).toEqual(expect.arrayContaining(expected));
   runInAction(() => stores.commonStore.setUnitId(2));
   expect(print3TemplateManager.templates).toBeUndefined();

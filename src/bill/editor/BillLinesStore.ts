@@ -425,7 +425,7 @@ export abstract class BillLinesStore {
   }
 
   private get hasOnePricePerStyle() {
-    return stores.commonStore.salesPrintSizehead;
+    return stores.commonStore.salesPrintSizehead === '1';
   }
 
   private styleOf({ goodsItem, price, realPrice }: BillDetailItem) {

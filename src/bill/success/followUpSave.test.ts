@@ -21,11 +21,11 @@ vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
-const print = vi.spyOn(BillPrintSvc, 'printBill').mockReturnValue(undefined);
+const print = vi.spyOn(BillPrintSvc, 'printBill').mockResolvedValue(undefined);
 const showTicket = vi
   .spyOn(ElectronicTcketModal, 'show')
   .mockReturnValue({ close: async () => {} });
-const isAutomatic = vi.spyOn(PrintManager.shared(), 'autoPrint').mockResolvedValue(true);
+const isAutomatic = vi.spyOn(PrintManager.prototype, 'autoPrint').mockResolvedValue(true);
 
 beforeEach(async () => {
   startTestServer();

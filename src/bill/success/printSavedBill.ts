@@ -14,6 +14,7 @@ export function printSavedBill(page: SuccessPage, mode: 'manual' | 'auto' = 'man
   trackSavedSale(page, 'apply', 'print', mode);
   BillPrintSvc.printBill(
     { billType: printKind(page), printType: 'bill', id: data.val, billSubType: subtype },
-    billKind(type).isSold,
+    // Labels for boxes are a choice, and nobody is asked for a paper that comes by itself.
+    mode === 'manual' && billKind(type).isSold,
   );
 }

@@ -150,7 +150,7 @@ export const ColorSizeScreen = observer(function ColorSizeScreen(props: Props) {
     const chosen = store.orderedSelects;
     if (!isAccepted(chosen)) return;
     // Receipts with one line of sizes can't show those of several groups.
-    const printsSizeHead = stores.commonStore.salesPrintSizehead;
+    const printsSizeHead = stores.commonStore.salesPrintSizehead === '1';
     const isMixed = store.selectedGroupCount > 1;
     if (kind === 'color' || !printsSizeHead || isFilter || !isMixed) {
       handBack(chosen);

@@ -11,6 +11,7 @@ import login from './en/login';
 import marketing from './en/marketing';
 import message from './en/message';
 import navigation from './en/navigation';
+import print from './en/print';
 import savedBill from './en/savedBill';
 import staff from './en/staff';
 
@@ -28,6 +29,7 @@ export default {
   ...home,
   ...login,
   ...navigation,
+  ...print,
   ...savedBill,
   ...staff,
 };

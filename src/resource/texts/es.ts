@@ -11,10 +11,12 @@ import login from './es/login';
 import marketing from './es/marketing';
 import message from './es/message';
 import navigation from './es/navigation';
+import print from './es/print';
 import savedBill from './es/savedBill';
 import staff from './es/staff';
 
 export default {
+  ...print,
   ...savedBill,
   ...marketing,
   ...message,

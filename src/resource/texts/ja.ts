@@ -11,10 +11,12 @@ import login from './ja/login';
 import marketing from './ja/marketing';
 import message from './ja/message';
 import navigation from './ja/navigation';
+import print from './ja/print';
 import savedBill from './ja/savedBill';
 import staff from './ja/staff';
 
 export default {
+  ...print,
   ...savedBill,
   ...marketing,
   ...message,

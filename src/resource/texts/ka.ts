@@ -11,10 +11,12 @@ import login from './ka/login';
 import marketing from './ka/marketing';
 import message from './ka/message';
 import navigation from './ka/navigation';
+import print from './ka/print';
 import savedBill from './ka/savedBill';
 import staff from './ka/staff';
 
 export default {
+  ...print,
   ...savedBill,
   ...marketing,
   ...message,

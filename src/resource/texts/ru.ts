@@ -11,10 +11,12 @@ import login from './ru/login';
 import marketing from './ru/marketing';
 import message from './ru/message';
 import navigation from './ru/navigation';
+import print from './ru/print';
 import savedBill from './ru/savedBill';
 import staff from './ru/staff';
 
 export default {
+  ...print,
   ...savedBill,
   ...marketing,
   ...message,

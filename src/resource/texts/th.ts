@@ -11,10 +11,12 @@ import login from './th/login';
 import marketing from './th/marketing';
 import message from './th/message';
 import navigation from './th/navigation';
+import print from './th/print';
 import savedBill from './th/savedBill';
 import staff from './th/staff';
 
 export default {
+  ...print,
   ...savedBill,
   ...marketing,
   ...message,

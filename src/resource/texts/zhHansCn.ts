@@ -11,6 +11,7 @@ import login from './zhHansCn/login';
 import marketing from './zhHansCn/marketing';
 import message from './zhHansCn/message';
 import navigation from './zhHansCn/navigation';
+import print from './zhHansCn/print';
 import savedBill from './zhHansCn/savedBill';
 import staff from './zhHansCn/staff';
 
@@ -28,6 +29,7 @@ export default {
   ...home,
   ...login,
   ...navigation,
+  ...print,
   ...savedBill,
   ...staff,
 };

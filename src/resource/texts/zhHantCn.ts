@@ -11,6 +11,7 @@ import login from './zhHantCn/login';
 import marketing from './zhHantCn/marketing';
 import message from './zhHantCn/message';
 import navigation from './zhHantCn/navigation';
+import print from './zhHantCn/print';
 import savedBill from './zhHantCn/savedBill';
 import staff from './zhHantCn/staff';
 
@@ -28,6 +29,7 @@ export default {
   ...home,
   ...login,
   ...navigation,
+  ...print,
   ...savedBill,
   ...staff,
 };

@@ -1,0 +1,80 @@
+import { Features } from '../../src/core/Features';
+import { printSettingsOf, savePrintSettings } from '../printSettings';
+import { get, listRecords, type Rec, records, save, update } from '../record';
+import { addOrEdit, allow, everybody } from '../rights';
+import { type Form, type Handler, refuse, type Session, writing } from '../session';
+
+const { tagPrint } = Features;
+const MOST_TEMPLATES = 5;
+const LONGEST_NAME = 6;
+
+const saveSetting: Handler = (form, session) => {
+  const { printBillType, columns = {}, setting = {}, ...values } = form;
+  if (!printBillType) refuse('缺少单据类型');
+  const count = Number(setting.printCount ?? 1);
+  if (!(count >= 1 && count <= 4)) refuse('打印份数为1到4');
+  savePrintSettings(
+    {
+      printBillType: String(printBillType),
+      columns,
+      setting,
+      enableSeparateLinePrint: Boolean(values.enableSeparateLinePrint),
+      ticketPaperInterval: Number(values.ticketPaperInterval) || 1,
+      numberOfPageNotPrintBarcode: Number(values.numberOfPageNotPrintBarcode) || 0,
+    },
+    session,
+  );
+  return {};
+};
+
+const templatesOf = (shopId: unknown, session: Session) =>
+  records('tagTemplate', { shopId: Number(shopId) || session.shopId }, session);
+
+/** The other templates of the shop step back. */
+function makeDefault({ id, shopId }: Pick<Rec, 'id' | 'shopId'>, session: Session) {
+  for (const other of templatesOf(shopId, session)) {
+    if (other.id !== id && other.defaultFlag) {
+      update('tagTemplate', other.id, { defaultFlag: 0 }, session);
+    }
+  }
+}
+
+function checkTemplate(form: Form, session: Session): Form {
+  const { id, name, width, high } = form;
+  const shopId = Number(form.shopId) || session.shopId;
+  if (!String(name ?? '').trim()) refuse('请输入名称');
+  if (String(name).length > LONGEST_NAME) refuse('名称不超过6个字');
+  if (!(Number(width) > 0 && Number(high) > 0)) refuse('标签的宽度和高度须大于0');
+  const isNew = !(Number(id) > 0);
+  if (isNew && templatesOf(shopId, session).length >= MOST_TEMPLATES) refuse('最多5个标签模板');
+  if (Number(form.defaultFlag) === 1) makeDefault({ id: Number(id), shopId }, session);
+  return { ...form, shopId };
+}
+
+const setDefault: Handler = ({ id }, session) => {
+  const template = get('tagTemplate', id, session);
+  makeDefault(template, session);
+  update('tagTemplate', template.id, { defaultFlag: 1 }, session);
+  return { val: template.id };
+};
+
+/** The one asked for, or the one that the shop's labels follow. */
+const loadTemplate: Handler = ({ id }, session) => {
+  if (Number(id) > 0) return get('tagTemplate', id, session);
+  const templates = templatesOf(undefined, session);
+  return templates.find(({ defaultFlag }) => defaultFlag) ?? templates[0];
+};
+
+export default {
+  'vx-printer-getPrintSetting': ({ printBillType }, session) =>
+    printSettingsOf(String(printBillType), session),
+  'vx-printer-savePrintSetting': allow(everybody, writing(saveSetting)),
+  'vx-printer-fetchTagTemplates': ({ shopId = 0 }, session) =>
+    listRecords('tagTemplate', { shopId: shopId || session.shopId }, session, { orderBy: 'id' }),
+  'vx-printer-getTagTemplate': loadTemplate,
+  'vx-printer-saveTagTemplate': allow(
+    addOrEdit(tagPrint.add, tagPrint.update),
+    save('tagTemplate', checkTemplate),
+  ),
+  'vx-printer-setDefaultTagTemplate': allow(tagPrint.update, writing(setDefault)),
+} satisfies Record<string, Handler>;

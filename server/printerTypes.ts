@@ -1,0 +1,30 @@
+interface PrinterKind {
+  id: number;
+  name: string;
+  /** 1 prints papers, 3 labels. */
+  type: number;
+  /** 1 Bluetooth, 3 cloud box. */
+  connectType: number;
+  /** Characters in a line. */
+  width: number;
+}
+
+const PAPER = 1;
+const LABEL = 3;
+const BLUETOOTH = 1;
+const CLOUD = 3;
+const MM_58 = 32;
+const MM_80 = 48;
+
+export const PRINTER_TYPES: PrinterKind[] = [
+  { id: 100, name: '58mm小票机', type: PAPER, connectType: BLUETOOTH, width: MM_58 },
+  { id: 270, name: '58mm便携小票机', type: PAPER, connectType: BLUETOOTH, width: MM_58 },
+  { id: 280, name: '80mm小票机', type: PAPER, connectType: BLUETOOTH, width: MM_80 },
+  { id: 290, name: '便携标签机', type: LABEL, connectType: BLUETOOTH, width: MM_58 },
+  { id: 360, name: '桌面标签机', type: LABEL, connectType: BLUETOOTH, width: MM_80 },
+  { id: 400, name: '云打印盒', type: PAPER, connectType: CLOUD, width: MM_80 },
+];
+
+/** How many characters a printer puts into a line; small paper fits every printer. */
+export const lineWidth = (printerTypeId: unknown) =>
+  PRINTER_TYPES.find(({ id }) => id === Number(printerTypeId))?.width ?? MM_58;

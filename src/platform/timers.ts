@@ -1,0 +1,4 @@
+/** Waits that belong to no screen. */
+export const timers = {
+  sleep: (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms)),
+};

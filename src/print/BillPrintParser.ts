@@ -1,0 +1,24 @@
+import '../platform/buffer';
+import iconv from 'iconv-lite';
+import { transform } from 'receiptline';
+import { readMarkup } from './paper/markup';
+
+export const gb18030 = (text: string): Uint8Array => iconv.encode(text, 'gb18030');
+
+/** Papers that come out one by one, with a pause in which they are torn off. */
+export interface Papers {
+  /** Printer commands as Base64. */
+  commands: string[];
+  pauseSeconds: number;
+}
+
+/** Turns the print server's markup into the commands of receipt printers. */
+export const BillPrintParser = {
+  /** All of it as Base64, and the same paper by paper. */
+  async parseXml(markup: string): Promise<[string, Papers]> {
+    const { papers, printer, pause } = readMarkup(markup);
+    // The library gives a character for each byte.
+    const bytes = papers.map((paper) => transform(paper, { ...printer, command: 'generic' }));
+    return [btoa(bytes.join('')), { commands: bytes.map(btoa), pauseSeconds: pause }];
+  },
+};

@@ -1,0 +1,190 @@
+import { makeAutoObservable, observable, runInAction } from 'mobx';
+import { BillType } from '../bill/BillType';
+import { t } from '../core/i18n';
+import { NewestRequest } from '../core/NewestRequest';
+import { SaveKey } from '../core/SaveKey';
+import { saveParameters } from '../core/saveParameter';
+import { stores } from '../core/stores';
+import { BillPrintConfigItem } from './BillPrintConfigItem';
+import { offeredColumns } from './offeredColumns';
+import { PrintApi } from './PrintApi';
+import { BillPrintConfigItemColName } from './printColumns';
+import { type PrintSettings, type PrintSettingValues, printBillTypeOf } from './printSettings';
+import { TAG_FIELDS, type TagField, type TagTemplate } from './TagTemplate';
+
+export type SettingValue = boolean | number | string | undefined;
+
+/** A field of a label with its names. */
+export interface TagDataSource extends TagField {
+  name: string;
+  showName: string;
+}
+
+const isBarcode = (name: string) => name === 'barcode';
+
+function tagDataSource(fields: TagTemplate['fields'] = {}) {
+  return TAG_FIELDS.map(({ name, title, isStandard }): [string, TagDataSource] => {
+    const showName = t(title);
+    const standard: TagField = {
+      print: isStandard ? 1 : 0,
+      prefix: isBarcode(name) ? '' : `${showName}:`,
+    };
+    return [name, { name, showName, ...standard, ...fields[name] }];
+  });
+}
+
+/** How one kind of bill, or the shop's labels, are printed where printers have no templates. */
+export class PrintSettingStore {
+  readonly setting = observable.map<string, SettingValue>();
+  readonly billShowConfig = observable.map<string, BillPrintConfigItem>();
+  readonly tagPrintDataSource = observable.map<string, TagDataSource>();
+  tagTemplates: TagTemplate[] = [];
+  isTagTepmlatesVisible = false;
+  enableSeparateLinePrint = false;
+  ticketPaperInterval = 1;
+  numberOfPageNotPrintBarcode = 0;
+  /** Nothing can be saved before that. */
+  isLoaded = false;
+
+  private readonly reads = new NewestRequest();
+  private readonly saveKey = new SaveKey();
+
+  constructor(
+    readonly billType: BillType,
+    readonly isTag = billType === BillType.TAG,
+  ) {
+    makeAutoObservable(this, { billType: false, isTag: false });
+  }
+
+  get hasBarcode() {
+    return this.tagPrintDataSource.get('barcode')?.print === 1;
+  }
+
+  printBillType() {
+    return printBillTypeOf(this.billType);
+  }
+
+  setIsTagTepmlatesVisible(flag: boolean) {
+    this.isTagTepmlatesVisible = flag;
+  }
+
+  setBalanceFont(flag: boolean) {
+    const balance = [...this.billShowConfig].findLast(([, { col }]) => col.name === 'balance');
+    if (!balance) return;
+    const [name, item] = balance;
+    item.font = flag ? 2 : 0;
+    this.billShowConfig.set(name, item);
+  }
+
+  /** The columns as they are before anybody changed them. */
+  setupBillPrintConfig() {
+    const { commonStore } = stores;
+    const columns = offeredColumns(this.billType, commonStore);
+    if (!columns.length) return;
+    const { Color, Size } = BillPrintConfigItemColName;
+    const ownNames: Record<string, string> = {
+      [Color]: commonStore.spec1.name,
+      [Size]: commonStore.spec2.name,
+    };
+    this.billShowConfig.clear();
+    for (const { name, title, sumbar, weight, ...column } of columns) {
+      const colsname = ownNames[name] ?? t(title);
+      const { serverKey, enable, show, enableEditWeight } = column;
+      const col = { name, align: 'left' as const, sumbar };
+      const own = { serverKey, enable, show, enableEditWeight, colsname, col };
+      this.billShowConfig.set(colsname, new BillPrintConfigItem({ ...own, defaultWeight: weight }));
+    }
+  }
+
+  // --- The server's side ------------------------------------------------------------------------
+
+  /** The settings of this kind; for labels the template named, or the shop's default. */
+  fetchSetting({ id }: { id?: number } = {}) {
+    this.isLoaded = false;
+    if (this.isTag) {
+      return this.reads.apply(PrintApi.fetchTagTemplate(id), (template) =>
+        this.takeTemplate(template),
+      );
+    }
+    return this.reads.apply(PrintApi.fetchPrintSetting(this.printBillType()), (settings) =>
+      this.takeSettings(settings),
+    );
+  }
+
+  private takeTemplate(template?: Partial<TagTemplate>) {
+    const { fields, ...setting } = template ?? {};
+    this.setting.replace(Object.entries(setting) as [string, SettingValue][]);
+    this.tagPrintDataSource.replace(tagDataSource(fields));
+    this.isLoaded = true;
+  }
+
+  private takeSettings({ columns, setting, ...values }: PrintSettings) {
+    this.setting.replace(Object.entries(setting));
+    for (const item of this.billShowConfig.values()) {
+      const saved = columns[item.serverKey];
+      if (saved) Object.assign(item, { weight: undefined, font: 0 }, saved);
+    }
+    this.enableSeparateLinePrint = values.enableSeparateLinePrint;
+    this.ticketPaperInterval = values.ticketPaperInterval;
+    this.numberOfPageNotPrintBarcode = values.numberOfPageNotPrintBarcode;
+    this.isLoaded = true;
+  }
+
+  async saveSetting() {
+    // What wasn't loaded would go over the shop's settings as the standard ones.
+    if (!this.isLoaded) throw new Error(t('printSettingsNotLoaded'));
+    if (this.isTag) await this.saveTemplate();
+    else await PrintApi.savePrintSetting(this.settings);
+  }
+
+  private get settings(): PrintSettings {
+    const columns = [...this.billShowConfig.values()].map(({ serverKey, enable, weight, font }) => [
+      serverKey,
+      { enable, weight, font },
+    ]);
+    return {
+      printBillType: this.printBillType(),
+      columns: Object.fromEntries(columns),
+      setting: Object.fromEntries(this.setting) as PrintSettingValues,
+      enableSeparateLinePrint: this.enableSeparateLinePrint,
+      ticketPaperInterval: this.ticketPaperInterval,
+      numberOfPageNotPrintBarcode: this.numberOfPageNotPrintBarcode,
+    };
+  }
+
+  private async saveTemplate() {
+    const fields = [...this.tagPrintDataSource].map(([name, { print, prefix }]) => [
+      name,
+      { print, prefix },
+    ]);
+    const { shopId } = stores.commonStore;
+    const setting = Object.fromEntries(this.setting) as unknown as TagTemplate;
+    const template = { ...setting, shopId, fields: Object.fromEntries(fields) };
+    await this.saveKey.save(async (hashKey, savedId) => {
+      const id = await PrintApi.saveTagTemplate({ id: savedId, ...template }, hashKey);
+      runInAction(() => this.setting.set('id', id));
+    });
+  }
+
+  async fetchTagPrintTemplates(): Promise<TagTemplate[]> {
+    const { shopId } = stores.commonStore;
+    const { data } = await PrintApi.fetchTagTemplates({ jsonParam: { shopId } });
+    const templates = data.rows ?? [];
+    runInAction(() => {
+      if (shopId === stores.commonStore.shopId) this.tagTemplates = templates;
+    });
+    return templates;
+  }
+
+  async setDefaultTagTemplate({ id }: { id: number }) {
+    await PrintApi.setDefaultTagTemplate({ jsonParam: { id } });
+  }
+
+  /** "1" or "2": the sizes of a sale stand as columns. Then its goods are entered by style, too. */
+  savePrintSizeHead(mode: string) {
+    return saveParameters({
+      sales_print_sizehead: mode,
+      ...(mode === '1' && { merge_color_and_size: '1' }),
+    });
+  }
+}

@@ -1,0 +1,43 @@
+import { LanguageType } from '../LanguageType';
+
+/** What a paper says of itself in its first line, so that each printer draws it alike. */
+export interface PaperHead {
+  language: LanguageType;
+  /** Characters that fit into a line. */
+  width: number;
+  /** Seconds between two papers. */
+  pause: number;
+}
+
+/** Between two papers; nobody's text can look like it, since it is escaped. */
+const CUT = '\n=\n';
+
+const ENCODINGS = { [LanguageType.TH]: 'tis620', [LanguageType.KO]: 'ksc5601' } as Partial<
+  Record<LanguageType, 'tis620' | 'ksc5601'>
+>;
+
+/** Text of people stands on the paper as it is, and commands nothing. */
+export const escaped = (text: unknown) =>
+  String(text ?? '')
+    // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what is looked for
+    .replace(/[\x00-\x1f\x7f]+/g, ' ')
+    // Printers know two-byte characters only.
+    .replaceAll('¥', '￥')
+    .replace(/[\\|{}\-=~_"`^]/g, '\\$&');
+
+export const markupOf = ({ language, width, pause }: PaperHead, papers: string[]) =>
+  `{_:${language} ${width} ${pause}}\n${papers.join(CUT)}`;
+
+/** A markup's papers, and how they are drawn. */
+export function readMarkup(markup: string) {
+  const head = /^\{_:(\S+) (\d+) (\d+)\}\n/.exec(markup);
+  const [line = '', language = LanguageType.ZH, width = 32, pause = 0] = head ?? [];
+  return {
+    papers: markup.slice(line.length).split(CUT),
+    pause: Number(pause),
+    printer: {
+      cpl: Number(width),
+      encoding: ENCODINGS[language as LanguageType] ?? ('gb18030' as const),
+    },
+  };
+}
