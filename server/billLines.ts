@@ -30,7 +30,7 @@ export const doneNum = (lineId: number) =>
     value('SELECT sum(num) FROM line WHERE relId > 0 AND relId = ? AND flag = 1', lineId) ?? 0,
   );
 
-function costOf(line: SaleFormLine, session: Session): number {
+export function costOf(line: SaleFormLine, session: Session): number {
   const style = styleOf(line.tenantSpuId, session) ?? refuse('货品不存在');
   if (!style.priceBySku) return style.purPrice;
   const own = row<{ cost: number }>(

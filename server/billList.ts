@@ -8,6 +8,7 @@ import { type Condition, idsOf, type ListOptions, listRecords } from './record';
 import { may, maySee, rolesOf } from './rights';
 import { billRow } from './saleBill';
 import { type Form, type Handler, refuse, type Session } from './session';
+import { withoutFigures } from './withoutMoney';
 
 const ids = (given: unknown) => JSON.stringify(String(given).split(',').map(Number));
 
@@ -73,8 +74,6 @@ export function checkShops(shops: unknown[], session: Session) {
   }
 }
 
-const MONEY = ['totalMoney', 'payMoney', 'due', 'balance', 'payways', 'onlinePayMoney'];
-
 /** What the shop pays is told only to those who may see what its goods cost. */
 export const hidesMoney = (kind: BillKind, session: Session) =>
   KINDS[kind].party === 'sc_org_supp' && !maySee(Generals.purprice, session);
@@ -101,8 +100,8 @@ export const billList =
     if (!hidesMoney(kind, session)) return found;
     return {
       ...found,
-      rows: found.rows.map((row) => without(row, MONEY)),
-      sum: without(found.sum, MONEY),
+      rows: found.rows.map(withoutFigures),
+      sum: withoutFigures(found.sum),
     };
   };
 

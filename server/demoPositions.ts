@@ -1,7 +1,8 @@
 import { Features, functionCodes } from '../src/core/Features';
 import { Generals } from '../src/core/Generals';
 
-const { sale, saleOrder, purchase, goods, check, transferIn, transferOut } = Features;
+const { sale, saleOrder, purchase, purchaseOrder, goods, check, transferIn, transferOut } =
+  Features;
 const { customer, diary, homePage, provider, timesCard, coupons, apply } = Features;
 
 const BOSS_ONLY = [
@@ -33,7 +34,8 @@ const CLERK = [
 const WAREHOUSE = [
   ...[goods.query, goods.add, goods.modifyInv, goods.checkInv, goods.statisticalStock],
   ...[provider.query, provider.add, homePage.goodsSum, homePage.purchaseSum, diary.goods],
-  ...[...all(purchase), ...all(check), ...all(transferIn), ...all(transferOut)],
+  ...[...all(purchase), ...all(purchaseOrder), ...all(check)],
+  ...[...all(transferIn), ...all(transferOut)],
 ];
 
 /** What the positions of the demonstration shop allow. The boss needs no list. */
@@ -55,4 +57,6 @@ export const demoPositions = [
     ...{ key: 'warehouse', name: '仓管', code: 'warehouse' },
     ...grant(WAREHOUSE, [Generals.purprice, Generals.provider, Generals.providerBalance]),
   },
+  // Takes goods in without knowing what they cost.
+  { key: 'receiver', name: '收货员', code: 'receiver', ...grant(WAREHOUSE, [Generals.provider]) },
 ] as const;

@@ -10,6 +10,7 @@ import { closeDb, openDb } from './db';
 import { findFile } from './files';
 import { findPicture, savePicture } from './pictures';
 import { suggestPlaces } from './places';
+import { purchasePage } from './purchasePage';
 import { closeListeners, listen } from './push';
 import { demoLogins, prepareShop } from './seed';
 import { demoSecurityCode } from './seedUnit';
@@ -129,6 +130,7 @@ const NO_PAGE = '<p>此页面由联网服务提供，本机服务器没有它的
 function contentOf(url: URL, form?: Form) {
   if (url.pathname === '/web/wholesaler') return wholesalerPage(url, form ?? {});
   const token = url.searchParams.get('token') ?? '';
+  if (url.pathname === '/web/purchase') return purchasePage(token);
   return url.pathname.endsWith('/topUp') ? topUpPage(token, Boolean(form)) : NO_PAGE;
 }
 

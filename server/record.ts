@@ -113,15 +113,17 @@ export function insert(kind: string, fields: Form, session: Session): Rec {
 
 export function update(kind: string, id: number, fields: Form, session: Session): Rec {
   const old = get(kind, id, session);
-  const record = {
-    ...old,
-    ...fields,
-    id,
-    unitId: old.unitId,
-    ver: (old.ver ?? 0) + 1,
-    updatedBy: session.userId,
-    updatedDate: timeText(),
-  };
+  const now = { updatedBy: session.userId, updatedDate: timeText() };
+  return change(kind, old, { ...fields, ...now, ver: (old.ver ?? 0) + 1 });
+}
+
+/** Notes what follows from other records: whoever has this one open may still save it. */
+export const annotate = (kind: string, id: number, fields: Form, session: Session): Rec =>
+  change(kind, get(kind, id, session), fields);
+
+function change(kind: string, old: Rec, fields: Form): Rec {
+  const { id, unitId } = old;
+  const record = { ...old, ...fields, id, unitId };
   noteFields(kind, fields);
   run(
     'UPDATE rec SET shopId = ?, flag = ?, rev = ?, data = ? WHERE id = ?',

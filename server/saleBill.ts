@@ -53,9 +53,9 @@ export function billRow(bill: Bill, session: Session): Form {
   };
 }
 
-/** Lines with what the goods behind them say. */
+/** Lines with what the goods behind them say, but for what the shop paid for them. */
 export function detailRows(lines: Form[], session: Session): Form[] {
-  return lines.map((line) => {
+  return lines.map(({ cost: _cost, ...line }) => {
     const style = styleOf(line.tenantSpuId, session);
     return {
       ...line,

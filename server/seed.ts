@@ -392,6 +392,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
         ...{ id: 108, name: '郑洁', mobile: '13800000008', shops: one },
         role: [roles.clerk, roles.warehouse],
       },
+      { id: 109, name: '何平', mobile: '13800000009', role: roles.receiver, shops: one },
     ],
     hash,
   );

@@ -332,6 +332,47 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     }
   }
 
+  /** Orders of which nothing, some or all has come, one that was closed early and one cancelled. */
+  function orderGoods(shop: Rec) {
+    const ordered = skus.filter(({ suppId }) => suppId === skus[0].suppId).slice(0, 4);
+    const bill = (details: Form[], main: Form, money = 0) => ({
+      isPend: 0,
+      details,
+      payways: money ? [payway(shop, money, '银行卡')] : [],
+      fin: { balance: 0 },
+      main: {
+        ...{ compId: skus[0].suppId, totalMoney: moneyOf(details as { money: number }[]) },
+        ...{ totalNum: numOf(details as { num: number }[]), ...main },
+      },
+    });
+    const lines = () => ordered.map((sku) => line(sku, 10, sku.purPrice));
+    const place = (daysAgo: number, paid = 0) =>
+      send(shop, 'vx-rofa-savePurchaseOrder', bill(lines(), head(shop, daysAgo, 10), paid)).val;
+
+    function receive(id: number, num: number, daysAgo: number) {
+      const { main, details } = send(shop, 'vx-rofa-loadPurchaseUnDeliveryData', { id });
+      const come = details.map(({ id: relBillDetId, ...ofOrder }: Form) => ({
+        ...line(ofOrder as Sku, num, ofOrder.price),
+        relBillDetId,
+      }));
+      const order = { srcType: BillRecordType.OrderBill, relBillId: id, relBillVer: main.ver };
+      const form = bill(come, { ...head(shop, daysAgo, 11), ...order });
+      send(shop, 'vx-rofa-savePurchaseBill', form);
+    }
+
+    place(1);
+    receive(place(6, 200), 6, 3);
+    const complete = place(9);
+    receive(complete, 7, 7);
+    receive(complete, 3, 5);
+    const closed = place(12);
+    receive(closed, 4, 8);
+    send(shop, 'vx-rofa-purchaseOrderDone', { id: closed });
+    send(shop, 'vx-rofa-purchaseOrderCancellation', { id: place(4) });
+    const form = bill(lines().slice(0, 2), head(shop, 0, 9));
+    send(shop, 'vx-rofa-savePurchaseBill', { ...form, isPend: 1 });
+  }
+
   function move(from: Rec, to: Rec, isReceived: boolean) {
     const billDetails = Array.from({ length: 4 }, () => random.pick(skus)).map((sku) => ({
       ...line(sku, 1, sku.purPrice),
@@ -403,6 +444,7 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
       send(shops[0], 'vx-inv-move-out-bill-cancel', { id: move(shops[0], shops[1], false) });
       send(shops[1], 'vx-inv-move-in-bill-cancel', { id: move(shops[0], shops[1], true) });
       rareBills(shops[0]);
+      orderGoods(shops[0]);
     }
   }
   for (const id of sessions.values()) endSession(id);

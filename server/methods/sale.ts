@@ -3,22 +3,35 @@ import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/Features';
 import { cancelBill, saveBill } from '../bill';
 import type { Bill } from '../billKinds';
-import { billList, paySums } from '../billList';
+import { billList, hidesMoney, paySums } from '../billList';
 import { rows, value } from '../db';
 import { revokeVouchers } from '../groupon';
 import { findAnswer, once } from '../once';
 import { coupMoneyOf, fullReductionOf, returnUsedCoupons, voidGivenCoupons } from '../promotions';
-import { find, flag, get, list, roundMoney } from '../record';
+import { find, flag, get, idsIn, list, roundMoney } from '../record';
 import { checkRefundStays, saveRefund, undoRefund } from '../refund';
 import { allow, type Right } from '../rights';
 import { fullBill, fullPending } from '../saleBill';
 import { takeBackCash } from '../saleSteps';
 import type { Form, Handler, Session } from '../session';
+import { withoutMoney } from '../withoutMoney';
 
-const loadBill: Handler = ({ id, finIoId, isPend }, session) =>
-  Number(isPend) === 1
-    ? fullPending(get('pend', id, session), session)
-    : fullBill(get('sale', Number(id) > 0 ? id : finIoId, session) as Bill, session);
+/** What a suspended purchase will cost is told only to those who may see it. */
+const isVeiled = (pend: Form, session: Session) => hidesMoney(pend.billKind, session);
+
+const loadBill: Handler = ({ id, finIoId, isPend }, session) => {
+  if (Number(isPend) !== 1) {
+    return fullBill(get('sale', Number(id) > 0 ? id : finIoId, session) as Bill, session);
+  }
+  const pend = get('pend', id, session);
+  const bill = fullPending(pend, session);
+  return isVeiled(pend, session) ? withoutMoney(bill) : bill;
+};
+
+const pendRight: Right = (form, session) =>
+  idsIn(form).map((id) =>
+    find('pend', id, session)?.billKind === 'purchase' ? Features.purchase.add : Features.sale.add,
+  );
 
 const SALE_ORDER = 1200;
 
@@ -101,15 +114,22 @@ const styleIds = (form: Form) =>
 /** The price of the last purchase, by style or by colour and size. */
 const lastPrices =
   (group: 'tenantSpuId' | 'tenantSpuId, colorId, sizeId'): Handler =>
-  (form, session) => ({
-    rows: rows<Form>(
+  (form, session) => {
+    const kind = String(form.type ?? form.billType) === 'purchase' ? 'purchase' : 'sale';
+    if (hidesMoney(kind, session)) return { rows: [] };
+    const found = rows<Form>(
       `${LAST_PRICE} GROUP BY ${group}`,
-      String(form.type ?? form.billType) === 'purchase' ? 'purchase' : 'sale',
+      kind,
       Number(form.compId) || 0,
       session.unitId,
       styleIds(form),
-    ).map(({ tenantSpuId, colorId, sizeId, price }) => ({ tenantSpuId, colorId, sizeId, price })),
-  });
+    );
+    return {
+      rows: found.map(({ tenantSpuId, colorId, sizeId, price }) => ({
+        ...{ tenantSpuId, colorId, sizeId, price },
+      })),
+    };
+  };
 
 /** What the customer last really paid for the piece, with all that was taken off. */
 const returnPrice: Handler = ({ tenantSpuId, colorId, sizeId, compId }, session) => {
@@ -203,8 +223,10 @@ export default {
     omit: ['form', 'details'],
     ignore: ['billType'],
     where: ({ billType }) => ({ billKind: billType || 'sale' }),
+    each: (pend, session) =>
+      isVeiled(pend, session) ? { ...pend, totalMoney: undefined } : undefined,
   }),
-  'vx-rofa-deletePendBill': allow(Features.sale.add, flag('pend', -1)),
+  'vx-rofa-deletePendBill': allow(pendRight, flag('pend', -1)),
 
   'vx-rofa-salesbill-calculate': calculate,
   'vx-rofa-checkAllGoodSalesNum': checkReturned,

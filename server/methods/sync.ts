@@ -1,5 +1,7 @@
+import { Generals } from '../../src/core/Generals';
 import { syncedTables, type TableType } from '../../src/db/tableTypes';
 import { rows, value } from '../db';
+import { maySee } from '../rights';
 import { type Handler, refuse } from '../session';
 
 type Columns = [name: string, definition: string][];
@@ -15,9 +17,17 @@ function project(data: Record<string, unknown>, columns: Columns) {
   return row;
 }
 
-/** How far a device has the changes; nothing when it counts in other data than these. */
-function knownRevision(watermark: unknown) {
-  const [name, rev] = String(watermark ?? '').split(':');
+/** What the shop pays for its goods isn't on the device of who may not see it. */
+const COST = 'purPrice';
+const WITHOUT_COSTS = 'withoutCosts';
+
+/**
+ * How far a device has the changes; nothing when it counts in other data than these, or has them as
+ * somebody may see them who has other rights.
+ */
+function knownRevision(watermark: unknown, view: string) {
+  const [name, rev, seenAs = ''] = String(watermark ?? '').split(':');
+  if (seenAs !== view) return undefined;
   const isKnown = value(
     `SELECT 1 FROM opening WHERE name = ? AND ? <= coalesce(
        (SELECT later.rev FROM opening later WHERE later.id > opening.id ORDER BY later.id LIMIT 1),
@@ -32,24 +42,29 @@ function knownRevision(watermark: unknown) {
 const MOST_ROWS = 10_000;
 
 /** The records of a table that changed after a watermark, the oldest change first. */
-const syncData: Handler = ({ table, lastSyncTime, pageSize }, { unitId }) => {
+const syncData: Handler = ({ table, lastSyncTime, pageSize }, session) => {
   if (!Object.hasOwn(syncedTables, String(table))) refuse('没有这个数据表');
   const columns: Columns = Object.entries(syncedTables[table as TableType].columns);
   const size = Math.min(Number(pageSize) || MOST_ROWS, MOST_ROWS);
-  const known = knownRevision(lastSyncTime);
+  const hidesCosts = columns.some(([name]) => name === COST) && !maySee(Generals.purprice, session);
+  const view = hidesCosts ? WITHOUT_COSTS : '';
+  const known = knownRevision(lastSyncTime, view);
   const after = known ?? 0;
   const opening = value<string>('SELECT name FROM opening ORDER BY id DESC LIMIT 1');
   const found = rows<{ rev: number; data: string }>(
     'SELECT rev, data FROM rec WHERE kind = ? AND rev > ? AND unitId = ? ORDER BY rev LIMIT ?',
     table,
     after,
-    unitId,
+    session.unitId,
     size + 1,
   );
   const page = found.slice(0, size);
   return {
-    rows: page.map(({ data }) => project(JSON.parse(data), columns)),
-    lastSyncTime: `${opening}:${page.at(-1)?.rev ?? after}`,
+    rows: page.map(({ data }) => ({
+      ...project(JSON.parse(data), columns),
+      ...(hidesCosts && { [COST]: 0 }),
+    })),
+    lastSyncTime: [opening, page.at(-1)?.rev ?? after, ...(view ? [view] : [])].join(':'),
     isFromStart: known === undefined,
     more: found.length > size,
   };

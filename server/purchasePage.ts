@@ -1,0 +1,66 @@
+import { randomUUID } from 'node:crypto';
+import { Generals } from '../src/core/Generals';
+import type { Bill } from './billKinds';
+import { caption } from './captions';
+import { row } from './db';
+import { get, insert, type Rec, records } from './record';
+import { maySee } from './rights';
+import { fullBill } from './saleBill';
+import type { Form, Handler, Session } from './session';
+
+const escaped = (text: unknown) =>
+  String(text ?? '').replace(/[&<>"']/g, (l) => `&#${l.charCodeAt(0)};`);
+
+/** The address of a page with the bill. It tells what its sender may see, and can't be guessed. */
+export const sharePurchase: Handler = ({ id }, session) => {
+  const bill = get('purchase', id, session);
+  const showsMoney = maySee(Generals.purprice, session) ? 1 : 0;
+  const fields = { billId: bill.id, showsMoney };
+  const { token } =
+    records('sharedPurchase', fields, session)[0] ??
+    insert('sharedPurchase', { ...fields, token: randomUUID() }, session);
+  return {
+    url: `${session.origin}/web/purchase?token=${token}`,
+    title: `采购单 ${bill.billNo}`,
+  };
+};
+
+const STYLE = `<style>
+body { margin: 24px auto; max-width: 640px; padding: 0 16px; text-align: left; color: #333 }
+h2 { font-size: 22px } p { margin: 4px 0; color: #666 }
+table { width: 100%; margin-top: 16px; border-collapse: collapse; font-size: 14px }
+td, th { padding: 8px 4px; border-bottom: 1px solid #eee; text-align: left }
+td:nth-child(n+3), th:nth-child(n+3) { text-align: right }
+</style>`;
+
+export function purchasePage(token: string) {
+  const found = row<{ data: string }>(
+    `SELECT data FROM rec WHERE kind = 'sharedPurchase' AND flag = 1
+     AND json_extract(data, '$.token') = ?`,
+    token,
+  );
+  if (!found) return '<p>此单据不存在或已停止分享。</p>';
+  const { billId, showsMoney, unitId, shopId, createdBy: userId } = JSON.parse(found.data) as Rec;
+  const session: Session = { id: '', unitId, shopId, userId, isBoss: false, origin: '' };
+  const { main, details } = fullBill(get('purchase', billId, session) as Bill, session);
+  const cells = (values: unknown[], tag = 'td') =>
+    `<tr>${values.map((text) => `<${tag}>${escaped(text)}</${tag}>`).join('')}</tr>`;
+  const money = (sum: number) => (showsMoney ? [`¥${sum.toFixed(2)}`] : []);
+  const lines = details.map((line: Form) =>
+    cells([
+      `${line.dresCode} ${line.dresName}`,
+      [caption('colorId', line.colorId, session), caption('sizeId', line.sizeId, session)].join(
+        ' ',
+      ),
+      line.num,
+      ...money(line.money),
+    ]),
+  );
+  const head = ['货品', '规格', '数量', ...(showsMoney ? ['金额'] : [])];
+  return `${STYLE}<h2>采购单 ${escaped(main.billNo)}</h2>
+${main.flag === 1 ? '' : '<p>已作废</p>'}
+<p>${escaped(caption('shopId', shopId, session))} · ${escaped(main.proDate)}</p>
+<p>供应商：${escaped(main.compName)}</p>
+<table>${cells(head, 'th')}${lines.join('')}
+${cells(['合计', '', main.totalNum, ...money(main.totalMoney)])}</table>`;
+}
