@@ -15,6 +15,7 @@ import {
 import { type PropertyValue, propertiesOf } from './goodsProperties';
 import { GoodsPictures } from './images/GoodsPictures';
 import { skuKey, skuPriceKey } from './skuKey';
+import { GoodsStock } from './stock/GoodsStock';
 
 export type GoodsEditType = 'add' | 'edit' | 'check';
 
@@ -71,6 +72,7 @@ export class GoodsEditStore {
   skuInvWarnings: SkuInvWarning[] = [];
   deleteSkus: DeletedSku[] = [];
   readonly pictures = new GoodsPictures();
+  readonly stock = new GoodsStock(this);
 
   constructor({ type = 'add', goodsId = '', shopId }: GoodsEditParams = {}) {
     this.type = type;
@@ -90,6 +92,7 @@ export class GoodsEditStore {
         skuInvWarnings: observableRef,
         deleteSkus: observableRef,
         pictures: false,
+        stock: false,
         getPropertyFormValue: false,
       },
       { autoBind: true },

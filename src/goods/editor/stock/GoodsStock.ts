@@ -1,0 +1,86 @@
+import { runInAction } from 'mobx';
+import { plus } from '../../../core/DecimalMath';
+import type { Json } from '../../../core/Json';
+import { NewestRequest } from '../../../core/NewestRequest';
+import { NumberUtl } from '../../../core/NumberUtl';
+import { SaveKey } from '../../../core/SaveKey';
+import { stores } from '../../../core/stores';
+import { GoodsApi } from '../../GoodsApi';
+import type { SkuStock } from '../GoodsDetail';
+import type { GoodsEditStore } from '../GoodsEditStore';
+import { skuKey } from '../skuKey';
+import { correctStock } from './correctStock';
+
+/** What happens to the stock of the style in the editor. */
+export class GoodsStock {
+  private readonly reads = new NewestRequest();
+  private readonly saveKey = new SaveKey();
+
+  constructor(private readonly store: GoodsEditStore) {}
+
+  /** The only row of goods without colours and sizes. */
+  get single(): SkuStock {
+    const { storages, isClothesIndustry, allColorCache, allSizeCache, originalData } = this.store;
+    if (isClothesIndustry) {
+      const uniform = { colorId: allColorCache, sizeId: allSizeCache };
+      return storages.get(skuKey(uniform)) ?? { ...uniform, stockNum: 0 };
+    }
+    const colorId = Number.parseInt(originalData?.spuCommonDto.colorIds ?? '', 10) || 0;
+    return [...storages.values()].at(-1) ?? { colorId, sizeId: 0, stockNum: 0 };
+  }
+
+  /** Takes what was typed for goods without colours and sizes; false if it is no number. */
+  setSingle(text: number | string): boolean {
+    if (!NumberUtl.isNumber(text)) return false;
+    const stockNum = NumberUtl.toFixed(text, stores.commonStore.priceScale);
+    const row = { ...this.single, stockNum };
+    this.store.storages.replace([[skuKey(row), row]]);
+    return true;
+  }
+
+  isStorageGroupNumChanged(): boolean {
+    const loaded = this.store.originalData?.spuStockNum;
+    if (!loaded) return true;
+    const sum = plus(0, ...loaded.map(({ stockNum }) => stockNum ?? 0));
+    return this.store.stockNum !== NumberUtl.toFixed(sum, stores.commonStore.priceScale);
+  }
+
+  /** Saves the stock that was typed for goods without colours and sizes. */
+  async adjustInv() {
+    const { type, hasColorSize, storages, goodsId } = this.store;
+    if (type !== 'edit' || hasColorSize || !storages.size) return;
+    if (!this.isStorageGroupNumChanged()) return;
+    const saved = [this.single];
+    await correctStock(this.saveKey, goodsId, saved);
+    runInAction(() => this.setLoaded(saved));
+  }
+
+  /** The stock has changed somewhere: the stock page says what it is now, a bill doesn't. */
+  async refreshInv({ spuId, data }: { spuId?: Json; data?: SkuStock[] } = {}) {
+    const { goodsId, hasColorSize } = this.store;
+    if (String(spuId ?? '') !== String(goodsId)) return;
+    if (data) {
+      runInAction(() => this.show(data));
+      return;
+    }
+    // What was typed in the form and isn't saved stays.
+    if (!goodsId || (!hasColorSize && this.isStorageGroupNumChanged())) return;
+    const shopId = this.store.shopId ?? stores.commonStore.shopId;
+    const read = GoodsApi.fetchStockSheet({ jsonParam: { tenantSpuId: goodsId, shopId } });
+    await this.reads.apply(read, (answer) => {
+      const spuStockNum = (answer.data.rows ?? []) as SkuStock[];
+      this.setLoaded(spuStockNum);
+      this.show(spuStockNum);
+    });
+  }
+
+  private setLoaded(spuStockNum: SkuStock[]) {
+    const { originalData } = this.store;
+    this.store.originalData = originalData && { ...originalData, spuStockNum };
+  }
+
+  private show(rows: SkuStock[]) {
+    const known = rows.filter(({ stockNum }) => NumberUtl.isNumber(stockNum));
+    this.store.storages.replace(known.map((row) => [skuKey(row), row]));
+  }
+}

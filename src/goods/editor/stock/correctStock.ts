@@ -1,0 +1,22 @@
+import { EventBus } from '../../../core/EventBus';
+import { EventTypes } from '../../../core/EventTypes';
+import type { SaveKey } from '../../../core/SaveKey';
+import { stores } from '../../../core/stores';
+import { GoodsApi } from '../../GoodsApi';
+import type { SkuStock } from '../GoodsDetail';
+
+/** Makes the shop's stock of a style what somebody has counted, and tells whoever shows it. */
+export async function correctStock(
+  saveKey: SaveKey,
+  spuId: number | string,
+  counted: readonly SkuStock[],
+) {
+  const invId = counted[0].invId ?? stores.commonStore.shopId;
+  const billDetails = counted.map(({ colorId, sizeId, stockNum }) => ({
+    ...{ tenantSpuId: spuId, colorId, sizeId, commitNum: stockNum },
+  }));
+  await saveKey.save((hashKey, id) =>
+    GoodsApi.adjustInv({ jsonParam: { invId, billDetails, ...(id && { id }) }, hashKey }),
+  );
+  EventBus.emit(EventTypes.REFRESH_GOODS_INV, { spuId });
+}
