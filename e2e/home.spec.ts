@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { findLogin } from '../server/methods/login';
+import { findLogin } from '../server/accounts';
 import { dateText, update } from '../server/record';
 import { demoLogins } from '../server/seed';
 import { testControl } from '../server/testControl';

@@ -9,10 +9,19 @@ const [BOSS, MANAGER, CLERK, TRAINEE] = ['01', '02', '03', '05'].map((end) => `1
 /** The boss of another unit, who employs one of the clerks too. */
 const OTHER_BOSS = '13800000031';
 
+/** Binds somebody to a number that says yes by its code. */
+function authorize(by: string, staffId: number, authPhone: string) {
+  const { ask } = logIn(by);
+  ask('vx-mdm-staff-sendCode', { phone: authPhone });
+  ask('vx-mdm-confirmAuthorization', { staffId, authPhone, verifyCode: sentCode(authPhone) });
+}
+
 beforeAll(() => {
   openTestShop();
   const { ask } = logIn(OTHER_BOSS);
-  ask('vx-mdm-saveStaff', { userName: '周敏', mobile: '13800000004', shopId: 31 });
+  const [role] = ask('vx-om-getPositionList').rows.filter(({ code }: Form) => code === 'clerk');
+  const person = { userName: '周敏', mobile: '13800000004', roleIds: role.id };
+  authorize(OTHER_BOSS, ask('vx-mdm-saveStaff', person).val, person.mobile);
 });
 afterAll(closeTestShop);
 
@@ -75,7 +84,7 @@ test.each<[who: string, what: string, method: string, form: () => Form, message:
     'take the boss’s position',
     'vx-mdm-saveStaff',
     () => ({ id: 102, roleIds: String(roleOf('gm').id) }),
-    '权限',
+    '只有老板',
   ],
   [
     MANAGER,
@@ -107,23 +116,44 @@ test.each<[who: string, what: string, method: string, form: () => Form, message:
   ],
   [
     MANAGER,
-    'take over an account by its number',
+    'give a colleague another position',
     'vx-mdm-saveStaff',
-    () => ({ id: 103, mobile: OTHER_BOSS }),
-    '验证码授权',
+    () => ({ id: 103, roleIds: String(roleOf('manager').id) }),
+    '只有老板',
+  ],
+  [
+    MANAGER,
+    'take over an account by its number',
+    'vx-mdm-confirmAuthorization',
+    () => ({ staffId: 103, authPhone: OTHER_BOSS, verifyCode: '000000' }),
+    '验证码',
+  ],
+  [
+    BOSS,
+    'lock himself out',
+    'vx-mdm-cancelSelfAuthorization',
+    () => ({}),
+    '老板的登录授权不能取消',
+  ],
+  [
+    CLERK,
+    'let somebody in',
+    'vx-mdm-confirmAuthorization',
+    () => ({ staffId: 105, authPhone: CLERK }),
+    '权限',
+  ],
+  [
+    CLERK,
+    'shut somebody out',
+    'vx-mdm-cancleAuthorization',
+    () => ({ staffId: 105, shopId: 11 }),
+    '权限',
   ],
   [
     OTHER_BOSS,
     'give somebody a password who works elsewhere too',
     'vx-mdm-updateStaffLoginPwd',
     () => ({ staffId: staffOf('13800000004', OTHER_BOSS).id, newPassword: 'abc123456' }),
-    '本人',
-  ],
-  [
-    OTHER_BOSS,
-    'give his account another number',
-    'vx-mdm-saveStaff',
-    () => ({ id: staffOf('13800000004', OTHER_BOSS).id, mobile: '13911112222' }),
     '本人',
   ],
   [
@@ -149,10 +179,10 @@ test('codes of positions never come from a form', () => {
   expect(codes.filter((code: string) => code === 'gm')).toHaveLength(1);
 });
 
-test('who gets a new number logs in with it and the same password', () => {
+test('a new number in the record leaves the account alone', () => {
   logIn(MANAGER).ask('vx-mdm-saveStaff', { id: 106, mobile: '139 0000 0106' });
-  expect(logIn('13900000106').record.userId).toBe(106);
-  expect(() => logIn('13800000006')).toThrow('账号不存在');
+  expect(logIn('13800000006').record).toMatchObject({ userId: 106, mobile: '13900000106' });
+  expect(() => logIn('13900000106')).toThrow('账号不存在');
 });
 
 test('a code from the phone changes a forgotten password', () => {

@@ -38,7 +38,7 @@ export function need(feature: string, session: Session) {
 }
 
 /** What a call asks: the code of one function or several, none for everybody who is logged in. */
-export type Right = string | ((form: Form, session: Session) => string | string[]);
+export type Right = string | string[] | ((form: Form, session: Session) => string | string[]);
 
 /** For what concerns only the person itself, or what nobody is kept from. */
 export const everybody: Right = () => [];
@@ -55,7 +55,7 @@ export const addOrEdit =
 /** A method for those who have the right. Whatever isn't allowed to anybody can only read. */
 export function allow(right: Right, handler: Handler): Handler {
   const allowed: Handler = (form, session) => {
-    const needed = typeof right === 'string' ? right : right(form, session);
+    const needed = typeof right === 'function' ? right(form, session) : right;
     for (const feature of [needed].flat()) need(feature, session);
     return handler(form, session);
   };

@@ -1,5 +1,7 @@
 import { parseArgs } from 'node:util';
 import { type DictKey, DictType } from '../src/db/DictType';
+import { allAccounts, replacePassword } from './accounts';
+import { authorizeFormerLogins } from './authorizations';
 import { closeDb, openDb, transaction, value } from './db';
 import {
   BRAND_SYLLABLES,
@@ -15,7 +17,6 @@ import {
   SUPPLIERS,
   SURNAMES,
 } from './demoNames';
-import { replacePassword } from './methods/login';
 import { hashPassword } from './passwords';
 import { initials } from './pinyin';
 import { ACT_TYPE } from './promotions';
@@ -416,6 +417,9 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
 /** A new file gets the demonstration shop. */
 export function prepareShop(options: Partial<SeedOptions> = {}) {
   if (value('SELECT count(*) FROM rec')) {
+    if (!value("SELECT count(*) FROM rec WHERE kind = 'authorization'")) {
+      transaction(() => authorizeFormerLogins(allAccounts()));
+    }
     if (password !== STANDARD_PASSWORD) replacePassword(STANDARD_PASSWORD, password);
     return;
   }

@@ -2,6 +2,7 @@ import { AccountsTypes } from '../src/bill/AccountsTypes';
 import { BillCustomPayModelType } from '../src/bill/BillCustomPayModelType';
 import { BillRecordType } from '../src/bill/BillRecordType';
 import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../src/bill/PayTypes';
+import { authorizations, shopsOf } from './authorizations';
 import { call } from './call';
 import { grantCoupon } from './promotions';
 import { seededRandom } from './random';
@@ -45,7 +46,7 @@ function skusOf(session: Session) {
 export function seedBills(owner: Session, { sales }: BillOptions = {}) {
   const random = seededRandom(23);
   const shops = records('shop', {}, owner);
-  const staff = records('hr_staff', { flag: 1 }, owner);
+  const authorized = authorizations({}, owner);
   const customers = records('sc_user_cust', { flag: 1 }, owner);
   const skus = skusOf(owner);
   const accounts = new Map(
@@ -90,7 +91,7 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
   };
 
   const clerkOf = (shop: Rec) =>
-    random.pick(staff.filter(({ shopIds }) => String(shopIds).includes(String(shop.id)))).id;
+    random.pick(authorized.filter((one) => shopsOf(one).includes(shop.id))).staffId;
 
   const line = (
     { tenantSpuId, colorId, sizeId }: Sku,

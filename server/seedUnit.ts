@@ -1,7 +1,8 @@
 import { AccountsTypes } from '../src/bill/AccountsTypes';
+import { addLogin } from './accounts';
+import { authorize } from './authorizations';
 import { value } from './db';
 import { demoPositions } from './demoPositions';
-import { addLogin } from './methods/login';
 import { saveParam } from './params';
 import { initials } from './pinyin';
 import { SCORE_RULES } from './points';
@@ -60,22 +61,25 @@ interface StaffSpec {
   shops: Rec[];
   sessionLimit?: number;
   extProps?: Form;
+  flag?: number;
+  /** Works here without logging in. */
+  hasNoLogin?: boolean;
 }
 
 export function makeStaff({ session }: Unit, specs: StaffSpec[], passwordHash?: string) {
-  for (const { id, name, mobile, role, shops, sessionLimit, extProps } of specs) {
+  for (const { id, name, mobile, role, shops, sessionLimit, extProps, ...spec } of specs) {
     const roles = [role].flat();
-    insert(
+    const staff = insert(
       'hr_staff',
       {
         id,
         shopId: shops[0].id,
-        shopIds: shops.map((shop) => shop.id).join(),
+        flag: spec.flag ?? 1,
         userName: name,
         nickName: name,
         namePy: initials(name),
         mobile,
-        code: String(id),
+        code: '',
         rem: '',
         roleIds: roles.map((own) => own.id).join(),
         roleCodes: roles.map((own) => own.code).join(),
@@ -83,7 +87,10 @@ export function makeStaff({ session }: Unit, specs: StaffSpec[], passwordHash?: 
       },
       session,
     );
+    if (spec.hasNoLogin) continue;
     if (passwordHash) addLogin(mobile, passwordHash, sessionLimit);
+    const ids = shops.map((shop) => shop.id);
+    authorize({ staff, account: mobile, shops: ids, special: ids.length > 1 }, session);
   }
 }
 
@@ -170,7 +177,7 @@ type RoleKey = (typeof demoPositions)[number]['key'];
 export function makeRoles({ session }: Unit, firstId = session.unitId * 1000 + 1) {
   const roles = demoPositions.map(({ key, ...position }, index) => [
     key,
-    insert('role', { id: firstId && firstId + index, ...position }, session),
+    insert('role', { id: firstId && firstId + index, sysFlag: 1, ...position }, session),
   ]);
   return Object.fromEntries(roles) as Record<RoleKey, Rec>;
 }

@@ -83,7 +83,7 @@ const paramRight: Right = (form, session) =>
     const { owner, ids: owners } = ownersOf({ ownerKind: form.ownerKind, ...entry }, session);
     const isOwn = owner === 'user' && owners.every((id) => id === session.userId);
     if (isOwn) return [];
-    if (owner === 'role') return Features.position.edit;
+    if (owner === 'role') return Features.position.permission;
     return PARAM_RIGHTS[entry.code] ?? Features.funcSetting.setting;
   });
 

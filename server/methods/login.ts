@@ -1,8 +1,10 @@
-import { row, rows, run } from '../db';
+import { findLogin, hasLogin, type Login, setPassword } from '../accounts';
+import { authorizationOf, placesOf } from '../authorizations';
+import { run } from '../db';
 import { exchangeKey } from '../gateway';
-import { hashPassword, isPassword } from '../passwords';
+import { isPassword } from '../passwords';
 import { push, registerDevice } from '../push';
-import { find, get, insert, type Rec, records, timeText, update } from '../record';
+import { find, get, type Rec, timeText, update } from '../record';
 import { resetUnit } from '../resetUnit';
 import { allow, bossOnly, everybody } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
@@ -11,39 +13,13 @@ import { checkCode, sendCode, withCode } from '../smsCodes';
 import { testControl } from '../testControl';
 import { countTries } from '../wrongTries';
 
-interface Login {
-  id: number;
-  mobile: string;
-  password: string;
-  /** How many devices may be logged in at once; 0 for any number. */
-  sessionLimit: number;
-}
-
-const loginOf = (mobile: unknown) =>
-  row<{ data: string }>(
-    "SELECT data FROM rec WHERE kind = 'login' AND json_extract(data, '$.mobile') = ?",
-    String(mobile ?? '').replace(/\s/g, ''),
-  );
-
-export const hasLogin = (mobile: string) => Boolean(loginOf(mobile));
-
-/** An account logs in with one number and works in one or several units. */
-export function findLogin(mobile: unknown): Login {
-  const found = loginOf(mobile);
-  return found ? JSON.parse(found.data) : refuse('账号不存在');
-}
-
-/** The person behind a number in each unit where it works. */
-export function placesOf(mobile: string): Rec[] {
-  return rows<{ data: string }>(
-    `SELECT data FROM rec
-     WHERE kind = 'hr_staff' AND flag = 1 AND json_extract(data, '$.mobile') = ? ORDER BY id`,
-    mobile,
-  ).map(({ data }) => JSON.parse(data));
-}
+/** With what the person of a session has logged in. */
+export const accountOf = (session: Session) =>
+  authorizationOf(session.userId, session)?.account ?? refuse('您的登录授权已取消');
 
 function loginRecord(staff: Rec, shopId: number, sessionId: string, loginTime: string) {
   const unit = get('unit', staff.unitId, staff);
+  const account = authorizationOf(staff.id, staff)?.account;
   const roles = String(staff.roleIds ?? '')
     .split(',')
     .flatMap((id) => find('role', id, staff) ?? []);
@@ -51,9 +27,9 @@ function loginRecord(staff: Rec, shopId: number, sessionId: string, loginTime: s
   return {
     userId: staff.id,
     userName: staff.userName,
-    loginName: staff.mobile,
+    loginName: account,
     mobile: staff.mobile,
-    deviceNo: staff.mobile,
+    deviceNo: account,
     uniCode: unit.uniCode,
     tenantId: unit.tenantId,
     unitId: staff.unitId,
@@ -119,7 +95,7 @@ const loginByCode: Handler = (form) => {
 
 /** Who is logged in may confirm any number; others only that of an account which may log in. */
 const sendLoginCode: Handler = (form, session) => {
-  const mobile = form.mobile ?? form.deviceNo;
+  const mobile = form.mobile ?? form.phone ?? form.deviceNo;
   if (!session.id) {
     if (!hasLogin(mobile)) refuse(NOT_REGISTERED);
     const login = findLogin(mobile);
@@ -141,14 +117,10 @@ function sessionRecord(session: Session) {
 }
 
 const changeUnit: Handler = ({ unitId, shopId }, session) => {
-  const { mobile } = get('hr_staff', session.userId, session);
-  const staff = placesOf(mobile).find((place) => place.unitId === Number(unitId));
+  const staff = placesOf(accountOf(session)).find((place) => place.unitId === Number(unitId));
   if (!staff) refuse('您没有该店铺的权限');
   const shop = get('shop', shopId || staff.shopId, staff);
-  const isAllowed = String(staff.shopIds ?? staff.shopId)
-    .split(',')
-    .includes(String(shop.id));
-  if (!isAllowed) refuse('您没有该店铺的权限');
+  if (!staff.shopIds.split(',').includes(String(shop.id))) refuse('您没有该店铺的权限');
   const loginTime = timeText();
   run('UPDATE session SET userId = ? WHERE id = ?', staff.id, session.id);
   changeSession(session.id, { unitId: staff.unitId, shopId: shop.id, loginTime });
@@ -160,7 +132,7 @@ const CONFIRMED_MS = 10 * 60_000;
 /** Until when a session may set a new password without the old one in the same form. */
 const confirmed = new Map<string, number>();
 
-const ownLogin = (session: Session) => findLogin(get('hr_staff', session.userId, session).mobile);
+const ownLogin = (session: Session) => findLogin(accountOf(session));
 
 const checkPassword: Handler = ({ password }, session) => {
   checkPasswordOf(ownLogin(session), password, '密码错误');
@@ -174,7 +146,7 @@ export const changePassword: Handler = ({ oldPassword, verifyCode, newPassword }
   const isConfirmed = !login.password || (confirmed.get(session.id) ?? 0) > Date.now();
   if (verifyCode) checkCode(login.mobile, verifyCode);
   else if (!isConfirmed) checkPasswordOf(login, oldPassword, '原密码错误');
-  setPassword(login.id, newPassword, session);
+  setPassword(login, newPassword, session.id);
   confirmed.delete(session.id);
   return { val: 1 };
 };
@@ -224,7 +196,7 @@ export default {
   'vx-qtr2-unit-resetUnitForRofa': allow(bossOnly, ({ verifyCode, newIndustryId }, session) => {
     if (!session.isBoss) refuse('只有老板可以变更行业');
     const staff = get('hr_staff', session.userId, session);
-    checkCode(staff.mobile, verifyCode);
+    checkCode(accountOf(session), verifyCode);
     resetUnit(session);
     update('unit', session.unitId, { commonIndustry: Number(newIndustryId) }, session);
     const extProps = { ...staff.extProps, commonIndustry: undefined };
@@ -241,29 +213,3 @@ const INDUSTRIES = [
   { code: 5, name: '百货超市' },
   { code: 6, name: '其他行业' },
 ];
-
-export function setPassword(loginId: number, password: unknown, session: Session) {
-  if (String(password ?? '').length < 6) refuse('新密码至少6位');
-  const owner = { ...session, unitId: 0 };
-  update('login', loginId, { password: hashPassword(String(password)) }, owner);
-}
-
-/** The account keeps its password under a new number. */
-export function moveLogin(login: Login, mobile: string) {
-  const nobody = { id: '', unitId: 0, shopId: 0, userId: 0, isBoss: false, origin: '' };
-  update('login', login.id, { mobile }, nobody);
-}
-
-/** Makes an account for a number; it belongs to no unit, because it may work in several. */
-export function addLogin(mobile: string, passwordHash: string, sessionLimit = 0) {
-  const nobody = { id: '', unitId: 0, shopId: 0, userId: 0, isBoss: false, origin: '' };
-  insert('login', { mobile, password: passwordHash, sessionLimit }, nobody);
-}
-
-/** Accounts that still have one password get another one. */
-export function replacePassword(old: string, next: string) {
-  const nobody = { id: '', unitId: 0, shopId: 0, userId: 0, isBoss: false, origin: '' };
-  for (const login of records('login', {}, nobody)) {
-    if (isPassword(old, login.password)) setPassword(login.id, next, nobody);
-  }
-}

@@ -1,10 +1,12 @@
 import { Features } from '../../src/core/Features';
+import { findLogin, keepShopOrder } from '../accounts';
+import { placesOf, shopsOf } from '../authorizations';
 import { withCaptions } from '../captions';
 import { once } from '../once';
-import { find, flag, get, insert, list, type Rec, records, update } from '../record';
-import { allow, need } from '../rights';
+import { find, flag, get, insert, listRecords, type Rec, records, update } from '../record';
+import { allow, everybody, need } from '../rights';
 import type { Form, Handler, Session } from '../session';
-import { placesOf } from './login';
+import { accountOf } from './login';
 
 /** What belongs to the shop's record of this product; the rest describes it as an organisation. */
 const EXTENSION = [
@@ -45,25 +47,40 @@ const shopRow = (shop: Rec) => ({
   vxCaption: { addr: shop.detailAddr, addrId: shop.detailAddr },
 });
 
+/** In the order that the person has given them; new ones come last. */
+function inOwnOrder<T extends Form>(shops: T[], session: Session) {
+  const { shopOrder = [] } = findLogin(accountOf(session));
+  const place = new Map(shopOrder.map((id, index) => [id, index]));
+  const placeOf = ({ id }: T) => place.get(id) ?? shopOrder.length;
+  return shops.toSorted((a, b) => placeOf(a) - placeOf(b));
+}
+
 /** The shops in which the person may work, in all units. */
 const ownShops: Handler = (_form, session) => {
-  const { mobile } = get('hr_staff', session.userId, session);
-  return {
-    rows: placesOf(mobile).flatMap((place) => {
-      const own = String(place.shopIds ?? place.shopId)
-        .split(',')
-        .flatMap((id) => find('shop', id, place) ?? []);
-      const inUse = own.filter((shop) => shop.flag === 1).map(shopRow);
-      return withCaptions(inUse, { ...session, unitId: place.unitId });
-    }),
-  };
+  const shops = placesOf(accountOf(session)).flatMap((place) => {
+    const own: Rec[] = shopsOf(place).flatMap((id) => find('shop', id, place) ?? []);
+    const inUse = own.filter(({ flag: state }) => state === 1).map(shopRow);
+    return withCaptions(inUse, { ...session, unitId: place.unitId });
+  });
+  return { rows: inOwnOrder(shops, session) };
 };
 
-const saveOrder: Handler = ({ list: ids = [] }, session) => {
-  for (const [showOrder, entry] of ids.entries()) {
-    update('shop', Number(entry?.id ?? entry), { showOrder }, session);
-  }
-  return { val: ids.length };
+const allShops: Handler = (form, session) => {
+  const found = listRecords('shop', form, session, {
+    orderBy: 'showOrder',
+    ignore: ['ignore', 'deviceNo', 'bdomainCode'],
+    each: shopRow,
+  });
+  return { ...found, rows: inOwnOrder(found.rows, session) };
+};
+
+/** The order belongs to the account: it holds in all of its units and on all of its devices. */
+const saveOrder: Handler = ({ list: shops = [] }, session) => {
+  keepShopOrder(
+    findLogin(accountOf(session)),
+    shops.map((shop: Form) => Number(shop?.shopId)),
+  );
+  return { val: shops.length };
 };
 
 const saveCode: Handler = ({ id, qrContent, docId, rem, shopId }, session) => {
@@ -78,14 +95,10 @@ const saveCode: Handler = ({ id, qrContent, docId, rem, shopId }, session) => {
 export default {
   'vx-mdm-org-getFull': fullShop,
   'vx-mdm-org-saveFull': allow(Features.funcSetting.setting, saveShop),
-  'vx-mdm-org-shop-list': list('shop', {
-    orderBy: 'showOrder',
-    ignore: ['ignore', 'deviceNo', 'bdomainCode'],
-    each: shopRow,
-  }),
+  'vx-mdm-org-shop-list': allShops,
   'vx-mdm-org-shop-list-by-device': ownShops,
   'vx-mdm-shop-listInMultiUnitBySn': ownShops,
-  'vx-mdm-org-shop-updateShowOrder': allow(Features.funcSetting.setting, saveOrder),
+  'vx-mdm-org-shop-updateShowOrder': allow(everybody, saveOrder),
   'vx-mdm-org-shop-qrcode-findByShopId': ({ shopId }, session) => ({
     rows: withCaptions(
       records('shopQrcode', {}, session).filter((code) => code.shopId === Number(shopId)),
