@@ -1,7 +1,5 @@
-import { AppAlert } from '../components/popup/AppAlert';
-import { t } from '../core/i18n';
-
-/** Tells why nothing is printed. */
-export async function dealPrintError({ message }: Error) {
-  AppAlert.alert(t('reminder'), message);
+/** Tells why nothing is printed, and how that can be helped. */
+export async function dealPrintError(error: Error) {
+  const { PeripheralsErrorDealSvc } = await import('./bluetooth/PeripheralsErrorDealSvc');
+  await PeripheralsErrorDealSvc.getIntance().dealError(error);
 }

@@ -1,30 +1,22 @@
-import { t } from '../core/i18n';
+import type { BluetoothDevice, Connection } from './bluetooth/Connection';
 
-/** A printer as the radio knows it. */
-export interface BluetoothDevice {
-  id: string;
-  name?: string | null;
-}
+export type { BluetoothDevice } from './bluetooth/Connection';
 
-/** What printing needs of a Bluetooth connection; each of the device's radios gives it. */
-export interface PrinterConnection {
-  connect(device: BluetoothDevice, notify?: boolean, pair?: boolean): Promise<BluetoothDevice>;
-  disconnect(device: BluetoothDevice): Promise<unknown>;
-  findDeviceWithId(id: string): Promise<BluetoothDevice | undefined>;
-  deviceMac(device: BluetoothDevice): Promise<string | undefined> | string | undefined;
-  /** `data` and `chunks` are Base64; ready chunks have the printer asked whether it keeps up. */
-  write(
-    device: BluetoothDevice,
-    data: string,
-    speed?: number,
-    onProgress?: (fraction: number) => void,
-    chunks?: string[],
-  ): Promise<unknown>;
+/** What printing needs of a Bluetooth connection. */
+type PrinterCalls = Pick<
+  Connection,
+  'connect' | 'disconnect' | 'findDeviceWithId' | 'write' | 'startDiscovery' | 'stopDiscovery'
+>;
+
+/** The same, and questions that a radio answers at once, once it is there. */
+export interface PrinterConnection extends PrinterCalls {
+  deviceMac(device: BluetoothDevice): Promise<string>;
 }
 
 /** The device's radio, loaded when somebody prints over it. */
-async function radio(): Promise<PrinterConnection> {
-  throw new Error(t('bluetoothPrintingNotHere'));
+async function radio() {
+  const { SppConnection } = await import('./bluetooth/SppConnection');
+  return SppConnection.getInstance();
 }
 
 /** Stands for the radio, which nobody has to wait for before there is something to do. */
@@ -33,5 +25,7 @@ export const printerConnection: PrinterConnection = {
   disconnect: async (...given) => (await radio()).disconnect(...given),
   findDeviceWithId: async (id) => (await radio()).findDeviceWithId(id),
   deviceMac: async (device) => (await radio()).deviceMac(device),
+  startDiscovery: async (...given) => (await radio()).startDiscovery(...given),
+  stopDiscovery: async (...given) => (await radio()).stopDiscovery(...given),
   write: async (...given) => (await radio()).write(...given),
 };

@@ -12,6 +12,7 @@ import marketing from './en/marketing';
 import message from './en/message';
 import navigation from './en/navigation';
 import print from './en/print';
+import printers from './en/printers';
 import savedBill from './en/savedBill';
 import staff from './en/staff';
 
@@ -30,6 +31,7 @@ export default {
   ...login,
   ...navigation,
   ...print,
+  ...printers,
   ...savedBill,
   ...staff,
 };

@@ -12,11 +12,13 @@ import marketing from './es/marketing';
 import message from './es/message';
 import navigation from './es/navigation';
 import print from './es/print';
+import printers from './es/printers';
 import savedBill from './es/savedBill';
 import staff from './es/staff';
 
 export default {
   ...print,
+  ...printers,
   ...savedBill,
   ...marketing,
   ...message,

@@ -12,11 +12,13 @@ import marketing from './ja/marketing';
 import message from './ja/message';
 import navigation from './ja/navigation';
 import print from './ja/print';
+import printers from './ja/printers';
 import savedBill from './ja/savedBill';
 import staff from './ja/staff';
 
 export default {
   ...print,
+  ...printers,
   ...savedBill,
   ...marketing,
   ...message,

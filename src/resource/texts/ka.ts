@@ -12,11 +12,13 @@ import marketing from './ka/marketing';
 import message from './ka/message';
 import navigation from './ka/navigation';
 import print from './ka/print';
+import printers from './ka/printers';
 import savedBill from './ka/savedBill';
 import staff from './ka/staff';
 
 export default {
   ...print,
+  ...printers,
   ...savedBill,
   ...marketing,
   ...message,

@@ -12,11 +12,13 @@ import marketing from './ru/marketing';
 import message from './ru/message';
 import navigation from './ru/navigation';
 import print from './ru/print';
+import printers from './ru/printers';
 import savedBill from './ru/savedBill';
 import staff from './ru/staff';
 
 export default {
   ...print,
+  ...printers,
   ...savedBill,
   ...marketing,
   ...message,

@@ -12,11 +12,13 @@ import marketing from './th/marketing';
 import message from './th/message';
 import navigation from './th/navigation';
 import print from './th/print';
+import printers from './th/printers';
 import savedBill from './th/savedBill';
 import staff from './th/staff';
 
 export default {
   ...print,
+  ...printers,
   ...savedBill,
   ...marketing,
   ...message,

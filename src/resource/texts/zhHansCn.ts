@@ -12,6 +12,7 @@ import marketing from './zhHansCn/marketing';
 import message from './zhHansCn/message';
 import navigation from './zhHansCn/navigation';
 import print from './zhHansCn/print';
+import printers from './zhHansCn/printers';
 import savedBill from './zhHansCn/savedBill';
 import staff from './zhHansCn/staff';
 
@@ -30,6 +31,7 @@ export default {
   ...login,
   ...navigation,
   ...print,
+  ...printers,
   ...savedBill,
   ...staff,
 };

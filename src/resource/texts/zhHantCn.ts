@@ -12,6 +12,7 @@ import marketing from './zhHantCn/marketing';
 import message from './zhHantCn/message';
 import navigation from './zhHantCn/navigation';
 import print from './zhHantCn/print';
+import printers from './zhHantCn/printers';
 import savedBill from './zhHantCn/savedBill';
 import staff from './zhHantCn/staff';
 
@@ -30,6 +31,7 @@ export default {
   ...login,
   ...navigation,
   ...print,
+  ...printers,
   ...savedBill,
   ...staff,
 };

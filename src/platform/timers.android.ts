@@ -1,0 +1,9 @@
+import BackgroundTimer from 'react-native-background-timer';
+
+/** Waits that belong to no screen: the system stops ordinary timers when another one is in front. */
+export const timers = {
+  sleep: (ms: number) =>
+    new Promise<void>((resolve) => {
+      BackgroundTimer.setTimeout(resolve, ms);
+    }),
+};

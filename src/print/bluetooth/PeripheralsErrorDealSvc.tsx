@@ -1,0 +1,42 @@
+import { AppAlert } from '../../components/popup/AppAlert';
+import { PopupHost } from '../../components/popup/PopupHost';
+import { t } from '../../core/i18n';
+import { USER_CANCEL_ERROR } from './cancelablePromise';
+import { ErrorContainer } from './ErrorContainer';
+import { PeripheralsError } from './PeripheralsError';
+
+const lacksSomething = (error: Error) =>
+  error instanceof PeripheralsError &&
+  !(
+    error.bleEnable &&
+    error.locationServiceEnable &&
+    error.permissionEnable &&
+    error.localtionPermissionEnable
+  );
+
+/** Tells why a printer or scan gun doesn't work, and how that can be helped. */
+export class PeripheralsErrorDealSvc {
+  private static readonly instance = new PeripheralsErrorDealSvc();
+
+  static getIntance() {
+    return PeripheralsErrorDealSvc.instance;
+  }
+
+  /** Several things that fail for the same reason say so once. */
+  bleErrModalHasShow = false;
+
+  /** Settles when the user has been told. */
+  async dealError(error: Error): Promise<void> {
+    if (error.message === USER_CANCEL_ERROR) return;
+    if (!lacksSomething(error)) {
+      AppAlert.alert(t('reminder'), error.message);
+      return;
+    }
+    if (this.bleErrModalHasShow) return;
+    this.bleErrModalHasShow = true;
+    await new Promise<void>((resolve) => {
+      PopupHost.show(<ErrorContainer />, { unique: true, onModalDidHidden: resolve });
+    });
+    this.bleErrModalHasShow = false;
+  }
+}

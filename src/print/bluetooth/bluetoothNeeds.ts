@@ -1,0 +1,16 @@
+import { bluetoothPhone } from '../../platform/bluetoothPhone';
+
+export type BluetoothNeeds = Awaited<ReturnType<typeof bluetoothNeeds>>;
+
+/** What Bluetooth needs of the phone and its user, with whether it is there. */
+export async function bluetoothNeeds() {
+  const { radio, asksForNearbyDevices } = bluetoothPhone;
+  const [localtionPermissionEnable, permissionEnable, locationServiceEnable, bleEnable] =
+    await Promise.all([
+      bluetoothPhone.mayLocate(),
+      !asksForNearbyDevices || bluetoothPhone.mayUseNearbyDevices(),
+      bluetoothPhone.isLocationServiceOn(),
+      radio?.isBluetoothEnabled() ?? false,
+    ]);
+  return { localtionPermissionEnable, permissionEnable, locationServiceEnable, bleEnable };
+}

@@ -1,0 +1,35 @@
+import { DbSvcV3 } from '../../db/DbSvcV3';
+import { Peripherals } from '../../db/tables/Peripherals';
+
+// Some phones give a device an identifier of their own and keep its address to themselves. What was
+// learned of it once is remembered here.
+
+async function database() {
+  const service = DbSvcV3.getInstance();
+  await service.ready();
+  return service;
+}
+
+/** Remembers under which identifier a device is known now; its first name stays. */
+export async function updatePeripheral(mac: string | undefined, uuid: string, name: string) {
+  if (!mac) return;
+  const service = await database();
+  await service.write((db) =>
+    db.query(
+      `INSERT INTO "${Peripherals.tableName}" ("mac", "uuid", "name") VALUES (?, ?, ?)
+       ON CONFLICT ("mac") DO UPDATE SET "uuid" = excluded."uuid"`,
+      [mac, uuid, name],
+    ),
+  );
+}
+
+async function query(where: Partial<Peripherals> = {}) {
+  const { preDB } = await database();
+  return preDB.getRepository(Peripherals).findBy(where);
+}
+
+export const queryPeripherals = () => query();
+
+export const queryPeripheralWithMac = async (mac: string) => (await query({ mac })).at(0);
+
+export const queryPeripheralWithUUID = async (uuid: string) => (await query({ uuid })).at(0);

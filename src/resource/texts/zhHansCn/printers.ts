@@ -1,0 +1,16 @@
+export default {
+  bluetoothStartFailed: '蓝牙启动失败，请重试',
+  bluetoothOffNoSearch: '蓝牙没有打开，无法搜索到蓝牙设备',
+  bluetoothDeviceNotFound: '未找到指定的蓝牙设备, 请确认设备是否打开',
+  bluetoothPairingFailed: '蓝牙配对失败',
+  bleConnectFailTip1: '蓝牙连接失败，请确认打印机已打开、在附近，且没有被其他手机连接',
+  bluetoothDisconnectFailed: '蓝牙断开失败',
+  bluetoothWriteFailed: '蓝牙数据发送失败，请重试！',
+  bluetoothNeedsTitle: '蓝牙打印还需要',
+  bluetoothNeedsTip: '点一下去设置，完成后再打印',
+  bluetoothNeedsDone: '都好了，可以打印了',
+  needsLocationPermission: '允许使用精确位置',
+  needsLocationService: '打开定位服务',
+  needsNearbyPermission: '允许连接附近的设备',
+  needsBluetooth: '打开蓝牙',
+};

@@ -1,0 +1,16 @@
+export default {
+  bluetoothStartFailed: '藍牙啟動失敗，請重試',
+  bluetoothOffNoSearch: '藍牙沒有打開，無法搜索到藍牙設備',
+  bluetoothDeviceNotFound: '未找到指定的藍牙設備, 請確認設備是否打開',
+  bluetoothPairingFailed: '藍牙配對失敗',
+  bleConnectFailTip1: '藍牙連接失敗，請確認打印機已打開、在附近，且沒有被其他手機連接',
+  bluetoothDisconnectFailed: '藍牙斷開失敗',
+  bluetoothWriteFailed: '藍牙數據發送失敗，請重試！',
+  bluetoothNeedsTitle: '藍牙打印還需要',
+  bluetoothNeedsTip: '點一下去設置，完成後再打印',
+  bluetoothNeedsDone: '都好了，可以打印了',
+  needsLocationPermission: '允許使用精確位置',
+  needsLocationService: '打開定位服務',
+  needsNearbyPermission: '允許連接附近的設備',
+  needsBluetooth: '打開藍牙',
+};
