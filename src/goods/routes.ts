@@ -31,6 +31,13 @@ export default defineRoutes({
   PriceTypeScreen: {},
   SerGoodsScreen: {},
 
+  GoodsInventoryManagerScreen: {
+    load: () => import('./editor/stock/GoodsInventoryManagerScreen'),
+  },
+  GoodsStockModifyScreen: { load: () => import('./editor/stock/GoodsStockModifyScreen') },
+  GoodsScanInvAllocationScreen: {
+    load: () => import('./editor/stock/GoodsScanInvAllocationScreen'),
+  },
   GoodsPropertyChooseScreen: {
     load: () => import('./props/chooser/GoodsPropertyChooseScreen'),
   },

@@ -1,11 +1,28 @@
 export default {
   addPicture: 'Add picture',
   addVideoFail: 'The video couldn’t be added. Please try again',
+  adjust: 'Adjusted',
+  adjuster: 'Staff',
+  adjustRecord: 'Adjustments',
+  allocateAll: 'The numbers must add up to %{total}; they come to %{num}',
+  allocatedOfTotal: '%{num} of %{total} allocated',
+  allocateStock: 'Allocate stock',
   goodsPicture: 'Picture of the goods',
   goodsVideo: 'Video of the goods',
   hasAddVideo: 'There is a video already. Delete it first',
+  invWarning: 'Stock warning',
+  invWarnLower: 'Lowest',
+  invWarnUpper: 'Highest',
   picturesNotUploaded:
     '%{count} pictures weren’t uploaded. Upload them again or delete them, then save',
   picturesUploading: 'Pictures are still being uploaded. Please save in a moment',
+  pleaseInputMinToMax: 'Please enter a number from %{numberMinLimit} to %{numberMaxLimit}',
+  saveGoodsEntryStock:
+    'There are new colours or sizes. The goods have to be saved before their stock. Save now?',
+  setInvWarnMaxError: 'The highest number must be above the lowest',
+  setInvWarnMinError: 'The lowest number must be below the highest',
+  storageDelevery: 'Stock',
+  timeTitle: 'Time',
+  to: 'to',
   uploadAgain: 'Upload again',
 };

@@ -1,11 +1,28 @@
 export default {
   addPicture: 'Añadir foto',
   addVideoFail: 'No se pudo añadir el vídeo. Inténtelo de nuevo',
+  adjust: 'Ajuste',
+  adjuster: 'Empleado',
+  adjustRecord: 'Ajustes',
+  allocateAll: 'La suma debe ser %{total}; ahora es %{num}',
+  allocatedOfTotal: '%{num} de %{total} repartidos',
+  allocateStock: 'Repartir existencias',
   goodsPicture: 'Foto del artículo',
   goodsVideo: 'Vídeo del artículo',
   hasAddVideo: 'Ya hay un vídeo. Elimínelo primero',
+  invWarning: 'Aviso de existencias',
+  invWarnLower: 'Mínimo',
+  invWarnUpper: 'Máximo',
   picturesNotUploaded:
     'No se subieron %{count} fotos. Súbalas de nuevo o elimínelas antes de guardar',
   picturesUploading: 'Las fotos aún se están subiendo. Guarde en un momento',
+  pleaseInputMinToMax: 'Introduzca un número de %{numberMinLimit} a %{numberMaxLimit}',
+  saveGoodsEntryStock:
+    'Hay colores o tallas nuevos. Hay que guardar el artículo antes que sus existencias. ¿Guardar ahora?',
+  setInvWarnMaxError: 'El máximo debe ser mayor que el mínimo',
+  setInvWarnMinError: 'El mínimo debe ser menor que el máximo',
+  storageDelevery: 'Existencias',
+  timeTitle: 'Hora',
+  to: 'a',
   uploadAgain: 'Subir de nuevo',
 };

@@ -1,11 +1,28 @@
 export default {
   addPicture: '画像を追加',
   addVideoFail: '動画を追加できませんでした。もう一度お試しください',
+  adjust: '調整',
+  adjuster: '担当者',
+  adjustRecord: '調整履歴',
+  allocateAll: '数量の合計は%{total}にしてください（現在%{num}）',
+  allocatedOfTotal: '合計%{total}点、割り当て済み%{num}点',
+  allocateStock: '在庫を割り当て',
   goodsPicture: '商品画像',
   goodsVideo: '商品動画',
   hasAddVideo: '動画はすでにあります。先に削除してください',
+  invWarning: '在庫アラート',
+  invWarnLower: '下限',
+  invWarnUpper: '上限',
   picturesNotUploaded:
     '%{count}枚の画像をアップロードできませんでした。再アップロードするか削除してから保存してください',
   picturesUploading: '画像をアップロード中です。少し待ってから保存してください',
+  pleaseInputMinToMax: '%{numberMinLimit}から%{numberMaxLimit}までの数字を入力してください',
+  saveGoodsEntryStock:
+    '新しいカラーまたはサイズがあります。在庫の前に商品を保存する必要があります。今すぐ保存しますか？',
+  setInvWarnMaxError: '上限は下限より大きくしてください',
+  setInvWarnMinError: '下限は上限より小さくしてください',
+  storageDelevery: '残高',
+  timeTitle: '日時',
+  to: '～',
   uploadAgain: '再アップロード',
 };

@@ -1,11 +1,28 @@
 export default {
   addPicture: 'Добавить фото',
   addVideoFail: 'Не удалось добавить видео. Попробуйте ещё раз',
+  adjust: 'Изменение',
+  adjuster: 'Сотрудник',
+  adjustRecord: 'Корректировки',
+  allocateAll: 'Сумма должна быть %{total}, сейчас %{num}',
+  allocatedOfTotal: 'Распределено %{num} из %{total}',
+  allocateStock: 'Распределение',
   goodsPicture: 'Фото товара',
   goodsVideo: 'Видео товара',
   hasAddVideo: 'Видео уже есть. Сначала удалите его',
+  invWarning: 'Контроль остатков',
+  invWarnLower: 'Минимум',
+  invWarnUpper: 'Максимум',
   picturesNotUploaded:
     'Не загружено фото: %{count}. Загрузите их снова или удалите перед сохранением',
   picturesUploading: 'Фото ещё загружаются. Сохраните чуть позже',
+  pleaseInputMinToMax: 'Введите число от %{numberMinLimit} до %{numberMaxLimit}',
+  saveGoodsEntryStock:
+    'Есть новые цвета или размеры. Перед остатками нужно сохранить товар. Сохранить сейчас?',
+  setInvWarnMaxError: 'Максимум должен быть больше минимума',
+  setInvWarnMinError: 'Минимум должен быть меньше максимума',
+  storageDelevery: 'Остаток',
+  timeTitle: 'Время',
+  to: 'по',
   uploadAgain: 'Загрузить снова',
 };

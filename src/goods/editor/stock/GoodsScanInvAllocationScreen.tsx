@@ -1,0 +1,83 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ConfirmButton } from '../../../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../../components/form/endEditing';
+import { HighlightText } from '../../../components/form/HighlightText';
+import { showError } from '../../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { t } from '../../../core/i18n';
+import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import {
+  GoodsScanInvAllocationStore,
+  type InvAllocationParams,
+} from './GoodsScanInvAllocationStore';
+import { SkuNumberList } from './SkuNumberList';
+
+/** Says of what colours and sizes the pieces on a supplier's bill are. */
+export function GoodsScanInvAllocationScreen({
+  navigation,
+  route,
+}: ScreenProps<InvAllocationParams>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new GoodsScanInvAllocationStore(route.params));
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
+
+  function confirm() {
+    endEditing();
+    try {
+      store.confirm();
+      navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('allocateStock')}
+        onLeftClickHandler={leave}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <Progress store={store} total={route.params.totalInvNum} />
+        <SkuNumberList numbers={store.numbers} editable />
+        <ConfirmButton style={styles.confirm} title={t('confirm')} onPress={confirm} />
+        <CustomKeyboardToolbar />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+const Progress = observer(function Progress(props: {
+  store: GoodsScanInvAllocationStore;
+  total: number;
+}) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { total } = props;
+  const num = props.store.numbers.sumOf();
+  return (
+    <View style={styles.header}>
+      <HighlightText
+        style={styles.text}
+        text={t('allocatedOfTotal', { total, num })}
+        keywords={[String(total), String(num)]}
+      />
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    header: { height: 44, marginTop: 10, paddingHorizontal: 21, justifyContent: 'center' },
+    text: texts(theme).value,
+    confirm: { marginHorizontal: 30, marginVertical: 15 },
+  });
+}

@@ -1,0 +1,75 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { PagedList } from '../../../components/list/PagedList';
+import { SeparatorLine } from '../../../components/list/SeparatorLine';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { t } from '../../../core/i18n';
+import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { GoodsStockMotifyCell } from './GoodsStockMotifyCell';
+import { GoodsStockMotifyStore } from './GoodsStockMotifyStore';
+
+interface Params {
+  /** Left out for the corrections of all goods. */
+  existTenantSpuId?: number | string;
+  /** Called once the page is left by its back button. */
+  onBackHandler?: () => void;
+}
+
+/** Who corrected the stock of which goods. */
+export function GoodsStockModifyScreen({ navigation, route }: ScreenProps<Params | undefined>) {
+  const { existTenantSpuId, onBackHandler } = route.params ?? {};
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new GoodsStockMotifyStore(existTenantSpuId));
+
+  function leave() {
+    navigation.goBack();
+    onBackHandler?.();
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('adjustRecord')}
+        onLeftClickHandler={leave}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <HeaderBar />
+        <SeparatorLine />
+        <PagedList store={store} renderItem={({ item }) => <GoodsStockMotifyCell item={item} />} />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+function HeaderBar() {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.header}>
+      <View style={styles.left}>
+        <Text style={styles.title}>{t('adjuster')}</Text>
+        <Text style={styles.title}>{t('timeTitle')}</Text>
+      </View>
+      <Text style={styles.change}>{t('adjust')}</Text>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const { note } = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    header: {
+      height: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      backgroundColor: colors.qk_tertiaryBackgroundColor,
+    },
+    left: { flex: 1, flexDirection: 'row', gap: 8, paddingHorizontal: 16 },
+    title: { ...note, flex: 1 },
+    change: { ...note, width: '40%', paddingLeft: 13 },
+  });
+}

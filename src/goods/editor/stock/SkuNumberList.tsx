@@ -1,0 +1,108 @@
+import { observer } from 'mobx-react-lite';
+import type { ReactElement } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { NumberField } from '../../../components/form/NumberField';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { t } from '../../../core/i18n';
+import type { ChosenSpec } from '../../specs/ColorSizeStore';
+import { ColorSections } from './ColorSections';
+import { GoodsSizeStockEditItem } from './GoodsSizeStockEditItem';
+import type { SkuNumbers } from './SkuNumbers';
+
+interface Props {
+  numbers: SkuNumbers;
+  editable: boolean;
+  header?: ReactElement | null;
+}
+
+const nameOf = ({ codeName, name }: ChosenSpec) => codeName || name;
+
+/** The numbers of a style, size by size below their colours. */
+export function SkuNumberList({ numbers, editable, header }: Props) {
+  return (
+    <ColorSections
+      colors={numbers.colors}
+      header={header}
+      renderColor={(color) => <ColorBlock numbers={numbers} editable={editable} color={color} />}
+    />
+  );
+}
+
+interface BlockProps extends Omit<Props, 'header'> {
+  color: ChosenSpec;
+}
+
+function ColorBlock({ numbers, editable, color }: BlockProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.block}>
+      <View style={styles.header}>
+        <Text style={styles.color} numberOfLines={1}>
+          {nameOf(color)}
+        </Text>
+        <ColorSum numbers={numbers} color={color} />
+        {editable && numbers.sizes.length > 1 ? (
+          <NumberField
+            title={`${nameOf(color)} ${t('allSizes')}`}
+            placeholder={t('allSizes')}
+            style={styles.all}
+            onChange={(num) => numbers.change(num, color)}
+          />
+        ) : null}
+      </View>
+      {numbers.sizes.map((size) => (
+        <SizeRow
+          key={size.codeValue}
+          numbers={numbers}
+          editable={editable}
+          color={color}
+          size={size}
+        />
+      ))}
+    </View>
+  );
+}
+
+const ColorSum = observer(function ColorSum({ numbers, color }: Omit<BlockProps, 'editable'>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return <Text style={styles.sum}>{numbers.sumOf(color)}</Text>;
+});
+
+/** Reads its own number, so that an entry draws one row anew and not all of them. */
+const SizeRow = observer(function SizeRow(props: BlockProps & { size: ChosenSpec }) {
+  const { numbers, editable, color, size } = props;
+  return (
+    <GoodsSizeStockEditItem
+      color={nameOf(color)}
+      size={nameOf(size)}
+      num={numbers.numOf(color, size)}
+      enableEditInv={editable}
+      onValueChange={(num) => numbers.change(num, color, size)}
+      onSteperValueChanged={(step) => numbers.step(step, color, size)}
+    />
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    block: { marginBottom: 10 },
+    header: {
+      height: 44 * ScreenScale.heightScale(),
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      paddingHorizontal: 16,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primarySeparatorColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    color: { ...text.heading, flexShrink: 1 },
+    sum: { ...text.note, flex: 1 },
+    // Above the fields of the sizes, beside which the steppers stand.
+    all: { width: 72, marginRight: 93 },
+  });
+}

@@ -1,0 +1,72 @@
+import { makeAutoObservable, observable } from 'mobx';
+import { plus } from '../../../core/DecimalMath';
+import { t } from '../../../core/i18n';
+import { NumberUtl } from '../../../core/NumberUtl';
+import { stores } from '../../../core/stores';
+import type { ChosenSpec } from '../../specs/ColorSizeStore';
+import type { SkuId, SkuStock } from '../GoodsDetail';
+import { skuKey } from '../skuKey';
+
+/** One number for each colour and size of a style. */
+export class SkuNumbers {
+  private readonly nums = observable.map<string, number>();
+  private readonly given: Map<string, SkuStock>;
+
+  constructor(
+    readonly colors: readonly ChosenSpec[],
+    readonly sizes: readonly ChosenSpec[],
+    given: readonly SkuStock[] = [],
+  ) {
+    this.given = new Map(given.map((row) => [skuKey(row), row]));
+    this.nums.replace(given.map((row) => [skuKey(row), Number(row.stockNum) || 0]));
+    makeAutoObservable<SkuNumbers, 'given' | 'skusOf'>(this, {
+      ...{ colors: false, sizes: false, given: false, numOf: false, skusOf: false, sumOf: false },
+    });
+  }
+
+  /** All of them, or those of one colour, or one alone. */
+  private skusOf(color?: ChosenSpec, size?: ChosenSpec): SkuId[] {
+    return (color ? [color] : this.colors).flatMap(({ codeValue: colorId }) =>
+      (size ? [size] : this.sizes).map(({ codeValue: sizeId }) => ({ colorId, sizeId })),
+    );
+  }
+
+  numOf(color: ChosenSpec, size: ChosenSpec): number {
+    const sku = { colorId: color.codeValue, sizeId: size.codeValue };
+    return this.nums.get(skuKey(sku)) ?? 0;
+  }
+
+  sumOf(color?: ChosenSpec): number {
+    return plus(0, ...this.skusOf(color).map((sku) => this.nums.get(skuKey(sku)) ?? 0));
+  }
+
+  /** Colour by colour, with what the given rows said besides. */
+  get rows(): SkuStock[] {
+    return this.skusOf().map((sku) => ({
+      ...(this.given.get(skuKey(sku)) ?? sku),
+      stockNum: this.nums.get(skuKey(sku)) ?? 0,
+    }));
+  }
+
+  get changedRows(): SkuStock[] {
+    return this.rows.filter(
+      (row) => row.stockNum !== (Number(this.given.get(skuKey(row))?.stockNum) || 0),
+    );
+  }
+
+  /** Puts the number to all of them, or where it is said. Refuses by an error. */
+  change(num: number, color?: ChosenSpec, size?: ChosenSpec) {
+    if (num < 0) throw new Error(t('naturalNumber'));
+    const rounded = NumberUtl.toFixed(num, stores.commonStore.priceScale);
+    for (const sku of this.skusOf(color, size)) this.nums.set(skuKey(sku), rounded);
+  }
+
+  /** One more or one less; what is there already never falls below 0 by it. */
+  step(by: number, color?: ChosenSpec, size?: ChosenSpec) {
+    for (const sku of this.skusOf(color, size)) {
+      const num = this.nums.get(skuKey(sku)) ?? 0;
+      const next = plus(num, by);
+      if (by > 0 || next >= 0) this.nums.set(skuKey(sku), next);
+    }
+  }
+}
