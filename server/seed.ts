@@ -53,6 +53,12 @@ export interface SeedOptions extends BillOptions {
   customers: number;
 }
 
+const ROUND_TO_NINE = { priceIntegerMethod: 'custom', mantissa: 9 };
+/** By which prices follow from the tag price, where the shop works them out like that. */
+const BRAND_RATIOS = { purPrice: 0.4, stdprice1: 0.9, stdprice2: 0.85, ...ROUND_TO_NINE };
+/** The same from the purchase price. */
+const COST_RATIOS = { stdprice1: 2.4, stdprice2: 2.2, stdprice3: 1.5, ...ROUND_TO_NINE };
+
 function makeDictionaries(unit: Unit) {
   const add = makeDict(unit);
   const colorGroup = add(DictType.colorGroup, '常用色');
@@ -61,7 +67,9 @@ function makeDictionaries(unit: Unit) {
     rgb,
     code: add(DictType.color, name, { parentCode: colorGroup.codeValue }).codeValue as number,
   }));
+  // Services are saved with these two codes.
   const anyColor = add(DictType.color, '均色', {
+    codeValue: 1,
     parentCode: colorGroup.codeValue,
     props: JSON.stringify({ type: 'js' }),
   });
@@ -74,11 +82,16 @@ function makeDictionaries(unit: Unit) {
   }
   const anySizeGroup = add(DictType.sizeGroup, '均码');
   const anySize = add(DictType.size, '均码', {
+    codeValue: 8,
     parentCode: anySizeGroup.codeValue,
     props: JSON.stringify({ type: 'jm' }),
   });
   const more = BRAND_SYLLABLES.flatMap((a) => BRAND_SYLLABLES.map((b) => `${a}${b}服饰`));
-  const brands = [...BRANDS, ...more].map((name) => add(DictType.brand, name).codeValue as number);
+  const brands = [...BRANDS, ...more].map(
+    (name, index) =>
+      add(DictType.brand, name, index ? {} : { props: JSON.stringify(BRAND_RATIOS) })
+        .codeValue as number,
+  );
   const seasons = SEASONS.map((name) => add(DictType.season, name).codeValue as number);
   const units = ['件', '条', '双', '个'].map(
     (name, index) =>
@@ -128,6 +141,7 @@ function makeClasses({ session }: Unit) {
     insert(
       'dres_style_class',
       {
+        ...(name === CLASSES[0].name && { calcPriceConfig: COST_RATIOS }),
         name,
         namePy: initials(name),
         parentId,
@@ -228,6 +242,7 @@ function makeGoods(unit: Unit, suppliers: Rec[], count: number) {
       servFlag: 0,
       servClass: 0,
       priceBySku: 0,
+      isPublic: 1,
       ...describedBy(index),
       ...fields,
     };
@@ -293,7 +308,7 @@ function makeSuppliers({ session }: Unit) {
         fileId: '',
         openId: '',
         targetSn: '',
-        calcPriceConfig: '',
+        calcPriceConfig: index ? '' : JSON.stringify(COST_RATIOS),
       },
       session,
     ),

@@ -141,6 +141,7 @@ const PARAMS = {
   rofa_sales_pend_bill_notify: '1',
   inv_check_allownegative: '1',
   mall_open: '0',
+  price_by_sku: '1',
   sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}',
 };
 
@@ -159,6 +160,8 @@ export function makeParams({ session, shops }: Unit) {
     for (const [code, text] of Object.entries(SHOP_PARAMS)) {
       saveParam('shop', id, code, text, session);
     }
+    // The first unit is warned by style, the others by colour and size.
+    if (session.unitId > 1) saveParam('shop', id, 'rofa_inv_warning_mode', '2', session);
   }
   for (const [code, text] of Object.entries(PARAMS)) {
     saveParam('unit', session.unitId, code, text, session);

@@ -3,6 +3,7 @@ import { onWrite, rows } from './db';
 import { shopParam } from './params';
 import { dateText, type Rec, records } from './record';
 import { type Form, refuse, type Session } from './session';
+import { isKnownIn } from './styleShops';
 
 export type Style = Readonly<Rec>;
 
@@ -263,6 +264,8 @@ export function styleFilter(
     servFlag: servFlag ?? (namesStyles ? NO_CONDITION : 0),
   };
   const tests: Test[] = [({ flag: state }) => state >= 0];
+  const shopId = Number(form.shopId) || session.shopId;
+  if (!namesStyles && shopId > 0) tests.push((style) => isKnownIn(style, shopId));
   for (const [name, wanted] of Object.entries(given)) {
     if (ABOUT_THE_ANSWER.has(name)) continue;
     if (!Object.hasOwn(CONDITIONS, name)) refuse(`没有这个查询条件：${name}`);

@@ -3,8 +3,8 @@ import { Features } from '../../src/core/Features';
 import { hidesMoney } from '../billList';
 import { withCaptions } from '../captions';
 import { rows, value } from '../db';
-import { find, idsIn, page, records, roundMoney, saveSetting, settingOf } from '../record';
-import { allow, need } from '../rights';
+import { find, idsIn, page, records, roundMoney } from '../record';
+import { need } from '../rights';
 import type { Form, Handler } from '../session';
 
 import { boughtStyles } from './party';
@@ -134,15 +134,7 @@ const buyDetails =
     };
   };
 
-/** Which fields the goods editor shows in this unit, once the boss has chosen them. */
-const editorLayout: Handler = (_form, session) => {
-  const { tds } = settingOf('goodsEditorLayout', session);
-  return tds ? { selfView: { id: session.unitId, tds } } : {};
-};
-
 export default {
-  'vx-dres-getGoodUIConfig': editorLayout,
-  'vx-dres-saveUIConfig': allow(Features.funcSetting.setting, saveSetting('goodsEditorLayout')),
   'vx-dres-fetchGoodsInventory': inventory,
   'vx-dres-stockSheet': stockSheet,
   'vx-dres-fetchGoodsImages': (form, session) => ({

@@ -132,7 +132,7 @@ const colorNames = (colorIds: unknown, session: Session) =>
     .map((id) => caption('colorId', id, session))
     .join();
 
-function shopAskedFor({ shopId }: Form, session: Session) {
+export function shopAskedFor({ shopId }: Form, session: Session) {
   const asked = Number(shopId) > 0 ? Number(shopId) : session.shopId;
   const { other, diary } = Features;
   const seesOthers = [other.showMutilShopStock, diary.mutilShop].some((right) =>

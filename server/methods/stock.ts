@@ -23,6 +23,7 @@ import {
 import { addOrEdit, allow, may, maySee } from '../rights';
 import { detailRows } from '../saleBill';
 import { type Form, type Handler, refuse, type Session } from '../session';
+import { shareStyle } from '../styleShops';
 
 const { transferOut, transferIn, check } = Features;
 
@@ -121,6 +122,9 @@ const saveTransfer: Handler = (form, session) => {
     billDetails: lines,
   };
   if (old) checkVersion(old, ver);
+  for (const styleId of new Set(lines.map(({ tenantSpuId }) => tenantSpuId))) {
+    shareStyle(get('dres_style', styleId, session), [target.id], session);
+  }
   const saved = old
     ? setTransfer(old, fields, session)
     : guardStock(shopId, lines, session, () => {

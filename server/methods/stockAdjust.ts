@@ -26,8 +26,9 @@ interface Recount {
   commitNum: number;
 }
 
+/** Goods outside the clothing trade have no sizes: theirs is 0. */
 const has = (ids: unknown, id: number) =>
-  String(ids ?? '')
+  String(ids || 0)
     .split(',')
     .includes(String(id));
 

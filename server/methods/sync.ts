@@ -1,8 +1,10 @@
 import { Generals } from '../../src/core/Generals';
 import { syncedTables, type TableType } from '../../src/db/tableTypes';
 import { rows, value } from '../db';
+import type { Rec } from '../record';
 import { maySee } from '../rights';
 import { type Handler, refuse } from '../session';
+import { isGoods, isKnownIn } from '../styleShops';
 
 type Columns = [name: string, definition: string][];
 
@@ -48,8 +50,8 @@ const syncData: Handler = ({ table, lastSyncTime, pageSize }, session) => {
   const size = Math.min(Number(pageSize) || MOST_ROWS, MOST_ROWS);
   const hidesCosts = columns.some(([name]) => name === COST) && !maySee(Generals.purprice, session);
   const view = hidesCosts ? WITHOUT_COSTS : '';
-  const known = knownRevision(lastSyncTime, view);
-  const after = known ?? 0;
+  const revision = knownRevision(lastSyncTime, view);
+  const after = revision ?? 0;
   const opening = value<string>('SELECT name FROM opening ORDER BY id DESC LIMIT 1');
   const found = rows<{ rev: number; data: string }>(
     'SELECT rev, data FROM rec WHERE kind = ? AND rev > ? AND unitId = ? ORDER BY rev LIMIT ?',
@@ -59,13 +61,17 @@ const syncData: Handler = ({ table, lastSyncTime, pageSize }, session) => {
     size + 1,
   );
   const page = found.slice(0, size);
+  const records = page.map(({ data }): Rec => JSON.parse(data));
+  const known = isGoods(String(table))
+    ? records.filter((record) => isKnownIn(record, session.shopId))
+    : records;
   return {
-    rows: page.map(({ data }) => ({
-      ...project(JSON.parse(data), columns),
+    rows: known.map((record) => ({
+      ...project(record, columns),
       ...(hidesCosts && { [COST]: 0 }),
     })),
     lastSyncTime: [opening, page.at(-1)?.rev ?? after, ...(view ? [view] : [])].join(':'),
-    isFromStart: known === undefined,
+    isFromStart: revision === undefined,
     more: found.length > size,
   };
 };

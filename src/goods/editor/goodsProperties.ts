@@ -10,30 +10,30 @@ export interface PropertyValue {
   calcPriceConfig?: string;
 }
 
-const COMMON = [
+export const COMMON = [
   ...['name', 'code', 'purPrice', 'tagPrice'],
   ...['stdprice1', 'stdprice2', 'stdprice3', 'stdprice4', 'stdprice5'],
   ...['discount', 'special', 'marketDate', 'flag'],
 ];
 
-const TYPED = [
+export const TYPED = [
   ...['gbCode', 'rem', 'saleCycle', 'saleEndDate', 'isPublic', 'spuGroups', 'priceBySku'],
   ...['invWarnMin', 'invWarnMax', 'arrivalTime'],
 ];
 
 /** Chosen from lists: their names come as captions. */
-const CHOSEN = [
+export const CHOSEN = [
   ...['unit', 'classId', 'brandId', 'season', 'styleId', 'gradeId', 'safetyCatId', 'inspecterId'],
   ...['originId', 'execStdId', 'liningId', 'orgSuppId'],
 ];
 
 /** A style can have several of these. */
-const MATERIALS: Record<string, number> = {
+export const MATERIALS: Record<string, number> = {
   inmaterial: DictType.inmaterial,
   ingredients: DictType.ingredients,
 };
 
-const SWITCHES = ['special', 'isPublic', 'priceBySku', 'flag'];
+export const SWITCHES = ['special', 'isPublic', 'priceBySku', 'flag'];
 
 /** Days come with a time that nobody entered. */
 const DAYS = ['marketDate', 'saleEndDate', 'arrivalTime'];
@@ -76,8 +76,3 @@ export function propertiesOf(detail: GoodsDetail) {
   }
   return properties;
 }
-
-/** Where a save puts a property. */
-export const isCommonProperty = (key: string) => COMMON.includes(key);
-export const isChosenProperty = (key: string) => CHOSEN.includes(key);
-export const materialType = (key: string): number | undefined => MATERIALS[key];

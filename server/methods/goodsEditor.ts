@@ -1,0 +1,68 @@
+import { Features } from '../../src/core/Features';
+import { editorRights } from '../../src/goods/editor/goodsRights';
+import { derivedPrices } from '../goodsPrices';
+import { once } from '../once';
+import { param, saveParam } from '../params';
+import { find, get, idsIn, list } from '../record';
+import { allow, bossOnly, may, type Right } from '../rights';
+import { saveStyle } from '../saveStyle';
+import { type Form, type Handler, refuse, type Session, writing } from '../session';
+import { maySeeRow, styleDetail } from '../styleDetail';
+import { isKnownIn, shopsOfGroup } from '../styleShops';
+
+import { shopAskedFor } from './goodsList';
+
+/** What is changed asks rights of its own, field by field. */
+const editorRight: Right = (form, session) => {
+  if (!Number(form.id ?? form.tenantSpuId)) return Features.goods.add;
+  return editorRights.some((right) => may(right, session)) ? [] : refuse('您当前暂无该权限');
+};
+
+const shopsWithout = (spuGroup: unknown, tenantSpuId: unknown, session: Session) => {
+  const style = find('dres_style', tenantSpuId, session);
+  return shopsOfGroup(spuGroup, session)
+    .filter(({ id }) => !style || !isKnownIn(style, id))
+    .map(({ id, name }) => ({ id, name }));
+};
+
+/** The prices that a person may see of those that follow from what was typed. */
+const calculate: Handler = (form, session) =>
+  Object.fromEntries(
+    Object.entries(derivedPrices(form, session)).filter(([field]) => maySeeRow(field, session)),
+  );
+
+const LAYOUT = 'goodsEditorLayout';
+
+/** Which rows the goods editor shows in this shop, once the boss has chosen them. */
+const editorLayout: Handler = (_form, session) => {
+  const tds = param('shop', session.shopId, LAYOUT);
+  return tds ? { selfView: { id: session.shopId, tds } } : {};
+};
+
+const saveLayout = writing(({ tds }: Form, session) => {
+  saveParam('shop', session.shopId, LAYOUT, tds, session);
+  return { val: session.shopId };
+});
+
+export default {
+  'vx-dres-fetchGoodsDetails': (form, session) =>
+    styleDetail(
+      get('dres_style', form.id ?? form.tenantSpuId, session),
+      shopAskedFor(form, session),
+      session,
+    ),
+  'vx-dres-saveGoods': allow(editorRight, once(saveStyle)),
+  'vx-dres-spu-autoCalcPrices': calculate,
+  'vx-dres-loadSpuGroups': list('spuGroup', { orderBy: 'id' }),
+  'vx-dres-findShopsWithoutSpu': ({ spuGroup, tenantSpuId }, session) => ({
+    rows: shopsWithout(spuGroup, tenantSpuId, session),
+  }),
+  'vx-dres-findShopsWithoutSpuBatch': ({ spuGroup, tenantSpuIds }, session) => ({
+    rows: idsIn({ ids: tenantSpuIds }).map((id) => ({
+      v1: id,
+      v2: shopsWithout(spuGroup, id, session),
+    })),
+  }),
+  'vx-dres-getGoodUIConfig': editorLayout,
+  'vx-dres-saveUIConfig': allow(bossOnly, saveLayout),
+} satisfies Record<string, Handler>;

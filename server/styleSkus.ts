@@ -1,0 +1,147 @@
+import { type GoodsDetail, PRICE_FIELDS, type SkuId } from '../src/goods/editor/GoodsDetail';
+import { skuKey } from '../src/goods/editor/skuKey';
+import { amount } from './amounts';
+import { caption } from './captions';
+import { rows, run, value } from './db';
+import { stockOf } from './ledger';
+import { toPrice } from './params';
+import { insert, type Rec, update } from './record';
+import { type Form, refuse, type Session } from './session';
+import { skuRecords } from './styleDetail';
+import { checkChange } from './styleForm';
+
+/** The answer to a save that would take stocked colours or sizes away. */
+const LOSES_STOCK = -1102;
+
+const codes = (text: unknown) =>
+  String(text ?? '')
+    .split(',')
+    .filter(Boolean)
+    .map(Number);
+
+/** Every colour in every size. Goods without sizes have the size 0. */
+export function skusOf({ colorIds, sizeIds }: Form): SkuId[] {
+  const sizes = codes(sizeIds);
+  return codes(colorIds).flatMap((colorId) =>
+    (sizes.length ? sizes : [0]).map((sizeId) => ({ colorId, sizeId })),
+  );
+}
+
+const byKey = <Row extends SkuId>(list: readonly Row[] = []) =>
+  new Map(list.map((row) => [skuKey(row), row]));
+
+const carrierOf = (barcode: string, { unitId }: Session) =>
+  rows<{ id: number }>(
+    `SELECT json_extract(detail.data, '$.tenantSpuId') id FROM rec detail
+     WHERE detail.kind = 'dres_style_detail' AND detail.flag = 1 AND detail.unitId = ?
+     AND json_extract(detail.data, '$.barcode') = ?`,
+    unitId,
+    barcode,
+  )[0]?.id;
+
+/** Thirteen digits of which the last proves the others; a 2 in front stands for a shop's own codes. */
+function nextBarcode(session: Session): string {
+  const name = `${session.unitId} barcode`;
+  run('INSERT INTO counter VALUES(?, 1) ON CONFLICT DO UPDATE SET num = num + 1', name);
+  const number = value('SELECT num FROM counter WHERE name = ?', name) ?? 0;
+  const digits = `2${String(number).padStart(11, '0')}`;
+  const sum = [...digits].reduce(
+    (all, digit, place) => all + Number(digit) * (place % 2 ? 3 : 1),
+    0,
+  );
+  const barcode = `${digits}${(10 - (sum % 10)) % 10}`;
+  return carrierOf(barcode, session) ? nextBarcode(session) : barcode;
+}
+
+function refuseLoss(style: Rec, removed: SkuId[], session: Session) {
+  const gone = byKey(removed);
+  const left = stockOf(style.id).filter((sku) => sku.num && gone.has(skuKey(sku)));
+  if (!left.length) return;
+  const names = left.map(({ colorId, sizeId, num }) => {
+    const sku = [caption('colorId', colorId, session), caption('sizeId', sizeId, session)];
+    return `${sku.filter(Boolean).join('/')}：${num}`;
+  });
+  const shown = names.slice(0, 5).join('，') + (names.length > 5 ? '…' : '');
+  refuse(`要删除的颜色尺码还有库存（${shown}）`, -1, { subCode: LOSES_STOCK });
+}
+
+/** One record for each colour and size, with its barcode and the numbers that the shop warns of. */
+export function saveDetails(
+  style: Rec,
+  form: GoodsDetail & Form,
+  isNew: boolean,
+  session: Session,
+) {
+  const known = byKey(skuRecords('dres_style_detail', style.id) as (Rec & SkuId)[]);
+  const wanted = skusOf(style);
+  const isWanted = byKey(wanted);
+  const removed = [...known.values()].filter((sku) => sku.flag === 1 && !isWanted.has(skuKey(sku)));
+  if (!form.confirmDeleteHasStockSpec) refuseLoss(style, removed, session);
+  for (const { id } of removed) update('dres_style_detail', id, { flag: 0 }, session);
+
+  const barcodes = byKey(form.spuBarcodes);
+  const warnings = byKey(form.skuInvWarnings);
+  const used = new Set<string>();
+  for (const sku of wanted) {
+    const old = known.get(skuKey(sku));
+    const given = barcodes.get(skuKey(sku))?.barcode;
+    const typed = given === undefined ? undefined : String(given).trim();
+    const barcode = typed || (old ? (typed ?? old.barcode) : nextBarcode(session));
+    if (old && barcode !== old.barcode) checkChange('bacodeGroup', isNew, session);
+    if (barcode && used.has(barcode)) refuse(`条码${barcode}重复`);
+    used.add(barcode);
+    const warning = warnings.get(skuKey(sku));
+    const fields = {
+      ...{ barcode, flag: 1, inShops: style.inShops ?? '' },
+      ...(form.skuInvWarnings && {
+        invWarningLower: amount(warning?.invWarningLower),
+        invWarningUpper: amount(warning?.invWarningUpper),
+      }),
+    };
+    const isChanged = Object.entries(fields).some(([name, now]) => (old?.[name] ?? '') !== now);
+    if (!isChanged) continue;
+    if (barcode && (barcode !== old?.barcode || old?.flag !== 1)) {
+      const carrier = carrierOf(barcode, session);
+      if (carrier && carrier !== style.id) refuse(`条码${barcode}已被其他货品使用`);
+    }
+    if (old) update('dres_style_detail', old.id, fields, session);
+    else insert('dres_style_detail', { tenantSpuId: style.id, ...sku, ...fields }, session);
+  }
+}
+
+/** The prices of each colour and size; gives the lowest ones, which stand for the style in lists. */
+export function saveSkuPrices(
+  style: Rec,
+  form: GoodsDetail & Form,
+  isNew: boolean,
+  session: Session,
+): Form {
+  const known = byKey(skuRecords('dres_shop_sku', style.id) as (Rec & SkuId)[]);
+  const wanted = style.priceBySku ? skusOf(style) : [];
+  const isWanted = byKey(wanted);
+  for (const [key, { id }] of known) {
+    if (!isWanted.has(key)) update('dres_shop_sku', id, { flag: -1 }, session);
+  }
+  const given = byKey(form.skuPrices);
+  const lowest: Form = {};
+  for (const sku of wanted) {
+    const old = known.get(skuKey(sku));
+    const prices: Form = {};
+    for (const field of PRICE_FIELDS) {
+      const before = Number(old?.[field] ?? style[field]) || 0;
+      const typed = given.get(skuKey(sku))?.[field];
+      const price = typed === undefined ? before : toPrice(amount(typed || 0), session);
+      if (price < 0) refuse('价格不能小于0');
+      if (price !== before) checkChange(field, isNew, session);
+      prices[field] = price;
+      lowest[field] = Math.min(lowest[field] ?? price, price);
+    }
+    const { discount = 1, inShops = '' } = style;
+    const fields = { ...prices, discount, inShops };
+    if (old) {
+      const isChanged = Object.entries(fields).some(([name, now]) => (old[name] ?? '') !== now);
+      if (isChanged) update('dres_shop_sku', old.id, fields, session);
+    } else insert('dres_shop_sku', { tenantSpuId: style.id, ...sku, ...fields }, session);
+  }
+  return lowest;
+}
