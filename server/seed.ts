@@ -23,6 +23,7 @@ import { ACT_TYPE } from './promotions';
 import { seededRandom } from './random';
 import { dateText, insert, type Rec, records } from './record';
 import { type BillOptions, seedBills } from './seedBills';
+import { makePrinters } from './seedPrinters';
 import {
   makeAccounts,
   makeDict,
@@ -426,6 +427,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
     seedBills(unit.session, { sales: unit === main ? sales : 30 });
   }
   makeDiscount(main);
+  makePrinters(main, other, 103);
   seedWholesaler(main, hash);
 }
 

@@ -39,5 +39,4 @@ export default {
   }),
   'vx-rofa-getVideoUploadSign': () => ({ val: randomUUID() }),
   'vx-printV2-printers': () => ({ rows: [] }),
-  'vx-printer-fetchPZCodeSetting': () => ({ usingPzcode: 0, templateId: 0 }),
 } satisfies Record<string, Handler>;
