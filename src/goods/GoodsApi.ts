@@ -46,7 +46,7 @@ export interface StockSheetRow {
   colorId: number;
   sizeId: number;
   stockNum?: number;
-  vxCaption?: { invId?: string };
+  vxCaption?: { invId?: string; colorId?: string; sizeId?: string };
 }
 
 /** Somebody corrected the stock of some goods. */

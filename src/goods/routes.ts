@@ -38,6 +38,8 @@ export default defineRoutes({
   GoodsScanInvAllocationScreen: {
     load: () => import('./editor/stock/GoodsScanInvAllocationScreen'),
   },
+  GoodsInventoryTabsScreen: { load: () => import('./editor/stock/GoodsInventoryTabsScreen') },
+  GoodsInvWarnManagerScreen: { load: () => import('./editor/stock/GoodsInvWarnManagerScreen') },
   GoodsPropertyChooseScreen: {
     load: () => import('./props/chooser/GoodsPropertyChooseScreen'),
   },

@@ -1,0 +1,163 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../../components/form/endEditing';
+import { NumberField } from '../../../components/form/NumberField';
+import { showError } from '../../../components/popup/showError';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { t } from '../../../core/i18n';
+import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import type { ChosenSpec } from '../../specs/ColorSizeStore';
+import type { SkuInvWarning } from '../GoodsDetail';
+import type { GoodsEditType } from '../GoodsEditStore';
+import { ColorSections } from './ColorSections';
+import { GoodsInvWarnManagerStore, type InvWarnRow } from './GoodsInvWarnManagerStore';
+
+interface Params {
+  colors?: ChosenSpec[];
+  sizes?: ChosenSpec[];
+  type?: GoodsEditType;
+  skuInvWarnings?: SkuInvWarning[];
+  /** "2" where each colour and size has bounds of its own. */
+  rofaInvWarningMode?: string;
+  confirm?: (warnings: SkuInvWarning[]) => void;
+}
+
+const BY_COLOR_AND_SIZE = '2';
+
+const nameOf = ({ codeName, name }: ChosenSpec) => codeName || name;
+
+/** From which stock on the shop is warned, for each colour and size. */
+export const GoodsInvWarnManagerScreen = observer(function GoodsInvWarnManagerScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { colors, sizes, skuInvWarnings, type = 'edit', rofaInvWarningMode } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => {
+    const created = new GoodsInvWarnManagerStore();
+    created.initDataSource(colors, sizes, skuInvWarnings);
+    return created;
+  });
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.isEditingUI });
+  const canEdit = type !== 'check';
+
+  function confirm() {
+    endEditing();
+    try {
+      const warnings = store.confirm();
+      route.params.confirm?.(rofaInvWarningMode === BY_COLOR_AND_SIZE ? warnings : []);
+      navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const rowsOf = (color: ChosenSpec) =>
+    store.dataSource.find((section) => section.color === color)?.sizeArr ?? [];
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('invWarning')}
+        onLeftClickHandler={leave}
+        enableBackToHome={type === 'add' ? 'ask' : 'always'}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ColorSections
+          colors={store.dataSource.map(({ color }) => color)}
+          renderColor={(color) => (
+            <View style={styles.block}>
+              <View style={styles.row}>
+                <Text style={styles.color} numberOfLines={1}>
+                  {nameOf(color)}
+                </Text>
+                <Text style={styles.column}>{t('invWarnLower')}</Text>
+                <Text style={styles.column}>{t('invWarnUpper')}</Text>
+              </View>
+              {rowsOf(color).map(({ size, row }) => (
+                <BoundsRow
+                  key={size.codeValue}
+                  title={`${nameOf(color)} ${nameOf(size)}`}
+                  size={nameOf(size)}
+                  row={row}
+                  store={store}
+                  editable={canEdit}
+                />
+              ))}
+            </View>
+          )}
+        />
+        {canEdit && <ConfirmButton style={styles.confirm} title={t('confirm')} onPress={confirm} />}
+        <CustomKeyboardToolbar />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+interface RowProps {
+  title: string;
+  size: string;
+  row: InvWarnRow;
+  store: GoodsInvWarnManagerStore;
+  editable: boolean;
+}
+
+const BoundsRow = observer(function BoundsRow({ title, size, row, store, editable }: RowProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const bounds = [
+    { bound: 'min', name: t('invWarnLower'), value: row.minValue, isWrong: row.showMinError },
+    { bound: 'max', name: t('invWarnUpper'), value: row.maxValue, isWrong: row.showMaxError },
+  ] as const;
+  return (
+    <View style={styles.row}>
+      <Text style={styles.size} numberOfLines={1}>
+        {size}
+      </Text>
+      {bounds.map(({ bound, name, value, isWrong }) => (
+        <NumberField
+          key={bound}
+          title={`${title} ${name}`}
+          value={value === '' ? undefined : Number(value)}
+          emptyToZero
+          editable={editable}
+          placeholder="-"
+          style={[styles.field, isWrong && styles.wrong]}
+          onChange={(num) => store.change(row, bound, num ? String(num) : '')}
+        />
+      ))}
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    block: { marginTop: 10 },
+    row: {
+      height: 46 * ScreenScale.heightScale(),
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 16,
+      paddingHorizontal: 16,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primarySeparatorColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    color: { ...text.heading, flex: 1 },
+    column: { ...text.note, width: 84, textAlign: 'center' },
+    size: { ...text.name, flex: 1 },
+    field: { width: 84 },
+    wrong: { color: colors.qk_redColor, backgroundColor: colors.qk_tertiarNoticeBackgroundColor },
+    confirm: { marginHorizontal: 20, marginVertical: 15 },
+  });
+}

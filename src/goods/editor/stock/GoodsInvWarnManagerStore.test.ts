@@ -1,0 +1,76 @@
+import { expect, test } from 'vitest';
+import { GoodsInvWarnManagerStore, InvWarnRow } from './GoodsInvWarnManagerStore';
+
+const spec = (codeValue: number) => ({ codeValue, name: '', codeName: '' });
+
+type Entry = ['min' | 'max', string];
+
+test.each<[string, Entry[], { min?: number | string; max?: number | string; marks?: string }]>([
+  ['the lower bound has two decimals', [['min', '3.456']], { min: 3.46 }],
+  ['the upper one stays as typed', [['max', '3.456']], { max: '3.456' }],
+  [
+    'the bound typed last is marked',
+    [
+      ['min', '10'],
+      ['max', '10'],
+    ],
+    { marks: 'max' },
+  ],
+  [
+    'also when it is the lower one',
+    [
+      ['max', '10'],
+      ['min', '10'],
+    ],
+    { marks: 'min' },
+  ],
+  [
+    'without its partner a bound is right',
+    [
+      ['min', '10'],
+      ['max', '5'],
+      ['min', ''],
+    ],
+    { marks: '' },
+  ],
+  ['0 is no bound', [['min', '0']], { min: '' }],
+  ['a million is none either', [['max', '1000000']], { max: '' }],
+  ['just below it is one', [['max', '999999.99']], { max: '999999.99' }],
+  [
+    'a text is none',
+    [
+      ['max', '5'],
+      ['max', 'x'],
+    ],
+    { max: '' },
+  ],
+])('%s', (_reason, entries, { min, max, marks }) => {
+  const row = new InvWarnRow(1, 2);
+  for (const [bound, text] of entries) {
+    try {
+      row.change(bound, text);
+    } catch {
+      // It says what is wrong; what the row is then is looked at below.
+    }
+  }
+  if (min !== undefined) expect(row.minValue).toBe(min);
+  if (max !== undefined) expect(row.maxValue).toBe(max);
+  const marked = `${row.showMinError ? 'min' : ''}${row.showMaxError ? 'max' : ''}`;
+  expect(marked).toBe(marks ?? '');
+});
+
+test('an emptied or never set bound is handed on as 0, a wrong one not at all', () => {
+  const store = new GoodsInvWarnManagerStore();
+  const known = { colorId: 1, sizeId: 8, invWarningLower: 2, invWarningUpper: 9 };
+  store.initDataSource([spec(1), spec(2)], [spec(7), spec(8)], [known]);
+  const [, { row }] = store.dataSource[0].sizeArr;
+  expect(() => store.change(row, 'min', '9')).toThrow();
+  expect(() => store.confirm()).toThrow();
+  store.change(row, 'min', '');
+  expect(store.confirm()).toEqual([
+    { colorId: 1, sizeId: 7, invWarningLower: 0, invWarningUpper: 0 },
+    { ...known, invWarningLower: 0 },
+    { colorId: 2, sizeId: 7, invWarningLower: 0, invWarningUpper: 0 },
+    { colorId: 2, sizeId: 8, invWarningLower: 0, invWarningUpper: 0 },
+  ]);
+});

@@ -1,0 +1,46 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { TabsView } from '../../../components/filter/TabsView';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+import { PermissionSvc } from '../../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import type { GoodsInventoryParams } from './GoodsInventoryManagerStore';
+import { GoodsInventoryStockScreen } from './GoodsInventoryStockScreen';
+import { SkuNumberList } from './SkuNumberList';
+import { SkuNumbers } from './SkuNumbers';
+
+/** The stock of goods of the chain: here, and in each shop for those who may see it. */
+export function GoodsInventoryTabsScreen({ route }: ScreenProps<GoodsInventoryParams>) {
+  const { tenantSpuId = '', colors = [], sizes = [], inventoryList } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [numbers] = useState(() => new SkuNumbers(colors, sizes, inventoryList));
+  const [tab, setTab] = useState(0);
+  const { hasPermission, Features } = PermissionSvc;
+  const tabs = [t('inventory'), t('otherShopStock')].map((title) => ({
+    ...{ key: title, item: { title } },
+  }));
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('inventory')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        {hasPermission(Features.other.showMutilShopStock) && (
+          <TabsView items={tabs} activeItemIndex={tab} onTabItemClick={setTab} />
+        )}
+        {tab === 0 ? (
+          <SkuNumberList numbers={numbers} editable={false} />
+        ) : (
+          <GoodsInventoryStockScreen tenantSpuId={tenantSpuId} />
+        )}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}
