@@ -100,6 +100,11 @@ export class PrintDataLoader {
         printerConfigIds: template.id,
         printLanguage: template.printLanguage || 'zh',
       }),
+      // By these the server knows the device's cloud printer.
+      ...(cloudPrintConfig && {
+        printChannelId: cloudPrintConfig.printChannelId,
+        clientDeviceNo: cloudPrintConfig.clientDeviceNo,
+      }),
       printCommand: true,
       ...(mac && { printerMac: mac }),
     };

@@ -25,8 +25,15 @@ export const escaped = (text: unknown) =>
     .replaceAll('¥', '￥')
     .replace(/[\\|{}\-=~_"`^]/g, '\\$&');
 
-export const markupOf = ({ language, width, pause }: PaperHead, papers: string[]) =>
-  `{_:${language} ${width} ${pause}}\n${papers.join(CUT)}`;
+/** Signs that Thai printers lack, and what comes nearest. */
+const PLAIN: Record<string, string> = { '×': 'x', '·': '*', '【': '(', '】': ')', '￥': '' };
+
+export function markupOf({ language, width, pause }: PaperHead, papers: string[]) {
+  const text = papers.join(CUT);
+  const shown =
+    language === LanguageType.TH ? text.replace(/[×·【】￥]/g, (sign) => PLAIN[sign]) : text;
+  return `{_:${language} ${width} ${pause}}\n${shown}`;
+}
 
 /** A markup's papers, and how they are drawn. */
 export function readMarkup(markup: string) {
