@@ -15,6 +15,11 @@ const unusedDrivers = new Set(['sql.js', 'react-native-sqlite-storage']);
 const resolve = config.resolver.resolveRequest;
 config.resolver.resolveRequest = (context, name, platform) => {
   if (unusedDrivers.has(name)) return { type: 'empty' };
+  // Receipts are drawn with a library for servers: it has no streams here, and reads pictures its own way.
+  const isReceipt = /[\\/](receiptline|iconv-lite)[\\/]/.test(context.originModulePath);
+  if (isReceipt && name === 'stream') return { type: 'empty' };
+  if (isReceipt && name === 'pngjs')
+    return context.resolveRequest(context, 'pngjs/browser', platform);
   if (platform === 'web' && name === 'react-native-keyboard-controller') {
     return { type: 'sourceFile', filePath: keyboardController };
   }

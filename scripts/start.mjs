@@ -14,10 +14,8 @@ installPackages();
 exportApp();
 
 const { tsImport } = await import('tsx/esm/api');
-const { startServer, demoLogins, demoSecurityCode, wholesalerPath } = await tsImport(
-  '../server/main.ts',
-  import.meta.url,
-);
+const { startServer, demoLogins, demoSecurityCode, paperPath, PRINT_PORT, wholesalerPath } =
+  await tsImport('../server/main.ts', import.meta.url);
 
 try {
   const server = await startServer({
@@ -25,12 +23,14 @@ try {
     dbFile,
     staticDir: 'dist',
     reset: values.reset,
+    printPort: PRINT_PORT,
   });
   console.log(`\n  Quillo:  http://localhost:${server.port}\n`);
   for (const { who, account, password } of demoLogins) {
     console.log(`  ${who.padEnd(10)} ${account}  password ${password}`);
   }
   console.log(`\n  Money is given back with the security code ${demoSecurityCode}.`);
+  console.log(`  What the shop prints: http://localhost:${server.port}${paperPath}`);
   console.log(`  Be the shop's wholesaler: http://localhost:${server.port}${wholesalerPath}`);
   console.log('\n  Ctrl+C ends it; what was saved stays.');
   for (const signal of ['SIGINT', 'SIGTERM']) {

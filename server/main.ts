@@ -10,6 +10,8 @@ import { closeDb, openDb } from './db';
 import { findFile } from './files';
 import { findPicture, savePicture } from './pictures';
 import { suggestPlaces } from './places';
+import { paperPage } from './printedPapers';
+import { startPrintProgram } from './printProgram';
 import { purchasePage } from './purchasePage';
 import { closeListeners, listen } from './push';
 import { demoLogins, prepareShop } from './seed';
@@ -20,7 +22,13 @@ import { testControl } from './testControl';
 import { topUpPage } from './topUpPage';
 import { wholesalerPage, wholesalerPath } from './wholesalerPage';
 
+/** Shows what the shop's printers have printed. */
+export const paperPath = '/web/paper';
+
 export { demoLogins, demoSecurityCode, wholesalerPath };
+
+/** Where the application looks for the program unless a shop says otherwise. */
+export const PRINT_PORT = 22232;
 
 const MAX_BYTES = 64 * 1024 * 1024;
 
@@ -160,6 +168,14 @@ async function sendWebPage(request: IncomingMessage, response: ServerResponse, u
   response.writeHead(200, headers).end(webPage(url, body && Object.fromEntries(body)));
 }
 
+/** Papers name customers, and nobody logs in to see them: they stay on this machine. */
+function sendPapers(request: IncomingMessage, response: ServerResponse, url: URL) {
+  const isHere = /^(::1|(::ffff:)?127\.)/.test(request.socket.remoteAddress ?? '');
+  if (!isHere) return response.writeHead(403).end();
+  const headers = { 'Content-Type': 'text/html; charset=utf-8', 'Cache-Control': 'no-store' };
+  response.writeHead(200, headers).end(paperPage(url.searchParams.has('part')));
+}
+
 async function answer(request: IncomingMessage, response: ServerResponse, staticDir?: string) {
   const url = new URL(request.url ?? '/', `http://${request.headers.host ?? 'localhost'}`);
   const path = url.pathname.replace(/\/{2,}/g, '/');
@@ -181,6 +197,7 @@ async function answer(request: IncomingMessage, response: ServerResponse, static
   // Usage statistics and log files have no reader here.
   if (path.endsWith('.do')) return sendJson(response, { code: 0 });
   if (path === '/web/helpCenter/video.mp4') return sendVideo(response);
+  if (path === paperPath) return sendPapers(request, response, url);
   if (path.startsWith('/web/')) return sendWebPage(request, response, url);
   if (staticDir) return sendStatic(staticDir, decodeURIComponent(path), request, response);
   response.writeHead(404, OPEN_TO_ALL).end();
@@ -195,6 +212,8 @@ interface ServerOptions {
   staticDir?: string;
   /** Begins with a new demonstration shop. */
   reset?: boolean;
+  /** Where a program takes papers as one on the shop's PC does; without it there is none. */
+  printPort?: number;
   /** Lets tests delay, cut or refuse calls. */
   testControl?: boolean;
 }
@@ -221,9 +240,13 @@ export async function startServer(options: ServerOptions) {
     server.listen(options.port, host, resolve);
   });
   const clock = setInterval(doAllDailyWork, 10 * 60_000);
+  const printProgram = options.printPort
+    ? await startPrintProgram(options.printPort).catch(({ message }) => console.error(message))
+    : undefined;
   const close = async () => {
     clearInterval(clock);
     closeListeners();
+    await printProgram?.close();
     server.closeAllConnections();
     await new Promise((resolve) => server.close(resolve));
     closeDb();
@@ -241,12 +264,13 @@ export async function startServer(options: ServerOptions) {
 
 if (process.argv[1] === __filename) {
   const port = Number(process.env.PORT ?? 4000);
-  startServer({ port, dbFile: process.env.DB ?? '.data/shop.db' }).then(
+  startServer({ port, dbFile: process.env.DB ?? '.data/shop.db', printPort: PRINT_PORT }).then(
     (server) => {
       console.log(`The shop's server answers at http://localhost:${server.port}`);
       for (const { who, account, password } of demoLogins) {
         console.log(`  ${who}  ${account}  ${password}`);
       }
+      console.log(`  Its printed papers: http://localhost:${server.port}${paperPath}`);
       console.log(`  Its wholesaler: http://localhost:${server.port}${wholesalerPath}`);
     },
     (error) => {

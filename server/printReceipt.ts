@@ -58,10 +58,12 @@ function amounts(rows: Row[], width: number) {
   );
 }
 
-const scaledMoney = (session: Session) => {
+/** Amounts as papers write them. Who reads a bill without its money gets it without on paper, too. */
+function moneyFor([main, ...lines]: Form[], session: Session) {
   const scale = priceScale(session);
-  return (given: unknown) => roundMoney(amount(given)).toFixed(scale);
-};
+  const isHidden = main.totalMoney === undefined || lines.some(({ money }) => money === undefined);
+  return (given: unknown) => (isHidden ? HIDDEN : roundMoney(amount(given)).toFixed(scale));
+}
 
 function paymentRows(
   { main, payways = [], fin = {}, billGroupon }: Form,
@@ -196,9 +198,7 @@ export function billPaper(
 ): string {
   const { main, details = [] } = bill;
   const { say, width, hasCode } = paper;
-  const isHidden = Boolean(kind.isBought) && !maySee(Generals.purprice, session);
-  const shownMoney = scaledMoney(session);
-  const money = (given: unknown) => (isHidden ? HIDDEN : shownMoney(given));
+  const money = moneyFor([main, ...details], session);
   const style: GoodsStyle = { ...paper, money };
   const isReturn = amount(main.totalNum) < 0 || (amount(main.due) < 0 && !kind.isMoneyOnly);
   const title = say((isReturn && kind.titles[1]) || kind.titles[0]);
@@ -234,6 +234,34 @@ export function billPaper(
       ...shopLines(main.shopId, say, session),
       ...(hasCode ? billCode(main.billNo) : []),
       ...(kind.isBought ? [] : [centered(say('thanks'))]),
+    ],
+    session,
+  ).join('\n');
+}
+
+/** Goods on their way from one shop to another. */
+export function transferPaper(bill: Form, paper: PaperStyle, session: Session): string {
+  const { billDetails = [], billNo, outBillNo, vxCaption = {}, ...head } = bill;
+  const { say, width, hasCode } = paper;
+  // The receiving shop sees itself first.
+  const [from, to] = outBillNo ? ['otherShopId', 'shopId'] : ['shopId', 'otherShopId'];
+  const lines: Form[] = billDetails.map((own: Form) => ({ realPrice: own.price, ...own }));
+  const money = moneyFor([head, ...lines], session);
+  const pieces = roundMoney(sum(lines.map(({ num }) => amount(num))));
+  const number = outBillNo ?? billNo;
+  return framed(
+    { ...paper, title: say('transfer'), shopId: head.shopId },
+    [
+      fact(say('billNo'), number),
+      fact(say('date'), String(head.bizDate ?? '').slice(0, 10)),
+      fact(say('outShop'), bill.outShopName ?? vxCaption[from] ?? ''),
+      fact(say('inShop'), bill.inShopName ?? vxCaption[to] ?? ''),
+      rule(width),
+      ...goodsMarkup(lines, { ...paper, money }, session),
+      rule(width),
+      ...amounts([[`${say('sum')} ${say('num')} ${pieces}`, money(head.totalMoney), true]], width),
+      ...(head.rem ? [fact(say('remark'), head.rem)] : []),
+      ...(hasCode ? billCode(number) : []),
     ],
     session,
   ).join('\n');

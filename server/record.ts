@@ -137,12 +137,6 @@ function change(kind: string, old: Rec, fields: Form): Rec {
   return record;
 }
 
-/** Notes something that is no change of the record: whoever edits it meanwhile isn't disturbed. */
-export function annotate(kind: string, { id }: Pick<Rec, 'id'>, fields: Form) {
-  noteFields(kind, fields);
-  run('UPDATE rec SET data = json_patch(data, ?) WHERE id = ?', JSON.stringify(fields), id);
-}
-
 /** A record of the caller's own unit, or nothing. */
 export function find(kind: string, id: unknown, session: Pick<Session, 'unitId'>) {
   if (!Number(id)) return;

@@ -10,7 +10,7 @@ import { shopParam } from '../params';
 import { keepPaper } from '../printedPapers';
 import { lineWidth } from '../printerTypes';
 import { centered } from '../printLayout';
-import { billPaper, framed, type PaperKind, type PaperStyle } from '../printReceipt';
+import { billPaper, framed, type PaperKind, type PaperStyle, transferPaper } from '../printReceipt';
 import { printSettingsOf } from '../printSettings';
 import { wordsIn } from '../printWords';
 import { annotate, find, get, type Rec, records, timeText } from '../record';
@@ -21,63 +21,67 @@ const MOST_COPIES = 9;
 /** The older cloud printers, one for each device. */
 const DEVICE_CHANNEL = 1;
 
-interface Source extends PaperKind {
+interface Source {
   /** The method by which screens read the bill: what they hide, papers hide, too. */
   read: string;
-  /** The kinds of its records, which note that they were printed. */
-  kinds: string[];
+  /** The kind of its record, which notes that it was printed. */
+  kind: string;
+  billType: BillType;
+  paper(bill: Form, style: PaperStyle, session: Session): string;
 }
 
+const bills = (kind: string, read: string, paper: PaperKind): Source => ({
+  kind,
+  read,
+  billType: paper.billType,
+  paper: (bill, style, session) => billPaper(bill, paper, style, session),
+});
+
+const transfers = (kind: string, read: string): Source => ({
+  kind,
+  read,
+  billType: BillType.TRANSFERS,
+  paper: transferPaper,
+});
+
+const order: PaperKind = { billType: BillType.ORDER, titles: ['order'] };
+
 const SOURCES = {
-  sale: {
-    read: 'vx-rofa-getBillFull',
-    kinds: ['sale'],
+  sale: bills('sale', 'vx-rofa-getBillFull', {
     billType: BillType.SALE,
     titles: ['sale', 'saleReturn'],
-  },
-  collection: {
-    read: 'vx-rofa-getBillFull',
-    kinds: ['sale'],
+  }),
+  collection: bills('sale', 'vx-rofa-getBillFull', {
     billType: BillType.RECEIPT,
     titles: ['collection'],
     isMoneyOnly: true,
-  },
-  order: {
-    read: 'vx-rofa-loadOrderDetails',
-    kinds: ['order'],
-    billType: BillType.ORDER,
-    titles: ['order'],
-  },
-  payment: {
-    read: 'vx-mdm-payMoneyDetail',
-    kinds: ['supplierPayment'],
+  }),
+  order: bills('order', 'vx-rofa-loadOrderDetails', order),
+  summary: bills('order', 'vx-rofa-loadOrderDetails', { ...order, titles: ['summary'] }),
+  payment: bills('supplierPayment', 'vx-mdm-payMoneyDetail', {
     billType: BillType.PAY,
     titles: ['payment'],
     isBought: true,
     isMoneyOnly: true,
-  },
-  recharge: {
-    read: 'vx-rofa-finInVipRechargeBill-getBillFull',
-    kinds: ['recharge'],
+  }),
+  recharge: bills('recharge', 'vx-rofa-finInVipRechargeBill-getBillFull', {
     billType: BillType.RECHARGE,
     titles: ['recharge'],
     isMoneyOnly: true,
-  },
-  purchase: {
-    read: 'vx-rofa-loadOrderDetail',
-    kinds: ['purchase'],
+  }),
+  purchase: bills('purchase', 'vx-rofa-loadOrderDetail', {
     billType: BillType.PURCHASE,
     titles: ['purchase', 'purchaseReturn'],
     isBought: true,
-  },
-  purchaseOrder: {
-    read: 'vx-rofa-loadPurOrderDetail',
-    kinds: ['purchaseOrder'],
+  }),
+  purchaseOrder: bills('purchaseOrder', 'vx-rofa-loadPurOrderDetail', {
     billType: BillType.PURCHASE_ORDER,
     titles: ['purchaseOrder'],
     isBought: true,
-  },
-} satisfies Record<string, Source>;
+  }),
+  transfer: transfers('transfer', 'vx-inv-move-out-bill-getBeanById'),
+  chainTransfer: transfers('chainTransfer', 'vx-inv-chain-move-bill-detail'),
+};
 
 /** How the printer that a form names prints. */
 function printerOf(form: Form, session: Session) {
@@ -154,7 +158,7 @@ function draw(source: Source, form: Form, session: Session) {
   const printer = printerOf(form, session);
   const bill = methods[source.read]({ id: form.id, isPend: 0 }, session) as Form;
   const markup = papersOf(source.billType, printer, session, (style) =>
-    billPaper(bill, source, style, session),
+    source.paper(bill, style, session),
   );
   return { printer, markup };
 }
@@ -165,7 +169,7 @@ const print =
     const source = sourceOf(form, session);
     const { printer, markup } = draw(source, form, session);
     const answer = deliver(form, printer, markup, session);
-    for (const kind of source.kinds) annotate(kind, get(kind, form.id, session), { printFlag: 1 });
+    annotate(source.kind, Number(form.id), { printFlag: 1 }, session);
     return answer;
   };
 
@@ -204,6 +208,9 @@ export default {
   'vx-printer-rechargeBillPrint': printing(print(() => SOURCES.recharge)),
   'vx-printer-purchaseBillPrint': printing(print(() => SOURCES.purchase)),
   'vx-printer-purchaseOrderPrint': printing(print(() => SOURCES.purchaseOrder)),
+  'vx-printer-transfersPrint': printing(print(() => SOURCES.transfer)),
+  'vx-printer-chainTransfersPrint': printing(print(() => SOURCES.chainTransfer)),
+  'vx-printer-summaryPrint': printing(print(() => SOURCES.summary)),
   'vx-printer-salesBillPrintPreview': preview,
   'vx-printer-printTest': printing(testPage),
   'vx-printer-cloudPrintTest': printing(testPage),

@@ -11,6 +11,8 @@ import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { RequestSvc } from '../../net/RequestSvc';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
+import { previewSale } from '../../print/previewSale';
+import { BillRecordType } from '../BillRecordType';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
 import { ScanPayWaitDialog } from '../paying/scanPay/ScanPayWaitDialog';
@@ -35,7 +37,6 @@ const ONLINE = 2;
 /** Pages that other areas bring; without them nothing is offered that leads there. */
 const PAGES: Partial<Record<BillDetailsNavOption | BillDetailsFooterOption, string>> = {
   printTag: 'PrintBarcodeScreen',
-  previewBill: 'BillPreviewScreen',
   expressShipping: 'LogisShippingConfirmScreen',
 };
 
@@ -166,7 +167,9 @@ export function billActions(
     invalid: cancel,
     modifyRecord: () => navigation.navigate('SaleBillModifyRecordScreen', { id: store.main?.id }),
     printTag,
-    previewBill: () => navigation.navigate('BillPreviewScreen', { billId: store.main?.id }),
+    previewBill: () =>
+      store.main &&
+      previewSale(store.main.id, store.main.srcType === BillRecordType.SaleReturnBill),
     expressShipping: () => shipBill(store, navigation),
     shareOrder: showcase,
     ticket: showTicket,

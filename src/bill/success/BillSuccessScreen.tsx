@@ -24,7 +24,7 @@ import { BillSuccessView } from './BillSuccessView';
 import { followUpSave } from './followUpSave';
 import { finishBilling, startNextBill } from './leaveSavedBill';
 import { OpenOnlinePayNoticeView } from './OpenOnlinePayNoticeView';
-import { printSavedBill } from './printSavedBill';
+import { previewSavedSale, printSavedBill } from './printSavedBill';
 import type { SuccessPage, SuccessParams } from './SuccessPage';
 import { shareSavedSale } from './shareSavedSale';
 import { successStoreOf } from './successStoreOf';
@@ -157,6 +157,9 @@ function Tools({ page, guard }: ToolsProps) {
     <View style={styles.tools}>
       {showPrint ? (
         <Tool icon="danju-dayin" title={t('print')} onPress={guard(() => printSavedBill(page))} />
+      ) : null}
+      {billKind(type).isSold ? (
+        <Tool icon="ic_search" title={t('preview')} onPress={guard(() => previewSavedSale(page))} />
       ) : null}
       {enablePrintTag ? (
         <Tool icon="danju-dayin2" title={t('printTag')} onPress={guard(printTags)} />

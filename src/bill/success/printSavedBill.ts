@@ -1,4 +1,7 @@
+import { showError } from '../../components/popup/showError';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
+import { PrintManager } from '../../print/PrintManager';
+import { previewSale } from '../../print/previewSale';
 import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
 import type { SuccessPage } from './SuccessPage';
@@ -17,4 +20,12 @@ export function printSavedBill(page: SuccessPage, mode: 'manual' | 'auto' = 'man
     // Labels for boxes are a choice, and nobody is asked for a paper that comes by itself.
     mode === 'manual' && billKind(type).isSold,
   );
+}
+
+export async function previewSavedSale(page: SuccessPage) {
+  const { val: id } = page.route.params.data;
+  if (!id) return;
+  trackSavedSale(page, 'open', 'print_preview', 'manual');
+  if (PrintManager.shared().isPrintV3) trackSavedSale(page, 'apply', 'print_preview', 'manual');
+  await previewSale(id, page.store.isReturn).catch(showError);
 }

@@ -13,6 +13,7 @@ export default {
   selPrinter: 'Choose a printer',
   printPreview: 'Print preview',
   returnPreview: 'Return preview',
+  preview: 'Preview',
   nothingToPrint: 'There is nothing to print',
   printerNotFound: 'The printer was not found. Please check that it is on and near',
   bluetoothPrintingNotHere:

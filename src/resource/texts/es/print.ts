@@ -13,6 +13,7 @@ export default {
   selPrinter: 'Elegir impresora',
   printPreview: 'Vista previa',
   returnPreview: 'Vista previa de la devolución',
+  preview: 'Vista previa',
   nothingToPrint: 'No hay nada que imprimir',
   printerNotFound: 'No se encontró la impresora. Compruebe que está encendida y cerca',
   bluetoothPrintingNotHere:

@@ -13,6 +13,7 @@ export default {
   selPrinter: 'プリンターを選択',
   printPreview: '印刷プレビュー',
   returnPreview: '返品伝票プレビュー',
+  preview: 'プレビュー',
   nothingToPrint: '印刷する内容がありません',
   printerNotFound: 'プリンターが見つかりません。電源が入っていて近くにあるか確認してください',
   bluetoothPrintingNotHere:

@@ -13,6 +13,7 @@ export default {
   selPrinter: 'აირჩიეთ პრინტერი',
   printPreview: 'ბეჭდვის წინასწარი ნახვა',
   returnPreview: 'დაბრუნების წინასწარი ნახვა',
+  preview: 'ნახვა',
   nothingToPrint: 'დასაბეჭდი არაფერია',
   printerNotFound: 'პრინტერი ვერ მოიძებნა. შეამოწმეთ, ჩართულია და ახლოსაა თუ არა',
   bluetoothPrintingNotHere:

@@ -13,6 +13,7 @@ export default {
   selPrinter: 'Выберите принтер',
   printPreview: 'Просмотр печати',
   returnPreview: 'Просмотр возврата',
+  preview: 'Просмотр',
   nothingToPrint: 'Печатать нечего',
   printerNotFound: 'Принтер не найден. Проверьте, что он включён и рядом',
   bluetoothPrintingNotHere:

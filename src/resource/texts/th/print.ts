@@ -13,6 +13,7 @@ export default {
   selPrinter: 'เลือกเครื่องพิมพ์',
   printPreview: 'ตัวอย่างก่อนพิมพ์',
   returnPreview: 'ตัวอย่างใบคืนสินค้า',
+  preview: 'ดูตัวอย่าง',
   nothingToPrint: 'ไม่มีอะไรให้พิมพ์',
   printerNotFound: 'ไม่พบเครื่องพิมพ์ โปรดตรวจสอบว่าเปิดอยู่และอยู่ใกล้',
   bluetoothPrintingNotHere: 'อุปกรณ์นี้พิมพ์ผ่านบลูทูธไม่ได้ โปรดใช้กล่องคลาวด์หรือคอมพิวเตอร์',

@@ -13,6 +13,7 @@ export default {
   selPrinter: '选择打印机',
   printPreview: '打印预览',
   returnPreview: '退货单预览',
+  preview: '预览',
   nothingToPrint: '没有可打印的内容',
   printerNotFound: '未找到打印机，请确认它已打开并在附近',
   bluetoothPrintingNotHere: '此设备不支持蓝牙打印，请使用云盒或电脑打印',

@@ -13,6 +13,7 @@ export default {
   selPrinter: '選擇印表機',
   printPreview: '列印預覽',
   returnPreview: '退貨單預覽',
+  preview: '預覽',
   nothingToPrint: '沒有可列印的內容',
   printerNotFound: '未找到印表機，請確認它已開啟並在附近',
   bluetoothPrintingNotHere: '此裝置不支援藍牙列印，請使用雲盒或電腦列印',

@@ -1,0 +1,179 @@
+import { transform } from 'receiptline';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { readMarkup } from '../src/print/paper/markup';
+import { printedPapers } from './printedPapers';
+import { dateText, insert, update } from './record';
+import type { Form } from './session';
+import { closeTestShop, logIn, openTestShop } from './testShop';
+
+const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+
+let boss: ReturnType<typeof logIn>;
+let skus: Form[];
+let cash: number;
+let customer: number;
+let key = 0;
+
+beforeAll(() => {
+  openTestShop();
+  boss = logIn();
+  const details: Form[] = boss.ask('vx-syncdata', { table: 'dres_style_detail' }).rows;
+  const style = details[0].tenantSpuId;
+  skus = details.filter((sku) => sku.tenantSpuId === style);
+  update('dres_style', style, { code: 'T1', name: 'A|B --- {x:\\x10}' }, session);
+  const accounts: Form[] = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
+  cash = accounts.find(({ name }) => name === '现金')?.id;
+  customer = boss.ask('vx-mdm-saveCustomer', { userName: '周一', mobile: '13700000001' }).val;
+});
+afterAll(closeTestShop);
+
+/** One piece of the first colour and size, two of the next size, each 100.00. */
+function sell(fields: Form = {}) {
+  const { main, details, cashMoney = 300, ...parts } = fields;
+  key += 1;
+  const sold = [1, 2].map((num, place) => {
+    const { tenantSpuId, colorId, sizeId } = skus[place];
+    return { tenantSpuId, colorId, sizeId, num, price: 120, realPrice: 100, money: num * 100 };
+  });
+  const form = {
+    isPend: 0,
+    details: details ?? sold,
+    payways: [{ typeId: 1, accountId: cash, money: cashMoney, payFlag: 1, tallyType: 1 }],
+    fin: { balance: 0 },
+    ...parts,
+    main: {
+      ...{ hashKey: `paper ${key}`, shopId: 11, compId: 0, proDate: dateText() },
+      ...{ totalNum: 3, totalMoney: 300, ...main },
+    },
+  };
+  return boss.ask('vx-rofa-saveBill', form).val as number;
+}
+
+/** A paper line by line, with single blanks. */
+function linesOf(content: string) {
+  const { papers, printer } = readMarkup(content);
+  return papers.map((paper) =>
+    transform(paper, { ...printer, command: 'text' })
+      .split('\n')
+      .map((line) => line.replace(/\s+/g, ' ').trim())
+      .filter(Boolean),
+  );
+}
+
+const printSale = (id: number, more: Form = {}) =>
+  linesOf(boss.ask('vx-printer-saleBillPrint', { id, printerType: 100, ...more }).content);
+
+test.each<[string, Form, string[]]>([
+  ['change', { cashMoney: 500 }, ['应收 300.00', '实收 500.00', '· 现金 500.00', '找零 200.00']],
+  [
+    'a debt and points',
+    { main: { compId: -1 }, cashMoney: 100 },
+    ['客户: 周一', '实收 100.00', '本单欠款 200.00', '本单积分 300'],
+  ],
+  [
+    'wiped-off change and other costs',
+    { main: { totalMoney: 305, favorMoney: 5, otherCost: 10 }, cashMoney: 305 },
+    ['合计 300.00', '抹零 -5.00', '其他费用 10.00', '应收 305.00'],
+  ],
+  ['names as they are', {}, ['T1 A|B --- {x:\\x10}']],
+])('a sale with %s', (_case, { main, ...fields }, expected) => {
+  const compId = main?.compId ? customer : 0;
+  const [lines] = printSale(sell({ ...fields, main: { ...main, compId } }), { printerType: 280 });
+  for (const line of expected) expect(lines.join('\n')).toContain(line);
+});
+
+test('goods that come back, and what the customer gets for them', () => {
+  const { tenantSpuId, colorId, sizeId } = skus[0];
+  const line = { tenantSpuId, colorId, sizeId, num: -1, price: 100, realPrice: 100, money: -100 };
+  const id = sell({
+    details: [line],
+    main: { totalNum: -1, totalMoney: -100 },
+    cashMoney: -100,
+  });
+  const [lines] = printSale(id);
+  expect(lines).toEqual(expect.arrayContaining(['退货单', '应退 100.00', '实退 100.00']));
+});
+
+const setting = (form: Form) =>
+  boss.ask('vx-printer-savePrintSetting', { printBillType: '1', ...form });
+const column = (name: string, enable: boolean, weight?: number) => ({
+  columns: { [name]: { enable, weight } },
+});
+
+function setSizeHead(val: string) {
+  const data = [{ code: 'sales_print_sizehead', val, domainKind: 'business', ownerId: 11 }];
+  boss.ask('vx-config-saveSystemParam', { ownerKind: '9', data });
+}
+
+test.each<[string, Form, RegExp, RegExp?]>([
+  ['as they are at first', {}, /^款号 名称 数量 单价 小计$/m],
+  ['without the name', column('printName', false), /^款号 数量 单价 小计$/m, /A\|B/],
+  ['with the colour', column('printColor', true), /颜色/],
+  ['with the discount', column('printDiscount', true), /83%/],
+  ['with the list price', column('printOriginalPrint', true), /120\.00/],
+  ['each colour and size alone', { enableSeparateLinePrint: true }, /×2 200\.00$/m],
+  [
+    'words above and below',
+    { setting: { printTitle: '新品上市', printFooter: '七天退换' } },
+    /^新品上市[\s\S]*七天退换$/,
+  ],
+])('columns %s', (_case, form, expected, missing = /undefined|NaN/) => {
+  setting(form);
+  const id = sell();
+  for (const printerType of [100, 280]) {
+    const text = printSale(id, { printerType })[0].join('\n');
+    expect(text).toMatch(expected);
+    expect(text).not.toMatch(missing);
+  }
+  setting({});
+});
+
+test('sizes as columns: a row for a colour, with its sum', () => {
+  setSizeHead('1');
+  const [lines] = printSale(sell());
+  setSizeHead('0');
+  const head = lines.findIndex((line) => line.startsWith('颜色'));
+  expect(lines[head]).toMatch(/^颜色 \S+ \S+ 合计$/);
+  expect(lines[head + 1]).toMatch(/^\S+ 1 2 3$/);
+});
+
+test('as many papers as were asked for, one of them without the code', () => {
+  setting({ setting: { printCount: 2 }, numberOfPageNotPrintBarcode: 2, ticketPaperInterval: 3 });
+  const { content } = boss.ask('vx-printer-saleBillPrint', { id: sell(), printerType: 100 });
+  setting({});
+  const { papers, pause } = readMarkup(content);
+  expect(papers.map((paper) => paper.includes('{code:'))).toEqual([true, false]);
+  expect(pause).toBe(3);
+});
+
+test('what a cloud box gets lies there once, and a box without power refuses it', () => {
+  const params = JSON.stringify({ name: '小票', printNumObj: {} });
+  const box = { connectTypeId: 3, printerTypeId: 400, code: 'T100', scene: 1, params };
+  const template = insert('printTemplate', box, session);
+  const id = sell();
+  const print = () => boss.post('vx-printer-saleBillPrint', { id, printerConfigIds: template.id });
+  const before = printedPapers().length;
+  expect(print().code).toBe(0);
+  expect(printedPapers().length).toBe(before + 1);
+  expect(boss.ask('vx-rofa-sales-bill-list', { id, printFlag: 1 }).rows).toHaveLength(1);
+  insert('printer', { code: 'T100', offline: 1 }, session);
+  expect(print().msg).toContain('不在线');
+  expect(printedPapers().length).toBe(before + 1);
+});
+
+test('who may not see purchase prices gets none on paper', () => {
+  const supplier = boss.ask('vx-mdm-fetchSupplierList', { pageSize: 1 }).rows[0];
+  const { tenantSpuId, colorId, sizeId } = skus[0];
+  const line = { tenantSpuId, colorId, sizeId, num: 2, price: 41, realPrice: 41, money: 82 };
+  const main = { hashKey: 'bought', compId: supplier.id, totalNum: 2, totalMoney: 82 };
+  const form = { isPend: 0, details: [line], payways: [], fin: { balance: -82 }, main };
+  const { val: id } = boss.ask('vx-rofa-savePurchaseBill', form);
+  const paperFor = (person: typeof boss) =>
+    linesOf(person.ask('vx-printer-purchaseBillPrint', { id, printerType: 280 }).content)[0].join(
+      '\n',
+    );
+  expect(paperFor(boss)).toMatch(/供应商: [^*][\s\S]*应付 82\.00/);
+  const hidden = paperFor(logIn('13800000003'));
+  expect(hidden).toMatch(/供应商: \*\*\*[\s\S]*应付 \*\*\*/);
+  expect(hidden).not.toMatch(/41|82\.00/);
+});
