@@ -1,7 +1,10 @@
+import { Features } from '../../core/Features';
 import type { TextKey } from '../../core/i18n';
+import { stores } from '../../core/stores';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
-import { BillHistoryStore, type HistoryBillType } from './BillHistoryStore';
+import type { HistoryBillType } from './BillHistoryStore';
+import type { HistoryLists } from './HistoryLists';
 
 declare module '../../core/stores' {
   interface Stores {
@@ -13,54 +16,69 @@ declare module '../../core/stores' {
 interface TitleItem {
   title: TextKey;
   key: BillSubType;
+  right?: string;
 }
+
+const { customer } = Features;
 
 const titleItems: Record<HistoryBillType, TitleItem[]> = {
   [BillType.SALE]: [
     { title: 'saleTitle', key: BillSubType.SALE },
+    { title: 'saleOrderTitle', key: BillSubType.SALE_ORDER },
     { title: 'saleDetailsTitle', key: BillSubType.SALE_DETAILS },
+    { title: 'rechargeBill', key: BillSubType.RECHARGE_BILL, right: customer.chargeCheck },
+    { title: 'collectMoneyBill', key: BillSubType.RECEIPT_BILL, right: customer.receiveMoney },
   ],
   [BillType.PURCHASE]: [
     { title: 'purchaseTitle', key: BillSubType.PURCHASE },
+    { title: 'purchaseOrderTitle', key: BillSubType.PURCHASE_ORDER },
     { title: 'purchaseDetailsTitle', key: BillSubType.PURCHASE_DETAILS },
   ],
 };
 
-/** The lists of saved sales, or of purchases, that stand on a screen now. */
+/** The lists of saved sales, or of purchases, that stand on screens now. */
 export class BillHistoryCoreStore {
   /** The page of suspended bills while it is open. */
   pendingStore?: { loadPendingBill(): Promise<unknown> } = undefined;
-  readonly storeMap = new Map<BillSubType, BillHistoryStore>();
+  private readonly screens = new Set<HistoryLists>();
 
   constructor(readonly billType: HistoryBillType) {}
 
   get titleItems() {
-    return titleItems[this.billType];
+    return titleItems[this.billType].filter(
+      ({ right }) => !right || stores.commonStore.hasPermission(right),
+    );
   }
 
-  getStore(billSubType: BillSubType): BillHistoryStore {
-    const store = this.storeMap.get(billSubType) ?? new BillHistoryStore(this.billType);
-    this.storeMap.set(billSubType, store);
-    return store;
+  /** Keeps the lists of a screen up to date until the function given back is called. */
+  follow(lists: HistoryLists) {
+    this.screens.add(lists);
+    return () => {
+      this.screens.delete(lists);
+    };
   }
 
   /** A list that can't be loaded says so itself. */
   async reloadBillWithBillSubType(billSubType: BillSubType) {
-    await this.storeMap
-      .get(billSubType)
-      ?.reload()
-      .catch(() => undefined);
+    for (const lists of this.screens) {
+      await lists
+        .find(billSubType)
+        ?.reload()
+        .catch(() => undefined);
+    }
   }
 
   async updateBill(id: number, billSubType: BillSubType) {
-    await this.storeMap
-      .get(billSubType)
-      ?.updateBill(id)
-      .catch(() => undefined);
+    for (const lists of this.screens) {
+      await lists
+        .find(billSubType)
+        ?.updateBill(id)
+        .catch(() => undefined);
+    }
   }
 
   endSession() {
-    for (const store of this.storeMap.values()) store.reset();
+    this.screens.clear();
     this.pendingStore = undefined;
   }
 }

@@ -1,93 +1,118 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
-import { StyleSheet, Text, TouchableOpacity } from 'react-native';
-import type { DateBounds } from '../../components/filter/dateBounds';
-import type { ListParams } from '../../components/list/ListBaseStore';
+import { type ReactElement, useEffect, useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { BillSubType } from '../BillSubType';
+import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
 import { cancelSavedBill } from '../refund/cancelSavedBill';
-import type { BillHistoryCoreStore } from './BillHistoryCoreStore';
 import type { SumBarItem } from './BillHistoryFooterBar';
 import type { BillHistoryRow } from './BillHistoryRow';
+import { BillHistoryStore } from './BillHistoryStore';
 import { BillQueryApi } from './BillQueryApi';
+import { FinanceAccountSummaryFooter } from './finance/FinanceAccountSummaryFooter';
+import { FinanceRecordStore } from './finance/FinanceRecordStore';
+import { invalidateRecord } from './finance/invalidateRecord';
+import type { HistoryListStore } from './HistoryListStore';
 import { HistoryPage } from './HistoryPage';
+import { ChoiceMark, LabelChoiceBar } from './LabelChoiceBar';
 import { OrderBillHistoryCell } from './OrderBillHistoryCell';
 import { PaySumPopup } from './PaySumPopup';
-
-export interface HistoryOpening {
-  date?: DateBounds;
-  /** Everything that one customer bought, whenever it was. */
-  isFromBuyRecords?: boolean;
-  /** Conditions that hold whatever the user chooses. */
-  passedFilterParam?: ListParams;
-  /** With it the list is there to choose a purchase, whose lines it gets. */
-  backHandler?: (lines: Json[]) => void;
-}
+import type { SuggestionKind } from './search/SuggestionStore';
 
 interface Props {
-  store: BillHistoryCoreStore;
+  store: HistoryListStore<BillHistoryRow>;
   billSubType: BillSubType;
   navigation: ScreenProps['navigation'];
-  opening: HistoryOpening;
+  /** The list is there to choose a purchase, whose lines it gets. */
+  backHandler?: (lines: Json[]) => void;
+  /** Bills are chosen to print labels for their goods. */
+  isChoosing?: boolean;
 }
 
-const CHANGES = [
-  EventTypes.SYNC_PUR_ORDER_DELIVER,
-  EventTypes.SYNC_SALE_ORDER_DETAILS,
-  EventTypes.SYNC_SALE_BY_REFUND,
-  EventTypes.SYNC_PURCHASE,
-];
+interface Kind {
+  placeholder: TextKey;
+  autoTypes: readonly SuggestionKind[];
+  detail: (id: string | number) => [route: string, params: object];
+  cancel?: { right: string; run: (row: BillHistoryRow) => unknown };
+  /** After these the list is no longer right. */
+  changes: readonly string[];
+}
 
-const kinds = {
-  [BillType.SALE]: {
-    right: Features.sale.invalidate,
-    detailRoute: 'SaleBillDetailsV2Screen',
+const SALES = ['billNo', 'customer', 'tenantSpu'] as const;
+const PURCHASES = ['billNo', 'provider', 'tenantSpu'] as const;
+const PAYMENTS = ['billNo', 'customer'] as const;
+
+const { customer, sale, purchase } = Features;
+
+const kinds: Partial<Record<BillSubType, Kind>> = {
+  [BillSubType.SALE]: {
     placeholder: 'searchSaleBills',
-    autoTypes: ['billNo', 'customer', 'tenantSpu'],
+    autoTypes: SALES,
+    detail: (billId) => ['SaleBillDetailsV2Screen', { billId }],
+    cancel: { right: sale.invalidate, run: (row) => cancelSavedBill(BillType.SALE, row) },
+    changes: [EventTypes.SYNC_SALE_ORDER_DETAILS, EventTypes.SYNC_SALE_BY_REFUND],
   },
-  [BillType.PURCHASE]: {
-    right: Features.purchase.invalidate,
-    detailRoute: 'PurchaseDetailsScreen',
+  [BillSubType.SALE_ORDER]: {
+    placeholder: 'searchSaleBills',
+    autoTypes: SALES,
+    detail: (billId) => ['SaleOrderDetailsScreen', { billId }],
+    changes: [EventTypes.SYNC_SALE_ORDER, EventTypes.SYNC_SALE_ORDER_DETAILS],
+  },
+  [BillSubType.RECHARGE_BILL]: {
+    placeholder: 'searchPayments',
+    autoTypes: PAYMENTS,
+    detail: (billId) => ['PayRecordsDetailV3Screen', { billType: 'RECHARGE', billId }],
+    cancel: { right: customer.chargeCancel, run: (row) => invalidateRecord('recharge', row) },
+    changes: [EventTypes.SYNC_RCBILL],
+  },
+  [BillSubType.RECEIPT_BILL]: {
+    placeholder: 'searchPayments',
+    autoTypes: PAYMENTS,
+    detail: (billId) => ['PayRecordsDetailV3Screen', { billType: 'COLLECTMONEY', billId }],
+    cancel: { right: customer.receiveMoney, run: (row) => invalidateRecord('receipt', row) },
+    changes: [EventTypes.SYNC_RCBILL],
+  },
+  [BillSubType.PURCHASE]: {
     placeholder: 'searchPurchaseBills',
-    autoTypes: ['billNo', 'provider', 'tenantSpu'],
+    autoTypes: PURCHASES,
+    detail: (billId) => ['PurchaseDetailsScreen', { billId }],
+    cancel: { right: purchase.invalidate, run: (row) => cancelSavedBill(BillType.PURCHASE, row) },
+    changes: [EventTypes.SYNC_PURCHASE, EventTypes.SYNC_PUR_ORDER_DELIVER],
   },
-} as const;
+  [BillSubType.PURCHASE_ORDER]: {
+    placeholder: 'searchPurchaseBills',
+    autoTypes: PURCHASES,
+    detail: (billId) => ['PurchaseOrderDetailsScreen', { billId }],
+    changes: [EventTypes.SYNC_PURCHASE, EventTypes.SYNC_PUR_ORDER_DELIVER],
+  },
+};
 
 /** The saved bills of a kind: a tap opens one, a swipe cancels it. */
 export const BillHistoryFragment = observer(function BillHistoryFragment(props: Props) {
-  const { store: container, billSubType, navigation, opening } = props;
-  const { billType } = container;
-  const { right, detailRoute, placeholder, autoTypes } = kinds[billType];
+  const { store, billSubType, navigation, backHandler, isChoosing } = props;
+  const { placeholder, autoTypes, detail, cancel, changes } = kinds[billSubType] as Kind;
   const { colors } = useTheme();
-  const [store] = useState(() => {
-    const own = container.getStore(billSubType);
-    own.setPassedFilterParam(opening.passedFilterParam);
-    own.setIsFromBuyRecords(Boolean(opening.isFromBuyRecords));
-    own.setOuterInjectDate(opening.date);
-    return own;
-  });
+  const [chosen, setChosen] = useState<readonly string[]>([]);
 
   useEffect(() => {
-    container.storeMap.set(billSubType, store);
     const reload = () => store.reload().catch(() => undefined);
-    for (const change of CHANGES) EventBus.on(change, reload);
+    for (const change of changes) EventBus.on(change, reload);
     return () => {
-      for (const change of CHANGES) EventBus.off(change, reload);
-      if (container.storeMap.get(billSubType) === store) container.storeMap.delete(billSubType);
+      for (const change of changes) EventBus.off(change, reload);
     };
-  }, [container, billSubType, store]);
+  }, [changes, store]);
 
   async function choose({ key }: BillHistoryRow) {
     try {
@@ -95,7 +120,7 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
         BillQueryApi.loadOrderDetail({ wrapper: true, jsonParam: { isPend: 0, id: key } }),
       );
       navigation.goBack();
-      opening.backHandler?.(data.details);
+      backHandler?.(data.details);
     } catch (error) {
       showError(error);
     }
@@ -112,28 +137,70 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
     }
   }
 
-  const isPicker = Boolean(opening.backHandler);
-  const mayCancel = !isPicker && stores.commonStore.hasPermission(right);
+  const sections = store instanceof BillHistoryStore ? store.sections : undefined;
+  const newest = (sections?.[0]?.data ?? store.dataSource).map(({ key }) => String(key));
+  const isAllChosen = newest.length > 0 && newest.every((key) => chosen.includes(key));
+
+  const toggle = (key: string) =>
+    setChosen(chosen.includes(key) ? chosen.filter((one) => one !== key) : [...chosen, key]);
+
+  function toggleAll() {
+    const others = chosen.filter((key) => !newest.includes(key));
+    setChosen(isAllChosen ? others : [...others, ...newest]);
+  }
+
+  function printLabels() {
+    if (chosen.length) navigation.navigate('BillPrintBarCodeScreen', { billIds: chosen.join() });
+    else Toast.show(t('selNeedPrintBill'));
+  }
+
+  function open(row: BillHistoryRow) {
+    if (isChoosing) toggle(String(row.key));
+    else if (backHandler) choose(row);
+    else navigation.navigate(...detail(row.key));
+  }
+
+  const mayCancel =
+    cancel && !backHandler && !isChoosing && stores.commonStore.hasPermission(cancel.right);
 
   function renderItem({ item }: { item: BillHistoryRow }) {
-    const cancel = {
+    const action = {
       text: t('cancelBill'),
       backgroundColor: colors.qk_redColor,
-      onPress: () => cancelSavedBill(billType, item),
+      onPress: () => cancel?.run(item),
     };
     return (
-      <SwipeRow rightActions={[cancel]} disabled={!mayCancel || item.invalid}>
+      <SwipeRow rightActions={[action]} disabled={!mayCancel || item.invalid}>
         <TouchableOpacity
+          style={styles.row}
           activeOpacity={0.7}
           accessibilityRole="button"
           testID="history-bill"
-          onPress={() =>
-            isPicker ? choose(item) : navigation.navigate(detailRoute, { billId: item.key })
-          }
+          onPress={() => open(item)}
         >
-          <OrderBillHistoryCell billInfo={item} />
+          {isChoosing ? (
+            <View style={[styles.mark, { backgroundColor: colors.qk_secondaryBackgroundColor }]}>
+              <ChoiceMark isChosen={chosen.includes(String(item.key))} />
+            </View>
+          ) : null}
+          <View style={styles.cell}>
+            <OrderBillHistoryCell billInfo={item} />
+          </View>
         </TouchableOpacity>
       </SwipeRow>
+    );
+  }
+
+  function footer(): ReactElement | undefined {
+    if (store instanceof FinanceRecordStore) return <FinanceAccountSummaryFooter store={store} />;
+    if (!isChoosing) return undefined;
+    return (
+      <LabelChoiceBar
+        count={chosen.length}
+        isAllChosen={isAllChosen}
+        onToggleAll={toggleAll}
+        onPrint={printLabels}
+      />
     );
   }
 
@@ -142,21 +209,29 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
       store={store}
       navigation={navigation}
       placeholder={t(placeholder)}
-      searchHistoryKey={`${billType}History`}
+      searchHistoryKey={`${billSubType}History`}
       autoTypes={autoTypes}
       estimatedItemSize={118}
-      sections={store.sections}
+      sections={sections}
       renderSectionHeader={({ section }) => <DayHeader day={section.key} />}
       renderItem={renderItem}
+      extraData={isChoosing ? chosen : undefined}
+      footer={footer()}
       showDetailHandler={showAccounts}
     />
   );
 });
 
 function DayHeader({ day }: { day: string }) {
-  const styles = withPropsStyles(useTheme(), getStyles);
-  return <Text style={styles.day}>{day}</Text>;
+  const themed = withPropsStyles(useTheme(), getStyles);
+  return <Text style={themed.day}>{day}</Text>;
 }
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row' },
+  mark: { justifyContent: 'center', paddingLeft: 16 },
+  cell: { flex: 1 },
+});
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({

@@ -1,8 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
+import type { IconName } from '../../components/icons/IconFontSet';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -13,13 +14,17 @@ import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
 import type { BillHistoryCoreStore } from './BillHistoryCoreStore';
-import { BillHistoryFragment, type HistoryOpening } from './BillHistoryFragment';
+import { BillHistoryFragment } from './BillHistoryFragment';
 import { getBillHistoryContentKey } from './getBillHistoryContentKey';
+import { HistoryLists } from './HistoryLists';
+import type { HistoryOpening } from './HistoryOpening';
 import { LineHistoryFragment } from './lines/LineHistoryFragment';
+import { LineHistoryStore } from './lines/LineHistoryStore';
 
 interface Params extends HistoryOpening {
   /** The lists of sales or of purchases. */
@@ -29,15 +34,13 @@ interface Params extends HistoryOpening {
   /** Which list is to open first, by its kind or its place. */
   tabKey?: BillSubType;
   tabIdx?: number;
-  /** Conditions for the list, such as failed payments only. */
-  filter?: ListParams;
-  /** The same for one customer's buy records. */
+  /** Conditions of one customer's buy records. */
   filters?: ListParams;
   /** The customer whose bills are listed. */
   dwxxId?: number;
 }
 
-/** What was sold or bought: its bills and their lines. */
+/** What was sold or bought: its bills, orders and payments, and the lines of the bills. */
 export const BillHistoryScreen = observer(function BillHistoryScreen(props: ScreenProps<Params>) {
   const { store, billType } = props.route.params ?? {};
   const standard =
@@ -54,16 +57,28 @@ interface Props extends ScreenProps<Params> {
 const BillHistory = observer(function BillHistory({ container, navigation, route }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { tabKey, tabIdx = 0, filter, filters, dwxxId, ...opening } = route.params ?? {};
+  const { tabKey, tabIdx = 0, filters, dwxxId, ...opening } = route.params ?? {};
   const { titleItems } = container;
   const [current, setCurrent] = useState(() => {
     const byKey = titleItems.findIndex(({ key }) => key === tabKey);
     const index = tabKey ? byKey : tabIdx;
     return Math.min(Math.max(index, 0), titleItems.length - 1);
   });
+  const [lists] = useState(() => {
+    const passedFilterParam = {
+      ...(dwxxId && { compId: dwxxId }),
+      ...filters,
+      ...opening.passedFilterParam,
+    };
+    return new HistoryLists({ ...opening, passedFilterParam });
+  });
+  const [isChoosing, setIsChoosing] = useState(false);
   const { key, title } = titleItems[current];
+  const store = lists.getStore(key);
   const isPurchase = container.billType === BillType.PURCHASE;
   const isPicker = Boolean(opening.backHandler);
+
+  useEffect(() => container.follow(lists), [container, lists]);
 
   useEffect(() => {
     if (!isPurchase) return;
@@ -87,19 +102,24 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
     navigation.navigate('PurchaseBillEditor');
   }
 
-  const given = {
-    ...opening,
-    passedFilterParam: {
-      ...(dwxxId && { compId: dwxxId }),
-      ...filter,
-      ...filters,
-      ...opening.passedFilterParam,
-    },
-  };
-  const lines =
-    key === BillSubType.SALE_DETAILS
-      ? stores.saleDetailHistoryStore
-      : key === BillSubType.PURCHASE_DETAILS && stores.purchaseDetailsHistoryStore;
+  const icon = (name: IconName, color = colors.qk_primaryInfoColor) => (
+    <IconFont name={name} size={20} color={color} />
+  );
+  const canPrintLabels = key === BillSubType.PURCHASE && hasRoute('BillPrintBarCodeScreen');
+  const actions: [icon: ReactNode, run: () => void][] =
+    isPurchase && !isPicker
+      ? [
+          ...(canPrintLabels
+            ? [
+                [
+                  icon('danju-dayin', isChoosing ? colors.qk_primaryColor : undefined),
+                  () => setIsChoosing(!isChoosing),
+                ] as [ReactNode, () => void],
+              ]
+            : []),
+          [icon('shouye-xinzeng'), add],
+        ]
+      : [];
 
   return (
     <View style={styles.page}>
@@ -119,22 +139,19 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
             </Touchable>
           )
         }
-        navigationRightItem={
-          isPurchase && !isPicker ? (
-            <IconFont name="shouye-xinzeng" size={20} color={colors.qk_primaryInfoColor} />
-          ) : undefined
-        }
-        onRightClickHandler={add}
+        navigationRightItems={actions.map(([item]) => item)}
+        onRightItemsClickHandler={(index) => actions[index][1]()}
       />
-      {lines ? (
-        <LineHistoryFragment key={key} store={lines} navigation={navigation} opening={given} />
+      {store instanceof LineHistoryStore ? (
+        <LineHistoryFragment key={key} store={store} navigation={navigation} />
       ) : (
         <BillHistoryFragment
           key={key}
-          store={container}
+          store={store}
           billSubType={key}
           navigation={navigation}
-          opening={given}
+          backHandler={opening.backHandler}
+          isChoosing={isChoosing && canPrintLabels}
         />
       )}
     </View>

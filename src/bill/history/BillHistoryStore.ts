@@ -1,5 +1,4 @@
 import { computed, makeObservable } from 'mobx';
-import type { LazyOptions } from '../../components/filter/SlideFilterStore';
 import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
 import { DateUtl } from '../../core/DateUtl';
 import { Features } from '../../core/Features';
@@ -8,7 +7,6 @@ import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
-import { AccountsTypes } from '../AccountsTypes';
 import { BillType } from '../BillType';
 import type { SumBarItem } from './BillHistoryFooterBar';
 import type { BillHistoryRow } from './BillHistoryRow';
@@ -85,15 +83,6 @@ export class BillHistoryStore extends HistoryListStore<BillHistoryRow> {
       default:
         return super.isOffered(key);
     }
-  }
-
-  override get getLazyOptions(): LazyOptions {
-    return {
-      accountId: async () =>
-        stores.accountsStore.availableAccounts
-          .filter(({ chanId }) => chanId !== AccountsTypes.MALL)
-          .map(({ id, name }) => ({ key: id, title: name })),
-    };
   }
 
   override requestParams(): ListParams {

@@ -5,6 +5,8 @@ import { operation, type Rows } from '../../net/operation';
 export const BillQueryApi = {
   loadBill: operation<Rows<Json>>('vx-rofa-sales-bill-list'),
   loadOrderBill: operation<Rows<Json>>('vx-trade-purBill-findBill'),
+  loadMallOrders: operation<Rows<Json>>('vx-rofa-sales-order-list'),
+  loadPurOrderBills: operation<Rows<Json>>('vx-rofa-loadPurOrderBills'),
   loadOrderDetail: operation<Json>('vx-rofa-loadOrderDetail'),
   loadBillSum: operation<Rows<AccountSum>>('vx-rofa-sales-bill-accountPaySum'),
   loadSeleDetailBill: operation<Rows<Json>>('vx-rofa-loadSeleDetailBill'),

@@ -3,7 +3,7 @@ import { action, computed, makeObservable, observable, observableRef, runInActio
 import type { DateBounds } from '../../components/filter/dateBounds';
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
-import type { LazyOptions } from '../../components/filter/SlideFilterStore';
+import { type LazyOptions, SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { DateUtl } from '../../core/DateUtl';
 import { Generals } from '../../core/Generals';
@@ -12,8 +12,10 @@ import type { Json } from '../../core/Json';
 import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
 import { RoleParamKeys } from '../../core/RoleParamKeys';
 import { stores } from '../../core/stores';
+import { AccountsTypes } from '../AccountsTypes';
 import type { SumBarItem } from './BillHistoryFooterBar';
 import { filterRequest } from './filter/filterRequest';
+import type { HistoryOpening } from './HistoryOpening';
 import { orderByOf, type SortItem, withSortChosen } from './SortItem';
 import type { SearchValue } from './search/SearchValue';
 
@@ -57,12 +59,18 @@ export const seesOwnSalesOnly = () =>
  * its filters, its rows and its sums.
  */
 export abstract class HistoryListStore<Shown = Json> extends ListBaseStore<Json, Shown> {
+  /** The filter panel as it was left. */
+  readonly panel = new SlideFilterStore();
+  /** What the search field shows. */
+  searchText = '';
   searchToken = '';
   searchBillNo = '';
   searchCompId?: number = undefined;
   searchSpuId?: number = undefined;
   /** The panel's choice as the server is asked; unset until the user has filtered. */
   filterInfo: ListParams = {};
+  /** What the panel has chosen at first. */
+  private firstFilter: ListParams = {};
   outerInjectDate: DateBounds = defaultRange();
   /** "-1" for all shops. */
   outerInjectShopId = '';
@@ -74,6 +82,7 @@ export abstract class HistoryListStore<Shown = Json> extends ListBaseStore<Json,
   constructor(public sortParams: SortItem[]) {
     super();
     makeObservable(this, {
+      searchText: observable,
       searchToken: observable,
       searchBillNo: observable,
       searchCompId: observable,
@@ -90,8 +99,7 @@ export abstract class HistoryListStore<Shown = Json> extends ListBaseStore<Json,
       setFilter: action,
       sortUpdate: action,
       setOuterInjectDate: action,
-      setPassedFilterParam: action,
-      setIsFromBuyRecords: action,
+      openWith: action,
       reset: action,
     });
   }
@@ -102,7 +110,12 @@ export abstract class HistoryListStore<Shown = Json> extends ListBaseStore<Json,
   abstract get sumBarDataSource(): SumBarItem[];
 
   get getLazyOptions(): LazyOptions {
-    return {};
+    return {
+      accountId: async () =>
+        stores.accountsStore.availableAccounts
+          .filter(({ chanId }) => chanId !== AccountsTypes.MALL)
+          .map(({ id, name }) => ({ key: id, title: name })),
+    };
   }
 
   protected isOffered(key: string): boolean {
@@ -115,8 +128,16 @@ export abstract class HistoryListStore<Shown = Json> extends ListBaseStore<Json,
       .map((item) => {
         if (item.key === 'shape')
           return { ...item, result: this.outerInjectDate } as SlideFilterItem;
-        return SHOP_FILTERS.includes(item.key) ? this.shopFilter(item) : item;
+        return SHOP_FILTERS.includes(item.key) ? this.shopFilter(item) : this.withFirst(item);
       });
+  }
+
+  private withFirst(item: SlideFilterItem): SlideFilterItem {
+    const first = this.firstFilter[item.key];
+    if (first === undefined) return item;
+    const keys = String(first).split(',');
+    const result = item.datas?.filter(({ key }) => keys.includes(String(key)));
+    return { ...item, result } as SlideFilterItem;
   }
 
   private shopFilter(item: SlideFilterItem): SlideFilterItem {
@@ -199,7 +220,9 @@ export abstract class HistoryListStore<Shown = Json> extends ListBaseStore<Json,
   }
 
   /** Takes over what the search bar says; a text that is a whole bill number finds that bill. */
-  onSearchChange({ searchToken = '', billNo, customerId, providerId, tenantSpuId }: SearchValue) {
+  onSearchChange(value: SearchValue) {
+    const { searchToken = '', billNo, customerId, providerId, tenantSpuId } = value;
+    this.searchText = value.text ?? searchToken;
     const text = searchToken.trim();
     const isBillNo = BILL_NO.test(text);
     this.searchToken = isBillNo ? '' : text;
@@ -223,19 +246,24 @@ export abstract class HistoryListStore<Shown = Json> extends ListBaseStore<Json,
     else this.outerInjectDate = this.isFromBuyRecords ? {} : defaultRange();
   }
 
-  setPassedFilterParam(params: ListParams = {}) {
-    this.passedFilterParam = params;
-  }
-
-  setIsFromBuyRecords(isFromBuyRecords: boolean) {
-    this.isFromBuyRecords = isFromBuyRecords;
+  /** Begins as the screen that opened it wishes. */
+  openWith({ date, shopId, filter = {}, ...opening }: HistoryOpening) {
+    this.reset();
+    this.isFromBuyRecords = Boolean(opening.isFromBuyRecords);
+    this.passedFilterParam = opening.passedFilterParam ?? {};
+    this.setOuterInjectDate(date);
+    this.outerInjectShopId = String(shopId ?? '');
+    this.firstFilter = filter;
+    this.filterInfo = filter;
   }
 
   /** Forgets rows, search and filters, as for another user. */
   reset() {
     this.datas.clear();
     this.sumInfo = {};
+    this.panel.cleanCache();
     this.onSearchChange({});
+    this.firstFilter = {};
     this.filterInfo = {};
     this.passedFilterParam = {};
     this.outerInjectShopId = '';

@@ -21,6 +21,8 @@ interface Props<Row> extends Pick<ListProps, 'sections' | 'renderSectionHeader' 
   renderItem: (info: { item: Row; index: number }) => ReactElement | null;
   /** The expected height of a row. */
   estimatedItemSize?: number;
+  /** In place of the bar with the sums. */
+  footer?: ReactElement;
   /** Tells what a sum consists of. */
   showDetailHandler?: (sum: SumBarItem) => void;
 }
@@ -28,7 +30,7 @@ interface Props<Row> extends Pick<ListProps, 'sections' | 'renderSectionHeader' 
 /** A list of what was saved between its search, its order and its sums. */
 export const HistoryPage = observer(function HistoryPage(props: Props<unknown>) {
   const { store, navigation, placeholder, searchHistoryKey, autoTypes, ...list } = props;
-  const { showDetailHandler, ...listProps } = list;
+  const { showDetailHandler, footer, ...listProps } = list;
   const filter = useRef<SlideFilterComponent>(null);
   const reload = () => store.reload().catch(showError);
 
@@ -36,6 +38,7 @@ export const HistoryPage = observer(function HistoryPage(props: Props<unknown>) 
     <View style={styles.page}>
       <BillHistorySearchBar
         placeholder={placeholder}
+        initialText={store.searchText}
         searchHistoryKey={searchHistoryKey}
         autoTypes={autoTypes}
         isFiltered={Object.keys(store.filterInfo).length > 0}
@@ -55,12 +58,15 @@ export const HistoryPage = observer(function HistoryPage(props: Props<unknown>) 
       <View style={styles.list}>
         <PagedList store={store} ItemSeparatorComponent={null} {...listProps} />
       </View>
-      <BillHistoryFooterBar
-        options={store.sumBarDataSource}
-        showDetailHandler={showDetailHandler}
-      />
+      {footer ?? (
+        <BillHistoryFooterBar
+          options={store.sumBarDataSource}
+          showDetailHandler={showDetailHandler}
+        />
+      )}
       <SlideFilterComponent
         ref={filter}
+        store={store.panel}
         navigation={navigation}
         dataSource={store.filterDataSource}
         lazyLoadOptions={store.getLazyOptions}

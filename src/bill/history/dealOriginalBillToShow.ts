@@ -16,7 +16,8 @@ function accountName({ typeId, vxCaption }: Json) {
   return vxCaption?.accountId;
 }
 
-const accountsOf = (payways: Json[] = []) =>
+/** Into which accounts a bill was paid. */
+export const accountsOf = (payways: Json[] = []) =>
   [...new Set(payways.map(accountName).filter(Boolean))].join('、');
 
 const quantity = (num: number) => `${num}${stores.goodPropsStore.defUnit}`;

@@ -43,6 +43,8 @@ interface Navigation {
 
 export interface SlideFilterProps {
   dataSource: readonly SlideFilterItem[];
+  /** Keeps what was chosen for longer than the screen stands. */
+  store?: SlideFilterStore;
   /** Loaders of the options that come without, by item key. */
   lazyLoadOptions?: LazyOptions;
   // biome-ignore lint/suspicious/noExplicitAny: the values have the shapes of their kinds
@@ -63,13 +65,14 @@ export interface SlideFilterProps {
 export class SlideFilterComponent<
   Props extends SlideFilterProps = SlideFilterProps,
 > extends Component<Props> {
-  slideFilterStore = new SlideFilterStore();
+  slideFilterStore = this.props.store ?? new SlideFilterStore();
   /** The panel's own route while it is open. */
   private route?: Navigation;
 
   constructor(props: Props) {
     super(props);
-    this.slideFilterStore.updateOriginalDataSource(props.dataSource);
+    if (props.store) this.slideFilterStore.follow(props.dataSource);
+    else this.slideFilterStore.updateOriginalDataSource(props.dataSource);
   }
 
   override componentDidUpdate(previous: Props) {

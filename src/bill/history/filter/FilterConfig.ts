@@ -5,6 +5,7 @@ import type {
 } from '../../../components/filter/SlideFilterItem';
 import { type TextKey, t } from '../../../core/i18n';
 import { LocalEventKeys, LocalSettings } from '../../../core/LocalSettings';
+import { orderStates } from '../orders/orderStates';
 
 const options = (...entries: [key: string | number, title: TextKey][]): SlideFilterOption[] =>
   entries.map(([key, title]) => ({ key, title: t(title) }));
@@ -90,6 +91,29 @@ const transfer = (own: TextKey, other: TextKey) => [
   onlyInvalid(),
 ];
 
+/** How much of an order has come, in the numbers of `doneFlag`. */
+const orderState = (key: string, titles: readonly TextKey[]) =>
+  someOf(key, 'billState', ...titles.map((title, state): [string, TextKey] => [`${state}`, title]));
+
+const paymentState = () =>
+  oneOf(
+    'onlinePayFlagIn',
+    'onlinePayState',
+    [0, 'inPaying'],
+    [1, 'paySuccess'],
+    [-1, 'onlinePayFailed'],
+    [-2, 'isRefund'],
+    [-3, 'refuning'],
+  );
+
+const paidInto = () => [
+  list('ownerId', 'operator'),
+  list('accountId', 'moneyAccount'),
+  printState(),
+  paymentState(),
+  onlyInvalid(),
+];
+
 const chainTransfers = () => [businessDate(), transferState('inOutFlag'), onlyInvalid()];
 
 const requisitions = () => [
@@ -131,6 +155,27 @@ export const FilterConfig = {
     printState(),
     onlyInvalid(),
   ],
+  sale_order: () => [
+    businessDate(),
+    createdTime(),
+    list('shopId', 'shop'),
+    goods(),
+    list('ownerId', 'operator'),
+    orderState('doneFlagIn', orderStates.sale),
+    onlyInvalid(),
+  ],
+  purchase_order: () => [
+    businessDate(),
+    createdTime(),
+    list('shopId', 'shop'),
+    goods(),
+    list('ownerId', 'operator'),
+    list('compId', 'provider'),
+    orderState('doneFlag', orderStates.purchase),
+    onlyInvalid(),
+  ],
+  recharge: () => [businessDate(), createdTime(), list('shopId', 'shop'), ...paidInto()],
+  receipt: () => [businessDate(), createdTime(), list('shopId', 'shop'), customer(), ...paidInto()],
   sale_details: () => [
     businessDate(),
     list('shopId', 'shop'),

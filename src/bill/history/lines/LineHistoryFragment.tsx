@@ -1,8 +1,7 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { t } from '../../../core/i18n';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
-import type { HistoryOpening } from '../BillHistoryFragment';
 import { HistoryPage } from '../HistoryPage';
 import { LineDetailPopup } from './LineDetailPopup';
 import { LineHistoryCell } from './LineHistoryCell';
@@ -11,7 +10,6 @@ import type { LineHistoryStore } from './LineHistoryStore';
 interface Props {
   store: LineHistoryStore;
   navigation: ScreenProps['navigation'];
-  opening: HistoryOpening;
 }
 
 const AUTO_TYPES = ['billNo', 'customer', 'tenantSpu'] as const;
@@ -19,14 +17,7 @@ const PURCHASE_AUTO_TYPES = ['billNo', 'provider', 'tenantSpu'] as const;
 
 /** The lines of all bills; a tap tells everything about one. */
 export const LineHistoryFragment = observer(function LineHistoryFragment(props: Props) {
-  const { navigation, opening } = props;
-  const [store] = useState(() => {
-    props.store.reset();
-    props.store.setPassedFilterParam(opening.passedFilterParam);
-    props.store.setIsFromBuyRecords(Boolean(opening.isFromBuyRecords));
-    props.store.setOuterInjectDate(opening.date);
-    return props.store;
-  });
+  const { store, navigation } = props;
 
   useEffect(() => {
     store.isShown = true;

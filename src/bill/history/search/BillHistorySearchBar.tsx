@@ -16,6 +16,7 @@ import { type Suggestion, type SuggestionKind, SuggestionStore } from './Suggest
 
 interface Props {
   placeholder: string;
+  initialText?: string;
   /** Under which the searches are kept. */
   searchHistoryKey: string;
   /** What is suggested while one types. */
@@ -35,7 +36,7 @@ export const BillHistorySearchBar = observer(function BillHistorySearchBar(props
   const { placeholder, searchHistoryKey, autoTypes, onValueChange, openSlideFilter } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [text, setText] = useState('');
+  const [text, setText] = useState(props.initialText ?? '');
   const [store] = useState(() => new SuggestionStore(autoTypes));
   useEffect(() => () => store.clear(), [store]);
 
@@ -55,8 +56,9 @@ export const BillHistorySearchBar = observer(function BillHistorySearchBar(props
   function choose({ label, text: chosen, value }: Suggestion) {
     keyboard.dismiss();
     store.clear();
-    setText(`[${t(label)}:${chosen}]`);
-    onValueChange({ searchToken: '', ...value });
+    const labelled = `[${t(label)}:${chosen}]`;
+    setText(labelled);
+    onValueChange({ searchToken: '', text: labelled, ...value });
   }
 
   function scan() {

@@ -1,0 +1,46 @@
+import { stores } from '../../core/stores';
+import { BillSubType } from '../BillSubType';
+import { BillType } from '../BillType';
+import { BillHistoryStore } from './BillHistoryStore';
+import { ReceiptRecordStore } from './finance/ReceiptRecordStore';
+import { RechargeRecordStore } from './finance/RechargeRecordStore';
+import type { HistoryListStore } from './HistoryListStore';
+import type { HistoryOpening } from './HistoryOpening';
+import { OrderRecordStore } from './orders/OrderRecordStore';
+import { PurchaseOrderRecordStore } from './orders/PurchaseOrderRecordStore';
+
+// biome-ignore lint/suspicious/noExplicitAny: each kind has rows of its own
+type AnyList = HistoryListStore<any>;
+
+const makers: Partial<Record<BillSubType, () => AnyList | undefined>> = {
+  [BillSubType.SALE]: () => new BillHistoryStore(BillType.SALE),
+  [BillSubType.SALE_ORDER]: () => new OrderRecordStore(),
+  [BillSubType.SALE_DETAILS]: () => stores.saleDetailHistoryStore,
+  [BillSubType.RECHARGE_BILL]: () => new RechargeRecordStore(),
+  [BillSubType.RECEIPT_BILL]: () => new ReceiptRecordStore(),
+  [BillSubType.PURCHASE]: () => new BillHistoryStore(BillType.PURCHASE),
+  [BillSubType.PURCHASE_ORDER]: () => new PurchaseOrderRecordStore(),
+  [BillSubType.PURCHASE_DETAILS]: () => stores.purchaseDetailsHistoryStore,
+};
+
+/** The lists of one screen: each stands as it was left until the screen closes. */
+export class HistoryLists {
+  private readonly made = new Map<BillSubType, AnyList>();
+
+  constructor(private readonly opening: HistoryOpening) {}
+
+  getStore(kind: BillSubType): AnyList {
+    const known = this.made.get(kind);
+    if (known) return known;
+    const store = makers[kind]?.();
+    if (!store) throw new Error(`No list of ${kind}`);
+    store.openWith(this.opening);
+    this.made.set(kind, store);
+    return store;
+  }
+
+  /** Nothing for a list that nobody has looked at yet. */
+  find(kind: BillSubType) {
+    return this.made.get(kind);
+  }
+}

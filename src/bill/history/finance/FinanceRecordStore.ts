@@ -1,0 +1,88 @@
+import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import type { ListParams } from '../../../components/list/ListBaseStore';
+import { plus } from '../../../core/DecimalMath';
+import { Features } from '../../../core/Features';
+import { moneyText } from '../../../core/moneyText';
+import { NewestRequest } from '../../../core/NewestRequest';
+import { stores } from '../../../core/stores';
+import type { SumBarItem } from '../BillHistoryFooterBar';
+import type { BillHistoryRow } from '../BillHistoryRow';
+import { EVERY_STATE, HIDDEN, HistoryListStore } from '../HistoryListStore';
+import { sortItems } from '../SortItem';
+
+/** What came into an account, and into which shop's. */
+export interface AccountSummaryRow {
+  accountId: number;
+  accountName?: string;
+  shopNames: string[];
+  money: number;
+}
+
+/** A list of money that customers or the shop paid, with its sum for each account. */
+export abstract class FinanceRecordStore<
+  Summary extends { rows: AccountSummaryRow[] } = { rows: AccountSummaryRow[] },
+> extends HistoryListStore<BillHistoryRow> {
+  accountSummaryStatus: 'loading' | 'success' | 'error' = 'loading';
+  accountSummaryError = '';
+  accountSummary?: Summary = undefined;
+  private readonly summaries = new NewestRequest();
+
+  constructor() {
+    super(sortItems(['proDate', 'default'], ['billNo', 'billNo']));
+    makeObservable(this, {
+      accountSummaryStatus: observable,
+      accountSummaryError: observable,
+      accountSummary: observableRef,
+      accountSummaryOptions: computed,
+      retryAccountSummary: action,
+    });
+  }
+
+  /** The money of the whole list by account. */
+  protected abstract requestAccountSummary(conditions: ListParams): Promise<Summary>;
+
+  override requestParams(): ListParams {
+    return { flag: 1, ...super.requestParams() };
+  }
+
+  protected override billNoCondition(billNo: string): ListParams {
+    return { billNo, flag: EVERY_STATE };
+  }
+
+  /** The rows don't wait for the sums, and stay when these can't be had. */
+  override load(isRefresh: boolean) {
+    if (isRefresh) this.retryAccountSummary();
+    return super.load(isRefresh);
+  }
+
+  retryAccountSummary() {
+    this.accountSummaryStatus = 'loading';
+    const asked = this.requestAccountSummary(this.requestParams()).then(
+      (summary) => ({ summary, message: '' }),
+      ({ message }: Error) => ({ summary: undefined, message }),
+    );
+    return this.summaries.apply(asked, ({ summary, message }) => {
+      this.accountSummary = summary;
+      this.accountSummaryError = message;
+      this.accountSummaryStatus = summary ? 'success' : 'error';
+    });
+  }
+
+  protected shown(money = 0) {
+    const isOpen = stores.commonStore.hasPermission(Features.homePage.saleSum);
+    return isOpen ? moneyText(money) : HIDDEN;
+  }
+
+  /** Accounts of the same name stand together, whichever shops have them. */
+  get accountSummaryOptions(): SumBarItem[] {
+    const byName = new Map<string, number>();
+    for (const { accountName = '', money } of this.accountSummary?.rows ?? []) {
+      byName.set(accountName, plus(byName.get(accountName) ?? 0, money));
+    }
+    return Array.from(byName, ([title, money]) => ({
+      key: `account:${title}`,
+      title,
+      value: this.shown(money),
+    }));
+  }
+}

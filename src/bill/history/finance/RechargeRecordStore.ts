@@ -1,0 +1,99 @@
+import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
+import { type TextKey, t } from '../../../core/i18n';
+import type { Json } from '../../../core/Json';
+import { moneyText } from '../../../core/moneyText';
+import { operation, type Rows } from '../../../net/operation';
+import { BillType } from '../../BillType';
+import type { SumBarItem } from '../BillHistoryFooterBar';
+import type { BillHistoryRow } from '../BillHistoryRow';
+import { accountsOf, dealOriginalBillToShow } from '../dealOriginalBillToShow';
+import { FilterConfig } from '../filter/FilterConfig';
+import { type AccountSummaryRow, FinanceRecordStore } from './FinanceRecordStore';
+
+interface Summary {
+  rows: AccountSummaryRow[];
+  /** What was paid by scan, by the state of the payment. */
+  scanPayRows: { payFlag: number; money: number }[];
+}
+
+interface RechargePage extends Rows<Json> {
+  accountSummary?: Summary;
+}
+
+const list = operation<RechargePage>('vx-rofa-finInVipRechargeBill-listWithPayWays');
+
+/** The states of a scan payment in the order of their sums. */
+const payStates: [payFlag: number, title: TextKey][] = [
+  [1, 'paySuccess'],
+  [0, 'inPaying'],
+  [-1, 'onlinePayFailed'],
+  [-3, 'refuning'],
+  [-2, 'isRefund'],
+  [-4, 'refundFailed'],
+];
+
+const placeOf = (payFlag: number) => {
+  const place = payStates.findIndex(([state]) => state === Number(payFlag));
+  return place < 0 ? payStates.length : place;
+};
+
+/** What customers paid in advance, with what the shop gave on top. */
+export class RechargeRecordStore extends FinanceRecordStore<Summary> {
+  protected get allFilters() {
+    return FilterConfig.recharge();
+  }
+
+  executeRequest(params: ListParams): Promise<ListResponse<Json>> {
+    return list(params);
+  }
+
+  protected async requestAccountSummary(jsonParam: ListParams) {
+    const { data } = await list({ pageNo: 1, pageSize: 1, accountSummary: 1, jsonParam });
+    const summary = data?.accountSummary;
+    if (!summary?.scanPayRows) throw new Error(t('rechargeSummaryMissing'));
+    return summary;
+  }
+
+  override get dataSource(): BillHistoryRow[] {
+    return Array.from(this.datas.values(), (recharge) => ({
+      ...dealOriginalBillToShow(BillType.SALE, recharge, this.searchToken),
+      showData: [
+        [
+          { title: t('rechargeMoney'), num: moneyText(recharge.rechargeMoney ?? 0) },
+          { title: t('giftMoneyShort'), num: moneyText(recharge.giftsMoney ?? 0) },
+        ],
+        [
+          {
+            title: t('receivedShort'),
+            num: moneyText(recharge.payMoney ?? 0),
+            subContent: accountsOf(recharge.payways),
+          },
+        ],
+      ],
+    }));
+  }
+
+  get scanPayOptions(): SumBarItem[] {
+    const rows = this.accountSummary?.scanPayRows ?? [];
+    return [...rows]
+      .sort((a, b) => placeOf(a.payFlag) - placeOf(b.payFlag))
+      .map(({ payFlag, money }) => {
+        const [, state] = payStates[placeOf(payFlag)] ?? [];
+        return {
+          key: `scan-pay:${payFlag}`,
+          title: `${t('scanPayTodo')}·${t(state ?? 'unknownState')}`,
+          value: this.shown(money),
+        };
+      });
+  }
+
+  get sumBarDataSource(): SumBarItem[] {
+    const { rechargeMoney, giftsMoney } = this.sumInfo;
+    return [
+      { key: 'rechargeMoney', title: t('rechargeMoney'), value: this.shown(rechargeMoney) },
+      { key: 'giftsMoney', title: t('giftMoneyShort'), value: this.shown(giftsMoney) },
+      ...this.accountSummaryOptions,
+      ...this.scanPayOptions,
+    ];
+  }
+}

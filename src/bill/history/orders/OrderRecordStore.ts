@@ -1,0 +1,75 @@
+import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
+import { minus } from '../../../core/DecimalMath';
+import { Features } from '../../../core/Features';
+import { type TextKey, t } from '../../../core/i18n';
+import type { Json } from '../../../core/Json';
+import { moneyText } from '../../../core/moneyText';
+import { stores } from '../../../core/stores';
+import { BillType } from '../../BillType';
+import type { SumBarItem } from '../BillHistoryFooterBar';
+import type { BillHistoryRow } from '../BillHistoryRow';
+import { BillQueryApi } from '../BillQueryApi';
+import { FilterConfig } from '../filter/FilterConfig';
+import { EVERY_STATE, HIDDEN, HistoryListStore } from '../HistoryListStore';
+import { sortItems } from '../SortItem';
+import { orderToShow } from './orderToShow';
+
+/** The sums that tell how orders were paid. */
+const PAID: [key: string, title: TextKey][] = [
+  ['pay1', 'cash'],
+  ['pay2', 'useBankCard'],
+  ['pay5', 'alipay'],
+  ['pay6', 'wechat'],
+];
+
+/** What customers ordered, and how much of it they have got. */
+export class OrderRecordStore extends HistoryListStore<BillHistoryRow> {
+  constructor() {
+    super(
+      sortItems(
+        ['billNo', 'billNo'],
+        ['totalMoney', 'orderGoodsMoney'],
+        ['payMoney', 'actualReceiveMoney'],
+        ['totalNum', 'orderGoodsNum'],
+      ),
+    );
+  }
+
+  protected get allFilters() {
+    return FilterConfig.sale_order();
+  }
+
+  override requestParams(): ListParams {
+    return { flag: 1, ...super.requestParams() };
+  }
+
+  protected override billNoCondition(billNo: string): ListParams {
+    return { billNo, flag: EVERY_STATE };
+  }
+
+  executeRequest(params: ListParams): Promise<ListResponse<Json>> {
+    return BillQueryApi.loadMallOrders(params);
+  }
+
+  override get dataSource() {
+    return Array.from(this.datas.values(), (order) =>
+      orderToShow(BillType.SALE, order, this.searchToken),
+    );
+  }
+
+  get sumBarDataSource(): SumBarItem[] {
+    const { totalNum = 0, deliverNum = 0, totalMoney = 0, ...paid } = this.sumInfo;
+    const isOpen = stores.commonStore.hasPermission(Features.homePage.saleSum);
+    const num = (value: number) => ({
+      value: isOpen ? value : HIDDEN,
+      unit: stores.goodPropsStore.defUnit,
+    });
+    const money = (value = 0) => ({ value: isOpen ? moneyText(value) : HIDDEN });
+    return [
+      { key: 'totalNum', title: t('orderGoodsNum'), ...num(totalNum) },
+      { key: 'unDeliveryNum', title: t('notDeliveryNumber'), ...num(minus(totalNum, deliverNum)) },
+      { key: 'totalMoney', title: t('orderGoodsMoney'), ...money(totalMoney) },
+      ...PAID.map(([key, title]) => ({ key, title: t(title), ...money(paid[key]) })),
+    ];
+  }
+}

@@ -1,0 +1,31 @@
+import { minus } from '../../../core/DecimalMath';
+import { t } from '../../../core/i18n';
+import type { Json } from '../../../core/Json';
+import { stores } from '../../../core/stores';
+import { BillType } from '../../BillType';
+import type { AmountItem, BillHistoryRow } from '../BillHistoryRow';
+import type { HistoryBillType } from '../BillHistoryStore';
+import { dealOriginalBillToShow } from '../dealOriginalBillToShow';
+import { orderStates } from './orderStates';
+
+/** An order as the cells of lists show it. */
+export function orderToShow(
+  billType: HistoryBillType,
+  order: Json,
+  searchToken: string,
+): BillHistoryRow {
+  const row = dealOriginalBillToShow(billType, order, searchToken);
+  const [money, [num]] = row.showData;
+  const open: AmountItem = {
+    title: t(billType === BillType.SALE ? 'notDeliveryNumber' : 'waitInStockNum'),
+    num: `${minus(order.totalNum ?? 0, order.deliverNum ?? 0)}${stores.goodPropsStore.defUnit}`,
+  };
+  return {
+    ...row,
+    showData: [money, [num, open]],
+    footerTags: [
+      { content: orderStates[billType][Number(order.doneFlag) || 0], status: 'normal' },
+      ...row.footerTags,
+    ],
+  };
+}
