@@ -86,7 +86,7 @@ const optionsOf = (kind: BillKind): ListOptions => ({
   search: ['billNo', 'compId', 'rem'],
   // The index of bills holds these: another one costs the speed of the whole list.
   sum: ['totalMoney', 'totalNum', 'payMoney', 'salesNum', 'backNum', 'score'],
-  ignore: [...CONTENT_FIELDS, 'billSubType'],
+  ignore: [...CONTENT_FIELDS, 'billSubType', 'accountSummary'],
   conditions: contentConditions(kind),
   each: (bill, session) => billRow(bill as Bill, session),
 });
@@ -106,10 +106,11 @@ export const billList =
   };
 
 /** The money of all bills of a list by account. */
-export const paySums: Handler = (form, session) => {
-  const bills = idsOf('sale', ownShopIfNeeded(form, session), session, optionsOf('sale'));
-  const found = rows<Form>(
-    `SELECT flow.a acctId, json_extract(rec.data, '$.name') acctName, rec.shopId,
+export function accountSums(kind: BillKind, form: Form, session: Session) {
+  const bills = idsOf(kind, ownShopIfNeeded(form, session), session, optionsOf(kind));
+  return rows<AccountSum>(
+    `SELECT flow.a acctId, json_extract(rec.data, '$.name') acctName,
+     json_extract(rec.data, '$.chanId') chanId, rec.shopId,
      (SELECT json_extract(data, '$.name') FROM rec shop WHERE shop.id = rec.shopId) shopName,
      round(sum(flow.num), 6) money
      FROM flow JOIN rec ON rec.id = flow.a
@@ -117,5 +118,24 @@ export const paySums: Handler = (form, session) => {
      GROUP BY flow.a ORDER BY flow.a`,
     JSON.stringify(bills),
   );
-  return { rows: found };
-};
+}
+
+interface AccountSum {
+  acctId: number;
+  acctName: string;
+  chanId: number;
+  shopId: number;
+  shopName: string;
+  money: number;
+}
+
+/** What was paid by scan for all bills of a list, by the state of the payment. */
+export const scanPaySums = (kind: BillKind, form: Form, session: Session) =>
+  rows<{ payFlag: number; money: number }>(
+    `SELECT CAST(json_extract(way.value, '$.payFlag') AS INTEGER) payFlag,
+     round(sum(json_extract(way.value, '$.money')), 6) money
+     FROM rec, json_each(rec.data, '$.form.payways') way
+     WHERE rec.id IN (SELECT value FROM json_each(?))
+     AND CAST(json_extract(way.value, '$.tallyType') AS INTEGER) = 2 GROUP BY payFlag`,
+    JSON.stringify(idsOf(kind, ownShopIfNeeded(form, session), session, optionsOf(kind))),
+  );

@@ -57,6 +57,8 @@ export const demoPositions = [
     ...{ key: 'warehouse', name: '仓管', code: 'warehouse' },
     ...grant(WAREHOUSE, [Generals.purprice, Generals.provider, Generals.providerBalance]),
   },
+  // Sees only what was sold by himself.
+  { key: 'seller', name: '导购', code: 'seller', ...grant(CLERK, [Generals.brand]) },
   // Takes goods in without knowing what they cost.
   { key: 'receiver', name: '收货员', code: 'receiver', ...grant(WAREHOUSE, [Generals.provider]) },
 ] as const;

@@ -1,20 +1,8 @@
 import type { Bill } from './billKinds';
-import { doneNum, linesOf } from './billLines';
-import { annotate, get, update } from './record';
+import { delivered, ORDER, type OrderKind, orderLines } from './deliveries';
+import { get, update } from './record';
 import { fullBill } from './saleBill';
 import { type Form, type Handler, refuse, type Session } from './session';
-
-export type OrderKind = 'order' | 'purchaseOrder';
-
-/** How much of an order has come, or that somebody has closed it as it is. */
-export const ORDER = { open: 0, begun: 1, complete: 2, closed: 3 } as const;
-
-/** The lines of an order, each with the pieces that have come. */
-export const orderLines = (id: number) =>
-  linesOf(id).map((line) => ({ ...line, deliverNum: doneNum(line.id) }));
-
-const delivered = (lines: { deliverNum: number }[]) =>
-  lines.reduce((sum, { deliverNum }) => sum + deliverNum, 0);
 
 /** An order whole, with what is still to come. */
 export function fullOrder(kind: OrderKind, id: unknown, session: Session): Form {
@@ -33,17 +21,6 @@ export function fullOrder(kind: OrderKind, id: unknown, session: Session): Form 
       deliverNum: lines.get(line.id)?.deliverNum ?? 0,
     })),
   };
-}
-
-/** Brings an order up to date with its deliveries. They don't change the order itself. */
-export function noteDelivery(kind: OrderKind, id: number, session: Session) {
-  const { totalNum, doneFlag: former } = get(kind, id, session) as Bill;
-  const lines = orderLines(id);
-  const deliverNum = delivered(lines);
-  const isComplete = lines.every((line) => line.deliverNum >= line.num);
-  const state = isComplete ? ORDER.complete : deliverNum ? ORDER.begun : ORDER.open;
-  const doneFlag = former === ORDER.closed ? former : state;
-  annotate(kind, id, { deliverNum, diffNum: totalNum - deliverNum, doneFlag }, session);
 }
 
 /** Nothing more is expected, whatever has come. */

@@ -5,7 +5,7 @@ import { amount, sum } from './amounts';
 import { addSteps, type Bill } from './billKinds';
 import { costOf, linesMoney, linesOf } from './billLines';
 import { favorOf, otherCostOf } from './billMoney';
-import { noteDelivery, ORDER, orderLines } from './orders';
+import { noteDelivery, ORDER, orderLines } from './deliveries';
 import { toPrice } from './params';
 import { find, get, roundMoney } from './record';
 import { maySee } from './rights';

@@ -16,6 +16,7 @@ import {
 } from './billMoney';
 import { cashBackOf } from './cashBack';
 import { row, rows, value } from './db';
+import { noteDelivery } from './deliveries';
 import { describeGroupon, grouponMoney, moveVouchers } from './groupon';
 import { shopParam, toPrice } from './params';
 import {
@@ -27,7 +28,7 @@ import {
   timeLimitActs,
   voidGivenCoupons,
 } from './promotions';
-import { dateText, get, roundMoney, update } from './record';
+import { dateText, find, get, roundMoney, update } from './record';
 import { refuse, type Session } from './session';
 import { checkCode } from './smsCodes';
 
@@ -175,6 +176,16 @@ function markVerified(billId: number, verifyBillIds: unknown, session: Session) 
   }
 }
 
+/** The order that a sale delivers goods of knows what has come of it. */
+function noteOrder({ srcType, relBillId }: Bill, session: Session) {
+  const isDelivery = srcType === BillRecordType.OrderBill;
+  if (isDelivery && find('order', relBillId, session)) noteDelivery('order', relBillId, session);
+}
+
+addSteps('order', {
+  follow: (order, _lines, _givesAnew, session) => noteDelivery('order', order.id, session),
+});
+
 addSteps('sale', {
   prepare(form, session) {
     checkReturnDays(form, session);
@@ -182,6 +193,7 @@ addSteps('sale', {
   },
   undo(sale, { isCancelled, givesAnew }, session) {
     if (isCancelled) {
+      noteOrder(sale, session);
       // Who cancels a sale says what becomes of its vouchers, coupons and cash.
       markVerified(sale.id, '', session);
       return;
@@ -200,6 +212,7 @@ addSteps('sale', {
   describeLines: (lines, proDate, session) =>
     timeLimitActs(lines, proDate, session).map((id) => ({ timeLimitDiscountActId: id })),
   follow(sale, lines, givesAnew, session) {
+    noteOrder(sale, session);
     markVerified(sale.id, sale.form.fin?.verifyBillIds, session);
     spendCoupons(sale, session);
     moveVouchers(sale.form, -1, session);

@@ -1,4 +1,5 @@
 import { parseArgs } from 'node:util';
+import { RoleParamKeys } from '../src/core/RoleParamKeys';
 import { type DictKey, DictType } from '../src/db/DictType';
 import { allAccounts, replacePassword } from './accounts';
 import { authorizeFormerLogins } from './authorizations';
@@ -17,6 +18,7 @@ import {
   SUPPLIERS,
   SURNAMES,
 } from './demoNames';
+import { saveParam } from './params';
 import { hashPassword } from './passwords';
 import { initials } from './pinyin';
 import { ACT_TYPE } from './promotions';
@@ -384,6 +386,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   const hash = hashPassword(password);
   const main = makeUnit(1, '木子服饰', ['人民路店', '万象城店']);
   const roles = makeRoles(main);
+  saveParam('role', roles.seller.id, RoleParamKeys.ONLY_SHOW_OWN_SALES, '1', main.session);
   const [first, second] = main.shops;
   const one = [first];
   makeStaff(
@@ -410,6 +413,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
         role: [roles.clerk, roles.warehouse],
       },
       { id: 109, name: '何平', mobile: '13800000009', role: roles.receiver, shops: one },
+      { id: 110, name: '唐果', mobile: '13800000010', role: roles.seller, shops: one },
     ],
     hash,
   );

@@ -252,18 +252,42 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     send(shop, 'vx-rofa-saveBill', { isPend: 1, main, details, payways: [], fin: { balance: 0 } });
   }
 
-  function order(shop: Rec, daysAgo: number) {
+  function order(shop: Rec, daysAgo: number): number {
     const details = Array.from({ length: 3 }, () => random.pick(skus)).map((sku) =>
       line(sku, 2, sku.price),
     );
     const totalMoney = moneyOf(details);
-    send(shop, 'vx-rofa-saveSaleOrder', {
+    const main = { ...head(shop, daysAgo, 15), compId: random.pick(customers).id, totalMoney };
+    const payways = [payway(shop, 100)];
+    const form = { isPend: 0, main, details, payways, fin: { balance: 0 } };
+    return send(shop, 'vx-rofa-saveSaleOrder', form).val;
+  }
+
+  /** Hands over the first lines of an order. */
+  function deliver(shop: Rec, orderId: number, lineCount: number, daysAgo: number) {
+    const { main, details } = send(shop, 'vx-rofa-loadOrderDetails', { id: orderId });
+    const goods = details.slice(0, lineCount).map(({ id: relBillDetId, ...sold }: Form) => ({
+      ...line(sold as Sku, sold.num, sold.price),
+      relBillDetId,
+    }));
+    const totalMoney = moneyOf(goods);
+    const origin = { srcType: BillRecordType.OrderBill, relBillId: orderId };
+    send(shop, 'vx-rofa-saveBill', {
       isPend: 0,
-      main: { ...head(shop, daysAgo, 15), compId: random.pick(customers).id, totalMoney },
-      details,
-      payways: [payway(shop, 100)],
+      main: { ...head(shop, daysAgo, 17), ...origin, compId: main.compId, totalMoney },
+      details: goods,
+      payways: [payway(shop, totalMoney)],
       fin: { balance: 0 },
     });
+  }
+
+  /** Orders of which a part or all was handed over, and one that was closed early. */
+  function deliverOrders(shop: Rec) {
+    deliver(shop, order(shop, 6), 1, 2);
+    deliver(shop, order(shop, 8), 3, 3);
+    const closed = order(shop, 10);
+    deliver(shop, closed, 2, 4);
+    send(shop, 'vx-rofa-orderDone', { id: closed });
   }
 
   function spend(shop: Rec, daysAgo: number, rem: string, money: number) {
@@ -286,6 +310,16 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     return send(shop, 'vx-rofa-saveBill', sold).val as number;
   }
 
+  /** Recharges by scan that failed, or whose money hasn't come yet. */
+  function openRecharges(shop: Rec, scanned: (payFlag: number) => (money: number) => Form) {
+    for (const payFlag of [-1, 0]) {
+      const main = { ...head(shop, 0, 9), compId: customers[6].id, rechargeMoney: 200 };
+      const payways = [scanned(payFlag)(200)];
+      const form = { isPend: '0', main, payways, fin: { balance: 200 } };
+      send(shop, 'vx-mdm-payForRechargeMoney', form);
+    }
+  }
+
   /** What happens now and then: paid by scan, with a coupon, cash back, cancelled, of deleted goods, sent back. */
   function rareBills(shop: Rec) {
     const online = (accounts.get(shop.id) as Rec[]).find(({ name }) => name === '扫码收款') as Rec;
@@ -298,6 +332,13 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     sellOne(shop, scanned(PayTypes[AccountsTypes.WECHAT], 1));
     sellOne(shop, scanned(undefined, 0));
     sellOne(shop, cash, { form: { giveBilledCash: 1 } });
+    openRecharges(shop, (payFlag) => scanned(PayTypes[AccountsTypes.ALIPAY], payFlag));
+
+    const [voucher] = records('grouponCoupon', {}, owner);
+    const worth = voucher.dealMarketPrice;
+    const coupons = [{ coupon: { id: voucher.id }, useCount: 1 }];
+    const withVoucher = { form: { billGroupon: { deductionMoney: worth, coupons } } };
+    sellOne(shop, (money) => cash(money - worth), withVoucher);
 
     const terms = { spuRange: 1, shopIds: [-1], execDto: { execType: 2, execNum: 20 } };
     const life = {
@@ -445,6 +486,7 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
       send(shops[0], 'vx-inv-move-out-bill-cancel', { id: move(shops[0], shops[1], false) });
       send(shops[1], 'vx-inv-move-in-bill-cancel', { id: move(shops[0], shops[1], true) });
       rareBills(shops[0]);
+      deliverOrders(shops[0]);
       orderGoods(shops[0]);
     }
   }

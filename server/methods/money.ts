@@ -3,7 +3,7 @@ import { Features } from '../../src/core/Features';
 import { amount } from '../amounts';
 import { cancel, saveBill } from '../bill';
 import type { Bill, BillKind } from '../billKinds';
-import { billList } from '../billList';
+import { accountSums, billList, scanPaySums } from '../billList';
 import { balancesOf } from '../billMoney';
 import { once } from '../once';
 import { get, records, saveRecord, update } from '../record';
@@ -77,6 +77,19 @@ const cancelCollection: Handler = (form, session) => {
   return cancel('sale')(form, session);
 };
 
+const listRecharges: Handler = (form, session) => {
+  const options = { sum: ['payMoney', 'rechargeMoney', 'giftsMoney'] };
+  const found = billList('recharge', options)(form, session) as Form;
+  if (Number(form.accountSummary) !== 1) return found;
+  const accounts = accountSums('recharge', form, session).map(
+    ({ acctId, acctName, shopName, money }) => ({
+      ...{ accountId: acctId, accountName: acctName, shopNames: [shopName], money },
+    }),
+  );
+  const scanPayRows = scanPaySums('recharge', form, session);
+  return { ...found, accountSummary: { rows: accounts, scanPayRows } };
+};
+
 const saveRule: Handler = (form, session) => {
   for (const { id } of records('rechargeRule', { flag: 1 }, session)) {
     update('rechargeRule', id, { flag: 0 }, session);
@@ -90,9 +103,7 @@ export default {
     addOrEdit(customer.chargeAdd, customer.chargeEdit),
     saveBill('recharge'),
   ),
-  'vx-rofa-finInVipRechargeBill-listWithPayWays': billList('recharge', {
-    sum: ['payMoney', 'giftsMoney'],
-  }),
+  'vx-rofa-finInVipRechargeBill-listWithPayWays': listRecharges,
   'vx-rofa-finInVipRechargeBill-getBillFull': full('recharge'),
   'vx-rofa-finInVipRechargeBill-deleteBill': allow(customer.chargeCancel, cancel('recharge')),
   'vx-act-recharge-getActive': (_form, session) =>

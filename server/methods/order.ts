@@ -1,8 +1,10 @@
+import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { Features } from '../../src/core/Features';
 import { cancel, saveBill } from '../bill';
-import { billList } from '../billList';
+import { accountSums, billList } from '../billList';
 import { withCaptions } from '../captions';
 import { closeOrder, fullOrder } from '../orders';
+import { roundMoney } from '../record';
 import { addOrEdit, allow } from '../rights';
 import type { Form, Handler } from '../session';
 
@@ -33,9 +35,30 @@ const undelivered: Handler = ({ id }, session) => {
   };
 };
 
+/** Under which name the orders' list sums up the money of an account, by its channel. */
+const PAID: Record<number, string> = {
+  [AccountsTypes.CASH]: 'pay1',
+  [AccountsTypes.CARD]: 'pay2',
+  [AccountsTypes.ALIPAY]: 'pay5',
+  [AccountsTypes.WECHAT]: 'pay6',
+};
+
+const listOrders: Handler = (form, session) => {
+  const found = billList('order', { sum: ['totalMoney', 'totalNum', 'payMoney', 'deliverNum'] })(
+    form,
+    session,
+  ) as { sum: Form };
+  const paid: Record<string, number> = {};
+  for (const { chanId, money } of accountSums('order', form, session)) {
+    const name = PAID[chanId];
+    if (name) paid[name] = roundMoney((paid[name] ?? 0) + money);
+  }
+  return { ...found, sum: { ...found.sum, ...paid } };
+};
+
 export default {
   'vx-rofa-saveSaleOrder': allow(addOrEdit(Features.sale.add, saleOrder.edit), saveBill('order')),
-  'vx-rofa-sales-order-list': billList('order'),
+  'vx-rofa-sales-order-list': listOrders,
   'vx-rofa-loadOrderDetails': (form, session) => fullOrder('order', form.id, session),
   'vx-rofa-loadUnDeliveryData': undelivered,
   'vx-rofa-orderDone': allow(saleOrder.done, closeOrder('order')),

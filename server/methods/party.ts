@@ -34,7 +34,7 @@ function orderRestMoney(custId: number, editedBill: number) {
   return roundMoney(
     value(
       `SELECT sum(json_extract(data, '$.payMoney')) FROM rec WHERE kind = 'order' AND flag = 1
-       AND json_extract(data, '$.compId') = ? AND ifnull(json_extract(data, '$.doneFlag'), 0) = 0
+       AND json_extract(data, '$.compId') = ? AND ifnull(json_extract(data, '$.doneFlag'), 0) < 2
        AND id <> ?`,
       custId,
       editedBill,

@@ -3,7 +3,7 @@ import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/Features';
 import { cancelBill, saveBill } from '../bill';
 import type { Bill } from '../billKinds';
-import { billList, hidesMoney, paySums } from '../billList';
+import { accountSums, billList, hidesMoney } from '../billList';
 import { rows, value } from '../db';
 import { revokeVouchers } from '../groupon';
 import { findAnswer, once } from '../once';
@@ -216,7 +216,9 @@ export default {
   'vx-rofa-getBillFull': loadBill,
   'vx-config-loadElectronQRCode': ticket,
   'vx-rofa-sales-bill-list': billList('sale'),
-  'vx-rofa-sales-bill-accountPaySum': paySums,
+  'vx-rofa-sales-bill-accountPaySum': (form, session) => ({
+    rows: accountSums('sale', form, session),
+  }),
   'vx-rofa-cancellationBill': allow(Features.sale.invalidate, once(cancelSale)),
   'vx-trade-pendBill-findPendSimpleBill': list('pend', {
     search: ['billNo', 'compId', 'rem'],

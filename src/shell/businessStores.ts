@@ -1,7 +1,5 @@
 import { BillType } from '../bill/BillType';
 import { BillHistoryCoreStore } from '../bill/history/BillHistoryCoreStore';
-import { PurchaseDetailsHistoryStore } from '../bill/history/lines/PurchaseDetailsHistoryStore';
-import { SaleDetailHistoryStore } from '../bill/history/lines/SaleDetailHistoryStore';
 import { ChainTransfersHistoryStore } from '../bill/history/transfers/ChainTransfersHistoryStore';
 import {
   MoveGoodsHistoryStore,
@@ -36,11 +34,9 @@ export const businessStores = {
   moveGoodsApplyHistoryStore: new MoveGoodsHistoryStore(MoveGoodsTypes.APPLY),
   moveGoodsTransferHistoryStore: new MoveGoodsHistoryStore(MoveGoodsTypes.TRANSFER),
   priceTypeStore: new PriceTypeStore(),
-  purchaseDetailsHistoryStore: new PurchaseDetailsHistoryStore(),
   purchaseHistoryStore: new BillHistoryCoreStore(BillType.PURCHASE),
   quickFuncStore: new QuickFuncStore(),
   saleBillHistoryStore: new BillHistoryCoreStore(BillType.SALE),
-  saleDetailHistoryStore: new SaleDetailHistoryStore(),
   saleEditorStore: new SaleEditorStore(),
   shopManageStore: new ShopManageStore(),
   staffAuthStore: new StaffAuthStore(),

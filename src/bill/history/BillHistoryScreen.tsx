@@ -1,9 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
-import type { IconName } from '../../components/icons/IconFontSet';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -70,7 +69,8 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
       ...filters,
       ...opening.passedFilterParam,
     };
-    return new HistoryLists({ ...opening, passedFilterParam });
+    const isFromBuyRecords = opening.isFromBuyRecords || Boolean(dwxxId);
+    return new HistoryLists({ ...opening, isFromBuyRecords, passedFilterParam });
   });
   const [isChoosing, setIsChoosing] = useState(false);
   const { key, title } = titleItems[current];
@@ -83,12 +83,14 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
   useEffect(() => {
     if (!isPurchase) return;
     const showOrders = () => {
-      const orders = titleItems.findIndex((item) => item.key === BillSubType.PURCHASE_ORDER);
+      const orders = container.titleItems.findIndex(
+        (item) => item.key === BillSubType.PURCHASE_ORDER,
+      );
       if (orders >= 0) setCurrent(orders);
     };
     EventBus.on(EventTypes.SCAN_PURCHASE_ORDER_SCUCESS, showOrders);
     return () => EventBus.off(EventTypes.SCAN_PURCHASE_ORDER_SCUCESS, showOrders);
-  }, [isPurchase, titleItems]);
+  }, [container, isPurchase]);
 
   const openMenu = () =>
     navigation.navigate('MenuScreen', {
@@ -98,28 +100,28 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
     });
 
   function add() {
-    if (!PermissionSvc.hasPermissionAndShowMessage(Features.purchase.add)) return;
-    navigation.navigate('PurchaseBillEditor');
+    const isOrder = key === BillSubType.PURCHASE_ORDER;
+    const right = isOrder ? Features.purchaseOrder.add : Features.purchase.add;
+    if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
+    navigation.navigate('PurchaseBillEditor', isOrder ? { billSubType: key } : undefined);
   }
 
-  const icon = (name: IconName, color = colors.qk_primaryInfoColor) => (
-    <IconFont name={name} size={20} color={color} />
-  );
-  const canPrintLabels = key === BillSubType.PURCHASE && hasRoute('BillPrintBarCodeScreen');
-  const actions: [icon: ReactNode, run: () => void][] =
-    isPurchase && !isPicker
-      ? [
-          ...(canPrintLabels
-            ? [
-                [
-                  icon('danju-dayin', isChoosing ? colors.qk_primaryColor : undefined),
-                  () => setIsChoosing(!isChoosing),
-                ] as [ReactNode, () => void],
-              ]
-            : []),
-          [icon('shouye-xinzeng'), add],
-        ]
-      : [];
+  const actions = [
+    {
+      isOffered: key === BillSubType.PURCHASE && hasRoute('BillPrintBarCodeScreen'),
+      label: t('printTags'),
+      icon: 'danju-dayin' as const,
+      color: isChoosing ? colors.qk_primaryColor : undefined,
+      run: () => setIsChoosing(!isChoosing),
+    },
+    {
+      isOffered: isPurchase,
+      label: t('add'),
+      icon: 'shouye-xinzeng' as const,
+      color: undefined,
+      run: add,
+    },
+  ].filter(({ isOffered }) => isOffered && !isPicker);
 
   return (
     <View style={styles.page}>
@@ -139,8 +141,12 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
             </Touchable>
           )
         }
-        navigationRightItems={actions.map(([item]) => item)}
-        onRightItemsClickHandler={(index) => actions[index][1]()}
+        navigationRightItems={actions.map(({ label, icon, color = colors.qk_primaryInfoColor }) => (
+          <View key={icon} accessibilityLabel={label}>
+            <IconFont name={icon} size={20} color={color} />
+          </View>
+        ))}
+        onRightItemsClickHandler={(index) => actions[index].run()}
       />
       {store instanceof LineHistoryStore ? (
         <LineHistoryFragment key={key} store={store} navigation={navigation} />
@@ -151,7 +157,7 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
           billSubType={key}
           navigation={navigation}
           backHandler={opening.backHandler}
-          isChoosing={isChoosing && canPrintLabels}
+          isChoosing={isChoosing && key === BillSubType.PURCHASE}
         />
       )}
     </View>

@@ -1,4 +1,3 @@
-import { stores } from '../../core/stores';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
 import { BillHistoryStore } from './BillHistoryStore';
@@ -6,21 +5,23 @@ import { ReceiptRecordStore } from './finance/ReceiptRecordStore';
 import { RechargeRecordStore } from './finance/RechargeRecordStore';
 import type { HistoryListStore } from './HistoryListStore';
 import type { HistoryOpening } from './HistoryOpening';
+import { PurchaseDetailsHistoryStore } from './lines/PurchaseDetailsHistoryStore';
+import { SaleDetailHistoryStore } from './lines/SaleDetailHistoryStore';
 import { OrderRecordStore } from './orders/OrderRecordStore';
 import { PurchaseOrderRecordStore } from './orders/PurchaseOrderRecordStore';
 
 // biome-ignore lint/suspicious/noExplicitAny: each kind has rows of its own
 type AnyList = HistoryListStore<any>;
 
-const makers: Partial<Record<BillSubType, () => AnyList | undefined>> = {
+const makers: Partial<Record<BillSubType, () => AnyList>> = {
   [BillSubType.SALE]: () => new BillHistoryStore(BillType.SALE),
   [BillSubType.SALE_ORDER]: () => new OrderRecordStore(),
-  [BillSubType.SALE_DETAILS]: () => stores.saleDetailHistoryStore,
+  [BillSubType.SALE_DETAILS]: () => new SaleDetailHistoryStore(),
   [BillSubType.RECHARGE_BILL]: () => new RechargeRecordStore(),
   [BillSubType.RECEIPT_BILL]: () => new ReceiptRecordStore(),
   [BillSubType.PURCHASE]: () => new BillHistoryStore(BillType.PURCHASE),
   [BillSubType.PURCHASE_ORDER]: () => new PurchaseOrderRecordStore(),
-  [BillSubType.PURCHASE_DETAILS]: () => stores.purchaseDetailsHistoryStore,
+  [BillSubType.PURCHASE_DETAILS]: () => new PurchaseDetailsHistoryStore(),
 };
 
 /** The lists of one screen: each stands as it was left until the screen closes. */

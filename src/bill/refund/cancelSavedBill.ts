@@ -209,15 +209,16 @@ function awaitTopUp(id: string, qrcodeURL: string, finish: () => void) {
 
 /** The cancellation stands, whether or not the lists can be loaded again: they say themselves what they lack. */
 function tellCancelled(billType: CancellableType, { compId }: CancellableBill) {
-  const { customerEditorStore, saleBillHistoryStore, saleDetailHistoryStore } = stores;
+  const { customerEditorStore, saleBillHistoryStore, purchaseHistoryStore } = stores;
   EventBus.emit(EventTypes.SYNC_RCBILL);
   if (compId) {
     customerEditorStore?.updateDwxx(compId, kinds[billType].party).catch(() => undefined);
   }
   if (billType === BillType.SALE) {
     saleBillHistoryStore?.reloadBillWithBillSubType(BillSubType.SALE);
-    saleDetailHistoryStore?.reloadBill();
+    saleBillHistoryStore?.reloadBillWithBillSubType(BillSubType.SALE_DETAILS);
   } else {
     EventBus.emit(EventTypes.SYNC_PURCHASE);
+    purchaseHistoryStore?.reloadBillWithBillSubType(BillSubType.PURCHASE_DETAILS);
   }
 }

@@ -358,7 +358,7 @@ export class SaleEditorStore extends SaleCustomerStore {
   }
 
   override updateList(response: Pick<ServerResponse<SaveReply>, 'data'>) {
-    const { saleBillHistoryStore, saleDetailHistoryStore, customerEditorStore } = stores;
+    const { saleBillHistoryStore, customerEditorStore } = stores;
     const isLink = this.formData().main.srcType === BillRecordType.RetailStoreBill;
     if (this.isOrder) {
       EventBus.emit(EventTypes.SYNC_SALE_ORDER);
@@ -371,7 +371,7 @@ export class SaleEditorStore extends SaleCustomerStore {
     } else {
       EventBus.emit(EventTypes.SYNC_SALE);
       saleBillHistoryStore?.reloadBillWithBillSubType(BillSubType.SALE);
-      saleDetailHistoryStore?.reloadBill();
+      saleBillHistoryStore?.reloadBillWithBillSubType(BillSubType.SALE_DETAILS);
     }
     if (this.type === 'pending') {
       saleBillHistoryStore?.pendingStore?.loadPendingBill().catch(() => undefined);

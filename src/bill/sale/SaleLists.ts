@@ -7,5 +7,4 @@ export interface SaleLists {
     updateBill(id: number, subtype: BillSubType): unknown;
     pendingStore?: { loadPendingBill(): Promise<unknown> };
   };
-  saleDetailHistoryStore: { reloadBill(): unknown };
 }

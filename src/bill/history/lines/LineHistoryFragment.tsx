@@ -1,5 +1,4 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect } from 'react';
 import { t } from '../../../core/i18n';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { HistoryPage } from '../HistoryPage';
@@ -18,13 +17,6 @@ const PURCHASE_AUTO_TYPES = ['billNo', 'provider', 'tenantSpu'] as const;
 /** The lines of all bills; a tap tells everything about one. */
 export const LineHistoryFragment = observer(function LineHistoryFragment(props: Props) {
   const { store, navigation } = props;
-
-  useEffect(() => {
-    store.isShown = true;
-    return () => {
-      store.isShown = false;
-    };
-  }, [store]);
 
   return (
     <HistoryPage

@@ -13,9 +13,6 @@ const GIFT_LINE = 2;
 
 /** The lines of all bills of a kind one by one. */
 export abstract class LineHistoryStore extends HistoryListStore<LineHistoryRow> {
-  /** Whether a screen shows the list. */
-  isShown = false;
-
   constructor() {
     super(sortItems(['proDate', 'default'], ['billNo', 'billNo'], ['dresCode', 'dress_code']));
     this.pageSize = 15;
@@ -24,11 +21,6 @@ export abstract class LineHistoryStore extends HistoryListStore<LineHistoryRow> 
   abstract readonly partyTitle: 'customer' | 'provider';
   protected abstract get maySeeParty(): boolean;
   protected abstract get maySeePrices(): boolean;
-
-  /** Keeps a list up to date that somebody looks at; it says itself when it can't be loaded. */
-  async reloadBill() {
-    if (this.isShown) await this.reload().catch(() => undefined);
-  }
 
   protected override billNoCondition(billNo: string): ListParams {
     return { searchToken: billNo };
@@ -111,9 +103,5 @@ export abstract class LineHistoryStore extends HistoryListStore<LineHistoryRow> 
     _entry: (key: string, title: string, value: unknown) => LineDetail,
   ): LineDetail[] {
     return [];
-  }
-
-  endSession() {
-    this.reset();
   }
 }

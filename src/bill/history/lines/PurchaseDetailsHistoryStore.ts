@@ -11,12 +11,6 @@ import { FilterConfig } from '../filter/FilterConfig';
 import { HIDDEN } from '../HistoryListStore';
 import { LineHistoryStore } from './LineHistoryStore';
 
-declare module '../../../core/stores' {
-  interface Stores {
-    purchaseDetailsHistoryStore?: PurchaseDetailsHistoryStore;
-  }
-}
-
 /** What was bought and sent back, piece by piece. */
 export class PurchaseDetailsHistoryStore extends LineHistoryStore {
   readonly partyTitle = 'provider';

@@ -12,12 +12,6 @@ import { HIDDEN, seesOwnSalesOnly } from '../HistoryListStore';
 import type { LineDetail } from './LineHistoryRow';
 import { LineHistoryStore } from './LineHistoryStore';
 
-declare module '../../../core/stores' {
-  interface Stores {
-    saleDetailHistoryStore?: SaleDetailHistoryStore;
-  }
-}
-
 const maySeeSuppliers = () => stores.commonStore.hasGeneralPermission(Generals.provider);
 
 /** What was sold, piece by piece; or everything that one customer bought. */

@@ -1,0 +1,158 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { total } from '../../../server/ledger';
+import { dateText } from '../../../server/record';
+import { testControl } from '../../../server/testControl';
+import { stores } from '../../core/stores';
+import { BillRecordType } from '../BillRecordType';
+import { ask, openTestShop } from '../testShop';
+import { ReceiptRecordStore } from './finance/ReceiptRecordStore';
+import { RechargeRecordStore } from './finance/RechargeRecordStore';
+import type { HistoryListStore } from './HistoryListStore';
+import { OrderRecordStore } from './orders/OrderRecordStore';
+
+const SHOP = 11;
+const day = dateText();
+
+let sku: { tenantSpuId: number; colorId: number; sizeId: number };
+let accounts: Record<string, number>;
+let customer: number;
+let number = 0;
+
+beforeAll(async () => {
+  await openTestShop();
+  [sku] = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
+  const { rows } = ask('vx-fin-acct-list-by-tenantReal', { shopId: SHOP });
+  accounts = Object.fromEntries(
+    rows.map((row: { name: string; id: number }) => [row.name, row.id]),
+  );
+  customer = ask('vx-mdm-saveCustomer', { userName: '白小鱼', mobile: '13800990078' }).val;
+});
+
+const cash = (money: number) => ({
+  ...{ typeId: 1, accountId: accounts.现金, money, payFlag: 1, tallyType: 1 },
+});
+const scanned = (money: number, payFlag: number) => ({
+  ...{ typeId: 16384 + 2, accountId: accounts.扫码收款, money, payFlag, tallyType: 2 },
+});
+
+function head(main: object) {
+  number += 1;
+  return { hashKey: `records ${number}`, shopId: SHOP, compId: customer, proDate: day, ...main };
+}
+
+const line = (num: number, more?: object) => ({
+  ...{ ...sku, num, price: 100, realPrice: 100, money: num * 100 },
+  ...more,
+});
+
+const ids = (store: HistoryListStore<{ key: string | number }>) =>
+  store.dataSource.map(({ key }) => Number(key));
+
+const sums = (store: HistoryListStore<unknown>) =>
+  Object.fromEntries(store.sumBarDataSource.map(({ key, value }) => [key, value]));
+
+test('an order says how much of it is still to come, until all is delivered', async () => {
+  const { val: order } = ask('vx-rofa-saveSaleOrder', {
+    isPend: 0,
+    main: head({ totalMoney: 600 }),
+    details: [line(6)],
+    payways: [cash(50)],
+    fin: { balance: 0 },
+  });
+  const orders = new OrderRecordStore();
+  const [{ id: relBillDetId }] = ask('vx-rofa-loadOrderDetails', { id: order }).details;
+  const deliver = (num: number) =>
+    ask('vx-rofa-saveBill', {
+      isPend: 0,
+      main: head({ srcType: BillRecordType.OrderBill, relBillId: order, totalMoney: num * 100 }),
+      details: [line(num, { relBillDetId })],
+      payways: [cash(num * 100)],
+      fin: { balance: 0 },
+    }).val;
+  const withState = async (state: number) => {
+    orders.setFilter({ doneFlagIn: [String(state)] });
+    await orders.reload();
+    return ids(orders);
+  };
+
+  expect(await withState(0)).toEqual([order]);
+  expect(sums(orders)).toMatchObject({ totalNum: 6, unDeliveryNum: 6, pay1: '¥50.00' });
+  const part = deliver(2);
+  expect(await withState(0)).toEqual([]);
+  expect(await withState(1)).toEqual([order]);
+  expect(sums(orders)).toMatchObject({ totalNum: 6, unDeliveryNum: 4 });
+  expect(orders.dataSource[0].footerTags).toMatchObject([{ content: 'delivery_some' }]);
+  deliver(4);
+  expect(await withState(2)).toEqual([order]);
+  ask('vx-rofa-cancellationBill', { id: part });
+  expect(await withState(1)).toEqual([order]);
+  ask('vx-rofa-orderDone', { id: order });
+  expect(await withState(3)).toEqual([order]);
+});
+
+test('recharges are summed up by account and state of payment, and gone from all sums when invalidated', async () => {
+  const recharge = (rechargeMoney: number, giftsMoney: number, payway: object) =>
+    ask('vx-mdm-payForRechargeMoney', {
+      isPend: '0',
+      main: head({ rechargeMoney, giftsMoney }),
+      payways: [payway],
+      fin: { balance: 0 },
+    }).val;
+  const before = total('account', accounts.现金);
+  const failed = recharge(300, 0, scanned(300, -1));
+  const paid = recharge(500, 50, cash(500));
+  expect([total('stored', customer), total('gift', customer)]).toEqual([500, 50]);
+
+  const recharges = new RechargeRecordStore();
+  const load = async () => {
+    await recharges.reload();
+    await vi.waitFor(() => expect(recharges.accountSummaryStatus).toBe('success'));
+  };
+  await load();
+  expect(ids(recharges)).toEqual([paid, failed]);
+  expect(sums(recharges)).toMatchObject({
+    rechargeMoney: '¥800.00',
+    giftsMoney: '¥50.00',
+    'account:现金': '¥500.00',
+    'scan-pay:-1': '¥300.00',
+  });
+  ask('vx-rofa-finInVipRechargeBill-deleteBill', { id: paid });
+  await load();
+  expect(ids(recharges)).toEqual([failed]);
+  expect(sums(recharges)).toMatchObject({ rechargeMoney: '¥300.00', giftsMoney: '¥0.00' });
+  expect(sums(recharges)).not.toHaveProperty('account:现金');
+  expect([total('stored', customer), total('gift', customer)]).toEqual([0, 0]);
+  expect(total('account', accounts.现金)).toBe(before);
+
+  recharges.openWith({ filter: { onlinePayFlagIn: -1 } });
+  const state = recharges.filterDataSource.find(({ key }) => key === 'onlinePayFlagIn');
+  expect(state?.result).toMatchObject([{ key: -1 }]);
+  await load();
+  expect(ids(recharges)).toEqual([failed]);
+  recharges.setFilter({ onlinePayFlagIn: [1] });
+  await load();
+  expect(ids(recharges)).toEqual([]);
+});
+
+test('receipts stand apart from sales; sums that can’t be had leave the rows and are asked for again', async () => {
+  const { val: receipt } = ask('vx-rofa-saveBill', {
+    isPend: 0,
+    main: head({ srcType: BillRecordType.CollectionBill, totalMoney: 0 }),
+    details: [],
+    payways: [cash(80)],
+    fin: { balance: 80 },
+  });
+  const receipts = new ReceiptRecordStore();
+  testControl.set('vx-rofa-sales-bill-accountPaySum', { refuse: '合计暂不可用', times: 1 });
+  await receipts.reload();
+  await vi.waitFor(() => expect(receipts.accountSummaryStatus).toBe('error'));
+  expect(receipts.accountSummaryError).toBe('合计暂不可用');
+  expect(ids(receipts)).toEqual([receipt]);
+  await receipts.retryAccountSummary();
+  expect(sums(receipts)).toMatchObject({ payMoney: '¥80.00', 'account:现金': '¥80.00' });
+
+  const may = vi.spyOn(stores.commonStore, 'hasPermission').mockReturnValue(false);
+  expect(new Set(Object.values(sums(receipts)))).toEqual(new Set(['***']));
+  expect(receipts.requestParams().shopId).toBe(SHOP);
+  may.mockRestore();
+});
