@@ -1,10 +1,10 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { total } from '../../../server/ledger';
 import { dateText } from '../../../server/record';
-import { testControl } from '../../../server/testControl';
 import { stores } from '../../core/stores';
 import { BillRecordType } from '../BillRecordType';
 import { ask, openTestShop } from '../testShop';
+import { BillQueryApi } from './BillQueryApi';
 import { ReceiptRecordStore } from './finance/ReceiptRecordStore';
 import { RechargeRecordStore } from './finance/RechargeRecordStore';
 import type { HistoryListStore } from './HistoryListStore';
@@ -104,6 +104,8 @@ test('recharges are summed up by account and state of payment, and gone from all
   expect([total('stored', customer), total('gift', customer)]).toEqual([500, 50]);
 
   const recharges = new RechargeRecordStore();
+  const passedFilterParam = { compId: customer };
+  recharges.openWith({ passedFilterParam });
   const load = async () => {
     await recharges.reload();
     await vi.waitFor(() => expect(recharges.accountSummaryStatus).toBe('success'));
@@ -124,7 +126,7 @@ test('recharges are summed up by account and state of payment, and gone from all
   expect([total('stored', customer), total('gift', customer)]).toEqual([0, 0]);
   expect(total('account', accounts.现金)).toBe(before);
 
-  recharges.openWith({ filter: { onlinePayFlagIn: -1 } });
+  recharges.openWith({ passedFilterParam, filter: { onlinePayFlagIn: -1 } });
   const state = recharges.filterDataSource.find(({ key }) => key === 'onlinePayFlagIn');
   expect(state?.result).toMatchObject([{ key: -1 }]);
   await load();
@@ -143,7 +145,8 @@ test('receipts stand apart from sales; sums that can’t be had leave the rows a
     fin: { balance: 80 },
   });
   const receipts = new ReceiptRecordStore();
-  testControl.set('vx-rofa-sales-bill-accountPaySum', { refuse: '合计暂不可用', times: 1 });
+  receipts.openWith({ passedFilterParam: { compId: customer } });
+  vi.spyOn(BillQueryApi, 'loadBillSum').mockRejectedValueOnce(new Error('合计暂不可用'));
   await receipts.reload();
   await vi.waitFor(() => expect(receipts.accountSummaryStatus).toBe('error'));
   expect(receipts.accountSummaryError).toBe('合计暂不可用');
