@@ -310,8 +310,9 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     return send(shop, 'vx-rofa-saveBill', sold).val as number;
   }
 
-  /** Recharges by scan that failed, or whose money hasn't come yet. */
-  function openRecharges(shop: Rec, scanned: (payFlag: number) => (money: number) => Form) {
+  /** A recharge of today, and two by scan: one that failed, one whose money hasn't come yet. */
+  function rechargeToday(shop: Rec, scanned: (payFlag: number) => (money: number) => Form) {
+    recharge(shop, customers[7], 0);
     for (const payFlag of [-1, 0]) {
       const main = { ...head(shop, 0, 9), compId: customers[6].id, rechargeMoney: 200 };
       const payways = [scanned(payFlag)(200)];
@@ -332,7 +333,7 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     sellOne(shop, scanned(PayTypes[AccountsTypes.WECHAT], 1));
     sellOne(shop, scanned(undefined, 0));
     sellOne(shop, cash, { form: { giveBilledCash: 1 } });
-    openRecharges(shop, (payFlag) => scanned(PayTypes[AccountsTypes.ALIPAY], payFlag));
+    rechargeToday(shop, (payFlag) => scanned(PayTypes[AccountsTypes.ALIPAY], payFlag));
 
     const [voucher] = records('grouponCoupon', {}, owner);
     const worth = voucher.dealMarketPrice;

@@ -218,7 +218,9 @@ export default {
 
   'vx-rofa-savePurchaseOrder': allow(orderRight, saveBill('purchaseOrder')),
   'vx-rofa-savePurchaseOrderBillBatch': allow(purchaseOrder.add, saveBatch('purchaseOrder')),
-  'vx-rofa-loadPurOrderBills': billList('purchaseOrder'),
+  'vx-rofa-loadPurOrderBills': billList('purchaseOrder', {
+    sum: ['totalMoney', 'totalNum', 'payMoney', 'diffNum'],
+  }),
   'vx-rofa-loadPurOrderDetail': loadPurchase('purchaseOrder'),
   'vx-rofa-loadPurchaseOrderDetails': loadOrder,
   'vx-rofa-loadPurchaseUnDeliveryData': loadOrder,

@@ -1,5 +1,7 @@
 import { Features } from '../../src/core/Features';
+import type { BillKind } from '../billKinds';
 import { billList } from '../billList';
+import { ORDER } from '../deliveries';
 import { count } from '../record';
 import { may } from '../rights';
 import type { Form, Handler, Session } from '../session';
@@ -16,20 +18,26 @@ const suspended =
     itemCnt: count('pend', { billKind, shopId: session.shopId, flag: 1 }, session),
   });
 
-const FAILED = -1;
-
 /** Asked by the very condition with which the list behind it opens. */
-function failedPayments(session: Session): Todo {
-  const asked = { onlinePayFlagIn: FAILED, flag: 1, shopId: session.shopId, pageSize: 0 };
-  const { rows } = billList('sale')(asked, session) as { rows: Form[] };
-  const days = rows.map(({ proDate }) => proDate).sort();
-  return { itemCnt: rows.length, proDateGte: days[0], proDateLte: days.at(-1) };
-}
+const bills =
+  (kind: BillKind, condition: Form) =>
+  (session: Session): Todo => {
+    const asked = { ...condition, flag: 1, shopId: session.shopId, pageSize: 0 };
+    const { rows } = billList(kind)(asked, session) as { rows: Form[] };
+    const days = rows.map(({ proDate }) => proDate).sort();
+    return { itemCnt: rows.length, proDateGte: days[0], proDateLte: days.at(-1) };
+  };
+
+const failed = { onlinePayFlagIn: -1 };
+const open = { doneFlag: [ORDER.open, ORDER.begun].join() };
 
 const KINDS: Record<string, [right: string, find: (session: Session) => Todo]> = {
   salesPendBill: [Features.sale.query, suspended('sale')],
   purPendBill: [Features.purchase.query, suspended('purchase')],
-  salesPayFailureBill: [Features.sale.query, failedPayments],
+  salesOrderBill: [Features.sale.query, bills('order', open)],
+  purOrderBill: [Features.purchase.query, bills('purchaseOrder', open)],
+  salesPayFailureBill: [Features.sale.query, bills('sale', failed)],
+  rechargePayFailureBill: [Features.customer.chargeCheck, bills('recharge', failed)],
 };
 
 /** What waits for this person in this shop, by kind. */

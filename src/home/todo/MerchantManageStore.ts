@@ -8,6 +8,7 @@ import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
 import { track } from '../../core/track';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { operation } from '../../net/operation';
@@ -38,7 +39,39 @@ interface TodoGroup {
   kinds: TodoKind[];
 }
 
+/** Opens a list of saved bills with just those that wait. */
+const history =
+  (billType: BillType, tabKey: BillSubType, filter: object): TodoKind['params'] =>
+  ({ proDateGte: start, proDateLte: end }) => ({
+    ...{ billType, tabKey, filter, date: { start, end } },
+    shopId: stores.commonStore.shopId,
+  });
+
+const failedPayments = { onlinePayFlagIn: -1 };
+
 const groups: TodoGroup[] = [
+  {
+    key: 'bill',
+    title: 'bills',
+    iconName: 'daiban-danju',
+    iconBackgroundColor: GradientColors.red1,
+    kinds: [
+      {
+        kind: 'salesOrderBill',
+        title: 'saleOrderTitle',
+        right: Features.sale.query,
+        route: 'BillHistoryScreen',
+        params: history(BillType.SALE, BillSubType.SALE_ORDER, { doneFlagIn: '0,1' }),
+      },
+      {
+        kind: 'purOrderBill',
+        title: 'purchaseOrderTitle',
+        right: Features.purchase.query,
+        route: 'BillHistoryScreen',
+        params: history(BillType.PURCHASE, BillSubType.PURCHASE_ORDER, { doneFlag: '0,1' }),
+      },
+    ],
+  },
   {
     key: 'pendBill',
     title: 'suspendBill',
@@ -72,12 +105,14 @@ const groups: TodoGroup[] = [
         title: 'failedSalePayments',
         right: Features.sale.query,
         route: 'BillHistoryScreen',
-        params: ({ proDateGte: start, proDateLte: end }) => ({
-          billType: BillType.SALE,
-          tabKey: BillSubType.SALE,
-          date: { start, end },
-          filter: { onlinePayFlagIn: -1 },
-        }),
+        params: history(BillType.SALE, BillSubType.SALE, failedPayments),
+      },
+      {
+        kind: 'rechargePayFailureBill',
+        title: 'failedRechargePayments',
+        right: Features.customer.chargeCheck,
+        route: 'BillHistoryScreen',
+        params: history(BillType.SALE, BillSubType.RECHARGE_BILL, failedPayments),
       },
     ],
   },

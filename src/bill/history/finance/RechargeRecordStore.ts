@@ -37,6 +37,8 @@ const placeOf = (payFlag: number) => {
   return place < 0 ? payStates.length : place;
 };
 
+const stateOf = (payFlag: number): TextKey => payStates[placeOf(payFlag)]?.[1] ?? 'unknownState';
+
 /** What customers paid in advance, with what the shop gave on top. */
 export class RechargeRecordStore extends FinanceRecordStore<Summary> {
   protected get allFilters() {
@@ -55,8 +57,16 @@ export class RechargeRecordStore extends FinanceRecordStore<Summary> {
   }
 
   override get dataSource(): BillHistoryRow[] {
-    return Array.from(this.datas.values(), (recharge) => ({
-      ...dealOriginalBillToShow(BillType.SALE, recharge, this.searchToken),
+    return Array.from(this.datas.values(), (recharge) => this.rowOf(recharge));
+  }
+
+  private rowOf(recharge: Json): BillHistoryRow {
+    const row = dealOriginalBillToShow(BillType.SALE, recharge, this.searchToken);
+    return {
+      ...row,
+      footerTags: row.containOnlinePay
+        ? [{ content: stateOf(recharge.onlinePayFlag), status: 'normal' }, ...row.footerTags]
+        : row.footerTags,
       showData: [
         [
           { title: t('rechargeMoney'), num: moneyText(recharge.rechargeMoney ?? 0) },
@@ -70,21 +80,18 @@ export class RechargeRecordStore extends FinanceRecordStore<Summary> {
           },
         ],
       ],
-    }));
+    };
   }
 
   get scanPayOptions(): SumBarItem[] {
     const rows = this.accountSummary?.scanPayRows ?? [];
     return [...rows]
       .sort((a, b) => placeOf(a.payFlag) - placeOf(b.payFlag))
-      .map(({ payFlag, money }) => {
-        const [, state] = payStates[placeOf(payFlag)] ?? [];
-        return {
-          key: `scan-pay:${payFlag}`,
-          title: `${t('scanPayTodo')}·${t(state ?? 'unknownState')}`,
-          value: this.shown(money),
-        };
-      });
+      .map(({ payFlag, money }) => ({
+        key: `scan-pay:${payFlag}`,
+        title: `${t('scanPay')}·${t(stateOf(payFlag))}`,
+        value: this.shown(money),
+      }));
   }
 
   get sumBarDataSource(): SumBarItem[] {

@@ -108,4 +108,7 @@ export default {
   storage_some: 'Partly received',
   storage_compelete: 'Received',
   billDone: 'Closed',
+  bills: 'Bills',
+  failedRechargePayments: 'Top-ups to deal with',
+  scanPay: 'Scan',
 };

@@ -110,4 +110,7 @@ export default {
   storage_some: 'Recibido en parte',
   storage_compelete: 'Recibido',
   billDone: 'Cerrado',
+  bills: 'Documentos',
+  failedRechargePayments: 'Recargas pendientes',
+  scanPay: 'Escaneo',
 };

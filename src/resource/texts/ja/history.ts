@@ -108,4 +108,7 @@ export default {
   storage_some: '一部入庫',
   storage_compelete: '入庫済み',
   billDone: '完了',
+  bills: '伝票',
+  failedRechargePayments: '対応待ちのチャージ',
+  scanPay: 'スキャン',
 };

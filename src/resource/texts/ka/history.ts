@@ -109,4 +109,7 @@ export default {
   storage_some: 'ნაწილობრივ მიღებული',
   storage_compelete: 'მიღებული',
   billDone: 'დასრულებული',
+  bills: 'საბუთები',
+  failedRechargePayments: 'დასამუშავებელი შევსებები',
+  scanPay: 'სკანი',
 };

@@ -107,4 +107,7 @@ export default {
   storage_some: 'Принят частично',
   storage_compelete: 'Принят',
   billDone: 'Завершён',
+  bills: 'Документы',
+  failedRechargePayments: 'Пополнения к обработке',
+  scanPay: 'Скан',
 };

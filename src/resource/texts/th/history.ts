@@ -107,4 +107,7 @@ export default {
   storage_some: 'รับเข้าบางส่วน',
   storage_compelete: 'รับเข้าครบ',
   billDone: 'เสร็จสิ้น',
+  bills: 'เอกสาร',
+  failedRechargePayments: 'รายการเติมเงินที่ต้องจัดการ',
+  scanPay: 'สแกน',
 };

@@ -106,4 +106,7 @@ export default {
   storage_some: '部分入库',
   storage_compelete: '全部入库',
   billDone: '已完成',
+  bills: '单据',
+  failedRechargePayments: '充值单待处理',
+  scanPay: '扫码',
 };

@@ -106,4 +106,7 @@ export default {
   storage_some: '部分入庫',
   storage_compelete: '全部入庫',
   billDone: '已完成',
+  bills: '單據',
+  failedRechargePayments: '充值單待處理',
+  scanPay: '掃碼',
 };
