@@ -1,0 +1,80 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ConfirmButton } from '../../../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
+import { showError } from '../../../components/popup/showError';
+import { jumpToScan } from '../../../components/scan/jumpToScan';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+import { SmartScannerSvc } from '../../../devices/SmartScannerSvc';
+import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import type { ChosenSpec } from '../../specs/ColorSizeStore';
+import type { SkuBarcode } from '../GoodsDetail';
+import { ColorSections } from '../stock/ColorSections';
+import { QrCodeColorCell } from './QrCodeColorCell';
+import { QrStore } from './QrStore';
+
+interface Params {
+  colors: ChosenSpec[];
+  sizes: ChosenSpec[];
+  isEdit: boolean;
+  qrCodeArray?: SkuBarcode[];
+  onQrCodeCallBack: (list: SkuBarcode[]) => void;
+}
+
+/** The barcode of each colour and size of a style. */
+export function QrCodeScreen({ navigation, route }: ScreenProps<Params>) {
+  const { colors, sizes, isEdit, qrCodeArray, onQrCodeCallBack } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new QrStore(colors, sizes, qrCodeArray));
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
+
+  useEffect(() => {
+    if (!isEdit) return;
+    const observer = SmartScannerSvc.addObserver((code) => store.takeScanned(code));
+    return () => SmartScannerSvc.removeObserver(observer);
+  }, [store, isEdit]);
+
+  function scan(key: string) {
+    const didRecievedData = (code: string, done: (keepScanning: boolean) => void) => {
+      store.change(key, code);
+      done(false);
+    };
+    jumpToScan({ params: { didRecievedData } }).catch(showError);
+  }
+
+  function confirm() {
+    try {
+      onQrCodeCallBack(store.confirm());
+      navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('barcode')} onLeftClickHandler={leave} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ColorSections
+          colors={colors}
+          renderColor={(color) => (
+            <QrCodeColorCell item={color} store={store} isEdit={isEdit} onScan={scan} />
+          )}
+        />
+        {isEdit && <ConfirmButton style={styles.confirm} title={t('confirm')} onPress={confirm} />}
+        <CustomKeyboardToolbar />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    confirm: { marginHorizontal: 30, marginVertical: 15 },
+  });
+}

@@ -1,0 +1,78 @@
+import { makeAutoObservable, observable } from 'mobx';
+import { t } from '../../../core/i18n';
+import type { ChosenSpec } from '../../specs/ColorSizeStore';
+import type { SkuBarcode, SkuId } from '../GoodsDetail';
+import { skuKey } from '../skuKey';
+
+/** The barcodes of a style while they are edited. */
+export class QrStore {
+  private readonly codes = observable.map<string, string>();
+  private saved = '';
+  /** Where a scanned code goes. */
+  current = '';
+
+  constructor(
+    readonly colors: readonly ChosenSpec[],
+    readonly sizes: readonly ChosenSpec[],
+    given: readonly SkuBarcode[] = [],
+  ) {
+    this.codes.replace(given.map((row) => [skuKey(row), row.barcode ?? '']));
+    makeAutoObservable(this, { colors: false, sizes: false, codeOf: false });
+    this.saved = JSON.stringify(this.list);
+  }
+
+  private get skus(): SkuId[] {
+    return this.colors.flatMap(({ codeValue: colorId }) =>
+      this.sizes.map(({ codeValue: sizeId }) => ({ colorId, sizeId })),
+    );
+  }
+
+  codeOf(key: string): string {
+    return this.codes.get(key) ?? '';
+  }
+
+  /** Every barcode that there is, colour by colour. */
+  get list(): SkuBarcode[] {
+    return this.skus.flatMap((sku) => {
+      const barcode = this.codeOf(skuKey(sku)).trim();
+      return barcode ? { ...sku, barcode } : [];
+    });
+  }
+
+  /** The codes that stand at more than one colour and size. */
+  get repeated(): Set<string> {
+    const codes = this.list.map(({ barcode }) => barcode);
+    return new Set(codes.filter((code, index) => codes.indexOf(code) !== index));
+  }
+
+  get hasChanges() {
+    return JSON.stringify(this.list) !== this.saved;
+  }
+
+  select(key: string) {
+    this.current = key;
+  }
+
+  change(key: string, code: string) {
+    this.codes.set(key, code);
+  }
+
+  /** Puts a scanned code where one is typing, or to the next that has none, and goes on from there. */
+  takeScanned(code: string) {
+    const keys = this.skus.map(skuKey);
+    const isFree = (key: string) => !this.codeOf(key);
+    const place = this.current || keys.find(isFree);
+    if (!place) return;
+    this.change(place, code);
+    const later = keys.slice(keys.indexOf(place) + 1);
+    this.current = later.find(isFree) ?? '';
+  }
+
+  /** The list to hand on; an error says which code is there twice. */
+  confirm(): SkuBarcode[] {
+    const [code] = this.repeated;
+    if (code) throw new Error(t('barcodeTwice', { code }));
+    this.saved = JSON.stringify(this.list);
+    return this.list;
+  }
+}
