@@ -40,6 +40,8 @@ export default defineRoutes({
   },
   GoodsInventoryTabsScreen: { load: () => import('./editor/stock/GoodsInventoryTabsScreen') },
   GoodsInvWarnManagerScreen: { load: () => import('./editor/stock/GoodsInvWarnManagerScreen') },
+  QrCodeScreen: { load: () => import('./editor/barcodes/QrCodeScreen') },
+  MutillPriceEditScreen: { load: () => import('./editor/pricesBySku/MutillPriceEditScreen') },
   GoodsPropertyChooseScreen: {
     load: () => import('./props/chooser/GoodsPropertyChooseScreen'),
   },

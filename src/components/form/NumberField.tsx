@@ -28,6 +28,7 @@ interface Props extends Pick<TextInputProps, 'editable' | 'testID'> {
   /** An emptied field stands for 0; otherwise it gets its number back. */
   emptyToZero?: boolean;
   placeholder?: string;
+  onFocus?: () => void;
   /** Enter was pressed, and what was typed is taken over. */
   onSubmitEditing?: () => void;
   style?: StyleProp<TextStyle>;
@@ -77,6 +78,7 @@ export const NumberField = observer(function NumberField(props: Props) {
   function begin() {
     hasTyped.current = false;
     edit.begin();
+    props.onFocus?.();
   }
 
   function change(text: string) {

@@ -15,6 +15,7 @@ export default {
   goodsPicture: 'Picture of the goods',
   goodsVideo: 'Video of the goods',
   hasAddVideo: 'There is a video already. Delete it first',
+  inputHintPrefix: 'Enter',
   invWarning: 'Stock warning',
   invWarnLower: 'Lowest',
   invWarnUpper: 'Highest',

@@ -15,6 +15,7 @@ export default {
   goodsPicture: 'Foto del artículo',
   goodsVideo: 'Vídeo del artículo',
   hasAddVideo: 'Ya hay un vídeo. Elimínelo primero',
+  inputHintPrefix: 'Escriba',
   invWarning: 'Aviso de existencias',
   invWarnLower: 'Mínimo',
   invWarnUpper: 'Máximo',

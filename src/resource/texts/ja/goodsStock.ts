@@ -15,6 +15,7 @@ export default {
   goodsPicture: '商品画像',
   goodsVideo: '商品動画',
   hasAddVideo: '動画はすでにあります。先に削除してください',
+  inputHintPrefix: '入力',
   invWarning: '在庫アラート',
   invWarnLower: '下限',
   invWarnUpper: '上限',

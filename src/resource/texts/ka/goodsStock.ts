@@ -15,6 +15,7 @@ export default {
   goodsPicture: 'საქონლის სურათი',
   goodsVideo: 'საქონლის ვიდეო',
   hasAddVideo: 'ვიდეო უკვე არის. ჯერ წაშალეთ',
+  inputHintPrefix: 'შეიყვანეთ',
   invWarning: 'მარაგის გაფრთხილება',
   invWarnLower: 'მინიმუმი',
   invWarnUpper: 'მაქსიმუმი',

@@ -15,6 +15,7 @@ export default {
   goodsPicture: 'Фото товара',
   goodsVideo: 'Видео товара',
   hasAddVideo: 'Видео уже есть. Сначала удалите его',
+  inputHintPrefix: 'Введите',
   invWarning: 'Контроль остатков',
   invWarnLower: 'Минимум',
   invWarnUpper: 'Максимум',

@@ -15,6 +15,7 @@ export default {
   goodsPicture: 'รูปสินค้า',
   goodsVideo: 'วิดีโอสินค้า',
   hasAddVideo: 'มีวิดีโออยู่แล้ว โปรดลบก่อน',
+  inputHintPrefix: 'ป้อน',
   invWarning: 'แจ้งเตือนสต็อก',
   invWarnLower: 'ต่ำสุด',
   invWarnUpper: 'สูงสุด',

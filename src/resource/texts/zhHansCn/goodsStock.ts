@@ -15,6 +15,7 @@ export default {
   goodsPicture: '货品图片',
   goodsVideo: '货品视频',
   hasAddVideo: '已有视频，请先删除再添加',
+  inputHintPrefix: '请输入',
   invWarning: '库存预警',
   invWarnLower: '下限',
   invWarnUpper: '上限',

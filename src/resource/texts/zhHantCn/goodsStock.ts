@@ -15,6 +15,7 @@ export default {
   goodsPicture: '貨品圖片',
   goodsVideo: '貨品影片',
   hasAddVideo: '已有影片，請先刪除再添加',
+  inputHintPrefix: '請輸入',
   invWarning: '庫存預警',
   invWarnLower: '下限',
   invWarnUpper: '上限',

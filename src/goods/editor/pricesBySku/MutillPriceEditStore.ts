@@ -1,0 +1,99 @@
+import { makeAutoObservable, observable } from 'mobx';
+import { t } from '../../../core/i18n';
+import { NumberUtl } from '../../../core/NumberUtl';
+import { PermissionSvc } from '../../../core/PermissionSvc';
+import { stores } from '../../../core/stores';
+import type { ChosenSpec } from '../../specs/ColorSizeStore';
+import { PRICE_FIELDS, type PriceField } from '../GoodsDetail';
+import type { GoodsEditType } from '../GoodsEditStore';
+import { GoodsEditItemPermissionObj, generalOfRow, sightOfPrice } from '../goodsRights';
+import { skuPriceKey } from '../skuKey';
+
+export interface MutillPriceParams {
+  /** False where the goods are only looked at. */
+  editable: boolean;
+  goodsEditType?: GoodsEditType;
+  colors: ChosenSpec[];
+  sizes: ChosenSpec[];
+  orgSuppId?: number | string;
+  /** By `skuPriceKey`. */
+  prices?: Map<string, number>;
+  onPriceChange: (prices: Map<string, number>) => void;
+}
+
+/** A column of the grid: 0 is the purchase price, 1 to 5 are the sale prices. */
+export interface PriceItem {
+  code: number;
+  name: string;
+  editable: boolean;
+}
+
+interface Cell {
+  priceItem: PriceItem;
+  /** Left out for all of them. */
+  color?: ChosenSpec;
+  size?: ChosenSpec;
+}
+
+function maySee(field: PriceField) {
+  const general = generalOfRow[field];
+  if (general) return PermissionSvc.hasGeneralPermission(general);
+  return PermissionSvc.hasPermission(sightOfPrice[field]);
+}
+
+/** The prices of each colour and size, also those that the user isn't shown. */
+export class MutillPriceEditStore {
+  readonly stashPrices = observable.map<string, number>();
+  readonly colors: readonly ChosenSpec[];
+  readonly sizes: readonly ChosenSpec[];
+  readonly priceItems: readonly PriceItem[];
+  hasChanges = false;
+
+  constructor({ editable, goodsEditType = 'add', colors, sizes, prices }: MutillPriceParams) {
+    this.colors = colors;
+    this.sizes = sizes;
+    if (prices) this.stashPrices.replace(prices);
+    const mayChange = (field: PriceField) =>
+      goodsEditType !== 'edit' || PermissionSvc.hasPermission(GoodsEditItemPermissionObj[field]);
+    const types = [
+      { codeValue: 0, codeName: t('purchasePrice') },
+      ...stores.priceTypeStore.availablePriceList,
+    ];
+    this.priceItems = types.flatMap(({ codeValue: code, codeName: name }) => {
+      const field = PRICE_FIELDS[code];
+      return maySee(field) ? { code, name, editable: editable && mayChange(field) } : [];
+    });
+    makeAutoObservable(
+      this,
+      {
+        ...{ stashPrices: false, colors: false, sizes: false, priceItems: false },
+        priceOf: false,
+      },
+      { autoBind: true },
+    );
+  }
+
+  priceOf({ priceItem, color, size }: Required<Cell>): number | undefined {
+    const sku = { colorId: color.codeValue, sizeId: size.codeValue };
+    return this.stashPrices.get(skuPriceKey(PRICE_FIELDS[priceItem.code], sku));
+  }
+
+  /** Sets the price of one colour and size, or of all that the cell stands for. */
+  updatePrice(price: number, { priceItem, color, size }: Cell) {
+    if (!(price >= 0)) throw new Error(t('naturalNumber'));
+    const rounded = NumberUtl.toFixed(price, stores.commonStore.priceScale);
+    for (const { codeValue: colorId } of color ? [color] : this.colors) {
+      for (const { codeValue: sizeId } of size ? [size] : this.sizes) {
+        const field = PRICE_FIELDS[priceItem.code];
+        this.stashPrices.set(skuPriceKey(field, { colorId, sizeId }), rounded);
+      }
+    }
+    this.hasChanges = true;
+  }
+
+  /** All prices, for the editor to replace its own by them. */
+  takeAll() {
+    this.hasChanges = false;
+    return new Map(this.stashPrices);
+  }
+}
