@@ -42,6 +42,7 @@ export default defineRoutes({
   GoodsInvWarnManagerScreen: { load: () => import('./editor/stock/GoodsInvWarnManagerScreen') },
   QrCodeScreen: { load: () => import('./editor/barcodes/QrCodeScreen') },
   MutillPriceEditScreen: { load: () => import('./editor/pricesBySku/MutillPriceEditScreen') },
+  AddGoodsSuccess: { role: 'success', load: () => import('./editor/success/AddGoodsSuccess') },
   GoodsPropertyChooseScreen: {
     load: () => import('./props/chooser/GoodsPropertyChooseScreen'),
   },
