@@ -8,7 +8,6 @@ export default {
   allocateAll: 'The numbers must add up to %{total}; they come to %{num}',
   allocatedOfTotal: '%{num} of %{total} allocated',
   allocateStock: 'Allocate stock',
-  barcode: 'Barcode',
   barcodeHint: 'Type or scan',
   barcodeTwice: 'The barcode %{code} is there twice',
   goodsAdded: 'The goods were added',
@@ -19,11 +18,13 @@ export default {
   invWarning: 'Stock warning',
   invWarnLower: 'Lowest',
   invWarnUpper: 'Highest',
-  picturesNotUploaded: '%{count} pictures weren’t uploaded. Upload them again or delete them, then save',
+  picturesNotUploaded:
+    '%{count} pictures weren’t uploaded. Upload them again or delete them, then save',
   picturesUploading: 'Pictures are still being uploaded. Please save in a moment',
   pleaseInputMinToMax: 'Please enter a number from %{numberMinLimit} to %{numberMaxLimit}',
   purchaseTheseGoods: 'Purchase these goods',
-  saveGoodsEntryStock: 'There are new colours or sizes. The goods have to be saved before their stock. Save now?',
+  saveGoodsEntryStock:
+    'There are new colours or sizes. The goods have to be saved before their stock. Save now?',
   setInvWarnMaxError: 'The highest number must be above the lowest',
   setInvWarnMinError: 'The lowest number must be below the highest',
   skuPrices: 'Prices by colour and size',

@@ -8,7 +8,6 @@ export default {
   allocateAll: 'La suma debe ser %{total}; ahora es %{num}',
   allocatedOfTotal: '%{num} de %{total} repartidos',
   allocateStock: 'Repartir existencias',
-  barcode: 'Código de barras',
   barcodeHint: 'Escriba o escanee',
   barcodeTwice: 'El código %{code} está repetido',
   goodsAdded: 'Artículo añadido',
@@ -19,11 +18,13 @@ export default {
   invWarning: 'Aviso de existencias',
   invWarnLower: 'Mínimo',
   invWarnUpper: 'Máximo',
-  picturesNotUploaded: 'No se subieron %{count} fotos. Súbalas de nuevo o elimínelas antes de guardar',
+  picturesNotUploaded:
+    'No se subieron %{count} fotos. Súbalas de nuevo o elimínelas antes de guardar',
   picturesUploading: 'Las fotos aún se están subiendo. Guarde en un momento',
   pleaseInputMinToMax: 'Introduzca un número de %{numberMinLimit} a %{numberMaxLimit}',
   purchaseTheseGoods: 'Seguir con la compra',
-  saveGoodsEntryStock: 'Hay colores o tallas nuevos. Hay que guardar el artículo antes que sus existencias. ¿Guardar ahora?',
+  saveGoodsEntryStock:
+    'Hay colores o tallas nuevos. Hay que guardar el artículo antes que sus existencias. ¿Guardar ahora?',
   setInvWarnMaxError: 'El máximo debe ser mayor que el mínimo',
   setInvWarnMinError: 'El mínimo debe ser menor que el máximo',
   skuPrices: 'Precios por color y talla',

@@ -8,7 +8,6 @@ export default {
   allocateAll: '数量の合計は%{total}にしてください（現在%{num}）',
   allocatedOfTotal: '合計%{total}点、割り当て済み%{num}点',
   allocateStock: '在庫を割り当て',
-  barcode: 'バーコード',
   barcodeHint: '入力またはスキャン',
   barcodeTwice: 'バーコード%{code}が重複しています',
   goodsAdded: '商品を追加しました',
@@ -19,11 +18,13 @@ export default {
   invWarning: '在庫アラート',
   invWarnLower: '下限',
   invWarnUpper: '上限',
-  picturesNotUploaded: '%{count}枚の画像をアップロードできませんでした。再アップロードするか削除してから保存してください',
+  picturesNotUploaded:
+    '%{count}枚の画像をアップロードできませんでした。再アップロードするか削除してから保存してください',
   picturesUploading: '画像をアップロード中です。少し待ってから保存してください',
   pleaseInputMinToMax: '%{numberMinLimit}から%{numberMaxLimit}までの数字を入力してください',
   purchaseTheseGoods: 'この商品で仕入れを続ける',
-  saveGoodsEntryStock: '新しいカラーまたはサイズがあります。在庫の前に商品を保存する必要があります。今すぐ保存しますか？',
+  saveGoodsEntryStock:
+    '新しいカラーまたはサイズがあります。在庫の前に商品を保存する必要があります。今すぐ保存しますか？',
   setInvWarnMaxError: '上限は下限より大きくしてください',
   setInvWarnMinError: '下限は上限より小さくしてください',
   skuPrices: 'カラー・サイズ別価格',

@@ -8,7 +8,6 @@ export default {
   allocateAll: 'ჯამი უნდა იყოს %{total}, ახლა არის %{num}',
   allocatedOfTotal: 'განაწილებულია %{num} / %{total}',
   allocateStock: 'მარაგის განაწილება',
-  barcode: 'შტრიხკოდი',
   barcodeHint: 'აკრიფეთ ან დაასკანერეთ',
   barcodeTwice: 'შტრიხკოდი %{code} მეორდება',
   goodsAdded: 'საქონელი დაემატა',
@@ -23,7 +22,8 @@ export default {
   picturesUploading: 'სურათები იტვირთება. შეინახეთ ცოტა ხანში',
   pleaseInputMinToMax: 'შეიყვანეთ რიცხვი %{numberMinLimit}-დან %{numberMaxLimit}-მდე',
   purchaseTheseGoods: 'შესყიდვის გაგრძელება',
-  saveGoodsEntryStock: 'არის ახალი ფერები ან ზომები. მარაგამდე საქონელი უნდა შეინახოს. შევინახოთ ახლა?',
+  saveGoodsEntryStock:
+    'არის ახალი ფერები ან ზომები. მარაგამდე საქონელი უნდა შეინახოს. შევინახოთ ახლა?',
   setInvWarnMaxError: 'მაქსიმუმი მინიმუმზე მეტი უნდა იყოს',
   setInvWarnMinError: 'მინიმუმი მაქსიმუმზე ნაკლები უნდა იყოს',
   skuPrices: 'ფასები ფერისა და ზომის მიხედვით',

@@ -8,7 +8,6 @@ export default {
   allocateAll: 'Сумма должна быть %{total}, сейчас %{num}',
   allocatedOfTotal: 'Распределено %{num} из %{total}',
   allocateStock: 'Распределение',
-  barcode: 'Штрихкод',
   barcodeHint: 'Введите или сканируйте',
   barcodeTwice: 'Штрихкод %{code} указан дважды',
   goodsAdded: 'Товар добавлен',
@@ -19,11 +18,13 @@ export default {
   invWarning: 'Контроль остатков',
   invWarnLower: 'Минимум',
   invWarnUpper: 'Максимум',
-  picturesNotUploaded: 'Не загружено фото: %{count}. Загрузите их снова или удалите перед сохранением',
+  picturesNotUploaded:
+    'Не загружено фото: %{count}. Загрузите их снова или удалите перед сохранением',
   picturesUploading: 'Фото ещё загружаются. Сохраните чуть позже',
   pleaseInputMinToMax: 'Введите число от %{numberMinLimit} до %{numberMaxLimit}',
   purchaseTheseGoods: 'Продолжить закупку',
-  saveGoodsEntryStock: 'Есть новые цвета или размеры. Перед остатками нужно сохранить товар. Сохранить сейчас?',
+  saveGoodsEntryStock:
+    'Есть новые цвета или размеры. Перед остатками нужно сохранить товар. Сохранить сейчас?',
   setInvWarnMaxError: 'Максимум должен быть больше минимума',
   setInvWarnMinError: 'Минимум должен быть меньше максимума',
   skuPrices: 'Цены по цвету и размеру',

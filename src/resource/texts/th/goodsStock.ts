@@ -8,7 +8,6 @@ export default {
   allocateAll: 'จำนวนรวมต้องเป็น %{total} ขณะนี้เป็น %{num}',
   allocatedOfTotal: 'จัดสรรแล้ว %{num} จาก %{total}',
   allocateStock: 'จัดสรรสต็อก',
-  barcode: 'บาร์โค้ด',
   barcodeHint: 'พิมพ์หรือสแกน',
   barcodeTwice: 'บาร์โค้ด %{code} ซ้ำกัน',
   goodsAdded: 'เพิ่มสินค้าเรียบร้อยแล้ว',

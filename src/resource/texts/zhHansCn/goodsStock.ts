@@ -8,7 +8,6 @@ export default {
   allocateAll: '分配的数量合计须为%{total}，现在是%{num}',
   allocatedOfTotal: '共%{total}件，已分配%{num}件',
   allocateStock: '分配库存',
-  barcode: '条码',
   barcodeHint: '输入或扫描条码',
   barcodeTwice: '条码%{code}重复，请修改',
   goodsAdded: '货品新增成功',

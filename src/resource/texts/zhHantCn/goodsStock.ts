@@ -8,7 +8,6 @@ export default {
   allocateAll: '分配的數量合計須為%{total}，現在是%{num}',
   allocatedOfTotal: '共%{total}件，已分配%{num}件',
   allocateStock: '分配庫存',
-  barcode: '條碼',
   barcodeHint: '輸入或掃描條碼',
   barcodeTwice: '條碼%{code}重複，請修改',
   goodsAdded: '貨品新增成功',
