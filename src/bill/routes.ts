@@ -30,6 +30,11 @@ export default defineRoutes({
     role: 'business_detail',
     load: () => import('./changes/MallBillRelecanceSaleRecordScreen'),
   },
+  PurchaseBillEditor: {
+    role: 'bill_editor',
+    navigationOptions: { gestureEnabled: false },
+    load: () => import('./purchase/PurchaseBillEditor'),
+  },
   PurchaseOrderHistoryRecordScreen: {
     role: 'business_detail',
     load: () => import('./changes/PurchaseOrderHistoryRecordScreen'),

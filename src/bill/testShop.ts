@@ -59,8 +59,11 @@ export function setParameters(values: Record<string, string>) {
   return loadParameters();
 }
 
-/** A cashier is logged in to the demonstration shop, whose goods and customers are on the device. */
-export async function openTestShop() {
+/** The boss is logged in to the demonstration shop, whose goods and customers are on the device. */
+export const openTestShop = () => openTestShopAs(demoLogins[0].account);
+
+/** Somebody else is. */
+export async function openTestShopAs(mobile: string) {
   setupLogger();
   startTestServer();
   stores.commonStore = new CommonStore();
@@ -68,7 +71,7 @@ export async function openTestShop() {
   stores.accountsStore = new AccountsStore();
   stores.priceTypeStore = new PriceTypeStore();
   stores.goodPropsStore = new GoodPropsStore();
-  const [{ account: mobile, password }] = demoLogins;
+  const [{ password }] = demoLogins;
   const user = ask('vx-mdm-rofa-loginByPassword', { mobile, password }) as LoginRecord;
   await stores.userStore.saveUser(user);
   stores.commonStore.setUnitId(user.unitId);

@@ -7,6 +7,7 @@ import {
 } from '../bill/history/transfers/MoveGoodsHistoryStore';
 import { TransfersHistoryStore } from '../bill/history/transfers/TransfersHistoryStore';
 import { TransfersTypes } from '../bill/history/transfers/TransfersTypes';
+import { PurchaseEditorStore } from '../bill/purchase/PurchaseEditorStore';
 import { SaleEditorStore } from '../bill/sale/SaleEditorStore';
 import type { SessionStore } from '../core/stores';
 import { CustomerEditorStore } from '../customer/CustomerEditorStore';
@@ -34,6 +35,7 @@ export const businessStores = {
   moveGoodsApplyHistoryStore: new MoveGoodsHistoryStore(MoveGoodsTypes.APPLY),
   moveGoodsTransferHistoryStore: new MoveGoodsHistoryStore(MoveGoodsTypes.TRANSFER),
   priceTypeStore: new PriceTypeStore(),
+  purchaseEditorStore: new PurchaseEditorStore(),
   purchaseHistoryStore: new BillHistoryCoreStore(BillType.PURCHASE),
   quickFuncStore: new QuickFuncStore(),
   saleBillHistoryStore: new BillHistoryCoreStore(BillType.SALE),

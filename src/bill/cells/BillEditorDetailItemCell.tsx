@@ -16,13 +16,16 @@ interface Props {
   backgroundColor?: string;
   /** There is room for columns. */
   isWide?: boolean;
-  onPress: () => void;
+  hidesPrice?: boolean;
+  providerName?: string;
+  onPress?: () => void;
   onDelete: () => void;
 }
 
 /** A line of a bill: one colour and size with its price and quantity. */
 export const BillEditorDetailItemCell = observer(function BillEditorDetailItemCell(props: Props) {
-  const { item, marks, backgroundColor, isWide, onPress, onDelete } = props;
+  const { item, marks, backgroundColor, isWide, hidesPrice, providerName } = props;
+  const { onPress, onDelete } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { docId, name, code, colorName, sizeName } = item.goodsItem;
@@ -34,6 +37,7 @@ export const BillEditorDetailItemCell = observer(function BillEditorDetailItemCe
         style={[styles.row, backgroundColor ? { backgroundColor } : null]}
         activeOpacity={0.7}
         accessibilityRole="button"
+        disabled={!onPress}
         testID="bill-line"
         onPress={onPress}
       >
@@ -52,13 +56,22 @@ export const BillEditorDetailItemCell = observer(function BillEditorDetailItemCe
           <Text style={styles.variant} numberOfLines={1}>
             {[code, colorName, sizeName].filter(Boolean).join(' · ')}
           </Text>
+          {providerName ? (
+            <Text style={styles.variant} numberOfLines={1}>
+              {providerName}
+            </Text>
+          ) : null}
           {item.rem ? (
             <Text style={styles.rem} numberOfLines={1}>
               {item.rem}
             </Text>
           ) : null}
         </View>
-        <LineFigures item={item} isWide={isWide} />
+        {hidesPrice ? (
+          <Text style={styles.num}>{`× ${item.num}`}</Text>
+        ) : (
+          <LineFigures item={item} isWide={isWide} />
+        )}
       </TouchableOpacity>
     </SwipeRow>
   );
@@ -84,6 +97,7 @@ function getStyles(theme: Theme) {
     titleLine: { flexDirection: 'row', alignItems: 'center', gap: 4 },
     name: { ...text.value, flexShrink: 1, fontWeight: '500' },
     variant: text.note,
+    num: { ...text.value, fontWeight: '600' },
     rem: { ...text.caption, color: colors.qk_orangeColor },
   });
 }

@@ -15,13 +15,14 @@ interface Props {
   marks: readonly LineMark[];
   showPrice: boolean;
   backgroundColor?: string;
-  onPress: () => void;
+  providerName?: string;
+  onPress?: () => void;
   onDelete: () => void;
 }
 
 /** The head of a style, above its colours and sizes. */
 export const SPUEditorHeader = observer(function SPUEditorHeader(props: Props) {
-  const { item, marks, showPrice, backgroundColor, onPress, onDelete } = props;
+  const { item, marks, showPrice, backgroundColor, providerName, onPress, onDelete } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { docId, name, code } = item.goodsItem;
@@ -33,6 +34,7 @@ export const SPUEditorHeader = observer(function SPUEditorHeader(props: Props) {
         style={[styles.row, backgroundColor ? { backgroundColor } : null]}
         activeOpacity={0.7}
         accessibilityRole="button"
+        disabled={!onPress}
         onPress={onPress}
       >
         <KZImageView
@@ -48,7 +50,7 @@ export const SPUEditorHeader = observer(function SPUEditorHeader(props: Props) {
             <LineMarks marks={marks} />
           </View>
           <Text style={styles.code} numberOfLines={1}>
-            {code}
+            {[code, providerName].filter(Boolean).join(' · ')}
           </Text>
         </View>
         <View style={styles.figures}>

@@ -41,16 +41,19 @@ export const BillApiSvc = {
   loadUnDeliveryData: operation('vx-rofa-loadUnDeliveryData'),
 
   savePurchaseBill: operation<SaveReply>('vx-rofa-savePurchaseBill', { timeout: SAVE_TIMEOUT_MS }),
+  savePurchaseOrder: operation<SaveReply>('vx-rofa-savePurchaseOrder', {
+    timeout: SAVE_TIMEOUT_MS,
+  }),
   savePurchaseBillBatch: operation('vx-rofa-savePurchaseBillBatch', { timeout: SAVE_TIMEOUT_MS }),
   savePurchaseOrderBillBatch: operation('vx-rofa-savePurchaseOrderBillBatch', {
     timeout: SAVE_TIMEOUT_MS,
   }),
-  checkAllGoodPurchageNum: operation('vx-rofa-checkAllGoodPurchageNum'),
+  checkAllGoodPurchageNum: operation<Rows<SoldGoods>>('vx-rofa-checkAllGoodPurchageNum'),
   chainPurRefundVerify: operation('vx-rofa-chainPurRefundVerify'),
-  loadPurchaseOrderDetails: operation('vx-rofa-loadPurchaseOrderDetails'),
+  loadPurchaseOrderDetails: operation<Json>('vx-rofa-loadPurchaseOrderDetails'),
   purchaseOrderDone: operation('vx-rofa-purchaseOrderDone'),
   purchaseOrderCancellation: operation('vx-rofa-purchaseOrderCancellation'),
-  loadPurchaseUnDeliveryData: operation('vx-rofa-loadPurchaseUnDeliveryData'),
+  loadPurchaseUnDeliveryData: operation<Json>('vx-rofa-loadPurchaseUnDeliveryData'),
 
   saveTransfersBill: operation<SaveReply>('vx-rofa-saveTransfersBill', {
     timeout: SAVE_TIMEOUT_MS,

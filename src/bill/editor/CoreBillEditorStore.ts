@@ -448,11 +448,16 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     if (!isCurrent()) return;
     runInAction(() => {
       if (compId > 0) {
-        this.customer = customer?.id ? { ...customer } : { id: compId, name: compName };
+        this.customer = customer?.id ? { ...customer } : this.unknownParty(compId, compName);
       }
       this.takeOverParts(bill, isSameBill);
       this.putLines(details, goods);
     });
+  }
+
+  /** Whose bill it is when the device doesn't know him. */
+  protected unknownParty(id: number, name: string): BillCustomer | null {
+    return { id, name };
   }
 
   /** Everything but the goods and whose bill it is. */
@@ -479,7 +484,10 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
 
   private putLines(details: SaleFormLine[], goods: GoodsItem[]) {
     for (const [index, saved] of details.entries()) {
-      const { num, price, realPrice, rem = '', unit, typeId } = saved;
+      const { num, rem = '', unit, typeId } = saved;
+      // A copy from another kind of bill says no prices, nor does a bill whose prices are hidden.
+      const { price = this.getPrice(goods[index]) } = saved;
+      const { realPrice = this.realPriceOf(goods[index], price, num < 0) } = saved;
       const line = this.newLine(goods[index], {
         ...{ num, price, realPrice, rem, unit, originData: saved },
       });

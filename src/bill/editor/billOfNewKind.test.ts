@@ -42,7 +42,7 @@ test('a purchase is put aside, taken up, lost with the application and paid with
 
   const list = new BillPendingStore(BillType.PURCHASE);
   await list.loadPendingBill();
-  const [pending] = list.showDataSource;
+  const [pending, ...others] = list.showDataSource;
   await purchase.loadEditor(await PendingBillSvc.load(pending.id), 'pending');
   await purchase.addDetailItem(shirt);
   await purchase.cacheFormData();
@@ -61,5 +61,5 @@ test('a purchase is put aside, taken up, lost with the application and paid with
   expect(paid?.data).toMatchObject({ totalMoney: 160, payway: '现金 100, 未付 60' });
   expect([stock(), total('balance', supplier.id)]).toEqual([before[0] + 4, before[1] - 60]);
   await list.loadPendingBill();
-  expect(list.showDataSource).toEqual([]);
+  expect(list.showDataSource).toEqual(others);
 });

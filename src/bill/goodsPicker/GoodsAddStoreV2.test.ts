@@ -12,8 +12,8 @@ import { GoodsApi } from '../../goods/GoodsApi';
 import { RequestSvc } from '../../net/RequestSvc';
 import { BillType } from '../BillType';
 import { BillApiSvc } from '../editor/BillApiSvc';
+import { PurchaseEditorStore } from '../purchase/PurchaseEditorStore';
 import type { SaleEditorStore } from '../sale/SaleEditorStore';
-import { TestPurchaseStore } from '../testPurchase';
 import { openTestShop, setParameters } from '../testShop';
 import { GoodsAddStoreV2 } from './GoodsAddStoreV2';
 
@@ -51,7 +51,7 @@ beforeEach(async () => {
   const parameters = { invinout_checknum: '0', sales_use_lastsaleprice: '0' };
   await setParameters({ ...parameters, merge_color_and_size: '0' });
   sale.reset();
-  stores.purchaseEditorStore = new TestPurchaseStore();
+  stores.purchaseEditorStore = new PurchaseEditorStore();
 });
 
 const priceOf = ({ price1 }: GoodsItem) => price1;

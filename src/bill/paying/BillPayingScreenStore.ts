@@ -29,6 +29,7 @@ import { OrderPayingStore } from './OrderPayingStore';
 import type { PayingStore } from './PayingStore';
 import { PurchasePayingStore } from './PurchasePayingStore';
 import { SalePayingStore } from './SalePayingStore';
+import { askToSaveAgain } from './settle/askToSaveAgain';
 import { type PaidOff, type SettledBill, settleBill, settleSavedBill } from './settle/settleBill';
 import { spendableMoney } from './stored/spendableMoney';
 
@@ -55,18 +56,6 @@ function payingStoreOf(store: CoreBillEditorStore, type: BillType): PayingStore 
   if (type === BillType.ORDER || !isSaleBill(store)) return new OrderPayingStore(store);
   return new SalePayingStore(store);
 }
-
-const askToSaveAgain = () =>
-  new Promise<boolean>((resolve) => {
-    const later = () => resolve(false);
-    const buttons = [
-      { text: t('cancel'), onPress: later },
-      { text: t('confirmAgain'), onPress: () => resolve(true) },
-    ];
-    AppAlert.alert(t('saveUnclearTitle'), t('saveUnclearMessage'), buttons, {
-      onSuppressed: later,
-    });
-  });
 
 /** The payment of one bill, from the opening of its page to the saved bill. */
 export class BillPayingScreenStore {

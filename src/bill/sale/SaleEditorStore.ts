@@ -17,11 +17,10 @@ import { BillCustomPayModelType } from '../BillCustomPayModelType';
 import { BillRecordType } from '../BillRecordType';
 import { BillSubType } from '../BillSubType';
 import { BillApiSvc, type SaveReply } from '../editor/BillApiSvc';
-import type { BillDetailItem } from '../editor/BillDetailItem';
 import type { BillModel } from '../editor/BillModel';
 import { PRE_BILL_STAFF } from '../editor/billStaff';
+import { findWrongReturns } from '../editor/findWrongReturns';
 import type { DraftNotes, LoadedBill } from '../editor/LoadedBill';
-import { goodsKeyOf } from '../editor/styleMap';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import type { SaleFormPayWay } from '../saleForm';
 import { autoFavorMoney, favorKind, parseFavorConfig } from './autoFavor';
@@ -156,13 +155,13 @@ export class SaleEditorStore extends SaleCustomerStore {
 
   /** The returned lines of which the customer bought less. */
   checkReturnGoodNum() {
-    const saved: Json[] = (this.type === 'edit' && this.originData?.details) || [];
-    return this.checkReturned(BillApiSvc.checkAllGoodSalesNum, ({ overFlag }) => overFlag, saved);
+    return findWrongReturns(this, BillApiSvc.checkAllGoodSalesNum, ({ overFlag }) => overFlag);
   }
 
   /** The returned lines of goods that the customer bought more than once. */
   checkRepReturnGood() {
-    return this.checkReturned(
+    return findWrongReturns(
+      this,
       BillApiSvc.checkRepGoodSalesReturn,
       ({ num, salesRecordNum }) => num < 0 && salesRecordNum >= 2,
     );
@@ -421,33 +420,6 @@ export class SaleEditorStore extends SaleCustomerStore {
     return [balancePay, storedGiftPay]
       .map((typeId) => ({ typeId, money: this.customPayValue(typeId), payFlag: 1, tallyType: 1 }))
       .filter(({ money }) => money > 0);
-  }
-
-  private async checkReturned(
-    check: typeof BillApiSvc.checkAllGoodSalesNum,
-    isWrong: (row: Json) => boolean,
-    saved: Json[] = [],
-  ): Promise<BillDetailItem[] | undefined> {
-    const lines = new Map(
-      this.detailItems.filter(({ num }) => num < 0).map((line) => [line.goodsItem.key, line]),
-    );
-    if (!lines.size) return;
-    const own = new Map(saved.filter(({ num }) => num < 0).map((row) => [goodsKeyOf(row), row.id]));
-    const details = Array.from(lines, ([key, { goodsItem, num }]) => ({
-      tenantSpuId: goodsItem.tenantSpuId,
-      colorId: goodsItem.colorID,
-      sizeId: goodsItem.sizeID,
-      num,
-      compId: this.customer?.id ?? 0,
-      ...(own.has(key) && { detIdNotEq: own.get(key) }),
-    }));
-    const { data } = await check({ details });
-    const wrong = (data?.rows ?? []).filter(isWrong).flatMap((row: Json) => {
-      const line = lines.get(goodsKeyOf(row));
-      if (line) runInAction(() => line.updateGoods({ soldNum: row.soldNum ?? 0 }));
-      return line ?? [];
-    });
-    return wrong.length ? wrong : undefined;
   }
 
   protected override async loadContent(

@@ -13,6 +13,7 @@ import message from './en/message';
 import navigation from './en/navigation';
 import print from './en/print';
 import printers from './en/printers';
+import purchase from './en/purchase';
 import savedBill from './en/savedBill';
 import staff from './en/staff';
 
@@ -32,6 +33,7 @@ export default {
   ...navigation,
   ...print,
   ...printers,
+  ...purchase,
   ...savedBill,
   ...staff,
 };

@@ -13,12 +13,14 @@ import message from './es/message';
 import navigation from './es/navigation';
 import print from './es/print';
 import printers from './es/printers';
+import purchase from './es/purchase';
 import savedBill from './es/savedBill';
 import staff from './es/staff';
 
 export default {
   ...print,
   ...printers,
+  ...purchase,
   ...savedBill,
   ...marketing,
   ...message,

@@ -13,12 +13,14 @@ import message from './ja/message';
 import navigation from './ja/navigation';
 import print from './ja/print';
 import printers from './ja/printers';
+import purchase from './ja/purchase';
 import savedBill from './ja/savedBill';
 import staff from './ja/staff';
 
 export default {
   ...print,
   ...printers,
+  ...purchase,
   ...savedBill,
   ...marketing,
   ...message,

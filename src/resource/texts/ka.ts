@@ -13,12 +13,14 @@ import message from './ka/message';
 import navigation from './ka/navigation';
 import print from './ka/print';
 import printers from './ka/printers';
+import purchase from './ka/purchase';
 import savedBill from './ka/savedBill';
 import staff from './ka/staff';
 
 export default {
   ...print,
   ...printers,
+  ...purchase,
   ...savedBill,
   ...marketing,
   ...message,

@@ -13,12 +13,14 @@ import message from './ru/message';
 import navigation from './ru/navigation';
 import print from './ru/print';
 import printers from './ru/printers';
+import purchase from './ru/purchase';
 import savedBill from './ru/savedBill';
 import staff from './ru/staff';
 
 export default {
   ...print,
   ...printers,
+  ...purchase,
   ...savedBill,
   ...marketing,
   ...message,

@@ -13,12 +13,14 @@ import message from './th/message';
 import navigation from './th/navigation';
 import print from './th/print';
 import printers from './th/printers';
+import purchase from './th/purchase';
 import savedBill from './th/savedBill';
 import staff from './th/staff';
 
 export default {
   ...print,
   ...printers,
+  ...purchase,
   ...savedBill,
   ...marketing,
   ...message,

@@ -13,6 +13,7 @@ import message from './zhHansCn/message';
 import navigation from './zhHansCn/navigation';
 import print from './zhHansCn/print';
 import printers from './zhHansCn/printers';
+import purchase from './zhHansCn/purchase';
 import savedBill from './zhHansCn/savedBill';
 import staff from './zhHansCn/staff';
 
@@ -32,6 +33,7 @@ export default {
   ...navigation,
   ...print,
   ...printers,
+  ...purchase,
   ...savedBill,
   ...staff,
 };

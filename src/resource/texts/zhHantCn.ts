@@ -13,6 +13,7 @@ import message from './zhHantCn/message';
 import navigation from './zhHantCn/navigation';
 import print from './zhHantCn/print';
 import printers from './zhHantCn/printers';
+import purchase from './zhHantCn/purchase';
 import savedBill from './zhHantCn/savedBill';
 import staff from './zhHantCn/staff';
 
@@ -32,6 +33,7 @@ export default {
   ...navigation,
   ...print,
   ...printers,
+  ...purchase,
   ...savedBill,
   ...staff,
 };

@@ -25,7 +25,7 @@ export interface PaidOff extends SettledBill {
   isPaid: boolean;
 }
 
-interface Settlement {
+export interface Settlement {
   store: CoreBillEditorStore;
   billType: BillType;
   billSubType?: BillSubType;

@@ -1,10 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { FlatList, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
-import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../../components/form/keyboardOffset';
 import { IconFont } from '../../../components/icons/IconFont';
 import { useLayout } from '../../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
@@ -16,8 +14,9 @@ import { DuoBillSceneEditorBridge } from '../../../duo/DuoBillSceneBridges';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import { RailCell } from '../../../duo/RailCell';
-import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { BillGoodsList } from '../../editorPage/BillGoodsList';
+import { useBillEditorPage } from '../../editorPage/useBillEditorPage';
 import { ResponsiveBillTotalSumDetailView } from '../../footer/ResponsiveBillTotalSumDetailView';
 import { TotalBottomView } from '../../footer/TotalBottomView';
 import { SuspendButton } from '../../pending/SuspendButton';
@@ -42,31 +41,8 @@ export const SaleBillEditor = observer(function SaleBillEditor(
   const styles = withPropsStyles(useTheme(), getStyles);
   const [editor] = useState(() => new SaleEditorSession(navigation, route));
   const { store } = editor;
-  const leave = useUnsavedWork({
-    navigation,
-    route,
-    hasChanges: () => editor.hasUnsavedWork,
-    ask: editor.mayLeave,
-  });
+  const leave = useBillEditorPage(editor, props);
   const isWide = useLayout().width >= WIDE;
-
-  // Whoever sees the editor may scan: by then it must be listening.
-  useLayoutEffect(() => {
-    editor.open();
-    return () => editor.close();
-  }, [editor]);
-
-  // The way to the payment must be open before the first customer waits, and without the network.
-  useEffect(() => {
-    import('../../paying/BillPayingScreen').catch(() => undefined);
-  }, []);
-
-  const knownParams = useRef(route.params);
-  useEffect(() => {
-    if (route.params === knownParams.current) return;
-    knownParams.current = route.params;
-    editor.reopen(route.params);
-  }, [editor, route.params]);
 
   return (
     <View style={styles.page}>
@@ -198,34 +174,14 @@ const OrderFoot = observer(function OrderFoot({ editor }: Props) {
 /** On a phone the particulars of the bill scroll with its goods. */
 const Goods = observer(function Goods({ editor, isWide }: Props & { isWide: boolean }) {
   const { store, isReady } = editor;
-  const { colors } = useTheme();
-  const styles = withPropsStyles(useTheme(), getStyles);
   const rows = store.mode === 'SKU' ? store.saleSections : store.saleSpuSections;
   return (
-    <FlatList
-      style={styles.goods}
-      data={rows as Parameters<typeof SaleRow>[0]['row'][]}
-      keyExtractor={({ key }) => key}
+    <BillGoodsList
+      rows={rows as Parameters<typeof SaleRow>[0]['row'][]}
       renderItem={({ item }) => <SaleRow editor={editor} row={item} isWide={isWide} />}
-      initialNumToRender={12}
-      windowSize={5}
-      keyboardShouldPersistTaps="handled"
-      ListHeaderComponent={isWide ? null : <SaleListHeader editor={editor} />}
-      ListFooterComponent={isWide ? null : <SaleListFooter editor={editor} />}
-      ListEmptyComponent={
-        isReady ? (
-          <View style={styles.empty}>
-            <IconFont name="ic_scan" size={36} color={colors.qk_quatemaryInfoColor} />
-            <Text style={styles.emptyText}>{t('scanOrAddGoods')}</Text>
-          </View>
-        ) : null
-      }
-      renderScrollComponent={(scrollProps) => (
-        <KeyboardAwareScrollView
-          {...scrollProps}
-          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
-        />
-      )}
+      isReady={isReady}
+      header={isWide ? null : <SaleListHeader editor={editor} />}
+      footer={isWide ? null : <SaleListFooter editor={editor} />}
     />
   );
 });
@@ -239,15 +195,12 @@ function getStyles(theme: Theme) {
     buttons: { flexDirection: 'row', alignItems: 'center' },
     button: { height: 44, paddingHorizontal: 12, justifyContent: 'center' },
     body: { flex: 1, flexDirection: 'row' },
-    goods: { flex: 1 },
     side: {
       width: 360,
       flexGrow: 0,
       borderLeftWidth: StyleSheet.hairlineWidth,
       borderLeftColor: colors.qk_primaryBorderColor,
     },
-    empty: { alignItems: 'center', gap: 12, paddingVertical: 48 },
-    emptyText: { ...text.body, color: colors.qk_tertiaryInfoColor },
     warning: {
       ...text.caption,
       height: 30,

@@ -322,10 +322,11 @@ test('an empty bill and goods that the customer never bought aren’t paid witho
 
   await chooseCustomer(store, customer);
   await store.addDetailItem(goods[2], -1);
-  await onBottomButtonClick(editor);
-  expect(told()[0]).toContain(`款号:${goods[2].code}`);
+  const paying = onBottomButtonClick(editor);
+  await vi.waitFor(() => expect(told()[0]).toContain(`款号:${goods[2].code}`));
   expect(stack.opened).toEqual([]);
   await answer('继续');
+  await paying;
   expect(stack.opened[0]).toMatchObject(['BillPayingScreen', { store, type: 'sale' }]);
   await setParameters({ sales_check_backnum: '0' });
 });

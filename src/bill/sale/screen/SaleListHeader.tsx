@@ -1,13 +1,10 @@
 import { observer } from 'mobx-react-lite';
-import { StyleSheet, Text, View } from 'react-native';
-import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
+import { StyleSheet, View } from 'react-native';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
-import { IconFont } from '../../../components/icons/IconFont';
-import type { IconName } from '../../../components/icons/IconFontSet';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
-import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
+import { GoodsButtons } from '../../editorPage/GoodsButtons';
 import { billDiscount } from './billDiscount';
 import { CustomerCell } from './CustomerCell';
 import { choosePriceType } from './choosePriceType';
@@ -34,17 +31,13 @@ export const SaleListHeader = observer(function SaleListHeader({ editor }: Props
           onPress={() => choosePriceType(store)}
         />
       ) : null}
-      <View style={styles.buttons}>
-        <GoodsButton icon="ic_scan" title={t('scanGoods')} onPress={() => onScanCode(store)} />
-        <GoodsButton
-          icon="jia"
-          title={t('addGoods')}
-          onPress={() => {
-            store.tracking.trackSaleFeatureOpen('goods_add', 'browse');
-            editor.openGoodsPicker();
-          }}
-        />
-      </View>
+      <GoodsButtons
+        onScan={() => onScanCode(store)}
+        onAdd={() => {
+          store.tracking.trackSaleFeatureOpen('goods_add', 'browse');
+          editor.openGoodsPicker();
+        }}
+      />
     </View>
   );
 });
@@ -78,42 +71,10 @@ const DiscountCell = observer(function DiscountCell({ editor }: Props) {
   );
 });
 
-interface ButtonProps {
-  icon: IconName;
-  title: string;
-  onPress: () => void;
-}
-
-function GoodsButton({ icon, title, onPress }: ButtonProps) {
-  const { colors } = useTheme();
-  const styles = withPropsStyles(useTheme(), getStyles);
-  return (
-    <DebouncedTouchable style={styles.button} accessibilityRole="button" onPress={onPress}>
-      <IconFont name={icon} size={18} color={colors.qk_primaryColor} />
-      <Text style={styles.buttonText}>{title}</Text>
-    </DebouncedTouchable>
-  );
-}
-
-function getStyles(theme: Theme) {
-  const { colors } = theme;
-  const text = texts(theme);
+function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     header: { backgroundColor: colors.qk_secondaryBackgroundColor },
     cell: { paddingLeft: 12, paddingRight: 12 },
     discount: { fontSize: ScreenScale.fontSize(16) },
-    buttons: { flexDirection: 'row', gap: 12, padding: 12 },
-    button: {
-      flex: 1,
-      height: 44,
-      flexDirection: 'row',
-      alignItems: 'center',
-      justifyContent: 'center',
-      gap: 6,
-      borderRadius: 22,
-      borderWidth: 1,
-      borderColor: colors.qk_primaryColor,
-    },
-    buttonText: { ...text.link, fontWeight: '500' },
   });
 }

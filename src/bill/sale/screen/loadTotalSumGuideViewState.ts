@@ -1,7 +1,7 @@
 import { AppStorage } from '../../../core/AppStorage';
+import { BillTotalSumDetailGuideView } from '../../editorPage/BillTotalSumDetailGuideView';
 import { BillTotalSumParam } from '../../footer/BillTotalSumParam';
 import type { SaleEditorStore } from '../SaleEditorStore';
-import { BillTotalSumDetailGuideView } from './BillTotalSumDetailGuideView';
 
 const SHOWN = { key: BillTotalSumParam.salesVisibleKey };
 const TAKEN_UP_MS = 400;

@@ -6,56 +6,26 @@ import { stores } from '../../../core/stores';
 import { TenantParamKeys } from '../../../core/TenantParamKeys';
 import { jumpToRechargeV2 } from '../../../customer/jumpToRechargeV2';
 import type { BillDetailItem } from '../../editor/BillDetailItem';
+import { describeLine, mayReturnSoMuch, warnOfLines } from '../../editorPage/returnWarning';
+import { takePickedGoods } from '../../editorPage/takePickedGoods';
 import type { SaleEditor } from './SaleEditor';
-import { takePickedGoods } from './takePickedGoods';
 
 const EDITING_ENDS_MS = 200;
 
-function describe({ goodsItem }: BillDetailItem, codeTitle: string) {
-  const { spec1, spec2 } = stores.commonStore;
-  const { code, colorName = '', sizeName = '' } = goodsItem;
-  return `${codeTitle}:${code},${spec1.name}:${colorName},${spec2.name}:${sizeName}`;
-}
-
-/** Without `next` the user can only take note. */
-function warn(message: string, lines: string[], next?: () => void) {
-  const buttons = next && [{ text: t('cancel') }, { text: t('continue'), onPress: next }];
-  AppAlert.alert(t('hint'), [message, ...lines].join('\n'), buttons);
-}
-
-/** Goods that come back should not be more than what this customer bought. */
-async function checkReturnedNum({ store }: SaleEditor, next: () => void) {
-  const { salesCheckBackNum, salesBackMatExpireDaysAllowInput } = stores.commonStore;
-  const hasReturns = store.detailItems.some(({ num }) => num < 0);
-  const isChecked = salesCheckBackNum && store.customer && hasReturns;
-  const lines = isChecked && (await withLoading(() => store.checkReturnGoodNum()));
-  if (!lines) return next();
-  const texts = lines.map(
-    (line) =>
-      `${describe(line, t('dress_code'))},${t('getGoodsNumber')}${line.goodsItem.soldNum ?? 0}`,
-  );
-  const canContinue = salesBackMatExpireDaysAllowInput;
-  warn(t('checkBackNumThanGetNum'), texts, canContinue ? next : undefined);
-}
-
 /** Warns of goods that were sold again after they had come back. */
-export function onHandleRepFlagReturnGoodCheck(
-  lines: readonly BillDetailItem[],
-  next?: () => void,
-) {
-  const texts = lines.map((line) => describe(line, t('replenishmentNo')));
-  if (stores.commonStore.salesBackmatSecondsaleAllowinput) {
-    warn(t('goodReplenishCannotReturnShouldContine'), texts, next);
-  } else {
-    warn(t('goodReplenishCannotReturn'), texts);
-  }
+export function onHandleRepFlagReturnGoodCheck(lines: readonly BillDetailItem[]) {
+  const texts = lines.map((line) => describeLine(line, t('replenishmentNo')));
+  const canContinue = stores.commonStore.salesBackmatSecondsaleAllowinput;
+  const message = canContinue
+    ? t('goodReplenishCannotReturnShouldContine')
+    : t('goodReplenishCannotReturn');
+  return warnOfLines(message, texts, canContinue);
 }
 
-async function checkSoldAgain({ store }: SaleEditor, next: () => void) {
+async function mayReturnSoldAgain({ store }: SaleEditor) {
   const isChecked = stores.commonStore.salesSecondsaleCheck;
   const lines = isChecked && (await withLoading(() => store.checkRepReturnGood()));
-  if (lines) onHandleRepFlagReturnGoodCheck(lines, next);
-  else next();
+  return !lines || onHandleRepFlagReturnGoodCheck(lines);
 }
 
 /** Checks the bill and goes on to its payment. */
@@ -70,15 +40,16 @@ export async function onBottomButtonClick(editor: SaleEditor) {
     AppAlert.alert(t('goodsNotNull'));
     return;
   }
-  const pay = () => {
-    // The user may have left meanwhile.
-    if (!navigation.isFocused()) return;
-    store.tracking.trackSaleFeatureOpen('payment', 'button');
-    editor.openPayment();
-  };
-  await checkReturnedNum(editor, () => checkSoldAgain(editor, pay).catch(showError)).catch(
-    showError,
-  );
+  try {
+    if (!(await mayReturnSoMuch(store)) || !(await mayReturnSoldAgain(editor))) return;
+  } catch (error) {
+    showError(error);
+    return;
+  }
+  // The user may have left meanwhile.
+  if (!navigation.isFocused()) return;
+  store.tracking.trackSaleFeatureOpen('payment', 'button');
+  editor.openPayment();
 }
 
 /** An order ties up the customer's money: where the shop wants it, the user hears when it won't do. */

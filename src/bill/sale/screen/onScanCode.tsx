@@ -6,8 +6,8 @@ import { PermissionSvc } from '../../../core/PermissionSvc';
 import { ScanBillAdaptor } from '../../../devices/ScanBillAdaptor';
 import { addScannedGoods } from '../../editor/addScannedGoods';
 import type { ScanType } from '../../editor/BillLinesStore';
+import { ScanExtItem } from '../../editorPage/ScanExtItem';
 import type { SaleEditorStore } from '../SaleEditorStore';
-import { ScanExtItem } from './ScanExtItem';
 
 /** Sells, takes back or gives away what the camera reads, piece after piece. */
 export function onScanCode(store: SaleEditorStore) {

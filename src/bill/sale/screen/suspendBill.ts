@@ -3,10 +3,11 @@ import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
 import { t } from '../../../core/i18n';
 import { DuoConfirmAlert } from '../../../duo/DuoConfirmAlert';
+import { putAside } from '../../editor/putAside';
+import { takePickedGoods } from '../../editorPage/takePickedGoods';
 import type { SaleEditorStore } from '../SaleEditorStore';
 import type { SaleEditor } from './SaleEditor';
 import { startSaleTracking } from './startSaleTracking';
-import { takePickedGoods } from './takePickedGoods';
 
 async function loadPromotions(store: SaleEditorStore) {
   await store.loadEnableActs();
@@ -19,20 +20,13 @@ async function loadPromotions(store: SaleEditorStore) {
 }
 
 /** Puts the bill aside, so that the next customer can be served. */
-export async function commitSuspendBill({ store, scannerSvc }: SaleEditor) {
+export async function commitSuspendBill(editor: SaleEditor) {
+  const { store } = editor;
   Toast.loading();
   try {
-    // Goods that are scanned meanwhile belong to the next bill.
-    const isCleared = await scannerSvc.betweenCodes(async () => {
-      const { hashkey } = store;
-      await store.suspend();
-      // Who didn't wait for the answer may be making another bill.
-      if (store.hashkey !== hashkey) return false;
-      await store.forceCleanCache();
-      store.reset();
+    const isCleared = await putAside(editor, () => {
       store.setDefaultDiscount();
       store.setDefaultPriceType();
-      return true;
     });
     Toast.success(t('saveSuccess'));
     if (!isCleared) return;

@@ -239,7 +239,7 @@ export default {
   boughtBefore: 'Bought before',
   buyXFreeYMark: 'Free piece',
   cardWithoutCustomer: 'No customer holds this card',
-  checkBackNumThanGetNum: 'More pieces come back than this customer bought:',
+  checkBackNumThanGetNum: 'More pieces go back than were bought:',
   chooseCustomer: 'Choose a customer',
   commonActMark: 'Promotion',
   countLimitMark: 'Set price',

@@ -240,7 +240,7 @@ export default {
   boughtBefore: 'Comprado antes',
   buyXFreeYMark: 'N+1',
   cardWithoutCustomer: 'Ningún cliente tiene esta tarjeta',
-  checkBackNumThanGetNum: 'Se devuelve más de lo que compró este cliente:',
+  checkBackNumThanGetNum: 'Se devuelve más de lo que se compró:',
   chooseCustomer: 'Elegir cliente',
   commonActMark: 'Promo',
   countLimitMark: 'Lote',

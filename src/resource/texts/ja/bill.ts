@@ -241,7 +241,7 @@ export default {
   boughtBefore: '購入歴',
   buyXFreeYMark: 'もう1点',
   cardWithoutCustomer: 'この会員コードの顧客は見つかりません',
-  checkBackNumThanGetNum: '次の商品は返品数がこの顧客の購入数を超えています：',
+  checkBackNumThanGetNum: '次の商品は返品数が購入数を超えています：',
   chooseCustomer: '顧客を選択',
   commonActMark: '企画',
   countLimitMark: 'よりどり',

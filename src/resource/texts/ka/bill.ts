@@ -238,7 +238,7 @@ export default {
   boughtBefore: 'ნაყიდი აქვს',
   buyXFreeYMark: 'N+1',
   cardWithoutCustomer: 'ამ ბარათით კლიენტი არ არის',
-  checkBackNumThanGetNum: 'ბრუნდება იმაზე მეტი, ვიდრე ამ კლიენტმა იყიდა:',
+  checkBackNumThanGetNum: 'ბრუნდება იმაზე მეტი, ვიდრე იყიდეს:',
   chooseCustomer: 'კლიენტის არჩევა',
   commonActMark: 'აქცია',
   countLimitMark: 'ნაკრები',

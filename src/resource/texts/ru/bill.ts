@@ -241,7 +241,7 @@ export default {
   boughtBefore: 'Уже покупал',
   buyXFreeYMark: 'N+1',
   cardWithoutCustomer: 'Клиента с такой картой нет',
-  checkBackNumThanGetNum: 'Возвращается больше, чем этот клиент покупал:',
+  checkBackNumThanGetNum: 'Возвращается больше, чем было куплено:',
   chooseCustomer: 'Выбрать клиента',
   commonActMark: 'Акция',
   countLimitMark: 'Набор',

@@ -234,7 +234,7 @@ export default {
   boughtBefore: 'เคยซื้อ',
   buyXFreeYMark: 'ซื้อแถม',
   cardWithoutCustomer: 'ไม่พบลูกค้าของรหัสสมาชิกนี้',
-  checkBackNumThanGetNum: 'สินค้านี้คืนมากกว่าที่ลูกค้าซื้อไป:',
+  checkBackNumThanGetNum: 'สินค้านี้คืนมากกว่าที่ซื้อมา:',
   chooseCustomer: 'เลือกลูกค้า',
   commonActMark: 'โปร',
   countLimitMark: 'เลือกคละ',

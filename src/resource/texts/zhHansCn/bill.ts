@@ -235,7 +235,7 @@ export default {
   boughtBefore: '购过',
   buyXFreeYMark: '买送',
   cardWithoutCustomer: '该会员码没有对应的客户',
-  checkBackNumThanGetNum: '以下货品退货数量超过该客户的购买数量：',
+  checkBackNumThanGetNum: '以下货品退货数量超过购买数量：',
   chooseCustomer: '选择客户',
   commonActMark: '活动',
   countLimitMark: '任选',

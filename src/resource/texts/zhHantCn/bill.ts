@@ -234,7 +234,7 @@ export default {
   boughtBefore: '買過',
   buyXFreeYMark: '買送',
   cardWithoutCustomer: '此會員碼沒有對應的客戶',
-  checkBackNumThanGetNum: '以下商品的退貨數量超過此客戶的購買數量：',
+  checkBackNumThanGetNum: '以下商品的退貨數量超過購買數量：',
   chooseCustomer: '選擇客戶',
   commonActMark: '活動',
   countLimitMark: '任選',

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { FontType } from '../../../components/theme/FontType';
-import { ScreenScale } from '../../../components/theme/ScreenScale';
+import { FontType } from '../../components/theme/FontType';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 
 interface Props {
   /** The key "separator" stands for a line. */

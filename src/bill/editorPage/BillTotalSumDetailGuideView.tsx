@@ -1,12 +1,12 @@
 import { useContext } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { PopupContext } from '../../../components/popup/ModalContainer';
-import { PopupHost } from '../../../components/popup/PopupHost';
-import { ScreenScale } from '../../../components/theme/ScreenScale';
-import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
-import { texts } from '../../../components/theme/texts';
-import { isChineseLocale, t } from '../../../core/i18n';
+import { PopupContext } from '../../components/popup/ModalContainer';
+import { PopupHost } from '../../components/popup/PopupHost';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { isChineseLocale, t } from '../../core/i18n';
 
 /** Points to the sums at the foot of a bill, which open when they are pressed. */
 export const BillTotalSumDetailGuideView = {

@@ -1,0 +1,59 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { IconFont } from '../../components/icons/IconFont';
+import type { IconName } from '../../components/icons/IconFontSet';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+
+interface Props {
+  onScan: () => void;
+  onAdd: () => void;
+}
+
+/** The two ways to put goods on a bill by hand. */
+export function GoodsButtons({ onScan, onAdd }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.buttons}>
+      <GoodsButton icon="ic_scan" title={t('scanGoods')} onPress={onScan} />
+      <GoodsButton icon="jia" title={t('addGoods')} onPress={onAdd} />
+    </View>
+  );
+}
+
+interface ButtonProps {
+  icon: IconName;
+  title: string;
+  onPress: () => void;
+}
+
+function GoodsButton({ icon, title, onPress }: ButtonProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <DebouncedTouchable style={styles.button} accessibilityRole="button" onPress={onPress}>
+      <IconFont name={icon} size={18} color={colors.qk_primaryColor} />
+      <Text style={styles.buttonText}>{title}</Text>
+    </DebouncedTouchable>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const text = texts(theme);
+  return StyleSheet.create({
+    buttons: { flexDirection: 'row', gap: 12, padding: 12 },
+    button: {
+      flex: 1,
+      height: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: 6,
+      borderRadius: 22,
+      borderWidth: 1,
+      borderColor: theme.colors.qk_primaryColor,
+    },
+    buttonText: { ...text.link, fontWeight: '500' },
+  });
+}

@@ -1,0 +1,21 @@
+import { AppAlert } from '../../../components/popup/AppAlert';
+import { t } from '../../../core/i18n';
+import type { KZError } from '../../../net/KZError';
+import { isUnclear } from '../../editor/SentBill';
+import { askToSaveAgain } from './askToSaveAgain';
+import { type PaidOff, type Settlement, settleBill } from './settleBill';
+
+/** Saves a bill without a page for its payment. Gives nothing when the user knows why it isn't saved. */
+export async function settleDirectly(settlement: Settlement): Promise<PaidOff | undefined> {
+  try {
+    return await settleBill(settlement);
+  } catch (error) {
+    if (isUnclear(error as KZError)) {
+      return (await askToSaveAgain()) ? settleDirectly(settlement) : undefined;
+    }
+    // Whoever declined something himself gets no message.
+    const { message } = error as Error;
+    if (message) AppAlert.alert(t('billNotSaved'), message);
+    return undefined;
+  }
+}
