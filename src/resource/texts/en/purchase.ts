@@ -2,7 +2,6 @@ export default {
   addOneInStock: 'One more received',
   autoMatchProvider: 'Find suppliers by goods',
   billRecord: 'Deliveries',
-  billState: 'State',
   businessDateDiffers: 'The business date is %{date}, today is %{today}. Continue?',
   businessPromptDeletedGoodsEditMessage:
     '%{documentType}: some goods were deleted. Restore them first',
@@ -25,14 +24,12 @@ export default {
   notInStockNum: 'To come',
   notInThisBill: 'Nothing of it is still to come with this order',
   orderDone: 'Close order',
-  orderGoodsNum: 'Ordered',
   orderStorage: 'Receive order',
   pleaseSelProviderFirst: 'Choose the supplier first',
   printCode: 'Print labels',
   printTicket: 'Print receipt',
   purchaseBillDetail: 'Purchase order',
   purchaseDetails: 'Purchase',
-  purchaseOrderTitle: 'Purchase order',
   purchaseReturnDetails: 'Purchase return',
   receiveWithoutDeleted: "Some goods were deleted and can't be received. Receive the others?",
   remove: 'Remove',
@@ -47,5 +44,4 @@ export default {
   storageInNo: 'Received',
   storeAll: 'Receive all',
   unknownBarcode: 'There are no goods with the barcode %{code}',
-  waitInStockNum: 'Still to come',
 };

@@ -2,7 +2,6 @@ export default {
   addOneInStock: 'Uno más recibido',
   autoMatchProvider: 'Proveedor según el artículo',
   billRecord: 'Entregas',
-  billState: 'Estado',
   businessDateDiffers: 'La fecha del documento es %{date} y hoy es %{today}. ¿Continuar?',
   businessPromptDeletedGoodsEditMessage:
     '%{documentType}: hay artículos eliminados. Restáurelos primero',
@@ -25,14 +24,12 @@ export default {
   notInStockNum: 'Falta',
   notInThisBill: 'No queda nada de este artículo por recibir',
   orderDone: 'Cerrar pedido',
-  orderGoodsNum: 'Pedido',
   orderStorage: 'Recibir pedido',
   pleaseSelProviderFirst: 'Elija primero el proveedor',
   printCode: 'Imprimir etiquetas',
   printTicket: 'Imprimir recibo',
   purchaseBillDetail: 'Pedido de compra',
   purchaseDetails: 'Compra',
-  purchaseOrderTitle: 'Pedido de compra',
   purchaseReturnDetails: 'Devolución de compra',
   receiveWithoutDeleted: 'Hay artículos eliminados que no se pueden recibir. ¿Recibir los demás?',
   remove: 'Quitar',
@@ -47,5 +44,4 @@ export default {
   storageInNo: 'Recibido',
   storeAll: 'Recibir todo',
   unknownBarcode: 'No hay artículos con el código %{code}',
-  waitInStockNum: 'Por recibir',
 };

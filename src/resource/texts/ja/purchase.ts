@@ -2,7 +2,6 @@ export default {
   addOneInStock: '入庫数+1',
   autoMatchProvider: '仕入先を自動判別',
   billRecord: '入庫履歴',
-  billState: '伝票状態',
   businessDateDiffers: '営業日は%{date}、今日は%{today}です。続けますか？',
   businessPromptDeletedGoodsEditMessage:
     '%{documentType}に削除済みの商品があります。復元してから編集してください',
@@ -25,14 +24,12 @@ export default {
   notInStockNum: '未入庫',
   notInThisBill: 'この商品は未入庫の商品にありません',
   orderDone: '発注を完了',
-  orderGoodsNum: '発注数',
   orderStorage: '発注入庫',
   pleaseSelProviderFirst: '先に仕入先を選んでください',
   printCode: 'バーコード印刷',
   printTicket: 'レシート印刷',
   purchaseBillDetail: '発注詳細',
   purchaseDetails: '仕入詳細',
-  purchaseOrderTitle: '発注書',
   purchaseReturnDetails: '仕入返品詳細',
   receiveWithoutDeleted: '削除済みの商品は入庫できません。ほかの商品を入庫しますか？',
   remove: '取り除く',
@@ -47,5 +44,4 @@ export default {
   storageInNo: '入庫数',
   storeAll: 'すべて入庫',
   unknownBarcode: 'バーコード%{code}の商品はありません',
-  waitInStockNum: '未入庫数',
 };

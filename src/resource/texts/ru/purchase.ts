@@ -2,7 +2,6 @@ export default {
   addOneInStock: 'Принято ещё 1',
   autoMatchProvider: 'Поставщик по товару',
   billRecord: 'Поступления',
-  billState: 'Состояние',
   businessDateDiffers: 'Дата документа %{date}, а сегодня %{today}. Продолжить?',
   businessPromptDeletedGoodsEditMessage:
     '%{documentType}: часть товаров удалена. Сначала восстановите их',
@@ -25,14 +24,12 @@ export default {
   notInStockNum: 'Ожидается',
   notInThisBill: 'Этого товара в заказе больше не ожидается',
   orderDone: 'Закрыть заказ',
-  orderGoodsNum: 'Заказано',
   orderStorage: 'Приёмка заказа',
   pleaseSelProviderFirst: 'Сначала выберите поставщика',
   printCode: 'Печать этикеток',
   printTicket: 'Печать чека',
   purchaseBillDetail: 'Заказ поставщику',
   purchaseDetails: 'Закупка',
-  purchaseOrderTitle: 'Заказ поставщику',
   purchaseReturnDetails: 'Возврат поставщику',
   receiveWithoutDeleted: 'Часть товаров удалена, принять их нельзя. Принять остальные?',
   remove: 'Убрать',
@@ -47,5 +44,4 @@ export default {
   storageInNo: 'Принято',
   storeAll: 'Принять всё',
   unknownBarcode: 'Нет товара со штрихкодом %{code}',
-  waitInStockNum: 'Ожидается',
 };
