@@ -105,8 +105,11 @@ function sendPicture(response: ServerResponse, path: string) {
   // A stored file can hold anything: no browser may run it as a page of this address.
   const headers = {
     ...OPEN_TO_ALL,
-    'Content-Type': picture.type.startsWith('image/') ? picture.type : 'application/octet-stream',
-    'Content-Security-Policy': "default-src 'none'; style-src 'unsafe-inline'",
+    'Content-Type': /^(image|video)\//.test(picture.type)
+      ? picture.type
+      : 'application/octet-stream',
+    'Content-Security-Policy': "default-src 'none'; media-src 'self'; style-src 'unsafe-inline'",
+    'Cross-Origin-Embedder-Policy': 'require-corp',
     'X-Content-Type-Options': 'nosniff',
     'Cache-Control': 'public, max-age=31536000, immutable',
   };

@@ -1,7 +1,6 @@
 export default {
   addAnotherGoods: 'Add another',
   addPicture: 'Add picture',
-  addVideoFail: 'The video couldn’t be added. Please try again',
   adjust: 'Adjusted',
   adjuster: 'Staff',
   adjustRecord: 'Adjustments',
@@ -23,8 +22,12 @@ export default {
   picturesUploading: 'Pictures are still being uploaded. Please save in a moment',
   pleaseInputMinToMax: 'Please enter a number from %{numberMinLimit} to %{numberMaxLimit}',
   purchaseTheseGoods: 'Purchase these goods',
+  recodeVideo: 'Record a video',
+  recordingUnavailable: 'This device can’t record videos. Please choose one',
   saveGoodsEntryStock:
     'There are new colours or sizes. The goods have to be saved before their stock. Save now?',
+  selectVideo: 'Choose a video',
+  selectWay: 'Choose a way',
   setInvWarnMaxError: 'The highest number must be above the lowest',
   setInvWarnMinError: 'The lowest number must be below the highest',
   skuPrices: 'Prices by colour and size',
@@ -32,4 +35,6 @@ export default {
   timeTitle: 'Time',
   to: 'to',
   uploadAgain: 'Upload again',
+  videoSignError: 'Videos can’t be uploaded at the moment. Please try later',
+  videoTooLong: 'A video may last %{seconds} seconds at most',
 };

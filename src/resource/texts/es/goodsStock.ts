@@ -1,7 +1,6 @@
 export default {
   addAnotherGoods: 'Añadir otro',
   addPicture: 'Añadir foto',
-  addVideoFail: 'No se pudo añadir el vídeo. Inténtelo de nuevo',
   adjust: 'Ajuste',
   adjuster: 'Empleado',
   adjustRecord: 'Ajustes',
@@ -23,8 +22,12 @@ export default {
   picturesUploading: 'Las fotos aún se están subiendo. Guarde en un momento',
   pleaseInputMinToMax: 'Introduzca un número de %{numberMinLimit} a %{numberMaxLimit}',
   purchaseTheseGoods: 'Seguir con la compra',
+  recodeVideo: 'Grabar un vídeo',
+  recordingUnavailable: 'Este dispositivo no puede grabar. Elija un vídeo existente',
   saveGoodsEntryStock:
     'Hay colores o tallas nuevos. Hay que guardar el artículo antes que sus existencias. ¿Guardar ahora?',
+  selectVideo: 'Elegir un vídeo',
+  selectWay: 'Elija una forma',
   setInvWarnMaxError: 'El máximo debe ser mayor que el mínimo',
   setInvWarnMinError: 'El mínimo debe ser menor que el máximo',
   skuPrices: 'Precios por color y talla',
@@ -32,4 +35,6 @@ export default {
   timeTitle: 'Hora',
   to: 'a',
   uploadAgain: 'Subir de nuevo',
+  videoSignError: 'Ahora no se pueden subir vídeos. Inténtelo más tarde',
+  videoTooLong: 'El vídeo no puede durar más de %{seconds} segundos',
 };

@@ -1,7 +1,6 @@
 export default {
   addAnotherGoods: '続けて追加',
   addPicture: '画像を追加',
-  addVideoFail: '動画を追加できませんでした。もう一度お試しください',
   adjust: '調整',
   adjuster: '担当者',
   adjustRecord: '調整履歴',
@@ -23,8 +22,12 @@ export default {
   picturesUploading: '画像をアップロード中です。少し待ってから保存してください',
   pleaseInputMinToMax: '%{numberMinLimit}から%{numberMaxLimit}までの数字を入力してください',
   purchaseTheseGoods: 'この商品で仕入れを続ける',
+  recodeVideo: '動画を撮影',
+  recordingUnavailable: 'この端末では撮影できません。既存の動画を選択してください',
   saveGoodsEntryStock:
     '新しいカラーまたはサイズがあります。在庫の前に商品を保存する必要があります。今すぐ保存しますか？',
+  selectVideo: '動画を選択',
+  selectWay: '方法を選択',
   setInvWarnMaxError: '上限は下限より大きくしてください',
   setInvWarnMinError: '下限は上限より小さくしてください',
   skuPrices: 'カラー・サイズ別価格',
@@ -32,4 +35,6 @@ export default {
   timeTitle: '日時',
   to: '～',
   uploadAgain: '再アップロード',
+  videoSignError: '現在動画をアップロードできません。後でもう一度お試しください',
+  videoTooLong: '動画は%{seconds}秒以内にしてください',
 };

@@ -1,7 +1,6 @@
 export default {
   addAnotherGoods: 'კიდევ დამატება',
   addPicture: 'სურათის დამატება',
-  addVideoFail: 'ვიდეო ვერ დაემატა. სცადეთ ხელახლა',
   adjust: 'ცვლილება',
   adjuster: 'თანამშრომელი',
   adjustRecord: 'კორექტირებები',
@@ -22,8 +21,12 @@ export default {
   picturesUploading: 'სურათები იტვირთება. შეინახეთ ცოტა ხანში',
   pleaseInputMinToMax: 'შეიყვანეთ რიცხვი %{numberMinLimit}-დან %{numberMaxLimit}-მდე',
   purchaseTheseGoods: 'შესყიდვის გაგრძელება',
+  recodeVideo: 'ვიდეოს გადაღება',
+  recordingUnavailable: 'ეს მოწყობილობა ვერ იღებს ვიდეოს. აირჩიეთ არსებული',
   saveGoodsEntryStock:
     'არის ახალი ფერები ან ზომები. მარაგამდე საქონელი უნდა შეინახოს. შევინახოთ ახლა?',
+  selectVideo: 'ვიდეოს არჩევა',
+  selectWay: 'აირჩიეთ გზა',
   setInvWarnMaxError: 'მაქსიმუმი მინიმუმზე მეტი უნდა იყოს',
   setInvWarnMinError: 'მინიმუმი მაქსიმუმზე ნაკლები უნდა იყოს',
   skuPrices: 'ფასები ფერისა და ზომის მიხედვით',
@@ -31,4 +34,6 @@ export default {
   timeTitle: 'დრო',
   to: '–',
   uploadAgain: 'ხელახლა ატვირთვა',
+  videoSignError: 'ახლა ვიდეოს ატვირთვა შეუძლებელია. სცადეთ მოგვიანებით',
+  videoTooLong: 'ვიდეო არ უნდა აღემატებოდეს %{seconds} წამს',
 };

@@ -1,7 +1,6 @@
 export default {
   addAnotherGoods: 'Добавить ещё',
   addPicture: 'Добавить фото',
-  addVideoFail: 'Не удалось добавить видео. Попробуйте ещё раз',
   adjust: 'Изменение',
   adjuster: 'Сотрудник',
   adjustRecord: 'Корректировки',
@@ -23,8 +22,12 @@ export default {
   picturesUploading: 'Фото ещё загружаются. Сохраните чуть позже',
   pleaseInputMinToMax: 'Введите число от %{numberMinLimit} до %{numberMaxLimit}',
   purchaseTheseGoods: 'Продолжить закупку',
+  recodeVideo: 'Снять видео',
+  recordingUnavailable: 'Это устройство не может снимать видео. Выберите готовое',
   saveGoodsEntryStock:
     'Есть новые цвета или размеры. Перед остатками нужно сохранить товар. Сохранить сейчас?',
+  selectVideo: 'Выбрать видео',
+  selectWay: 'Выберите способ',
   setInvWarnMaxError: 'Максимум должен быть больше минимума',
   setInvWarnMinError: 'Минимум должен быть меньше максимума',
   skuPrices: 'Цены по цвету и размеру',
@@ -32,4 +35,6 @@ export default {
   timeTitle: 'Время',
   to: 'по',
   uploadAgain: 'Загрузить снова',
+  videoSignError: 'Сейчас видео загрузить нельзя. Попробуйте позже',
+  videoTooLong: 'Видео не должно быть длиннее %{seconds} с',
 };

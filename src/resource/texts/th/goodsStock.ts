@@ -1,7 +1,6 @@
 export default {
   addAnotherGoods: 'เพิ่มต่อ',
   addPicture: 'เพิ่มรูป',
-  addVideoFail: 'เพิ่มวิดีโอไม่สำเร็จ โปรดลองอีกครั้ง',
   adjust: 'การปรับ',
   adjuster: 'ผู้ปรับ',
   adjustRecord: 'ประวัติการปรับ',
@@ -22,7 +21,11 @@ export default {
   picturesUploading: 'กำลังอัปโหลดรูป โปรดบันทึกอีกครั้งในอีกสักครู่',
   pleaseInputMinToMax: 'โปรดป้อนตัวเลขระหว่าง %{numberMinLimit} ถึง %{numberMaxLimit}',
   purchaseTheseGoods: 'ซื้อเข้าสินค้านี้ต่อ',
+  recodeVideo: 'ถ่ายวิดีโอ',
+  recordingUnavailable: 'อุปกรณ์นี้ถ่ายวิดีโอไม่ได้ โปรดเลือกวิดีโอที่มีอยู่',
   saveGoodsEntryStock: 'มีสีหรือไซซ์ใหม่ ต้องบันทึกสินค้าก่อนบันทึกสต็อก บันทึกตอนนี้หรือไม่',
+  selectVideo: 'เลือกวิดีโอ',
+  selectWay: 'เลือกวิธี',
   setInvWarnMaxError: 'ค่าสูงสุดต้องมากกว่าค่าต่ำสุด',
   setInvWarnMinError: 'ค่าต่ำสุดต้องน้อยกว่าค่าสูงสุด',
   skuPrices: 'ราคาตามสีและไซซ์',
@@ -30,4 +33,6 @@ export default {
   timeTitle: 'เวลา',
   to: 'ถึง',
   uploadAgain: 'อัปโหลดใหม่',
+  videoSignError: 'ขณะนี้อัปโหลดวิดีโอไม่ได้ โปรดลองใหม่ภายหลัง',
+  videoTooLong: 'วิดีโอต้องไม่เกิน %{seconds} วินาที',
 };

@@ -1,7 +1,6 @@
 export default {
   addAnotherGoods: '继续新增',
   addPicture: '添加图片',
-  addVideoFail: '添加视频失败，请重试',
   adjust: '调整',
   adjuster: '调整人',
   adjustRecord: '调整记录',
@@ -22,7 +21,11 @@ export default {
   picturesUploading: '图片正在上传，请稍后再保存',
   pleaseInputMinToMax: '请输入%{numberMinLimit}到%{numberMaxLimit}之间的数字',
   purchaseTheseGoods: '用此货品继续进货',
+  recodeVideo: '录制视频',
+  recordingUnavailable: '此设备不能录制视频，请选择已有的视频',
   saveGoodsEntryStock: '有新增的颜色或尺码，需要先保存货品才能保存库存。现在保存吗？',
+  selectVideo: '选择视频',
+  selectWay: '请选择方式',
   setInvWarnMaxError: '上限必须大于下限',
   setInvWarnMinError: '下限必须小于上限',
   skuPrices: '规格价格',
@@ -30,4 +33,6 @@ export default {
   timeTitle: '时间',
   to: '至',
   uploadAgain: '重新上传',
+  videoSignError: '暂时不能上传视频，请稍后再试',
+  videoTooLong: '视频不能超过%{seconds}秒',
 };

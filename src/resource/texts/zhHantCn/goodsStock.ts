@@ -1,7 +1,6 @@
 export default {
   addAnotherGoods: '繼續新增',
   addPicture: '添加圖片',
-  addVideoFail: '添加影片失敗，請重試',
   adjust: '調整',
   adjuster: '調整人',
   adjustRecord: '調整記錄',
@@ -22,7 +21,11 @@ export default {
   picturesUploading: '圖片正在上傳，請稍後再保存',
   pleaseInputMinToMax: '請輸入%{numberMinLimit}到%{numberMaxLimit}之間的數字',
   purchaseTheseGoods: '用此貨品繼續進貨',
+  recodeVideo: '錄製影片',
+  recordingUnavailable: '此裝置不能錄製影片，請選擇已有的影片',
   saveGoodsEntryStock: '有新增的顏色或尺碼，需要先保存貨品才能保存庫存。現在保存嗎？',
+  selectVideo: '選擇影片',
+  selectWay: '請選擇方式',
   setInvWarnMaxError: '上限必須大於下限',
   setInvWarnMinError: '下限必須小於上限',
   skuPrices: '規格價格',
@@ -30,4 +33,6 @@ export default {
   timeTitle: '時間',
   to: '至',
   uploadAgain: '重新上傳',
+  videoSignError: '暫時不能上傳影片，請稍後再試',
+  videoTooLong: '影片不能超過%{seconds}秒',
 };

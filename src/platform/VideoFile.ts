@@ -1,0 +1,7 @@
+/** A short film on the device. */
+export interface VideoFile {
+  uri: string;
+  /** The picture that stands for it. */
+  cover: string;
+  seconds: number;
+}
