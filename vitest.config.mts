@@ -20,6 +20,8 @@ export default defineConfig({
       // The whole package starts a runtime that only the bundler can prepare.
       // A decoder is an address here, as in the exported application.
       { find: /\.wasm$/, replacement: '.wasm?url' },
+      // Its variant for browsers only says that they have their own.
+      { find: /^ws$/, replacement: resolve('node_modules/ws/wrapper.mjs') },
       { find: /^expo$/, replacement: 'expo-modules-core' },
       { find: /^expo-sqlite$/, replacement: resolve('src/platform/nodeSqlite.ts') },
       { find: /^\.\/methodFiles$/, replacement: resolve('server/methodFiles.vitest.ts') },

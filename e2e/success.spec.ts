@@ -1,6 +1,7 @@
 import type { Page, Request } from '@playwright/test';
 import { call } from '../server/call';
 import { saveParam } from '../server/params';
+import { printedPapers } from '../server/printedPapers';
 import { insert, records, update } from '../server/record';
 import { demoLogins } from '../server/seed';
 import { login } from './login';
@@ -49,8 +50,8 @@ test('from a paid sale one tap leads to an empty bill, and no way leads back to 
   await pay(page);
   await expect(shown(page, sales().at(-1)?.billNo)).toBeVisible();
   await button(page, '打印').click();
-  await expect(page.getByText('尚未设置打印机')).toBeVisible();
-  await button(page, '确定').click();
+  await button(page, /^收银台小票/).click();
+  await expect.poll(() => printedPapers()[0]?.markup).toContain(sales().at(-1)?.billNo);
   await button(page, '再开一单').click();
   await emptyBill(page);
 

@@ -1,3 +1,4 @@
+import { isLabelText, labelPictures } from '../src/print/labels/labelPictures';
 import { paperPictures } from '../src/print/paper/drawing';
 import { timeText } from './record';
 
@@ -28,7 +29,7 @@ const escapedHtml = (text: string) =>
 
 const drawn = ({ printer, markup, time }: Paper) => `<section>
 <h2>${escapedHtml(printer)} · ${time}</h2>
-${paperPictures(markup)
+${(isLabelText(markup) ? labelPictures(markup) : paperPictures(markup))
   .map((picture) => `<div class="paper">${picture}</div>`)
   .join('\n')}
 </section>`;

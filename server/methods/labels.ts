@@ -1,6 +1,7 @@
 import { Features } from '../../src/core/Features';
 import type { TagTemplate } from '../../src/print/TagTemplate';
 import { labelTexts, standardTemplate } from '../labels';
+import { deliver } from '../printDelivery';
 import { get, insert, list, records, update } from '../record';
 import { allow } from '../rights';
 import { type Handler, refuse, type Session, writing } from '../session';
@@ -17,9 +18,8 @@ function shopTemplate({ shopId, ...session }: Session) {
   return (chosen ?? standardTemplate) as unknown as TagTemplate;
 }
 
-const printLabels: Handler = ({ details = [] }, session) => ({
-  content: labelTexts(details, shopTemplate(session), session).join(''),
-});
+const printLabels: Handler = (form, session) =>
+  deliver(form, labelTexts(form.details ?? [], shopTemplate(session), session).join(''), session);
 
 const codeSetting = ({ unitId, ...session }: Session) =>
   records(CODE_SETTING, {}, { ...session, unitId })[0];

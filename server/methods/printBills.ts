@@ -1,25 +1,24 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
 import { BillType } from '../../src/bill/BillType';
-import { LanguageType } from '../../src/print/LanguageType';
-import { ConnectType } from '../../src/print/PrintPrinterModel';
+import { labelText } from '../../src/print/labels/labelText';
 import { paperPictures } from '../../src/print/paper/drawing';
 import { markupOf } from '../../src/print/paper/markup';
 import { printBillTypeOf } from '../../src/print/printSettings';
+import { SceneType } from '../../src/print/SceneType';
 import { methods } from '../methods';
 import { shopParam } from '../params';
-import { keepPaper } from '../printedPapers';
-import { lineWidth } from '../printerTypes';
+import { deliver, type Printer, printerOf } from '../printDelivery';
 import { centered } from '../printLayout';
 import { billPaper, framed, type PaperKind, type PaperStyle, transferPaper } from '../printReceipt';
 import { printSettingsOf } from '../printSettings';
 import { wordsIn } from '../printWords';
-import { annotate, find, get, type Rec, records, timeText } from '../record';
+import { annotate, find, get, timeText } from '../record';
 import { allow, everybody } from '../rights';
-import { type Form, type Handler, refuse, type Session, writing } from '../session';
+import { type Form, type Handler, type Session, writing } from '../session';
 
 const MOST_COPIES = 9;
-/** The older cloud printers, one for each device. */
-const DEVICE_CHANNEL = 1;
+
+const copiesIn = (asked: unknown) => Math.min(Math.max(Number(asked) || 1, 1), MOST_COPIES);
 
 interface Source {
   /** The method by which screens read the bill: what they hide, papers hide, too. */
@@ -83,22 +82,6 @@ const SOURCES = {
   chainTransfer: transfers('chainTransfer', 'vx-inv-chain-move-bill-detail'),
 };
 
-/** How the printer that a form names prints. */
-function printerOf(form: Form, session: Session) {
-  const { printerConfigIds, printerConfigId, printerType, printLanguage } = form;
-  const template = find('printTemplate', printerConfigIds ?? printerConfigId, session);
-  const params = JSON.parse(template?.params ?? '{}');
-  const language: LanguageType = printLanguage || params.printLanguage || LanguageType.ZH;
-  return {
-    template,
-    params,
-    language,
-    width: lineWidth(template?.printerTypeId ?? printerType),
-  };
-}
-
-type Printer = ReturnType<typeof printerOf>;
-
 function paperStyle(
   billType: BillType,
   { language, width }: Printer,
@@ -126,49 +109,25 @@ function papersOf(
   const style = paperStyle(billType, printer, session);
   const { setting, ticketPaperInterval, numberOfPageNotPrintBarcode } = style.settings;
   const asked = template ? params.printNumObj?.[printBillTypeOf(billType)] : setting.printCount;
-  const count = Math.min(Math.max(Number(asked) || 1, 1), MOST_COPIES);
-  const papers = Array.from({ length: count }, (_, place) =>
+  const papers = Array.from({ length: copiesIn(asked) }, (_, place) =>
     draw({ ...style, hasCode: place + 1 !== numberOfPageNotPrintBarcode }),
   );
   const pause = Number(template ? params.pauseTime : ticketPaperInterval) || 0;
   return markupOf({ language, width, pause }, papers);
 }
 
-/** The cloud printer that a paper goes to, if it goes to one. */
-function boxOf({ printChannelId, clientDeviceNo }: Form, { template }: Printer, session: Session) {
-  if (template) return template.connectTypeId === ConnectType.cloudBox ? template : undefined;
-  if (Number(printChannelId) !== DEVICE_CHANNEL || !clientDeviceNo) return;
-  return records('cloudPrinter', { clientDeviceNo, printChannelId }, session)[0];
-}
-
-function sendToBox({ code }: Rec, markup: string, session: Session) {
-  const [known] = records('printer', { code }, session);
-  if (known?.offline) refuse(`云盒${code}不在线，请检查电源和网络`);
-  keepPaper(`云盒 ${code}`, markup);
-}
-
-/** Draws papers; those for a cloud printer are printed with that. */
-function deliver(form: Form, printer: Printer, content: string, session: Session) {
-  const box = boxOf(form, printer, session);
-  if (box) sendToBox(box, content, session);
-  return { content };
-}
-
 function draw(source: Source, form: Form, session: Session) {
   const printer = printerOf(form, session);
   const bill = methods[source.read]({ id: form.id, isPend: 0 }, session) as Form;
-  const markup = papersOf(source.billType, printer, session, (style) =>
-    source.paper(bill, style, session),
-  );
-  return { printer, markup };
+  return papersOf(source.billType, printer, session, (style) => source.paper(bill, style, session));
 }
 
 const print =
   (sourceOf: (form: Form, session: Session) => Source): Handler =>
   (form, session) => {
     const source = sourceOf(form, session);
-    const { printer, markup } = draw(source, form, session);
-    const answer = deliver(form, printer, markup, session);
+    const markup = draw(source, form, session);
+    const answer = deliver(form, markup, session);
     annotate(source.kind, Number(form.id), { printFlag: 1 }, session);
     return answer;
   };
@@ -181,12 +140,43 @@ const soldAs = ({ id }: Form, session: Session): Source =>
 /** A sale or a sale order as a picture. */
 const preview: Handler = (form, session) => {
   const source = find('order', form.id, session) ? SOURCES.order : soldAs(form, session);
-  const [picture] = paperPictures(draw(source, form, session).markup);
+  const [picture] = paperPictures(draw(source, form, session));
   return { val: picture };
 };
 
+/** Millimetres of what is stuck on boxes. */
+const BOX_LABEL = { width: 75, high: 50 };
+/** The usual one for goods. */
+const LABEL = { width: 40, high: 30 };
+
+/** Says for whom a box is, and what it belongs to. */
+const printBoxLabel =
+  (source: Source): Handler =>
+  (form, session) => {
+    const { params, language } = printerOf(form, session);
+    const say = wordsIn(language);
+    const { main } = methods[source.read]({ id: form.id, isPend: 0 }, session) as Form;
+    const customer = find('sc_user_cust', main.compId, session);
+    const shop = find('shop', main.shopId, session);
+    const texts = [
+      shop?.name,
+      `${say('customer')}: ${main.compName || say('guest')}`,
+      customer?.mobile && `${say('phone')}: ${customer.mobile}`,
+      customer?.addr,
+      `${say('num')}: ${main.totalNum}`,
+      `${say('date')}: ${String(main.proDate).slice(0, 10)}`,
+    ].filter(Boolean);
+    const count = copiesIn(params.printNumObj?.[printBillTypeOf(source.billType)]);
+    return deliver(form, labelText({ texts, barcode: main.billNo, count }, BOX_LABEL), session);
+  };
+
 const testPage = (form: Form, session: Session) => {
   const printer = printerOf(form, session);
+  const scene = Number(printer.template?.scene);
+  if (scene === SceneType.barcode || scene === SceneType.box) {
+    const texts = [wordsIn(printer.language)('testText'), timeText()];
+    return deliver(form, labelText({ texts, barcode: 'TEST', count: 1 }, LABEL), session);
+  }
   const { language, width } = printer;
   const style = paperStyle(BillType.SALE, printer, session);
   const { say } = style;
@@ -195,7 +185,7 @@ const testPage = (form: Form, session: Session) => {
     [centered(say('testText')), centered(timeText())],
     session,
   ).join('\n');
-  return deliver(form, printer, markupOf({ language, width, pause: 0 }, [paper]), session);
+  return deliver(form, markupOf({ language, width, pause: 0 }, [paper]), session);
 };
 
 /** Whoever may read a bill may print it. */
@@ -212,6 +202,8 @@ export default {
   'vx-printer-chainTransfersPrint': printing(print(() => SOURCES.chainTransfer)),
   'vx-printer-summaryPrint': printing(print(() => SOURCES.summary)),
   'vx-printer-salesBillPrintPreview': preview,
+  'vx-printer-printBoxSalesBill': printing(printBoxLabel(SOURCES.sale)),
+  'vx-printer-printBoxSalesOrder': printing(printBoxLabel(SOURCES.order)),
   'vx-printer-printTest': printing(testPage),
   'vx-printer-cloudPrintTest': printing(testPage),
 } satisfies Record<string, Handler>;

@@ -35,7 +35,12 @@ export function ModelView({ templates, onSelectTemplate }: Props) {
           <View key={title}>
             <Text style={styles.section}>{title}</Text>
             {data.map((template) => (
-              <Touchable key={template.id} style={styles.row} onPress={() => choose(template)}>
+              <Touchable
+                key={template.id}
+                accessibilityRole="button"
+                style={styles.row}
+                onPress={() => choose(template)}
+              >
                 <Text style={styles.name} numberOfLines={2}>
                   {template.name}
                 </Text>
@@ -47,7 +52,7 @@ export function ModelView({ templates, onSelectTemplate }: Props) {
           </View>
         ))}
       </ScrollView>
-      <Touchable style={styles.cancel} onPress={() => popup.close()}>
+      <Touchable style={styles.cancel} accessibilityRole="button" onPress={() => popup.close()}>
         <Text style={styles.cancelText}>{t('cancel')}</Text>
       </Touchable>
     </View>

@@ -126,7 +126,9 @@ export class PrintDataLoader {
     const text = textOf(data);
     if (!text) return [''];
     if (job.pcConfig) return text;
-    if (!this.needParseData(job)) return [await this.encode(text)];
+    // Labels are commands already, also on their test page.
+    const isLabel = job.template?.scene === SceneType.barcode;
+    if (isLabel || !this.needParseData(job)) return [await this.encode(text)];
     return this.billParser.parseXml(text);
   }
 

@@ -38,7 +38,7 @@ function Preview({ svg, isReturn }: Props) {
           <SvgXml xml={svg} width={width} height={height} />
         </View>
       </ScrollView>
-      <Touchable style={styles.button} onPress={() => popup.close()}>
+      <Touchable style={styles.button} accessibilityRole="button" onPress={() => popup.close()}>
         <Text style={styles.buttonText}>{t('close')}</Text>
       </Touchable>
     </View>

@@ -1,0 +1,180 @@
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { WebSocket, WebSocketServer } from 'ws';
+import { clearPapers, printedPapers } from '../../server/printedPapers';
+import { startPrintProgram } from '../../server/printProgram';
+import { records, update } from '../../server/record';
+import { ask, openTestShop, setParameters } from '../bill/testShop';
+import { AppAlert } from '../components/popup/AppAlert';
+import { Toast } from '../components/popup/Toast';
+import { Base64 } from '../core/Base64';
+import { BillPrintSvc } from './BillPrintSvc';
+import { DeviceLab } from './bluetooth/DeviceLab';
+import { PrintApi } from './PrintApi';
+import type { PrintJob } from './PrintJob';
+import { PrintLog } from './PrintLog';
+import { PrintManager } from './PrintManager';
+import { PrintMode } from './PrintMode';
+import { ConnectType, transPrinterObjToMap } from './PrintPrinterModel';
+import { SceneType } from './SceneType';
+import { sendXML2PC } from './sendXML2PC';
+
+const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+const MAC = '00:11:22:33:44:55';
+
+let lab: DeviceLab;
+let sales: number[];
+const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+
+beforeAll(async () => {
+  vi.spyOn(Toast, 'show').mockReturnValue();
+  vi.spyOn(PrintLog, 'printResult').mockReturnValue();
+  vi.stubGlobal('WebSocket', WebSocket);
+  await openTestShop();
+  sales = ask('vx-rofa-sales-bill-list', { pageSize: 2 }).rows.map(({ id }: { id: number }) => id);
+});
+
+beforeEach(() => {
+  lab = new DeviceLab().install();
+  clearPapers();
+  alert.mockClear();
+});
+
+afterEach(() => setParameters({ enable_pc_print: '0' }));
+
+/** The only template for bills prints over Bluetooth, or in the cloud. */
+async function setUp(...connectTypeIds: (1 | 3)[]) {
+  for (const { id } of records('printTemplate', {}, boss))
+    update('printTemplate', id, { flag: -1 }, boss);
+  for (const connectTypeId of connectTypeIds) {
+    await PrintApi.savePrintPrinter({
+      ...transPrinterObjToMap({}),
+      ...{ clientDeviceNo: 11, scene: SceneType.bill, connectTypeId, name: '小票' },
+      ...(connectTypeId === ConnectType.bluetooth
+        ? { printerTypeId: 270, printerMac: MAC }
+        : { printerTypeId: 400, code: 'BOX1' }),
+    });
+  }
+  await PrintManager.shared().print3TemplateManager.loadTemplate();
+}
+
+const job = (id: number): PrintJob => ({ printType: 'bill', billType: 'sale', id });
+
+/** The bytes that a printer of 58 mm gets for a sale. */
+async function bytesOf(id: number) {
+  const { content } = ask('vx-printer-saleBillPrint', { id, printerType: 270 });
+  const [commands] = await PrintManager.shared().loader.billParser.parseXml(content);
+  return Base64.decodeBytes(commands);
+}
+
+test('two receipts asked for at once come out whole, one after the other', async () => {
+  await setUp(ConnectType.bluetooth);
+  const printer = lab.addPrinter('Receipts', MAC);
+  await Promise.all(sales.map((id) => BillPrintSvc.printBill(job(id))));
+  const [first, second] = await Promise.all(sales.map(bytesOf));
+  expect([...printer.received]).toEqual([...first, ...second]);
+  expect(printer.text).toContain('销售单');
+  expect(alert).not.toHaveBeenCalled();
+});
+
+test('a broken connection is told, and the next print is complete', async () => {
+  await setUp(ConnectType.bluetooth);
+  const printer = lab.addPrinter('Receipts', MAC);
+  printer.breaksAfter = 50;
+  await BillPrintSvc.printBill(job(sales[0]));
+  expect(alert).toHaveBeenCalledWith(expect.anything(), '蓝牙数据发送失败，请重试！');
+  printer.breaksAfter = Number.POSITIVE_INFINITY;
+  printer.tearOff();
+  await BillPrintSvc.printBill(job(sales[0]));
+  expect(printer.received).toEqual(await bytesOf(sales[0]));
+});
+
+test('with one template a saved bill is printed by itself, with two the user is asked', async () => {
+  const { print3TemplateManager: manager } = PrintManager.shared();
+  const autoPrint = () => PrintManager.shared().autoPrint('sale');
+  await setUp(ConnectType.cloudBox);
+  expect(await autoPrint()).toBe(false);
+  await manager.setSingleTpAutoPrint(true);
+  expect(await autoPrint()).toBe(true);
+  await BillPrintSvc.printBill(job(sales[0]));
+  expect(printedPapers()).toHaveLength(1);
+  await setUp(ConnectType.cloudBox, ConnectType.bluetooth);
+  expect(await autoPrint()).toBe(false);
+});
+
+test('without a printer the message leads to the settings', async () => {
+  await setUp();
+  await BillPrintSvc.printBill(job(sales[0]));
+  expect(alert).toHaveBeenCalledWith(
+    expect.anything(),
+    '请先设置打印机和打印模板',
+    expect.arrayContaining([expect.objectContaining({ text: '去设置' })]),
+  );
+});
+
+test('the program on the PC prints what the older modes send there', async () => {
+  const program = await startPrintProgram(0);
+  const { printTemplateManager } = PrintManager.shared();
+  await setParameters({ enable_pc_print: '1' });
+  await PrintManager.shared().setIsPrinterV3(false);
+  await printTemplateManager.setPrintMode(PrintMode.PC);
+  await printTemplateManager.updatePCPrinterConfig({ ip: '127.0.0.1', port: `${program.port}` });
+  await BillPrintSvc.printBill(job(sales[0]));
+  expect(printedPapers()).toMatchObject([{ printer: '电脑打印' }]);
+  await program.close();
+  await BillPrintSvc.printBill(job(sales[0]));
+  expect(alert).toHaveBeenCalledWith(
+    expect.anything(),
+    '打印程序未支持WebSocket，请升级到最新版本！',
+  );
+  await PrintManager.shared().setIsPrinterV3(true);
+});
+
+test('a program that closes without an answer has failed, and a silent one after a minute', async () => {
+  const program = new WebSocketServer({ port: 0, host: '127.0.0.1' });
+  await new Promise((resolve) => program.once('listening', resolve));
+  const { port } = program.address() as { port: number };
+  const address = { ip: '127.0.0.1', port: `${port}` };
+  program.once('connection', (socket) => socket.close());
+  await expect(sendXML2PC('x', address)).rejects.toThrow('打印程序未支持');
+
+  const closed = new Promise((resolve) => {
+    program.once('connection', (socket) => {
+      socket.once('message', () => vi.advanceTimersByTime(60_000));
+      socket.once('close', resolve);
+    });
+  });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  try {
+    await expect(sendXML2PC('x', address)).rejects.toThrow('连接超时');
+    await closed;
+  } finally {
+    vi.useRealTimers();
+    program.close();
+  }
+});
+
+test('of two loads the newest counts for both callers; a shop that was left gets nothing', async () => {
+  await setUp(ConnectType.cloudBox);
+  const { print3TemplateManager: manager } = PrintManager.shared();
+  const answers: ((names: string[]) => void)[] = [];
+  const fetch = vi.spyOn(PrintApi, 'fetchPrintPrinter').mockImplementation(
+    () =>
+      new Promise((resolve) => {
+        answers.push((names) =>
+          resolve(names.map((name) => ({ params: JSON.stringify({ name }), scene: 1 }))),
+        );
+      }),
+  );
+  const loads = [manager.loadTemplate(), manager.loadTemplate()];
+  answers[1](['new']);
+  answers[0](['old']);
+  expect(await Promise.all(loads)).toEqual([true, true]);
+  expect(manager.templates).toMatchObject([{ name: 'new' }]);
+
+  const late = manager.loadTemplate();
+  manager.reset();
+  answers[2](['late']);
+  expect(await late).toBe(false);
+  expect(manager.templates).toBeUndefined();
+  fetch.mockRestore();
+});
