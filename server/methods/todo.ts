@@ -40,14 +40,18 @@ const KINDS: Record<string, [right: string, find: (session: Session) => Todo]> =
   rechargePayFailureBill: [Features.customer.chargeCheck, bills('recharge', failed)],
 };
 
-/** What waits for this person in this shop, by kind. */
-const todos = (session: Session) =>
-  Object.entries(KINDS).flatMap(([kind, [right, find]]): [string, Todo][] => {
-    const todo = may(right, session) ? find(session) : { itemCnt: 0 };
-    return todo.itemCnt ? [[kind, todo]] : [];
-  });
+const todoOf = (kind: string, session: Session): Todo => {
+  const [right, find] = KINDS[kind];
+  return may(right, session) ? find(session) : { itemCnt: 0 };
+};
 
 export default {
-  'vx-rofa-todo-list': (_form, session) => Object.fromEntries(todos(session)),
-  'vx-rofa-hasTodo': (_form, session) => ({ val: todos(session).length > 0 }),
+  /** What waits for this person in this shop, by kind. */
+  'vx-rofa-todo-list': (_form, session) => {
+    const todos = Object.keys(KINDS).map((kind) => [kind, todoOf(kind, session)] as const);
+    return Object.fromEntries(todos.filter(([, { itemCnt }]) => itemCnt));
+  },
+  'vx-rofa-hasTodo': (_form, session) => ({
+    val: Object.keys(KINDS).some((kind) => todoOf(kind, session).itemCnt),
+  }),
 } satisfies Record<string, Handler>;

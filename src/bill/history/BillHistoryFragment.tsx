@@ -16,7 +16,7 @@ import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
-import { cancelSavedBill } from '../refund/cancelSavedBill';
+import { cancelSavedBill, refundsByItself } from '../refund/cancelSavedBill';
 import type { SumBarItem } from './BillHistoryFooterBar';
 import type { BillHistoryRow } from './BillHistoryRow';
 import { BillHistoryStore } from './BillHistoryStore';
@@ -167,7 +167,11 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
     const action = {
       text: t('cancelBill'),
       backgroundColor: colors.qk_redColor,
-      onPress: () => cancel?.run(item),
+      // What was paid by scan is given back on the payment's own page.
+      onPress: () =>
+        store instanceof FinanceRecordStore && refundsByItself(item)
+          ? navigation.navigate(...detail(item.key))
+          : cancel?.run(item),
     };
     return (
       <SwipeRow rightActions={[action]} disabled={!mayCancel || item.invalid}>

@@ -8,6 +8,7 @@ import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 import { stores } from '../../core/stores';
 import { BillType } from '../BillType';
+import { isVerified } from '../paying/balanceText';
 import type { SumBarItem } from './BillHistoryFooterBar';
 import type { BillHistoryRow } from './BillHistoryRow';
 import { BillQueryApi } from './BillQueryApi';
@@ -77,6 +78,8 @@ export class BillHistoryStore extends HistoryListStore<BillHistoryRow> {
         return this.isSale || commonStore.hasGeneralPermission(Generals.provider);
       case 'ownerId':
         return !this.isSale || !seesOwnSalesOnly();
+      case 'verifyFlag':
+        return isVerified();
       case 'onlinePayFlagIn':
       case 'onlinePay':
         return commonStore.enableOnlinePay === '1';

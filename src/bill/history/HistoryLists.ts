@@ -35,7 +35,9 @@ export class HistoryLists {
     if (known) return known;
     const store = makers[kind]?.();
     if (!store) throw new Error(`No list of ${kind}`);
-    store.openWith(this.opening);
+    // Failed payments, say, were asked of the list that opened; others may not even know the condition.
+    const { filter: _filter, ...others } = this.opening;
+    store.openWith(this.made.size ? others : this.opening);
     this.made.set(kind, store);
     return store;
   }
