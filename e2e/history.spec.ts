@@ -53,3 +53,25 @@ test('a wrong sale is found among today’s, cancelled, and gone from the sums',
   await button(page, '确定').click();
   await expect(bills(page).filter({ hasText: billNo })).toBeVisible();
 });
+
+test('an order is found by what is still to come, and stays found while one looks elsewhere', async ({
+  page,
+}) => {
+  await login(page);
+  await shown(page, '销售').first().click();
+  const goTo = async (from: string, to: string) => {
+    await button(page, from).click();
+    await page.getByRole('menuitem', { name: to, exact: true }).click();
+  };
+  await goTo('销售单', '销售订单');
+  await button(page, '筛选').click();
+  await button(page, '近30天').click();
+  await button(page, '部分发货').click();
+  await button(page, '确定').click();
+  await expect(bills(page)).toHaveCount(1);
+  await expect(sums(page)).toContainText('未发货4 件');
+  await goTo('销售订单', '充值单');
+  await expect(sums(page)).toContainText('扫码·支付失败');
+  await goTo('充值单', '销售订单');
+  await expect(bills(page)).toHaveCount(1);
+});
