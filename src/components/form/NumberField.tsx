@@ -47,7 +47,8 @@ export const NumberField = observer(function NumberField(props: Props) {
     type: 'num',
     negativeEnable,
     onlyIntger,
-    placeholder: props.placeholder,
+    // The bar above the keyboard says what an empty field is for.
+    placeholder: title,
     onValueChangeCheck: (text) => (NumberUtl.isNumber(text) ? null : t('pleaseInputNumber')),
     async onValueChange(text) {
       const typed = Number(text);

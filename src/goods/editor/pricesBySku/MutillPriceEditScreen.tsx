@@ -19,7 +19,6 @@ import { offsetToShow } from './offsetToShow';
 
 const FIXED = 2 * FIXED_WIDTH;
 const NARROWEST_COLUMN = 96;
-const WIDEST_COLUMN = 200;
 
 /** The prices of a style that has its own for each colour and size. */
 export function MutillPriceEditScreen({ navigation, route }: ScreenProps<MutillPriceParams>) {
@@ -34,7 +33,7 @@ export function MutillPriceEditScreen({ navigation, route }: ScreenProps<MutillP
 
   const columns = store.priceItems.length;
   const shared = (pane.width - FIXED) / Math.max(1, columns);
-  const itemWidth = Math.min(WIDEST_COLUMN, Math.max(NARROWEST_COLUMN, shared));
+  const itemWidth = Math.max(NARROWEST_COLUMN, shared);
   const width = Math.max(pane.width, FIXED + columns * itemWidth);
 
   function showColumn(index: number) {
@@ -88,6 +87,7 @@ export function MutillPriceEditScreen({ navigation, route }: ScreenProps<MutillP
                 ))}
               </View>
               <ColorSections
+                isWhole
                 colors={store.colors}
                 header={editable ? <MutillPriceEditCell {...cell} /> : null}
                 renderColor={(color) => <MutillPriceEditCell {...cell} color={color} />}

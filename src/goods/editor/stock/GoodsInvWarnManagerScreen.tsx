@@ -6,6 +6,7 @@ import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardTo
 import { endEditing } from '../../../components/form/endEditing';
 import { NumberField } from '../../../components/form/NumberField';
 import { showError } from '../../../components/popup/showError';
+import { Toast } from '../../../components/popup/Toast';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
@@ -112,6 +113,16 @@ interface RowProps {
 
 const BoundsRow = observer(function BoundsRow({ title, size, row, store, editable }: RowProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
+
+  /** A wrong bound stays to be seen, with its mark. */
+  function change(bound: 'min' | 'max', num: number) {
+    try {
+      store.change(row, bound, num ? String(num) : '');
+    } catch (error) {
+      Toast.show((error as Error).message);
+    }
+  }
+
   const bounds = [
     { bound: 'min', name: t('invWarnLower'), value: row.minValue, isWrong: row.showMinError },
     { bound: 'max', name: t('invWarnUpper'), value: row.maxValue, isWrong: row.showMaxError },
@@ -130,7 +141,7 @@ const BoundsRow = observer(function BoundsRow({ title, size, row, store, editabl
           editable={editable}
           placeholder="-"
           style={[styles.field, isWrong && styles.wrong]}
-          onChange={(num) => store.change(row, bound, num ? String(num) : '')}
+          onChange={(num) => change(bound, num)}
         />
       ))}
     </View>
