@@ -4,17 +4,24 @@ import { get, update } from './record';
 import { fullBill } from './saleBill';
 import { type Form, type Handler, refuse, type Session } from './session';
 
+const STATES: Record<OrderKind, string[]> = {
+  order: ['未发货', '部分发货', '全部发货', '已完成'],
+  purchaseOrder: ['未入库', '部分入库', '全部入库', '已完成'],
+};
+
 /** An order whole, with what is still to come. */
 export function fullOrder(kind: OrderKind, id: unknown, session: Session): Form {
   const order = get(kind, id, session) as Bill;
   const lines = new Map(orderLines(order.id).map((line) => [line.id, line]));
   const bill = fullBill(order, session);
+  const doneFlag = order.doneFlag ?? ORDER.open;
   return {
     ...bill,
     main: {
       ...bill.main,
       deliverNum: delivered([...lines.values()]),
-      doneFlag: order.doneFlag ?? ORDER.open,
+      doneFlag,
+      vxCaption: { ...bill.main.vxCaption, doneFlag: STATES[kind][doneFlag] },
     },
     details: bill.details.map((line: Form) => ({
       ...line,

@@ -35,6 +35,28 @@ export default defineRoutes({
     navigationOptions: { gestureEnabled: false },
     load: () => import('./purchase/PurchaseBillEditor'),
   },
+  OrderBillStorageScreen: {
+    role: 'plain_editor',
+    load: () => import('./purchase/storage/OrderBillStorageScreen'),
+  },
+  PutStorageCompeleteScreen: {
+    role: 'success',
+    // A swipe back would lead to what is stored already.
+    navigationOptions: { gestureEnabled: false },
+    load: () => import('./purchase/storage/PutStorageCompeleteScreen'),
+  },
+  PurchaseDetailsScreen: {
+    role: 'business_detail',
+    load: () => import('./purchase/details/PurchaseDetailsScreen'),
+  },
+  PurchaseOrderDeliveryScreen: {
+    role: 'plain_editor',
+    load: () => import('./purchase/storage/PurchaseOrderDeliveryScreen'),
+  },
+  PurchaseOrderDetailsScreen: {
+    role: 'business_detail',
+    load: () => import('./purchase/details/PurchaseOrderDetailsScreen'),
+  },
   PurchaseOrderHistoryRecordScreen: {
     role: 'business_detail',
     load: () => import('./changes/PurchaseOrderHistoryRecordScreen'),

@@ -7,12 +7,19 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PurchaseBillModifyRecordCell } from './PurchaseBillModifyRecordCell';
-import { SaleBillModifyRecordStore } from './SaleBillModifyRecordStore';
+import { type ChangedModel, SaleBillModifyRecordStore } from './SaleBillModifyRecordStore';
 
-/** Who changed what of a saved sale. */
-export function SaleBillModifyRecordScreen({ route }: ScreenProps<{ id: number }>) {
+interface Params {
+  id: number;
+  model?: ChangedModel;
+}
+
+/** Who changed what of a saved bill. */
+export function SaleBillModifyRecordScreen({ route }: ScreenProps<Params>) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new SaleBillModifyRecordStore(route.params.id));
+  const [store] = useState(
+    () => new SaleBillModifyRecordStore(route.params.id, route.params.model),
+  );
   return (
     <DuoContentSafeAreaView style={styles.page}>
       <NavigationHeaderWithRoute

@@ -19,14 +19,20 @@ export function linesOfChange(change: BillChange): RecordLineGroup[] {
   ]);
 }
 
-/** The changes of a saved sale, the newest first. */
+/** The server's names of bills that keep their changes. */
+export type ChangedModel = 'sales_bill' | 'pur_bill';
+
+/** The changes of a saved bill, the newest first. */
 export class SaleBillModifyRecordStore extends ListBaseStore<BillChange> {
-  constructor(readonly id: number) {
+  constructor(
+    readonly id: number,
+    private readonly model: ChangedModel = 'sales_bill',
+  ) {
     super();
   }
 
   override formData(): ListParams {
-    return { ...super.formData(), jsonParam: { modelId: this.id, model: 'sales_bill' } };
+    return { ...super.formData(), jsonParam: { modelId: this.id, model: this.model } };
   }
 
   executeRequest(params: ListParams) {

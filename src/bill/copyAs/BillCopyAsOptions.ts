@@ -2,9 +2,13 @@ import { Features } from '../../core/Features';
 import type { TextKey } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
+import { hasRoute } from '../../navigation/routeRegistry';
+import { BillSubType } from '../BillSubType';
 
 /** The kinds of bills that a saved one can be copied into. */
 export const BillCopyAsOptions = {
+  SALE_BILL: 'sale',
+  SALE_ORDER: 'saleOrder',
   PURCHASE_BILL: 'purchase',
   PURCHASE_ORDER: 'purchaseOrder',
   TRANSFERS_BILL: 'transfers',
@@ -12,7 +16,7 @@ export const BillCopyAsOptions = {
 
 export type CopyAsOption = (typeof BillCopyAsOptions)[keyof typeof BillCopyAsOptions];
 
-const { PURCHASE_BILL, PURCHASE_ORDER, TRANSFERS_BILL } = BillCopyAsOptions;
+const { SALE_BILL, SALE_ORDER, PURCHASE_BILL, PURCHASE_ORDER, TRANSFERS_BILL } = BillCopyAsOptions;
 
 export const SaleBillCopyAsOptions: CopyAsOption[] = [
   PURCHASE_BILL,
@@ -20,27 +24,42 @@ export const SaleBillCopyAsOptions: CopyAsOption[] = [
   TRANSFERS_BILL,
 ];
 
+export const PurchaseBillCopyAsOptions: CopyAsOption[] = [
+  SALE_BILL,
+  SALE_ORDER,
+  PURCHASE_ORDER,
+  TRANSFERS_BILL,
+];
+
 export const copyAsOptAddPermissionMap: Record<CopyAsOption, string> = {
+  sale: Features.sale.add,
+  saleOrder: Features.sale.add,
   purchase: Features.purchase.add,
   purchaseOrder: Features.purchaseOrder.add,
   transfers: Features.transferOut.add,
 };
 
 export const copyAsOptionsLabelI18nKeys: Record<CopyAsOption, TextKey> = {
+  sale: 'copyAsSale',
+  saleOrder: 'copyAsSaleOrder',
   purchase: 'copyAsPurchase',
   purchaseOrder: 'copyAsPurchaseOrder',
   transfers: 'copyAsTransfer',
 };
 
-export const copyAsRoutes: Record<CopyAsOption, string> = {
-  purchase: 'PurchaseBillEditor',
-  purchaseOrder: 'PurchaseOrderEditor',
-  transfers: 'TransfersBillEditor',
+/** Where the copy is made, and what its editor has to know. */
+export const copyAsRoutes: Record<CopyAsOption, [route: string, params?: object]> = {
+  sale: ['SaleBillEditor', { saleTrackingMode: 'copy', saleTrackingEntry: 'history' }],
+  saleOrder: ['SaleBillEditor', { isOrder: true }],
+  purchase: ['PurchaseBillEditor'],
+  purchaseOrder: ['PurchaseBillEditor', { billSubType: BillSubType.PURCHASE_ORDER }],
+  transfers: ['TransfersBillEditor'],
 };
 
-/** Those that the user may make. */
+/** Those that the user may make, as far as they have an editor. */
 export const copyAsTargets = (options: readonly CopyAsOption[]) =>
   options.filter((option) => {
+    if (!hasRoute(copyAsRoutes[option][0])) return false;
     if (option === TRANSFERS_BILL && !stores.shopManageStore.hasMultipleShop) return false;
     return PermissionSvc.hasPermission(copyAsOptAddPermissionMap[option]);
   });

@@ -1,23 +1,24 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { IconConfigs } from '../../components/icons/IconConfigs';
-import { IconFont } from '../../components/icons/IconFont';
+import { IconFont, type IconFontProps } from '../../components/icons/IconFont';
 import { ModalDropdown } from '../../components/popup/ModalDropdown';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import {
-  type BillDetailsNavOption,
-  BillDetailsNavOptionIcons,
-  BillDetailsNavOptionTitles,
-} from './billOptions';
 
-interface Props {
-  options: BillDetailsNavOption[];
-  onSelect: (option: BillDetailsNavOption) => void;
+export interface MenuOption<Type> {
+  type: Type;
+  title: string;
+  iconConfig: IconFontProps;
+}
+
+interface Props<Type> {
+  options: MenuOption<Type>[];
+  onSelect: (type: Type) => void;
 }
 
 /** The menu of a saved bill; nothing where there is nothing to choose. */
-export function BillDetailNavRightItem({ options, onSelect }: Props) {
+export function BillDetailNavRightItem<Type>({ options, onSelect }: Props<Type>) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   if (!options.length) return null;
@@ -25,15 +26,11 @@ export function BillDetailNavRightItem({ options, onSelect }: Props) {
     <ModalDropdown
       options={options}
       dropdownStyle={styles.menu}
-      onSelect={(_index, option) => onSelect(option)}
+      onSelect={(_index, option) => onSelect(option.type)}
       renderRow={(option) => (
         <View style={styles.row}>
-          <IconFont
-            {...BillDetailsNavOptionIcons[option]}
-            size={18}
-            color={colors.qk_primaryInfoColor}
-          />
-          <Text style={styles.text}>{t(BillDetailsNavOptionTitles[option])}</Text>
+          <IconFont {...option.iconConfig} size={18} color={colors.qk_primaryInfoColor} />
+          <Text style={styles.text}>{option.title}</Text>
         </View>
       )}
     >

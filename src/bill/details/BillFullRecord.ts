@@ -17,6 +17,8 @@ export interface BillFullMain {
   /** Below 0. */
   backNum?: number;
   purNum?: number;
+  purMoney?: number;
+  backMoney?: number;
   totalMoney: number;
   payMoney?: number;
   favorMoney?: number;

@@ -14,15 +14,14 @@ import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
-import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { copyAsRoutes } from '../copyAs/BillCopyAsOptions';
+import { copyBillAs } from '../copyAs/copyBillAs';
 import { SaleBillCopyAs } from '../copyAs/SaleBillCopyAs';
 import { BillDetailFieldLayouts, fieldText } from './BillDetailFieldLayouts';
 import { BillDetailNavRightItem } from './BillDetailNavRightItem';
 import { BlockCard } from './BlockCard';
 import { billActions, isOffered } from './billActions';
-import { BillDetailsFooterOptionTitles, BillDetailsNavOptions } from './billOptions';
+import { BillDetailsFooterOptionTitles, BillDetailsNavOptions, menuOption } from './billOptions';
 import { SaleBillDetailsSKUCell, SaleBillDetailsSPUCell } from './cells/SaleBillDetailsSPUCell';
 import { SaleBillDetailsV2Store, type SummaryBlock } from './SaleBillDetailsV2Store';
 
@@ -84,14 +83,14 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
           <View style={styles.menus}>
             {canCopyAs ? (
               <SaleBillCopyAs
-                options={copyAsOptions.filter((option) => hasRoute(copyAsRoutes[option]))}
+                options={copyAsOptions}
                 onSelect={(option) =>
-                  navigation.navigate(copyAsRoutes[option], { type: 'add', data: billItem })
+                  billItem && run(() => copyBillAs(option, billItem, navigation))
                 }
               />
             ) : null}
             <BillDetailNavRightItem
-              options={navOptions.filter(isOffered)}
+              options={navOptions.filter(isOffered).map(menuOption)}
               onSelect={(option) => run(actions[option])}
             />
           </View>

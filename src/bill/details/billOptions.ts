@@ -1,6 +1,6 @@
 import { IconConfigs } from '../../components/icons/IconConfigs';
 import type { IconFontProps } from '../../components/icons/IconFont';
-import type { TextKey } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 
 /** What the menu of a saved bill offers. */
 export const BillDetailsNavOptions = {
@@ -35,6 +35,12 @@ export const BillDetailsNavOptionIcons: Record<BillDetailsNavOption, IconFontPro
   previewBill: IconConfigs.search,
   expressShipping: IconConfigs.delivery,
 };
+
+export const menuOption = (type: BillDetailsNavOption) => ({
+  type,
+  title: t(BillDetailsNavOptionTitles[type]),
+  iconConfig: BillDetailsNavOptionIcons[type],
+});
 
 /** What the bar below a saved bill offers. */
 export const BillDetailsFooterOptions = {

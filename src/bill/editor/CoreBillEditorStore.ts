@@ -97,6 +97,11 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     return this.toPrice(minus(plus(Math.abs(salesMoney), otherCost), favorMoney));
   }
 
+  /** Nothing is on it that could be paid. */
+  get isEmpty() {
+    return !this.details.size && !this.giftDetails.size;
+  }
+
   /** More comes back than is taken. */
   get isReturn() {
     return this.salesMoney < 0;

@@ -94,7 +94,7 @@ const kinds: Partial<Record<BillSubType, Kind>> = {
   [BillSubType.PURCHASE_ORDER]: {
     placeholder: 'searchPurchaseBills',
     autoTypes: PURCHASES,
-    detail: (billId) => ['PurchaseOrderDetailsScreen', { billId }],
+    detail: (billId) => ['PurchaseOrderDetailsScreen', { key: billId }],
     changes: [EventTypes.SYNC_PURCHASE, EventTypes.SYNC_PUR_ORDER_DELIVER],
   },
 };
@@ -120,7 +120,7 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
         BillQueryApi.loadOrderDetail({ wrapper: true, jsonParam: { isPend: 0, id: key } }),
       );
       navigation.goBack();
-      backHandler?.(data.details);
+      backHandler?.(data.details ?? []);
     } catch (error) {
       showError(error);
     }

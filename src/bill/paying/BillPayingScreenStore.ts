@@ -413,7 +413,7 @@ export class BillPayingScreenStore {
     const { platformCouponsTotalMoney } = bill;
     const balance = this.openBalance;
     const { businessParams, curMoneyUnit } = stores.commonStore;
-    if (!bill.details.size && !bill.giftDetails.size) return this.refuse(t('goodsNotNull'));
+    if (bill.isEmpty) return this.refuse(t('goodsNotNull'));
 
     const worth = isSaleBill(bill) ? bill.platformCouponsEnableDecuMoney : 0;
     if (platformCouponsTotalMoney < worth) {

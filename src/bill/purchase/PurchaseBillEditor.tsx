@@ -14,11 +14,12 @@ import { useBillEditorPage } from '../editorPage/useBillEditorPage';
 import { ResponsiveBillTotalSumDetailView } from '../footer/ResponsiveBillTotalSumDetailView';
 import { TotalBottomView } from '../footer/TotalBottomView';
 import { SuspendButton } from '../pending/SuspendButton';
-import { confirmPurchase, paysHere } from './confirmPurchase';
+import { confirmPurchase } from './confirmPurchase';
 import { type PurchaseEditorParams, PurchaseEditorSession } from './PurchaseEditorSession';
 import { PurchaseListFooter } from './PurchaseListFooter';
 import { PurchaseListHeader } from './PurchaseListHeader';
 import { PurchaseRow, type PurchaseRowItem } from './PurchaseRow';
+import { isPaidHere } from './payOrSave';
 import { seesCosts } from './purchasePrices';
 import { suspendPurchase } from './suspendPurchase';
 
@@ -117,7 +118,7 @@ const Foot = observer(function Foot({ editor }: Props) {
   return (
     <>
       <TotalBottomView
-        buttonTitle={t(paysHere(editor) ? paid : 'save')}
+        buttonTitle={t(isPaidHere(store) ? paid : 'save')}
         totalNum={store.totalNum}
         totalSum={seesCosts() ? store.salesMoney : undefined}
         onPress={() => confirmPurchase(editor)}

@@ -7,10 +7,8 @@ import { t } from '../../core/i18n';
 import type { KZError } from '../../net/KZError';
 import { mayReturnSoMuch } from '../editorPage/returnWarning';
 import { takePickedGoods } from '../editorPage/takePickedGoods';
-import { leaveSettledBill } from '../paying/leaveSettledBill';
-import { settleDirectly } from '../paying/settle/settleDirectly';
 import type { PurchaseEditorSession } from './PurchaseEditorSession';
-import { seesCosts } from './purchasePrices';
+import { payOrSave } from './payOrSave';
 
 const EDITING_ENDS_MS = 200;
 
@@ -87,33 +85,13 @@ const checkDate: Step = async ({ store }) => {
   return asyncConfirmAlert({ message, showCancelBtn: true });
 };
 
-/** Without prices there is nothing to pay here, nor where each supplier gets a bill of his own. */
-export const paysHere = ({ store }: PurchaseEditorSession) =>
-  seesCosts() && !store.matchesSuppliers;
-
-async function saveDirectly({ store, navigation, params, routeKey }: PurchaseEditorSession) {
-  const { billType, isOrder, staffs } = store;
-  const subtype = store.subtype();
-  const saved = await settleDirectly({
-    ...{ store, billType, billSubType: subtype, owners: staffs.slice() },
-    onSaved: () => undefined,
-  });
-  if (!saved || !navigation.isFocused()) return;
-  const { onBack, successBackScreen } = params;
-  const route = {
-    ...{ key: routeKey, name: 'PurchaseBillEditor' },
-    params: { type: billType, subtype, isOrder, onBack, successBackScreen },
-  };
-  await leaveSettledBill(saved, { navigation, route });
-}
-
 const STEPS: Step[] = [checkChainRule, ({ store }) => mayReturnSoMuch(store), checkDate];
 
 /** The editors whose bill is just being checked or saved. */
 const busy = new WeakSet<PurchaseEditorSession>();
 
 async function confirm(editor: PurchaseEditorSession) {
-  const { store, scannerSvc, navigation } = editor;
+  const { store, scannerSvc, navigation, params, routeKey } = editor;
   // A field that is left by this tap still takes over its text, and scanned goods reach the bill.
   await scannerSvc.betweenCodes(
     () => new Promise((resolve) => setTimeout(resolve, EDITING_ENDS_MS)),
@@ -127,8 +105,9 @@ async function confirm(editor: PurchaseEditorSession) {
     // The user may have left meanwhile.
     if (!(await step(editor)) || !navigation.isFocused()) return;
   }
-  if (paysHere(editor)) editor.openPayment();
-  else await saveDirectly(editor);
+  const { onBack, successBackScreen } = params;
+  const route = { key: routeKey, name: 'PurchaseBillEditor' };
+  await payOrSave({ store, navigation, route, onBack, successBackScreen });
 }
 
 /** Checks a purchase and goes on to its payment, or saves it: once, however often it is pressed. */

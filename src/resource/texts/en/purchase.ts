@@ -10,6 +10,7 @@ export default {
   confirmStorage: 'Receive',
   copyAsSale: 'Sale',
   copyAsSaleOrder: 'Sale order',
+  copyAsTransfers: 'Copy as transfer',
   currentInStockNum: 'Now',
   enterStorageNum: 'Enter what has arrived first',
   exceededMaximumNumOfWarehousing: 'More than is still to come',

@@ -10,6 +10,7 @@ export default {
   confirmStorage: 'Recibir',
   copyAsSale: 'Venta',
   copyAsSaleOrder: 'Pedido de venta',
+  copyAsTransfers: 'Copiar como traslado',
   currentInStockNum: 'Ahora',
   enterStorageNum: 'Indique primero lo recibido',
   exceededMaximumNumOfWarehousing: 'Más de lo que falta por recibir',

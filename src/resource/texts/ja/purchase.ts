@@ -10,6 +10,7 @@ export default {
   confirmStorage: '入庫する',
   copyAsSale: '売上伝票',
   copyAsSaleOrder: '受注書',
+  copyAsTransfers: '移動伝票としてコピー',
   currentInStockNum: '今回入庫',
   enterStorageNum: '入庫数を入力してください',
   exceededMaximumNumOfWarehousing: '入庫できる数を超えています',

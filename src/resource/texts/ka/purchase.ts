@@ -9,6 +9,7 @@ export default {
   confirmStorage: 'მიღება',
   copyAsSale: 'გაყიდვა',
   copyAsSaleOrder: 'გაყიდვის შეკვეთა',
+  copyAsTransfers: 'კოპირება გადატანად',
   currentInStockNum: 'ახლა',
   enterStorageNum: 'ჯერ მიუთითეთ, რა მოვიდა',
   exceededMaximumNumOfWarehousing: 'მეტია, ვიდრე მოელიან',

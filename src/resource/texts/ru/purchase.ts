@@ -10,6 +10,7 @@ export default {
   confirmStorage: 'Принять',
   copyAsSale: 'Продажа',
   copyAsSaleOrder: 'Заказ покупателя',
+  copyAsTransfers: 'Скопировать в перемещение',
   currentInStockNum: 'Сейчас',
   enterStorageNum: 'Сначала укажите, что пришло',
   exceededMaximumNumOfWarehousing: 'Больше, чем ожидается',

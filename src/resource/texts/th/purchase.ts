@@ -9,6 +9,7 @@ export default {
   confirmStorage: 'ยืนยันรับเข้า',
   copyAsSale: 'ใบขาย',
   copyAsSaleOrder: 'ใบสั่งขาย',
+  copyAsTransfers: 'คัดลอกเป็นใบโอน',
   currentInStockNum: 'รับครั้งนี้',
   enterStorageNum: 'กรุณากรอกจำนวนที่รับก่อน',
   exceededMaximumNumOfWarehousing: 'เกินจำนวนที่รับได้',

@@ -9,6 +9,7 @@ export default {
   confirmStorage: '确认入库',
   copyAsSale: '销售单',
   copyAsSaleOrder: '销售订单',
+  copyAsTransfers: '复制为调拨单',
   currentInStockNum: '本次入库',
   enterStorageNum: '请先填写入库数量',
   exceededMaximumNumOfWarehousing: '已超过可入库的最大数量',

@@ -9,6 +9,7 @@ export default {
   confirmStorage: '確認入庫',
   copyAsSale: '銷售單',
   copyAsSaleOrder: '銷售訂單',
+  copyAsTransfers: '複製為調撥單',
   currentInStockNum: '本次入庫',
   enterStorageNum: '請先填寫入庫數量',
   exceededMaximumNumOfWarehousing: '已超過可入庫的最大數量',

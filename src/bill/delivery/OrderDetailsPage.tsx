@@ -1,0 +1,191 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef, useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { EmptyView } from '../../components/list/EmptyView';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { NavigationUtl } from '../../navigation/NavigationUtl';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { BillPrintSvc } from '../../print/BillPrintSvc';
+import { BillDetailFooter } from '../details/BillDetailFooter';
+import { SavedGoodsRow } from '../details/cells/SavedGoodsRow';
+import {
+  FooterOptionType,
+  type OrderAction,
+  type OrderCell,
+  type OrderDetailsStore,
+} from './OrderDetailsStore';
+
+interface Props {
+  navigation: ScreenProps['navigation'];
+  store: OrderDetailsStore;
+  /** Opens what was ordered to be delivered. */
+  onDelivery: () => Promise<unknown>;
+  onParty?: () => void;
+}
+
+/** One order, with what is still to come of it and everything that its state allows. */
+export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props) {
+  const { navigation, store, onDelivery, onParty } = props;
+  const { kind, orderOriginalData } = store;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [hasFailed, setFailed] = useState(false);
+  const isDelivering = useRef(false);
+
+  const load = () => store.loadMallDetails();
+
+  function open() {
+    setFailed(false);
+    withLoading(load).catch((error) => {
+      setFailed(true);
+      showError(error);
+    });
+  }
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a page shows one order
+  useEffect(() => {
+    open();
+    const reload = () => load().catch(showError);
+    EventBus.on(kind.detailsEvent, reload);
+    return () => EventBus.off(kind.detailsEvent, reload);
+  }, [store]);
+
+  async function change(question: string, send: () => Promise<unknown>) {
+    if (!(await asyncConfirmAlert({ message: question, showCancelBtn: true }))) return;
+    await withLoading(send);
+    await load();
+    EventBus.emit(kind.listEvent);
+  }
+
+  async function deliver() {
+    if (isDelivering.current) return;
+    isDelivering.current = true;
+    try {
+      await onDelivery();
+    } finally {
+      isDelivering.current = false;
+    }
+  }
+
+  function edit() {
+    if (store.hasDeletedGoods) {
+      const documentType = t(kind.name);
+      AppAlert.alert(
+        t('businessPromptDeletedGoodsEditTitle', { documentType }),
+        t('businessPromptDeletedGoodsEditMessage', { documentType }),
+        [{ text: t('back') }],
+      );
+      return;
+    }
+    const [route, params] = kind.editor;
+    const back = NavigationUtl.put(navigation);
+    navigation.navigate(route, { ...params, type: 'edit', data: orderOriginalData, ...back });
+  }
+
+  const actions: Record<OrderAction, () => unknown> = {
+    [FooterOptionType.PRINT]: () =>
+      BillPrintSvc.printBill({ ...kind.print, printType: 'bill', id: store.billId }),
+    [FooterOptionType.DELIVERY]: deliver,
+    [FooterOptionType.EDIT]: edit,
+    [FooterOptionType.CANCELLATION]: () =>
+      change(t('isSureCancelBill'), () => store.orderCancellation()),
+    [FooterOptionType.DONE]: () => change(t('isOrderDone'), () => store.orderDone()),
+  };
+
+  async function onFooterOptionItemClick(type: OrderAction) {
+    if (!store.isCurrShopOrder) {
+      Toast.show(t('pleaseSwitchShopToControl'));
+      return;
+    }
+    try {
+      await actions[type]();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const { basicInfoArray, payInfoArray, otherInfoArray, totalNum, totalMoney } = store;
+  return (
+    <DuoContentSafeAreaView style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t(kind.title)}
+        statusBarStyle="dark-content"
+        navigationRightItem={t('billRecord')}
+        rightTitleStyle={{ color: colors.qk_primaryColor }}
+        onRightClickHandler={() => navigation.navigate(kind.recordRoute, { key: store.billId })}
+      />
+      {orderOriginalData ? (
+        <>
+          <FlatList
+            style={styles.list}
+            data={store.goodsInfoArray}
+            keyExtractor={({ id }) => String(id)}
+            initialNumToRender={12}
+            ListHeaderComponent={
+              <View>
+                <Cells cells={basicInfoArray} onPress={onParty} />
+                <Cells cells={payInfoArray} />
+                <Cells cells={otherInfoArray} />
+              </View>
+            }
+            renderItem={({ item }) => (
+              <SavedGoodsRow
+                line={item}
+                figure={`${item.deliverNum} / ${item.num}`}
+                note={`${t('notInStockNum')} ${Math.max(0, item.num - item.deliverNum)}`}
+              />
+            )}
+          />
+          <BillDetailFooter
+            totalNum={totalNum}
+            totalMoney={totalMoney}
+            options={store.footerOptions}
+            onSelect={onFooterOptionItemClick}
+          />
+        </>
+      ) : (
+        <View style={styles.list}>
+          {hasFailed ? (
+            <EmptyView desc={t('listFailed')} containReload onReloadHandler={open} />
+          ) : null}
+        </View>
+      )}
+    </DuoContentSafeAreaView>
+  );
+});
+
+function Cells({ cells, onPress }: { cells: OrderCell[]; onPress?: () => void }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.group}>
+      {cells.map(({ title, value, canPress }) => (
+        <FormEditorCell
+          key={title}
+          title={title}
+          value={String(value)}
+          readOnly={!canPress || !onPress}
+          onPress={canPress ? onPress : undefined}
+          showSeperator
+        />
+      ))}
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    list: { flex: 1 },
+    group: { marginBottom: 11 },
+  });
+}

@@ -1,0 +1,167 @@
+import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import { IconConfigs } from '../../components/icons/IconConfigs';
+import type { IconFontProps } from '../../components/icons/IconFont';
+import { DateUtl } from '../../core/DateUtl';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { NewestRequest } from '../../core/NewestRequest';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import type { ServerResponse } from '../../net/NetClient';
+import type { BillFullLine } from '../details/BillFullRecord';
+import type { OrderKind } from './orderKinds';
+
+export interface OrderCell {
+  title: string;
+  value: string | number;
+  canPress?: boolean;
+  type?: 'date';
+  format?: string;
+}
+
+/** A line of an order with what has come of it. */
+export interface OrderLine extends BillFullLine {
+  deliverNum: number;
+}
+
+export interface OrderRecord {
+  main: Json;
+  fin?: Json;
+  details?: OrderLine[];
+}
+
+/** How much of an order has come. */
+export const OrderState = { unknown: -99, open: 0, begun: 1, complete: 2, closed: 3 } as const;
+
+export const FooterOptionType = {
+  PRINT: 'print',
+  DELIVERY: 'delivery',
+  EDIT: 'edit',
+  CANCELLATION: 'cancellation',
+  DONE: 'done',
+} as const;
+
+export type OrderAction = (typeof FooterOptionType)[keyof typeof FooterOptionType];
+
+const DELETED = -1;
+
+/** One saved order: what its page shows, and what its state allows. */
+export abstract class OrderDetailsStore {
+  orderOriginalData?: OrderRecord = undefined;
+  doneFlag: number = OrderState.unknown;
+  basicInfoArray: OrderCell[] = [];
+  payInfoArray: OrderCell[] = [];
+  otherInfoArray: OrderCell[] = [];
+  goodsInfoArray: OrderLine[] = [];
+
+  private readonly loads = new NewestRequest();
+  private readonly saveKey = new SaveKey();
+
+  constructor(
+    readonly billId: number,
+    readonly kind: OrderKind,
+  ) {
+    makeObservable(this, {
+      orderOriginalData: observableRef,
+      doneFlag: observable,
+      basicInfoArray: observableRef,
+      payInfoArray: observableRef,
+      otherInfoArray: observableRef,
+      goodsInfoArray: observableRef,
+      footerOptions: computed,
+      takeOver: action,
+    });
+  }
+
+  get formData() {
+    return { id: this.billId, isPend: 0, wrapper: true };
+  }
+
+  protected get main(): Json {
+    return this.orderOriginalData?.main ?? {};
+  }
+
+  get totalNum(): number {
+    return this.main.totalNum ?? 0;
+  }
+
+  abstract get totalMoney(): number | string;
+
+  get isCurrShopOrder() {
+    return Boolean(this.orderOriginalData) && this.main.shopId === stores.commonStore.shopId;
+  }
+
+  get hasDeletedGoods() {
+    return this.goodsInfoArray.some(({ shopSpuFlag }) => shopSpuFlag === DELETED);
+  }
+
+  async loadMallDetails() {
+    await this.loads.apply(this.kind.load(this.formData), ({ data }) =>
+      this.takeOver(data as OrderRecord),
+    );
+  }
+
+  takeOver(order: OrderRecord) {
+    this.orderOriginalData = order;
+    this.dealBasicInfo(order);
+    this.dealGoodsInfo(order);
+  }
+
+  /** The cells of the head, which say what the kind of order has to say. */
+  protected abstract dealBasicInfo(order: OrderRecord): void;
+
+  private dealGoodsInfo({ main, details = [] }: OrderRecord) {
+    this.doneFlag = main.doneFlag ?? OrderState.open;
+    this.goodsInfoArray = details;
+  }
+
+  protected dateCells({ proDate, createdDate, rem = '' }: Json): OrderCell[] {
+    return [
+      {
+        ...{ title: t('businessTime'), value: DateUtl.dateStrV2(proDate) },
+        ...{ type: 'date', format: 'YY-MM-DD' },
+      },
+      {
+        ...{ title: t('createTime'), value: DateUtl.dateTimeStrV2(createdDate) },
+        ...{ type: 'date', format: 'YY-MM-DD HH:mm' },
+      },
+      { title: t('remark'), value: rem },
+    ];
+  }
+
+  get footerOptions() {
+    const { doneFlag, main } = this;
+    if (doneFlag === OrderState.unknown || main.flag === -1) return [];
+    const { PRINT, DELIVERY, EDIT, CANCELLATION, DONE } = FooterOptionType;
+    const { rights, deliverTitle } = this.kind;
+    const may = PermissionSvc.hasPermission;
+    const isOpen = doneFlag === OrderState.open;
+    const isAwaited = isOpen || doneFlag === OrderState.begun;
+    const { printRed, delivery, billEditRed, billInvalidRed, billEnd } = IconConfigs;
+    const all: [isOffered: boolean, type: OrderAction, title: string, icon: IconFontProps][] = [
+      [true, PRINT, t('print'), printRed],
+      [isAwaited && may(rights.delivery), DELIVERY, t(deliverTitle), delivery],
+      [isOpen && may(rights.edit), EDIT, t('edit'), billEditRed],
+      [isOpen && may(rights.invalidate), CANCELLATION, t('voidBill'), billInvalidRed],
+      [doneFlag !== OrderState.closed && may(rights.done), DONE, t('orderDone'), billEnd],
+    ];
+    return all
+      .filter(([isOffered]) => isOffered)
+      .map(([, type, title, iconConfig]) => ({ type, title, iconConfig }));
+  }
+
+  /** What can't be done twice, whatever becomes of the answer. */
+  private change(send: (form: object) => Promise<ServerResponse>) {
+    const { billId: id } = this;
+    return this.saveKey.save((hashKey) => send({ id, isPend: 0, hashKey }));
+  }
+
+  orderDone() {
+    return this.change(this.kind.finish);
+  }
+
+  orderCancellation() {
+    return this.change(this.kind.cancel);
+  }
+}

@@ -1,0 +1,45 @@
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import type { TextKey } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import type { ServerResponse } from '../../net/NetClient';
+import { BillSubType } from '../BillSubType';
+import { BillType } from '../BillType';
+import { BillApiSvc } from '../editor/BillApiSvc';
+
+type Send<Reply = unknown> = (form: object) => Promise<ServerResponse<Reply>>;
+
+/** How orders that the shop places differ from those that it gets. */
+export interface OrderKind {
+  title: TextKey;
+  /** What the order itself is called. */
+  name: TextKey;
+  /** What is done when its goods move. */
+  deliverTitle: TextKey;
+  rights: { delivery: string; edit: string; invalidate: string; done: string };
+  load: Send<Json>;
+  finish: Send;
+  cancel: Send;
+  /** Lists load anew, and so does an open order. */
+  listEvent: keyof typeof EventTypes;
+  detailsEvent: keyof typeof EventTypes;
+  /** The bills that delivered it. */
+  recordRoute: string;
+  editor: [route: string, params: object];
+  print: { billType: BillType; billSubType: BillSubType };
+}
+
+export const PURCHASE_ORDER: OrderKind = {
+  title: 'purchaseBillDetail',
+  name: 'purchaseOrderTitle',
+  deliverTitle: 'storageIn',
+  rights: Features.purchaseOrder,
+  load: BillApiSvc.loadPurchaseOrderDetails,
+  finish: BillApiSvc.purchaseOrderDone,
+  cancel: BillApiSvc.purchaseOrderCancellation,
+  listEvent: EventTypes.SYNC_PURCHASE_ORDER,
+  detailsEvent: EventTypes.SYNC_PURCHASE_ORDER_DETAILS,
+  recordRoute: 'PurchaseOrderHistoryRecordScreen',
+  editor: ['PurchaseBillEditor', { billSubType: BillSubType.PURCHASE_ORDER }],
+  print: { billType: BillType.PURCHASE, billSubType: BillSubType.PURCHASE_ORDER },
+};

@@ -1,0 +1,101 @@
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { IconFont } from '../../../components/icons/IconFont';
+import { GoodsKZImageView } from '../../../components/picture/GoodsKZImageView';
+import { getUrlFromAllByHeight } from '../../../components/picture/getUrlFromAllByHeight';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import type { BillFullLine } from '../BillFullRecord';
+
+interface Props {
+  line: BillFullLine;
+  /** The goods' amount, or the most important figure; below it stands the other one. */
+  figure: string;
+  note?: string;
+  /** The row stands for the whole style, and its lines can be unfolded. */
+  isStyle?: boolean;
+  isOpen?: boolean;
+  /** Stands below its style, which has the picture. */
+  isNested?: boolean;
+  onPress?: () => void;
+}
+
+/** Goods of a saved bill: a style, or one colour and size of it. */
+export function SavedGoodsRow(props: Props) {
+  const { line, figure, note, isStyle, isOpen, isNested, onPress } = props;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { dresName, dresCode, vxCaption, vxDocCaptions, shopSpuFlag } = line;
+  const specs = [vxCaption?.colorId, vxCaption?.sizeId].filter(Boolean).join(' / ');
+  return (
+    <TouchableOpacity
+      style={[styles.row, isNested && styles.nested]}
+      accessibilityRole="button"
+      accessibilityState={isStyle ? { expanded: isOpen } : undefined}
+      disabled={!onPress}
+      onPress={onPress}
+    >
+      {isNested ? null : (
+        <GoodsKZImageView
+          item={{
+            urls: getUrlFromAllByHeight.getCoverFormDocVxCaption(vxDocCaptions?.docId),
+            shopSpuFlag,
+          }}
+          style={styles.picture}
+        />
+      )}
+      <View style={styles.main}>
+        {isNested ? null : (
+          <Text style={styles.name} numberOfLines={1}>
+            {dresName}
+          </Text>
+        )}
+        <Text style={isNested ? styles.spec : styles.note} numberOfLines={1}>
+          {isNested ? specs : [dresCode, isStyle ? '' : specs].filter(Boolean).join(' · ')}
+        </Text>
+      </View>
+      <View style={[styles.figures, isNested && styles.inline]}>
+        {note && isNested ? <Text style={styles.note}>{note}</Text> : null}
+        <Text style={styles.figure}>{figure}</Text>
+        {note && !isNested ? <Text style={styles.note}>{note}</Text> : null}
+      </View>
+      {isStyle ? (
+        <IconFont
+          name="ic_arrow_10"
+          size={10}
+          color={colors.qk_tertiaryInfoColor}
+          style={isOpen ? styles.up : styles.down}
+        />
+      ) : null}
+    </TouchableOpacity>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  const tabular = { fontVariant: ['tabular-nums' as const] };
+  return StyleSheet.create({
+    row: {
+      minHeight: 66,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 10,
+      paddingHorizontal: 16,
+      paddingVertical: 8,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primarySeparatorColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    nested: { minHeight: 44, paddingLeft: 76 },
+    picture: { width: 50, height: 50, borderRadius: 6 },
+    main: { flex: 1, gap: 4 },
+    name: text.value,
+    spec: text.body,
+    note: { ...text.note, ...tabular },
+    figures: { alignItems: 'flex-end', gap: 4 },
+    inline: { flexDirection: 'row', alignItems: 'baseline', gap: 12 },
+    figure: { ...text.value, ...tabular, fontWeight: '500' },
+    up: { transform: [{ rotate: '-90deg' }] },
+    down: { transform: [{ rotate: '90deg' }] },
+  });
+}

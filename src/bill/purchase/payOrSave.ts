@@ -1,0 +1,39 @@
+import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
+import { NavigationUtl } from '../../navigation/NavigationUtl';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { leaveSettledBill } from '../paying/leaveSettledBill';
+import { settleDirectly } from '../paying/settle/settleDirectly';
+import type { PurchaseEditorStore } from './PurchaseEditorStore';
+import { seesCosts } from './purchasePrices';
+
+interface Bill {
+  store: PurchaseEditorStore;
+  navigation: ScreenProps['navigation'];
+  route: Pick<ScreenProps['route'], 'key' | 'name'>;
+  onBack?: () => void;
+  successBackScreen?: string;
+}
+
+/** Without prices there is nothing to pay, nor where each supplier gets a bill of his own. */
+export const isPaidHere = (store: PurchaseEditorStore) => seesCosts() && !store.matchesSuppliers;
+
+/** Leads to the payment of a purchase, or saves it where that isn't done here. */
+export async function payOrSave({ store, navigation, route, onBack, successBackScreen }: Bill) {
+  const { billType: type, isOrder, staffs } = store;
+  const subtype = store.subtype();
+  const params = { type, subtype, isOrder, onBack, successBackScreen };
+  if (isPaidHere(store)) {
+    navigation.navigate('BillPayingScreen', {
+      ...params,
+      ...(isDuoNavigatorCapableAtLaunch && { duoBillEditorRouteKey: route.key }),
+      ...{ store, owners: staffs.slice(), ...NavigationUtl.put(navigation) },
+    });
+    return;
+  }
+  const saved = await settleDirectly({
+    ...{ store, billType: type, billSubType: subtype, owners: staffs.slice() },
+    onSaved: () => undefined,
+  });
+  if (!saved || !navigation.isFocused()) return;
+  await leaveSettledBill(saved, { navigation, route: { ...route, params } });
+}
