@@ -3,10 +3,7 @@ import type { BluetoothDevice, Connection } from './bluetooth/Connection';
 export type { BluetoothDevice } from './bluetooth/Connection';
 
 /** What printing needs of a Bluetooth connection. */
-type PrinterCalls = Pick<
-  Connection,
-  'connect' | 'disconnect' | 'findDeviceWithId' | 'write' | 'startDiscovery' | 'stopDiscovery'
->;
+type PrinterCalls = Pick<Connection, 'connect' | 'disconnect' | 'findDeviceWithId' | 'write'>;
 
 /** The same, and questions that a radio answers at once, once it is there. */
 export interface PrinterConnection extends PrinterCalls {
@@ -25,7 +22,5 @@ export const printerConnection: PrinterConnection = {
   disconnect: async (...given) => (await radio()).disconnect(...given),
   findDeviceWithId: async (id) => (await radio()).findDeviceWithId(id),
   deviceMac: async (device) => (await radio()).deviceMac(device),
-  startDiscovery: async (...given) => (await radio()).startDiscovery(...given),
-  stopDiscovery: async (...given) => (await radio()).stopDiscovery(...given),
   write: async (...given) => (await radio()).write(...given),
 };

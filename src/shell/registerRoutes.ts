@@ -7,6 +7,7 @@ import login from '../login/routes';
 import marketing from '../marketing/routes';
 import message from '../message/routes';
 import { type RouteTable, routeRegistry } from '../navigation/routeRegistry';
+import print from '../print/routes';
 import staff from '../staff/routes';
 
 /** The route table of each area. */
@@ -19,6 +20,7 @@ const tables: RouteTable[] = [
   login,
   marketing,
   message,
+  print,
   staff,
 ];
 

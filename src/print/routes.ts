@@ -1,0 +1,25 @@
+import { defineRoutes } from '../navigation/routeRegistry';
+
+export default defineRoutes({
+  PrintIndexScreen: {
+    role: 'business_list',
+    load: () => import('./settings/PrintIndexScreen'),
+  },
+  PrintTemplateEditScreen: {
+    role: 'plain_editor',
+    load: () => import('./settings/PrintTemplateEditScreen'),
+  },
+  PrintBasicSettingScreen: {
+    role: 'business_detail',
+    load: () => import('./settings/PrintBasicSettingScreen'),
+  },
+  OldPrinTemplateListScreen: {
+    role: 'business_detail',
+    load: () => import('./settings/OldPrinTemplateListScreen'),
+  },
+  BillPrintSettingScreen: {
+    role: 'plain_editor',
+    load: () => import('./settings/BillPrintSettingScreen'),
+  },
+  PrinterPairScreen: { load: () => import('./settings/PrinterPairScreen') },
+});

@@ -1,0 +1,352 @@
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import type { BillType } from '../../bill/BillType';
+import { NumberInputDialog } from '../../bill/goodsPicker/controls/NumberInputDialog';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { Switch } from '../../components/form/Switch';
+import { TextWithArrowView } from '../../components/form/TextWithArrowView';
+import { EmptyView } from '../../components/list/EmptyView';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { type TextKey, t } from '../../core/i18n';
+import { NumberUtl } from '../../core/NumberUtl';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { BillPrintConfigItem } from '../BillPrintConfigItem';
+import { BillPrintSettingState } from './BillPrintSettingState';
+
+interface Params {
+  billType: BillType;
+  billName: string;
+}
+
+interface StateProps {
+  state: BillPrintSettingState;
+}
+
+const MOST_COPIES = 4;
+const SECONDS = [1, 2, 3, 4, 5];
+
+/** What a kind of bill says on paper. */
+export const BillPrintSettingScreen = observer(function BillPrintSettingScreen(
+  props: ScreenProps<Params>,
+) {
+  const { navigation, route } = props;
+  const { billType, billName } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [state] = useState(() => new BillPrintSettingState(billType));
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => state.hasChanges });
+  const { isLoaded } = state.settings;
+  const load = () => state.load().catch(showError);
+
+  useEffect(() => {
+    state.load().catch(showError);
+  }, [state]);
+
+  async function save() {
+    try {
+      await withLoading(() => state.save());
+      Toast.success(t('saveSuccess'));
+    } catch (error) {
+      AppAlert.alert(t('alertNoticeTitle'), (error as Error).message);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={`${billName}${t('setting')}`}
+        navigationRightItem={isLoaded && <Text style={styles.save}>{t('save')}</Text>}
+        onRightClickHandler={save}
+        onLeftClickHandler={leave}
+        enableBackToHome="ask"
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        {state.hasFailed ? (
+          <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+        ) : null}
+        {isLoaded ? <Settings state={state} /> : null}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+const Settings = observer(function Settings({ state }: StateProps) {
+  const { columns, suppressesRepetition } = state;
+  return (
+    <ScrollView>
+      <SeparatorLine height={10} transparent />
+      {columns.map((column) => (
+        <ColumnRow key={column.serverKey} state={state} column={column} />
+      ))}
+      {columns.length ? (
+        <>
+          <SeparatorLine height={10} transparent />
+          <FormSwitchCell
+            title={t('suppressRepeatedStyles')}
+            hintMessage={t('suppressRepeatedStylesHint')}
+            value={suppressesRepetition}
+            onValueChange={(flag) => state.setSuppressing(flag)}
+          />
+          <SeparateLines state={state} />
+        </>
+      ) : null}
+      {state.canHaveSizeHead ? <SizeHead state={state} /> : null}
+      <SeparatorLine height={10} transparent />
+      <Entry state={state} title="paperTitle" name="printTitle" />
+      <SeparatorLine />
+      <Entry state={state} title="paperFooter" name="printFooter" />
+      <SeparatorLine />
+      <Entry state={state} title="paperCopies" name="printCount" isNumeric />
+      <SeparatorLine />
+      <PaperRows state={state} />
+      <SeparatorLine height={30} transparent />
+    </ScrollView>
+  );
+});
+
+interface ColumnProps extends StateProps {
+  column: BillPrintConfigItem;
+}
+
+const ColumnRow = observer(function ColumnRow({ state, column }: ColumnProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { colsname, weight, defaultWeight } = column;
+
+  function editWeight() {
+    const title = `${colsname}${t('printWidthWeights')}`;
+    NumberInputDialog.show({
+      ...{ title, subTitle: String(weight ?? ''), hint: t('inputHintPrefix') + title },
+      minNumber: 0,
+      onConfirm(value) {
+        column.weight = Number(value);
+      },
+    });
+  }
+
+  return (
+    <>
+      <Row title={colsname}>
+        {column.enableEditWeight ? (
+          <TouchableOpacity
+            accessibilityRole="button"
+            accessibilityLabel={`${colsname}${t('printWidthWeights')}`}
+            hitSlop={10}
+            onPress={editWeight}
+          >
+            <Text style={styles.weight}>{weight || defaultWeight}</Text>
+          </TouchableOpacity>
+        ) : null}
+        <Switch
+          value={column.enable}
+          disabled={state.isColumnFixed(column.col.name)}
+          accessibilityLabel={colsname}
+          onValueChange={(flag) => {
+            column.enable = flag;
+          }}
+        />
+      </Row>
+      <SeparatorLine />
+    </>
+  );
+});
+
+function Row({ title, children }: { title: string; children: ReactNode }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.row}>
+      <Text style={styles.title}>{title}</Text>
+      {children}
+    </View>
+  );
+}
+
+const SeparateLines = observer(function SeparateLines({ state }: StateProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { isClothesIndustry, spec1, spec2 } = stores.commonStore;
+  const specNameStr = isClothesIndustry ? `${spec1.name}，${spec2.name}` : t('specifications');
+  return (
+    <>
+      <FormSwitchCell
+        title={t('enableSeparateLinePrint')}
+        value={state.settings.enableSeparateLinePrint}
+        editable={!state.hasSizeHead}
+        onValueChange={(flag) => state.setSeparateLines(flag)}
+      />
+      <Text style={styles.tip}>{t('enableSeparateLinePrintTip', { specNameStr })}</Text>
+    </>
+  );
+});
+
+const SizeHead = observer(function SizeHead({ state }: StateProps) {
+  const { isDefault } = stores.commonStore.spec2;
+  const { hasSizeHead, printSizeHead } = state;
+  const bySize = t(isDefault ? 'groupBySizeGroup' : 'groupBySpecGroup');
+
+  function choose() {
+    const options = [t('groupByDressCode'), bySize];
+    ActionSheet.showActionSheetWithOptions({ title: t('selGroupMode'), options }, (place) =>
+      state.setSizeHead(String(place + 1)),
+    );
+  }
+
+  return (
+    <>
+      <SeparatorLine height={10} transparent />
+      <FormSwitchCell
+        title={t(isDefault ? 'sizeHeaderPrintMode' : 'specHeaderPrintMode')}
+        value={hasSizeHead}
+        onValueChange={(flag) => state.setSizeHead(flag ? '1' : '0')}
+      />
+      {hasSizeHead ? (
+        <Choice
+          title={t('groupMode')}
+          value={printSizeHead === '2' ? bySize : t('groupByDressCode')}
+          onPress={choose}
+        />
+      ) : null}
+    </>
+  );
+});
+
+interface EntryProps extends StateProps {
+  title: TextKey;
+  name: string;
+  isNumeric?: boolean;
+}
+
+/** A text or number for all papers of the kind. */
+const Entry = observer(function Entry({ state, title, name, isNumeric }: EntryProps) {
+  const { setting } = state.settings;
+  const value = setting.get(name);
+
+  function confirm(text: string) {
+    if (!isNumeric) setting.set(name, text);
+    else if (!NumberUtl.isNumber(text)) Toast.show(t('please_enter_number'));
+    else if (Number(text) < 1 || Number(text) > MOST_COPIES) Toast.show(t('inputZeroToFour'));
+    else setting.set(name, Math.trunc(Number(text)));
+  }
+
+  return (
+    <Choice
+      title={t(title)}
+      value={String(value ?? (isNumeric ? 1 : ''))}
+      onPress={() =>
+        PromptInputDialog.show({
+          title: t(title),
+          defaultText: String(value ?? ''),
+          hint: t('inputHintPrefix') + t(title),
+          keyboardType: isNumeric ? 'numeric' : undefined,
+          maxLength: 60,
+          onConfirm: confirm,
+        })
+      }
+    />
+  );
+});
+
+const PaperRows = observer(function PaperRows({ state: { settings } }: StateProps) {
+  const { ticketPaperInterval, numberOfPageNotPrintBarcode } = settings;
+
+  function chooseInterval() {
+    const options = SECONDS.map((seconds) => `${seconds}${t('second')}`);
+    ActionSheet.showActionSheetWithOptions({ title: t('tPIntervalTime'), options }, (place) => {
+      settings.ticketPaperInterval = SECONDS[place];
+    });
+  }
+
+  function choosePage() {
+    PromptInputDialog.show({
+      title: t('qRCodeNotPrintedAtXPage'),
+      defaultText: String(numberOfPageNotPrintBarcode),
+      keyboardType: 'numeric',
+      onConfirm(text) {
+        if (NumberUtl.isNumber(text) && Number(text) >= 0) {
+          settings.numberOfPageNotPrintBarcode = Number(text);
+        }
+      },
+    });
+  }
+
+  return (
+    <>
+      <Choice
+        title={t('tPIntervalTime')}
+        value={`${ticketPaperInterval}${t('second')}`}
+        onPress={chooseInterval}
+      />
+      <SeparatorLine />
+      <Choice
+        title={t('qRCodeNotPrintedAtXPage')}
+        value={String(numberOfPageNotPrintBarcode || t('noPage'))}
+        onPress={choosePage}
+      />
+    </>
+  );
+});
+
+interface ChoiceProps {
+  title: string;
+  value: string;
+  onPress: () => void;
+}
+
+function Choice({ title, value, onPress }: ChoiceProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <TextWithArrowView
+      textName={title}
+      textValue={value}
+      itemStyle={styles.choice}
+      onArrowClick={onPress}
+    />
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  const paddingLeft = 25 * ScreenScale.marginScale();
+  const paddingRight = 19 * ScreenScale.marginScale();
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    save: text.link,
+    row: {
+      height: 44 * ScreenScale.heightScale(),
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 16,
+      paddingLeft,
+      paddingRight,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    title: { ...text.value, flex: 1 },
+    weight: {
+      ...text.value,
+      minWidth: 36,
+      textAlign: 'center',
+      textDecorationLine: 'underline',
+      color: colors.qk_primaryColor,
+    },
+    tip: {
+      ...text.note,
+      paddingLeft,
+      paddingRight,
+      paddingBottom: 10,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    choice: { paddingLeft, paddingRight },
+  });
+}

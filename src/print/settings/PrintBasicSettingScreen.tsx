@@ -1,0 +1,74 @@
+import { observer } from 'mobx-react-lite';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { type TextKey, t } from '../../core/i18n';
+import { saveParameter } from '../../core/saveParameter';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { PrintManager } from '../PrintManager';
+
+/** What holds for all of the shop's printers. */
+export const PrintBasicSettingScreen = observer(function PrintBasicSettingScreen({
+  navigation,
+}: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const manager = PrintManager.shared();
+  const templates = manager.print3TemplateManager;
+  const labelSwitches: {
+    title: TextKey;
+    value: boolean;
+    code: 'rofa_barcode_print_count_by_stock_num' | 'rofa_barcode_print_not_blank';
+  }[] = [
+    {
+      title: 'labelsByStock',
+      value: manager.tagPrintByStockNum,
+      code: 'rofa_barcode_print_count_by_stock_num',
+    },
+    {
+      title: 'labelsNeedBarcode',
+      value: manager.tagPrintNeedBarCode,
+      code: 'rofa_barcode_print_not_blank',
+    },
+  ];
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('basicSettings')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ScrollView>
+          <SeparatorLine height={10} transparent />
+          <FormSwitchCell
+            title={t('printSavedBills')}
+            hintMessage={t('printSavedBillsHint')}
+            value={templates.singleTpAutoPrint}
+            onValueChange={(flag) => templates.setSingleTpAutoPrint(flag)}
+          />
+          <SeparatorLine height={10} transparent />
+          {labelSwitches.map(({ title, value, code }) => (
+            <FormSwitchCell
+              key={code}
+              title={t(title)}
+              value={value}
+              onValueChange={(flag) => saveParameter(code, flag).catch(showError)}
+            />
+          ))}
+          <SeparatorLine height={10} transparent />
+          <ListViewTextArrowCell
+            title={t('whatBillsSay')}
+            tapHandler={() => navigation.navigate('OldPrinTemplateListScreen')}
+          />
+        </ScrollView>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

@@ -1,0 +1,49 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, View } from 'react-native';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { PrintManager } from '../PrintManager';
+import { ButtonSwitch } from './ButtonSwitch';
+import { PrinterSettingScreen } from './PrinterSettingScreen';
+import { PrintTemplateListScreen } from './PrintTemplateListScreen';
+
+/** Everything about printing: by the shop's templates, or as this device has it. */
+export const PrintIndexScreen = observer(function PrintIndexScreen({ navigation }: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const manager = PrintManager.shared();
+  const { isPrintV3 } = manager;
+
+  function choose(place: number) {
+    if ((place === 0) === isPrintV3) return;
+    withLoading(() => manager.setIsPrinterV3(place === 0)).catch(showError);
+  }
+
+  const Settings = isPrintV3 ? PrintTemplateListScreen : PrinterSettingScreen;
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('PrintIndexScreen')}
+        enableBackToHome="always"
+      />
+      <View style={styles.choice}>
+        <ButtonSwitch
+          options={[t('printByTemplates'), t('printByDevice')]}
+          activeIndex={isPrintV3 ? 0 : 1}
+          onChange={choose}
+        />
+      </View>
+      <Settings embedded navigation={navigation} />
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    choice: { marginVertical: 12, alignItems: 'center' },
+  });
+}

@@ -1,0 +1,277 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { BillType } from '../../bill/BillType';
+import { Stepper } from '../../bill/goodsPicker/controls/Stepper';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormRadioCell } from '../../components/form/FormRadioCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { IconFont } from '../../components/icons/IconFont';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { jumpToScan } from '../../components/scan/jumpToScan';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { captureSession } from '../../core/captureSession';
+import { type TextKey, t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { BluetoothDevice } from '../bluetooth/Connection';
+import { LanguageType } from '../LanguageType';
+import type { ShopTemplate } from '../Print3TemplateManager';
+import type { ConnectType } from '../PrintPrinterModel';
+import { printBillTypeOf } from '../printSettings';
+import { SceneType } from '../SceneType';
+import { ButtonSwitch } from './ButtonSwitch';
+import { checkPrinter } from './checkPrinter';
+import { PrintTemplateEditStore } from './PrintTemplateEditStore';
+
+interface Params {
+  template?: ShopTemplate;
+  /** Of a new printer. */
+  connectTypeId?: (typeof ConnectType)[keyof typeof ConnectType];
+}
+
+const SCENES = [SceneType.bill, SceneType.barcode, SceneType.box];
+const MOST_COPIES = 9;
+
+const BILLS: { billType: BillType; title: TextKey }[] = [
+  { billType: BillType.SALE, title: 'saleTitle' },
+  { billType: BillType.ORDER, title: 'saleOrderTitle' },
+  { billType: BillType.PURCHASE, title: 'purchaseTitle' },
+  { billType: BillType.PURCHASE_ORDER, title: 'copyAsPurchaseOrder' },
+  { billType: BillType.TRANSFERS, title: 'copyAsTransfer' },
+  { billType: BillType.RECHARGE, title: 'billRecharge' },
+];
+
+/** Sets a printer up: how it is reached, and what it prints. */
+export const PrintTemplateEditScreen = observer(function PrintTemplateEditScreen(
+  props: ScreenProps<Params>,
+) {
+  const { navigation, route } = props;
+  const { template, connectTypeId = template?.connectTypeId } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new PrintTemplateEditStore(connectTypeId, template));
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
+  const isSaving = useRef(false);
+  const { model } = store;
+
+  useEffect(() => {
+    store.loadTypes().catch(showError);
+  }, [store]);
+
+  async function save() {
+    if (isSaving.current) return;
+    if (store.problem) {
+      Toast.show(store.problem);
+      return;
+    }
+    isSaving.current = true;
+    const isSameSession = captureSession();
+    const isHere = () => navigation.isFocused() && isSameSession();
+    try {
+      await withLoading(() => store.save());
+      if (!isHere()) return;
+      Toast.success(t('templateSaveSuccess'));
+      navigation.goBack();
+    } catch (error) {
+      if (isHere()) AppAlert.alert((error as Error).message);
+    } finally {
+      isSaving.current = false;
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t(store.isCloudBox ? 'cloudBoxPrint' : 'blePrint')}
+        onLeftClickHandler={leave}
+        enableBackToHome="ask"
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <KeyboardAwareScrollView
+          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+          keyboardShouldPersistTaps="handled"
+        >
+          <SeparatorLine height={10} transparent />
+          {store.isCloudBox ? (
+            <CloudBoxRow store={store} />
+          ) : (
+            <BluetoothRow store={store} {...props} />
+          )}
+          <SeparatorLine />
+          <TypeRow store={store} />
+          <SeparatorLine />
+          <FormEditorCell
+            title={t('configName')}
+            value={model.name}
+            placeholder={t('pleaseInputConfigName')}
+            maxLength={20}
+            onValueChange={(name) => store.setTemplateName(name)}
+          />
+          <SeparatorLine height={10} transparent />
+          <FormEditorBaseCell1 title={t('printType')}>
+            <ButtonSwitch
+              options={[t('ticket'), t('customerLabel'), t('boxSticker')]}
+              activeIndex={
+                SCENES.indexOf(model.scene as 1) < 0 ? 2 : SCENES.indexOf(model.scene as 1)
+              }
+              onChange={(place) => store.change({ scene: SCENES[place] })}
+            />
+          </FormEditorBaseCell1>
+          {model.scene === SceneType.barcode ? <LabelRows store={store} /> : null}
+          {model.scene === SceneType.bill ? <CopyRows store={store} /> : null}
+        </KeyboardAwareScrollView>
+        <ConfirmButton style={styles.save} title={t('save')} onPress={save} />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+interface RowProps {
+  store: PrintTemplateEditStore;
+}
+
+const CloudBoxRow = observer(function CloudBoxRow({ store }: RowProps) {
+  const { colors } = useTheme();
+  const scan = () =>
+    jumpToScan({
+      params: {
+        didRecievedData(code, done) {
+          done(false);
+          store.change({ code });
+        },
+      },
+    });
+  return (
+    <FormEditorCell
+      required
+      title={t('cloudBoxCode')}
+      value={store.model.code}
+      placeholder={t('pleaseSetCloudBoxCode')}
+      onValueChange={(code) => store.change({ code })}
+      accessaryView={
+        <DebouncedTouchable
+          hitSlop={{ top: 10, bottom: 10, left: 100 }}
+          accessibilityRole="button"
+          accessibilityLabel={t('scan')}
+          onPress={scan}
+        >
+          <IconFont name="ic_scan" size={20} color={colors.qk_primaryColor} />
+        </DebouncedTouchable>
+      }
+    />
+  );
+});
+
+const BluetoothRow = observer(function BluetoothRow(props: RowProps & ScreenProps) {
+  const { store, navigation } = props;
+
+  async function choose(device: BluetoothDevice) {
+    const { mac, printerType } = await checkPrinter(device);
+    const { model } = store;
+    store.change({
+      printerMac: mac,
+      name: model.name || device.name || '',
+      printerTypeId: Number(printerType) || model.printerTypeId,
+    });
+  }
+
+  return (
+    <FormEditorCell
+      required
+      title={t('selPrinter')}
+      value={store.model.printerMac}
+      placeholder={t('pleaseSelPrinterTip')}
+      onPress={() => navigation.navigate('PrinterPairScreen', { onSelect: choose })}
+    />
+  );
+});
+
+const TypeRow = observer(function TypeRow({ store }: RowProps) {
+  function choose() {
+    const types = store.types.dataSource;
+    ActionSheet.showActionSheetWithOptions(
+      { title: t('selPrinterType'), options: types.map(({ name }) => name) },
+      (place) => store.change({ printerTypeId: types[place].id }),
+    );
+  }
+  return (
+    <FormEditorCell
+      required
+      title={t('selPrinterType')}
+      value={store.printerTypeName}
+      placeholder={t('pleaseSelPrinterType')}
+      onPress={choose}
+    />
+  );
+});
+
+const LabelRows = observer(function LabelRows({ store }: RowProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const options = [
+    { key: LanguageType.ZH, title: t('default') },
+    { key: LanguageType.KO, title: t('korean') },
+  ];
+  return (
+    <>
+      {store.isCloudBox ? <Text style={styles.hint}>{t('notSupCloudBoxPrintLabel')}</Text> : null}
+      <SeparatorLine height={10} transparent />
+      <FormRadioCell
+        title={t('printLanguage')}
+        options={options}
+        selectedItem={store.model.printLanguage}
+        onValueChanged={(printLanguage) => store.change({ printLanguage })}
+      />
+      <Text style={styles.note}>{t('printLanguageHint')}</Text>
+    </>
+  );
+});
+
+/** How many papers come out of this printer. */
+const CopyRows = observer(function CopyRows({ store }: RowProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <>
+      <Text style={styles.note}>{t('copiesOfEachBill')}</Text>
+      {BILLS.map(({ billType, title }) => {
+        const code = printBillTypeOf(billType);
+        const count = store.model.printNumMap.get(code) ?? 1;
+        return (
+          <FormEditorBaseCell1 key={code} title={t(title)}>
+            <Text style={styles.count}>{count}</Text>
+            <Stepper
+              title={t(title)}
+              num={count}
+              maxNum={MOST_COPIES}
+              onValueChange={(step) => store.setCopies(code, Math.max(count + step, 1))}
+            />
+          </FormEditorBaseCell1>
+        );
+      })}
+    </>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  const note = { marginHorizontal: 25, marginVertical: 10 };
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    hint: { ...text.note, ...note, color: colors.qk_primaryColor },
+    note: { ...text.note, ...note },
+    count: { ...text.amount, minWidth: 32, textAlign: 'center' },
+    save: { marginHorizontal: 30, marginVertical: 15 },
+  });
+}

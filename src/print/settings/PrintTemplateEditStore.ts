@@ -1,0 +1,106 @@
+import { makeAutoObservable, runInAction } from 'mobx';
+import { captureSession } from '../../core/captureSession';
+import { t } from '../../core/i18n';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import { PrintApi } from '../PrintApi';
+import { PrintManager } from '../PrintManager';
+import { ConnectType, type PrintPrinterModel, transPrinterObjToMap } from '../PrintPrinterModel';
+import { SceneType } from '../SceneType';
+import { PrinterTypeStore } from './PrinterTypeStore';
+import { sceneLabel } from './sceneLabel';
+
+type Connection = PrintPrinterModel['connectTypeId'];
+
+const CHANNEL = 6;
+
+/** One printer with what it prints, as the form has it. */
+export class PrintTemplateEditStore {
+  model: PrintPrinterModel;
+  readonly types = new PrinterTypeStore();
+  private saved: string;
+  private readonly saveKey = new SaveKey();
+  private readonly isSameSession = captureSession();
+
+  constructor(connectTypeId: Connection, template?: PrintPrinterModel) {
+    const fresh = transPrinterObjToMap({
+      connectTypeId,
+      clientDeviceNo: stores.commonStore.shopId,
+      printChannelId: CHANNEL,
+      scene: SceneType.bill,
+    });
+    this.model = { ...(template ?? fresh) };
+    this.types.connectType = connectTypeId;
+    makeAutoObservable<PrintTemplateEditStore, 'saveKey' | 'isSameSession'>(this, {
+      types: false,
+      saveKey: false,
+      isSameSession: false,
+    });
+    this.saved = this.content;
+  }
+
+  get isCloudBox() {
+    return this.model.connectTypeId === ConnectType.cloudBox;
+  }
+
+  get hasChanges() {
+    return this.content !== this.saved;
+  }
+
+  private get content() {
+    return JSON.stringify([this.model, [...this.model.printNumMap]]);
+  }
+
+  get printerTypeName() {
+    const own = String(this.model.printerTypeId);
+    return this.types.allPrinterTypes.find(({ id }) => String(id) === own)?.name;
+  }
+
+  change(fields: Partial<PrintPrinterModel>) {
+    Object.assign(this.model, fields);
+  }
+
+  setTemplateName(name: string) {
+    this.model.name = name;
+  }
+
+  /** How many papers a kind of bill gets, by the code that the print settings give it. */
+  setCopies(code: string, count: number) {
+    this.model.printNumMap.set(code, count);
+  }
+
+  /** There may be only one type that a new printer can be. */
+  async loadTypes() {
+    await this.types.load();
+    const [only, ...others] = this.types.dataSource;
+    if (!this.model.printerTypeId && only && !others.length) {
+      this.change({ printerTypeId: only.id });
+    }
+  }
+
+  /** What a printer lacks before it can print. */
+  get problem(): string | undefined {
+    const { code, printerMac, printerTypeId } = this.model;
+    if (this.isCloudBox && !code?.trim()) return t('pleaseSetCloudBoxCode');
+    if (!this.isCloudBox && !printerMac) return t('pleaseSelPrinterTip');
+    return printerTypeId ? undefined : t('pleaseSelPrinterType');
+  }
+
+  async save() {
+    if (this.problem) throw new Error(this.problem);
+    const { model } = this;
+    const name = model.name.trim() || sceneLabel(model.scene);
+    const content = { ...model, name, code: model.code?.trim() };
+    const before = this.content;
+    await this.saveKey.save(async (hashKey, savedId) => {
+      const id = await PrintApi.savePrintPrinter({ ...content, id: model.id ?? savedId }, hashKey);
+      runInAction(() => {
+        const isUntouched = this.content === before;
+        // The next save goes over this record, from wherever the user comes back.
+        Object.assign(model, { id, name });
+        if (isUntouched) this.saved = this.content;
+      });
+    });
+    if (this.isSameSession()) await PrintManager.shared().print3TemplateManager.loadTemplate();
+  }
+}

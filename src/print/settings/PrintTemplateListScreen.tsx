@@ -1,0 +1,98 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { SectionList, StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { EmptyView } from '../../components/list/EmptyView';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { ShopTemplate } from '../Print3TemplateManager';
+import { PrintManager } from '../PrintManager';
+import { ConnectType } from '../PrintPrinterModel';
+import { TemplateItemView } from './TemplateItemView';
+
+interface Props extends Pick<ScreenProps, 'navigation'> {
+  /** It stands below another page's header. */
+  embedded?: boolean;
+}
+
+/** The shop's printers, each with what it prints. */
+export const PrintTemplateListScreen = observer(function PrintTemplateListScreen(props: Props) {
+  const { navigation, embedded } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const manager = PrintManager.shared().print3TemplateManager;
+  const [hasFailed, setHasFailed] = useState(false);
+
+  function load() {
+    setHasFailed(false);
+    manager.loadTemplate().catch((error) => {
+      setHasFailed(true);
+      showError(error);
+    });
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the page opens
+  useEffect(load, []);
+
+  const edit = (template: ShopTemplate) =>
+    navigation.navigate('PrintTemplateEditScreen', { template });
+
+  function add() {
+    const options = [t('cloudBoxPrint'), t('blePrint')];
+    ActionSheet.showActionSheetWithOptions({ title: t('addPrinter'), options }, (place) => {
+      const connectTypeId = place ? ConnectType.bluetooth : ConnectType.cloudBox;
+      navigation.navigate('PrintTemplateEditScreen', { connectTypeId });
+    });
+  }
+
+  const sections = [
+    { title: t('cloudBoxPrint'), data: manager.cloudBoxPrintTemplates },
+    { title: t('blePrint'), data: manager.localPrintTemplates },
+  ].filter(({ data }) => data.length);
+
+  return (
+    <View style={styles.page}>
+      {embedded ? null : <NavigationHeaderWithRoute navigationTitleItem={t('printTemplate')} />}
+      <DuoContentSafeAreaView style={styles.page} duoEdges={embedded ? [] : undefined}>
+        <ListViewTextArrowCell
+          title={t('basicSettings')}
+          tapHandler={() => navigation.navigate('PrintBasicSettingScreen')}
+        />
+        <SeparatorLine height={10} transparent />
+        <SectionList
+          sections={sections}
+          keyExtractor={({ id }) => String(id)}
+          stickySectionHeadersEnabled={false}
+          renderSectionHeader={({ section }) => <Text style={styles.title}>{section.title}</Text>}
+          renderItem={({ item }) => <TemplateItemView template={item} onEdit={edit} />}
+          ListEmptyComponent={
+            manager.templates || hasFailed ? (
+              <EmptyView
+                emptyViewType="NOPRTEM"
+                desc={t(hasFailed ? 'listFailed' : 'noPrinterYet')}
+                containReload={hasFailed}
+                onReloadHandler={load}
+              />
+            ) : null
+          }
+        />
+        <ConfirmButton style={styles.add} title={t('addPrinter')} onPress={add} />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    title: { ...texts(theme).note, marginHorizontal: 16, marginBottom: 8 },
+    add: { marginHorizontal: 30, marginVertical: 12 },
+  });
+}

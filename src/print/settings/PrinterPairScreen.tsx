@@ -1,0 +1,87 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { EmptyView } from '../../components/list/EmptyView';
+import { RefreshableList } from '../../components/list/RefreshableList';
+import { RefreshState } from '../../components/list/RefreshState';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { BluetoothDevice } from '../bluetooth/Connection';
+import { PeripheralsErrorDealSvc } from '../bluetooth/PeripheralsErrorDealSvc';
+import { PrinterPairStore } from './PrinterPairStore';
+
+interface Params {
+  /** Takes the chosen device, or rejects with the reason why it can't. */
+  onSelect: (device: BluetoothDevice) => Promise<unknown>;
+}
+
+const tell = (error: Error) => PeripheralsErrorDealSvc.getIntance().dealError(error);
+
+/** Chooses a Bluetooth printer among the devices around. */
+export const PrinterPairScreen = observer(function PrinterPairScreen(props: ScreenProps<Params>) {
+  const { navigation, route } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new PrinterPairStore());
+  const search = () => store.search().catch(tell);
+
+  useEffect(() => {
+    store.search().catch(tell);
+  }, [store]);
+
+  async function choose(device: BluetoothDevice) {
+    try {
+      await withLoading(() => route.params.onSelect(device));
+    } catch (error) {
+      await tell(error as Error);
+      return;
+    }
+    if (navigation.isFocused()) navigation.goBack();
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('selPrinter')}
+        navigationRightItem={store.isSearching ? undefined : t('searchAgain')}
+        onRightClickHandler={search}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <Text style={styles.tip}>{t('printerPairTip')}</Text>
+        <RefreshableList
+          data={store.devices}
+          keyExtractor={({ id }) => id}
+          refreshState={store.isSearching ? RefreshState.HeaderRefreshing : RefreshState.Idle}
+          onHeaderRefresh={search}
+          ItemSeparatorComponent={SeparatorLine}
+          ListEmptyComponent={
+            store.isSearching ? null : (
+              <EmptyView desc={t('noBluetoothDevice')} containReload onReloadHandler={search} />
+            )
+          }
+          renderItem={({ item }) => (
+            <ListViewTextArrowCell
+              title={item.name}
+              value={item.id}
+              tapHandler={() => choose(item)}
+            />
+          )}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    tip: { ...texts(theme).note, marginHorizontal: 25, marginVertical: 12 },
+  });
+}

@@ -1,0 +1,85 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import type { BluetoothDevice } from '../bluetooth/Connection';
+import { FirmwareUpgradeSvc } from '../FirmwareUpgradeSvc';
+import type { PrinterType } from '../PrintApi';
+import { PrintManager } from '../PrintManager';
+import { checkPrinter } from './checkPrinter';
+
+type Firmware = Awaited<ReturnType<typeof settings.firmwareCheckUpgrade>>;
+
+const manager = () => PrintManager.shared();
+const settings = PrintManager.shared().printTemplateManager;
+
+/** The Bluetooth printer of this device, and what the maker says of it. */
+export class PrinterSettingStore {
+  /** The type that the paired printer has; nothing before its maker was asked. */
+  typeOfDevice?: string = undefined;
+  firmware?: Firmware = undefined;
+
+  constructor() {
+    makeAutoObservable(this, { firmware: observableRef });
+  }
+
+  /** Papers may come out wrong: the printer is of another type than the chosen one. */
+  get mayNotMatch() {
+    const { printerType, deviceID } = settings;
+    const isKnown = this.typeOfDevice !== undefined;
+    return (
+      Boolean(deviceID && printerType && isKnown) && String(printerType?.id) !== this.typeOfDevice
+    );
+  }
+
+  async checkFirmware() {
+    const id = settings.deviceID;
+    if (!id) return;
+    const firmware = await settings.firmwareCheckUpgrade(id, settings.printerType?.id);
+    runInAction(() => {
+      if (id === settings.deviceID) this.firmware = firmware;
+    });
+  }
+
+  async choosePrinter(device: BluetoothDevice) {
+    const { printerType } = await checkPrinter(device);
+    await settings.setPrinter(device);
+    runInAction(() => {
+      this.typeOfDevice = printerType ? String(printerType) : undefined;
+      this.firmware = undefined;
+    });
+    // The printer is stored: it may be connected and described while the user goes on.
+    this.holdConnection(device).catch(() => undefined);
+    this.takeType(this.typeOfDevice).catch(() => undefined);
+    this.checkFirmware().catch(() => undefined);
+  }
+
+  private holdConnection(device: BluetoothDevice) {
+    return settings.isOTM ? manager().disconnect(device) : manager().connect(device);
+  }
+
+  private async takeType(id?: string) {
+    if (!id) return;
+    const types = await settings.loadPrinterTypes();
+    const type = types.find((known) => String(known.id) === id);
+    if (type && id === this.typeOfDevice) await settings.setPrinterType(type);
+  }
+
+  chooseType(type: PrinterType) {
+    return settings.setPrinterType(type);
+  }
+
+  /** One printer for many phones is let go after each paper. */
+  async setOTM(flag: boolean) {
+    await settings.setOTM(flag);
+    if (!settings.deviceID) return;
+    const device = await manager().connection.findDeviceWithId(settings.deviceID);
+    if (device) await this.holdConnection(device);
+  }
+
+  async upgradeFirmware(onProgress: (fraction: number) => void) {
+    const { name = '', upgradeUrl = '' } = this.firmware ?? {};
+    const data = await FirmwareUpgradeSvc.downloadFirware({ name, upgradeUrl });
+    const { connection } = manager();
+    const device = await connection.findDeviceWithId(String(settings.deviceID));
+    await connection.write(device, data, undefined, onProgress);
+    await this.checkFirmware();
+  }
+}

@@ -1,0 +1,29 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { PrintApi, type PrinterType } from '../PrintApi';
+
+const ALL_TYPES = 2;
+
+/** The types of printers that the maker knows. */
+export class PrinterTypeStore {
+  allPrinterTypes: PrinterType[] = [];
+  /** Offers only types of this connection. */
+  connectType?: number = undefined;
+
+  constructor() {
+    makeAutoObservable(this, { allPrinterTypes: observableRef });
+  }
+
+  get dataSource(): PrinterType[] {
+    const { connectType } = this;
+    return this.allPrinterTypes.filter(
+      (type) => connectType === undefined || type.connectType === connectType,
+    );
+  }
+
+  async load() {
+    const { data } = await PrintApi.fetchPrinterTypes({ jsonParam: { type: ALL_TYPES } });
+    runInAction(() => {
+      this.allPrinterTypes = data.rows ?? [];
+    });
+  }
+}

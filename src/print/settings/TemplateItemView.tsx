@@ -1,0 +1,130 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { DropdownMenu } from '../../components/popup/DropdownMenu';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import type { ShopTemplate } from '../Print3TemplateManager';
+import { SceneType } from '../SceneType';
+import { jumpToTempH5 } from './jumpToTempH5';
+import { sceneLabel } from './sceneLabel';
+import { isInUse, templateActions } from './templateActions';
+
+interface Props {
+  template: ShopTemplate;
+  onEdit: (template: ShopTemplate) => void;
+}
+
+/** A printer of the shop with what it prints. */
+export const TemplateItemView = observer(function TemplateItemView({ template, onEdit }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { id: printerConfigId, printerTypeId, scene } = template;
+  const isUsed = isInUse(template);
+  const more = [
+    { key: 'use', title: t(isUsed ? 'disableTemplate' : 'useTemplate') },
+    { key: 'delete', title: t('delete') },
+  ];
+
+  function choose({ key }: { key: string }) {
+    const action = key === 'use' ? templateActions.toggleUse : templateActions.remove;
+    action(template).catch(showError);
+  }
+
+  return (
+    <View style={[styles.card, !isUsed && styles.unused]}>
+      <TouchableOpacity
+        style={styles.main}
+        accessibilityRole="button"
+        onPress={() => onEdit(template)}
+      >
+        <Text style={styles.scene}>{sceneLabel(scene)}</Text>
+        <View style={styles.names}>
+          <Text style={styles.name} numberOfLines={1}>
+            {template.name}
+          </Text>
+          <Text style={styles.note} numberOfLines={1}>
+            {template.templateName}
+          </Text>
+        </View>
+        <View style={styles.printer}>
+          <Text style={styles.code}>{template.code || template.printerMac}</Text>
+          {isUsed ? null : <Text style={styles.note}>{t('templateIsDisabled')}</Text>}
+        </View>
+      </TouchableOpacity>
+      <View style={styles.buttons}>
+        <DropdownMenu items={more} onSelectItem={choose}>
+          <Text style={styles.more}>{t('more')}</Text>
+        </DropdownMenu>
+        <View style={styles.gap} />
+        {scene === SceneType.express ? null : (
+          <OptionButton
+            title={t('chooseTemplate')}
+            onPress={() => jumpToTempH5({ printerConfigId, printerTypeId, scene })}
+          />
+        )}
+        <OptionButton
+          title={t('printTestPage')}
+          onPress={() => templateActions.printTestPage(template)}
+        />
+        <OptionButton title={t('edit')} onPress={() => onEdit(template)} />
+      </View>
+    </View>
+  );
+});
+
+function OptionButton({ title, onPress }: { title: string; onPress: () => void }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <TouchableOpacity style={styles.button} accessibilityRole="button" onPress={onPress}>
+      <Text style={styles.buttonText}>{title}</Text>
+    </TouchableOpacity>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    card: {
+      marginHorizontal: 12,
+      marginBottom: 10,
+      padding: 14,
+      borderRadius: 8,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    unused: { opacity: 0.6 },
+    main: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+    scene: {
+      ...text.caption,
+      paddingHorizontal: 6,
+      paddingVertical: 3,
+      borderRadius: 4,
+      overflow: 'hidden',
+      color: colors.qk_primaryColor,
+      backgroundColor: `${colors.qk_primaryColor}14`,
+    },
+    names: { flex: 1, gap: 2 },
+    name: text.name,
+    note: text.note,
+    printer: { alignItems: 'flex-end', gap: 2 },
+    code: text.body,
+    buttons: {
+      marginTop: 14,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 8,
+    },
+    gap: { flex: 1 },
+    more: { ...text.body, lineHeight: 32 },
+    button: {
+      minHeight: 32,
+      paddingHorizontal: 12,
+      justifyContent: 'center',
+      borderWidth: 1,
+      borderRadius: 16,
+      borderColor: colors.qk_secondaryButtonBorderColor,
+    },
+    buttonText: text.body,
+  });
+}

@@ -1,0 +1,24 @@
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import type { BluetoothDevice } from '../bluetooth/Connection';
+import { queryPeripheralWithUUID } from '../bluetooth/knownPeripherals';
+import { PrintApi } from '../PrintApi';
+import { PrintLog } from '../PrintLog';
+import { PrintManager } from '../PrintManager';
+
+/** Asks the maker what the chosen device is; only printers that he knows are taken. */
+export async function checkPrinter(device: BluetoothDevice) {
+  const log = (step: number, mac = '') =>
+    PrintLog.log(`打印机配对（设备校验-老方式）->(${step}) ${device.name}->${mac}`);
+  const manager = PrintManager.shared();
+  await manager.selectDevice(device);
+  let mac: string | undefined = await manager.connection.deviceMac(device);
+  log(1, mac);
+  // Some phones keep the address to themselves.
+  if (!mac) mac = (await queryPeripheralWithUUID(device.id))?.mac;
+  log(2, mac);
+  const sn = stores.userStore.user?.uniCode;
+  const { data } = await PrintApi.checkPrinterV2({ printerMac: mac, sn });
+  if (!data) throw new Error(t('pleaseSignReceivePrinter'));
+  return { mac, printerType: data.printerType };
+}

@@ -1,0 +1,11 @@
+import { type TextKey, t } from '../../core/i18n';
+import { SceneType } from '../SceneType';
+
+const LABELS: Record<SceneType, TextKey> = {
+  [SceneType.bill]: 'ticket',
+  [SceneType.barcode]: 'customerLabel',
+  [SceneType.box]: 'boxSticker',
+  [SceneType.express]: 'printSceneExpress',
+};
+
+export const sceneLabel = (scene?: SceneType) => (scene ? t(LABELS[scene]) : '');

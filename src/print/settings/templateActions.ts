@@ -1,0 +1,48 @@
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { dealPrintError } from '../dealPrintError';
+import type { ShopTemplate } from '../Print3TemplateManager';
+import { PrintApi } from '../PrintApi';
+import { PrintManager } from '../PrintManager';
+
+const templates = () => PrintManager.shared().print3TemplateManager;
+
+export const isInUse = ({ hideUsers }: ShopTemplate) =>
+  !hideUsers.some((id) => String(id) === String(stores.commonStore.userId));
+
+/** What can be done with a printer of the shop, besides editing it. */
+export const templateActions = {
+  async remove({ id, name }: ShopTemplate) {
+    const message = t('deleteTemplateConfirm', { name });
+    if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
+    await withLoading(async () => {
+      await PrintApi.deletePrintPrinter({ jsonParam: { id } });
+      await templates().loadTemplate();
+    });
+  },
+
+  /** Shows the printer to this user, or hides it: others aren't concerned. */
+  async toggleUse(template: ShopTemplate) {
+    const { userId } = stores.commonStore;
+    const jsonParam = { id: template.id, userId, hide: isInUse(template) };
+    await withLoading(async () => {
+      await PrintApi.hidePrintPrinter({ jsonParam });
+      await templates().loadTemplate();
+    });
+  },
+
+  async printTestPage(template: ShopTemplate) {
+    const { printerMac: mac } = template;
+    try {
+      await withLoading(() =>
+        PrintManager.shared().print({ printType: 'bill', isPrinTest: true, template, mac }),
+      );
+      Toast.success(t('testPageSent'));
+    } catch (error) {
+      await dealPrintError(error as Error);
+    }
+  },
+};
