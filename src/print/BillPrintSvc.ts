@@ -114,9 +114,14 @@ export const BillPrintSvc = {
     }
   },
 
-  /** Prints labels: `{ printType: 'tag', extParams: { printItems } }`. The caller shows its failure. */
-  async printTag(job: PrintJob): Promise<void> {
-    await printAll(await printersFor(job, () => templateManager().tagPrintSections));
+  /**
+   * Prints labels: `{ printType: 'tag', extParams: { printItems } }`. The caller shows its failure.
+   * Gives false when there was no printer to do it, which the user has heard.
+   */
+  async printTag(job: PrintJob): Promise<boolean> {
+    const jobs = await printersFor(job, () => templateManager().tagPrintSections);
+    await printAll(jobs);
+    return jobs.length > 0;
   },
 
   /** The paper of a sale as a picture in `data.val`; nothing after the user heard that none is set up. */

@@ -1,5 +1,10 @@
 import { defineRoutes } from '../navigation/routeRegistry';
 
+const skuTagPrint = async () => {
+  const { SkuTagPrintScreen } = await import('./labels/SkuTagPrintScreen');
+  return { default: SkuTagPrintScreen };
+};
+
 export default defineRoutes({
   PrintIndexScreen: {
     role: 'business_list',
@@ -22,4 +27,7 @@ export default defineRoutes({
     load: () => import('./settings/BillPrintSettingScreen'),
   },
   PrinterPairScreen: { load: () => import('./settings/PrinterPairScreen') },
+  TagPrintScreen: { role: 'business_detail', load: () => import('./labels/TagPrintScreen') },
+  PrintBarcodeScreen: { load: skuTagPrint },
+  BillPrintBarCodeScreen: { load: skuTagPrint },
 });

@@ -16,7 +16,6 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { backPress } from '../../platform/backPress';
 import { SharePlatform, ShareSvc } from '../../platform/ShareSvc';
-import { BillPrintSvc } from '../../print/BillPrintSvc';
 import { billKind } from '../billKinds';
 import { canShowcase, showcaseOrder } from '../showcase/showcaseOrder';
 import type { BillInfoItem } from './BillSuccessStore';
@@ -143,14 +142,15 @@ interface ToolsProps {
 function Tools({ page, guard }: ToolsProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { showPrint, enablePrintTag } = page.store;
-  const { type, subtype, data } = page.route.params;
+  const { navigation, route } = page;
+  const { type, data } = route.params;
   const [canShare, setCanShare] = useState(false);
   useEffect(() => {
     if (billKind(type).isSold) ShareSvc.isInstall(SharePlatform.wechat, setCanShare);
   }, [type]);
 
   function printTags() {
-    BillPrintSvc.printTag({ billType: type, printType: 'tag', id: data.val, billSubType: subtype });
+    navigation.navigate('BillPrintBarCodeScreen', { billIds: String(data.val), billType: type });
   }
 
   return (

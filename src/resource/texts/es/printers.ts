@@ -95,4 +95,12 @@ export default {
   labelTemplates: 'Plantillas de etiquetas',
   goodsCodeLabels: 'Etiquetas con código',
   holdsForShopTip: 'Vale para todas las impresoras de la tienda',
+  noGoodsWithBarcode: 'Ningún artículo elegido tiene código; no hay etiquetas que imprimir',
+  pleaseSelPrintTemplateForPZM: 'Elija primero una plantilla de etiquetas con código',
+  tryPrintAgain: 'No se pudo imprimir. Inténtelo de nuevo',
+  pleaseSelectNeedPrintGoods: 'Elija los artículos que imprimir',
+  labelsSent: 'Etiquetas enviadas',
+  labelCount: 'Etiquetas',
+  noBarcodeYet: 'Sin código',
+  codePrint: 'Imprimir etiquetas',
 };

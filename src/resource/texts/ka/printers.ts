@@ -94,4 +94,12 @@ export default {
   labelTemplates: 'ეტიკეტის შაბლონები',
   goodsCodeLabels: 'საქონლის კოდის ეტიკეტები',
   holdsForShopTip: 'ვრცელდება მაღაზიის ყველა პრინტერზე',
+  noGoodsWithBarcode: 'არჩეულ საქონელს შტრიხკოდი არ აქვს, დასაბეჭდი არაფერია',
+  pleaseSelPrintTemplateForPZM: 'ჯერ აირჩიეთ ეტიკეტის შაბლონი',
+  tryPrintAgain: 'ბეჭდვა ვერ მოხერხდა. სცადეთ ხელახლა',
+  pleaseSelectNeedPrintGoods: 'აირჩიეთ დასაბეჭდი საქონელი',
+  labelsSent: 'ეტიკეტები გაიგზავნა',
+  labelCount: 'ეტიკეტები',
+  noBarcodeYet: 'უშტრიხკოდო',
+  codePrint: 'ეტიკეტების ბეჭდვა',
 };

@@ -94,4 +94,12 @@ export default {
   labelTemplates: 'Шаблоны этикеток',
   goodsCodeLabels: 'Этикетки с кодом товара',
   holdsForShopTip: 'Для всех принтеров магазина',
+  noGoodsWithBarcode: 'У выбранных товаров нет штрихкода, печатать нечего',
+  pleaseSelPrintTemplateForPZM: 'Сначала выберите шаблон этикеток',
+  tryPrintAgain: 'Не удалось напечатать. Повторите',
+  pleaseSelectNeedPrintGoods: 'Выберите товары для печати',
+  labelsSent: 'Этикетки отправлены на печать',
+  labelCount: 'Этикеток',
+  noBarcodeYet: 'Нет штрихкода',
+  codePrint: 'Печать этикеток',
 };

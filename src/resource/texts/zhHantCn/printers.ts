@@ -93,4 +93,12 @@ export default {
   labelTemplates: '標籤模板',
   goodsCodeLabels: '貨品碼標籤',
   holdsForShopTip: '對本店所有打印機生效',
+  noGoodsWithBarcode: '所選貨品都沒有條碼，沒有可打印的標籤',
+  pleaseSelPrintTemplateForPZM: '請先選擇貨品碼標籤模板',
+  tryPrintAgain: '打印失敗，請重試',
+  pleaseSelectNeedPrintGoods: '請選擇需要打印的貨品',
+  labelsSent: '標籤已打印',
+  labelCount: '打印數量',
+  noBarcodeYet: '無條碼',
+  codePrint: '條碼打印',
 };

@@ -1,0 +1,108 @@
+import { makeAutoObservable, observable, runInAction } from 'mobx';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import type { GoodsItem } from '../../db/GoodsItem';
+import { BillPrintSvc } from '../BillPrintSvc';
+import type { PrintItem } from '../PrintJob';
+import { PrintManager } from '../PrintManager';
+import { printGoodsCodeTags } from './printGoodsCodeTags';
+
+interface ChosenLabel {
+  num: number;
+  row: GoodsItem;
+}
+
+/** What one colour and size gets at most in one go. */
+export const MOST_LABELS = 999;
+
+const toPrintItem = ({ num, row }: ChosenLabel): PrintItem => ({
+  num,
+  goodsItem: {
+    tenantSpuId: row.tenantSpuId,
+    colorID: row.colorID ?? 0,
+    sizeID: row.sizeID,
+  },
+});
+
+/** How many labels each colour and size gets, in the order in which they were chosen. */
+export class ChosenLabels {
+  readonly printNumMap = observable.map<string, ChosenLabel>({}, { deep: false });
+  isPrinting = false;
+  /** Choosing all passes over goods without a barcode. */
+  readonly needCode = PrintManager.shared().tagPrintNeedBarCode;
+
+  constructor(private readonly startingNumber: (row: GoodsItem) => number) {
+    makeAutoObservable<ChosenLabels, 'startingNumber'>(this, {
+      printNumMap: false,
+      needCode: false,
+      startingNumber: false,
+    });
+  }
+
+  get totalPrintCount() {
+    return [...this.printNumMap.values()].reduce((sum, { num }) => sum + num, 0);
+  }
+
+  get selectedDatasource(): GoodsItem[] {
+    return [...this.printNumMap.values()].map(({ row }) => row);
+  }
+
+  numberOf({ key }: GoodsItem) {
+    return this.printNumMap.get(key)?.num;
+  }
+
+  setNumber(row: GoodsItem, num: number) {
+    this.printNumMap.set(row.key, {
+      row,
+      num: Math.min(Math.max(Math.trunc(num), 1), MOST_LABELS),
+    });
+  }
+
+  togglePrintItem(row: GoodsItem) {
+    if (!this.printNumMap.delete(row.key)) this.setNumber(row, this.startingNumber(row));
+  }
+
+  private selectable(rows: GoodsItem[]) {
+    return rows.filter(({ barcode }) => barcode || !this.needCode);
+  }
+
+  hasAll(rows: GoodsItem[]) {
+    const selectable = this.selectable(rows);
+    return selectable.length > 0 && selectable.every(({ key }) => this.printNumMap.has(key));
+  }
+
+  /** What was chosen elsewhere, and the numbers that rows have, stay as they are. */
+  toggleAll(rows: GoodsItem[]) {
+    if (this.hasAll(rows)) for (const { key } of rows) this.printNumMap.delete(key);
+    else {
+      for (const row of this.selectable(rows)) {
+        if (!this.printNumMap.has(row.key)) this.setNumber(row, this.startingNumber(row));
+      }
+    }
+  }
+
+  /** Prints once, however often it is asked meanwhile. Gives whether there are labels now. */
+  async print(): Promise<boolean> {
+    if (this.isPrinting) return false;
+    this.isPrinting = true;
+    try {
+      return await this.printAll();
+    } finally {
+      runInAction(() => {
+        this.isPrinting = false;
+      });
+    }
+  }
+
+  private async printAll() {
+    const manager = PrintManager.shared();
+    const { usingPzcode, showPzcode } = stores.commonStore;
+    const needCode = manager.tagPrintNeedBarCode;
+    const printItems = [...this.printNumMap.values()]
+      .filter(({ row }) => row.barcode || !needCode)
+      .map(toPrintItem);
+    if (!printItems.length) throw new Error(t('noGoodsWithBarcode'));
+    if (!manager.isPrintV3 && usingPzcode && showPzcode) return printGoodsCodeTags(printItems);
+    return BillPrintSvc.printTag({ printType: 'tag', extParams: { printItems } });
+  }
+}

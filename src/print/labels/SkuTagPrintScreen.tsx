@@ -1,0 +1,70 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { EmptyView } from '../../components/list/EmptyView';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { type LabelGoods, SkuTagPrintStore } from './SkuTagPrintStore';
+import { TagPrinItemView } from './TagPrinItemView';
+import { TotalBottomView } from './TotalBottomView';
+
+const Gap = () => <SeparatorLine height={5} transparent />;
+
+/** Prints labels for the goods of some bills or styles. */
+export const SkuTagPrintScreen = observer(function SkuTagPrintScreen({
+  route,
+}: ScreenProps<LabelGoods>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new SkuTagPrintStore(route.params));
+  const [hasEnded, setHasEnded] = useState(false);
+
+  const load = useCallback(async () => {
+    try {
+      await withLoading(() => store.load());
+    } catch (error) {
+      showError(error);
+    }
+    setHasEnded(true);
+  }, [store]);
+
+  useEffect(() => {
+    load();
+  }, [load]);
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('codePrint')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <FlatList
+          style={styles.page}
+          data={store.dataSource}
+          keyExtractor={({ key }) => key}
+          keyboardShouldPersistTaps="handled"
+          ItemSeparatorComponent={Gap}
+          ListEmptyComponent={hasEnded ? <EmptyView containReload onReloadHandler={load} /> : null}
+          renderItem={({ item }) => (
+            <TagPrinItemView row={item} chosen={store.chosen} stock={store.stock} />
+          )}
+        />
+        <TotalBottomView
+          chosen={store.chosen}
+          stock={store.stock}
+          isAllSelected={store.isAllSelected}
+          onToggleAll={() => store.toggleSelectAll()}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

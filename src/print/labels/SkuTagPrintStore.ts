@@ -1,0 +1,90 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { BillType } from '../../bill/BillType';
+import { plus } from '../../core/DecimalMath';
+import type { Json } from '../../core/Json';
+import type { GoodsItem } from '../../db/GoodsItem';
+import { type GoodsLine, GoodsSvc } from '../../db/GoodsSvc';
+import { operation } from '../../net/operation';
+import { ChosenLabels } from './ChosenLabels';
+import { LabelStock } from './LabelStock';
+
+export interface LabelGoods {
+  /** Styles, joined by ",". */
+  SPUID?: string;
+  /** How many labels each colour and size gets, by style, colour and size id joined by "_". */
+  details?: Record<string, number>;
+  /** Bills whose goods get labels, joined by ",". */
+  billIds?: string;
+  /** What kind of bills they are; purchases unless told otherwise. */
+  billType?: BillType;
+}
+
+type LoadBill = ReturnType<typeof operation<{ details?: Json[] }>>;
+
+const loadPurchase: LoadBill = operation('vx-rofa-loadOrderDetail');
+const loadPurchaseOrder: LoadBill = operation('vx-rofa-loadPurOrderDetail');
+
+const idsOf = (text = '') => text.split(',').filter(Boolean).map(Number);
+
+/** The pieces of all bills together, by colour and size. */
+async function goodsOfBills({ billIds, billType }: LabelGoods) {
+  const load = billType === BillType.PURCHASE_ORDER ? loadPurchaseOrder : loadPurchase;
+  const bills = await Promise.all(
+    idsOf(billIds).map((id) => load({ jsonParam: { id, isPend: 0 } })),
+  );
+  const numbers: Record<string, number> = {};
+  for (const { tenantSpuId, colorId, sizeId, num } of bills.flatMap(
+    ({ data }) => data.details ?? [],
+  )) {
+    const key = [tenantSpuId, colorId, sizeId].join('_');
+    numbers[key] = plus(numbers[key] ?? 0, num);
+  }
+  return numbers;
+}
+
+function toLine(key: string): GoodsLine {
+  const [tenantSpuId, colorId, sizeId] = key.split('_');
+  return { tenantSpuId, colorId, sizeId };
+}
+
+/** The colours and sizes of some styles or bills, with as many labels as there were pieces. */
+export class SkuTagPrintStore {
+  dataSource: GoodsItem[] = [];
+  readonly chosen = new ChosenLabels(() => 1);
+  readonly stock = new LabelStock();
+
+  constructor(private readonly goods: LabelGoods) {
+    makeAutoObservable<SkuTagPrintStore, 'goods'>(this, {
+      dataSource: observableRef,
+      goods: false,
+      chosen: false,
+      stock: false,
+    });
+  }
+
+  get isAllSelected() {
+    return this.chosen.hasAll(this.dataSource);
+  }
+
+  toggleSelectAll() {
+    this.chosen.toggleAll(this.dataSource);
+  }
+
+  async load() {
+    const { SPUID, details, billIds } = this.goods;
+    const numbers = billIds ? await goodsOfBills(this.goods) : (details ?? {});
+    const keys = Object.keys(numbers);
+    const rows = keys.length
+      ? await GoodsSvc.batchFetchGoodsItem(keys.map(toLine))
+      : (await Promise.all(idsOf(SPUID).map((id) => GoodsSvc.fetchGoodsItemsWithID(id)))).flat();
+    await GoodsSvc.fetchBarcodeOfItems(rows);
+    this.stock.load(rows);
+    runInAction(() => {
+      this.dataSource = rows;
+      for (const row of rows) {
+        // A returned piece needs no label.
+        if (numbers[row.key] > 0) this.chosen.setNumber(row, Math.ceil(numbers[row.key]));
+      }
+    });
+  }
+}

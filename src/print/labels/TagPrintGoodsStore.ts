@@ -1,0 +1,131 @@
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { goodsConditions } from '../../bill/goodsPicker/goodsConditions';
+import { FilterBarModel } from '../../components/filter/FilterBarModel';
+import { FilterType } from '../../components/filter/FilterType';
+import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
+import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import type { GoodsClassItem } from '../../db/GoodsClassItem';
+import type { GoodsItem } from '../../db/GoodsItem';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import { goodsClassSections } from '../../goods/goodsClassSections';
+import { PrintManager } from '../PrintManager';
+import { ChosenLabels } from './ChosenLabels';
+import { LabelStock } from './LabelStock';
+
+const ALL = '-1';
+const STYLES_OF_A_PAGE = 20;
+
+/** All colours and sizes of the shop, among which those are chosen that get labels. */
+export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
+  override cellKey = 'key';
+  // A page has as many rows as its styles have colours and sizes: only an empty one is the last.
+  override pageSize = 1;
+
+  searchToken = '';
+  classItem: { key: number | string | null; name: string } = { key: null, name: t('allClass') };
+  classItems: GoodsClassItem[] = [];
+  slideFilterValues: Json = {};
+
+  readonly printCountByStockNum = PrintManager.shared().tagPrintByStockNum;
+  readonly stock = new LabelStock();
+  readonly chosen = new ChosenLabels((row) => this.startingNumber(row));
+
+  constructor(readonly defaultPrintCount = 1) {
+    super();
+    makeObservable(this, {
+      searchToken: observable,
+      classItem: observableRef,
+      classItems: observableRef,
+      slideFilterValues: observableRef,
+      isAllSelected: computed,
+      filterItems: computed,
+      setSearchToken: action,
+      updateClassFilter: action,
+      setSlideFilter: action,
+    });
+  }
+
+  private startingNumber(row: GoodsItem) {
+    if (!this.printCountByStockNum) return this.defaultPrintCount;
+    return Math.ceil(this.stock.of(row) ?? 1);
+  }
+
+  get isAllSelected() {
+    return this.chosen.hasAll(this.dataSource);
+  }
+
+  toggleSelectAll() {
+    this.chosen.toggleAll(this.dataSource);
+  }
+
+  // --- Which goods are listed
+
+  get filterItems(): FilterBarModel[] {
+    const { classItem, classItems } = this;
+    const byClass = Object.assign(new FilterBarModel(), {
+      key: 'class',
+      type: 'mutil',
+      defaultKey: ALL,
+      currentSelectedKey: classItem.key ?? ALL,
+      displayName: classItem.name,
+      mutilStepDataSource: goodsClassSections(classItems),
+    });
+    return [byClass];
+  }
+
+  get slideFilterDataSource(): SlideFilterItem[] {
+    const dropDown = { filterType: FilterType.DropDownType, datas: [] };
+    return [
+      { key: 'marketDate', title: t('marketDate'), filterType: FilterType.DateType, showExt: true },
+      { key: 'brandId', title: t('brand'), ...dropDown },
+      { key: 'suppId', title: t('provider'), ...dropDown },
+      { key: 'season', title: t('season'), ...dropDown },
+    ].filter(({ key }) => PermissionSvc.filterHandler(key));
+  }
+
+  setSearchToken(text: string) {
+    this.searchToken = text;
+  }
+
+  updateClassFilter({ key, currentSelectedKey, displayName }: FilterBarModel) {
+    if (key !== 'class') return;
+    const isAll = !currentSelectedKey || String(currentSelectedKey) === ALL;
+    this.classItem = isAll
+      ? { key: null, name: t('allClass') }
+      : { key: currentSelectedKey, name: String(displayName) };
+  }
+
+  setSlideFilter(values: Json) {
+    const { marketDate, ...others } = values;
+    const days = marketDate?.start && {
+      start: `${marketDate.start} 00:00:00`,
+      end: `${marketDate.end} 23:59:59`,
+    };
+    this.slideFilterValues = { ...others, ...(days && { marketDate: days }) };
+  }
+
+  async loadClasses() {
+    const classItems = await GoodsSvc.availableGoodsClassItems();
+    runInAction(() => {
+      this.classItems = classItems;
+    });
+  }
+
+  override async executeRequest({ pageNo }: ListParams) {
+    const rows = await GoodsSvc.fetchGoodsItemsWithParams({
+      filterStr: this.searchToken.trim(),
+      classID: this.classItem.key ?? 0,
+      limit: STYLES_OF_A_PAGE,
+      offset: (pageNo - 1) * STYLES_OF_A_PAGE,
+      getBarcode: true,
+      brackets: goodsConditions({ filters: this.slideFilterValues, priceColumn: 'stdprice1' }),
+    });
+    const stock = this.stock.load(rows);
+    // Whoever ticks a row then gets its number.
+    if (this.printCountByStockNum) await stock;
+    return { data: { rows } };
+  }
+}

@@ -1,0 +1,98 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { IconFont } from '../../components/icons/IconFont';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { PopupHost } from '../../components/popup/PopupHost';
+import { Toast } from '../../components/popup/Toast';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { dealPrintError } from '../dealPrintError';
+import { CheckBoxText } from './CheckBoxText';
+import type { ChosenLabels } from './ChosenLabels';
+import type { LabelStock } from './LabelStock';
+import { SelectedLabelsSheet } from './SelectedLabelsSheet';
+
+interface Props {
+  chosen: ChosenLabels;
+  stock: LabelStock;
+  isAllSelected: boolean;
+  onToggleAll: () => void;
+}
+
+/** Chooses all that is listed, shows what is chosen, and prints it. */
+export const TotalBottomView = observer(function TotalBottomView(props: Props) {
+  const { chosen, stock, isAllSelected, onToggleAll } = props;
+  const { totalPrintCount, isPrinting, printNumMap } = chosen;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+
+  async function print() {
+    if (!totalPrintCount) {
+      AppAlert.alert(t('hint'), t('pleaseSelectNeedPrintGoods'));
+      return;
+    }
+    try {
+      if (await chosen.print()) Toast.success(t('labelsSent'));
+    } catch (error) {
+      await dealPrintError(error as Error);
+    }
+  }
+
+  const showSelected = () =>
+    PopupHost.show(<SelectedLabelsSheet chosen={chosen} stock={stock} />, {
+      maskClosable: true,
+      animationIn: 'slideInUp',
+      containerStyle: styles.atBottom,
+    });
+
+  return (
+    <View style={styles.bar}>
+      <CheckBoxText text={t('selectAll')} value={isAllSelected} onValueChange={onToggleAll} />
+      <TouchableOpacity style={styles.chosen} accessibilityRole="button" onPress={showSelected}>
+        <Text style={styles.chosenText}>
+          {t('alreadySel')} <Text style={styles.number}>{printNumMap.size}</Text>
+        </Text>
+        <IconFont name="ic_arrow_10_up2" size={12} color={colors.qk_tertiaryInfoColor} />
+      </TouchableOpacity>
+      <ConfirmButton
+        style={styles.print}
+        text={`${t('print')}(${totalPrintCount})`}
+        disabled={isPrinting}
+        onClick={print}
+      />
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    bar: {
+      minHeight: 49 * ScreenScale.heightScale(),
+      paddingHorizontal: 15,
+      paddingVertical: 6,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 10,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primarySeparatorColor,
+    },
+    chosen: {
+      flex: 1,
+      minHeight: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'flex-end',
+      gap: 4,
+    },
+    chosenText: text.body,
+    number: { color: colors.qk_primaryColor, fontWeight: '600' },
+    print: { width: 120, height: 40 },
+    atBottom: { justifyContent: 'flex-end' },
+  });
+}

@@ -1,0 +1,123 @@
+import { runInAction } from 'mobx';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { ask, openTestShop, setParameters } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import type { GoodsItem } from '../../db/GoodsItem';
+import { PrintApi } from '../PrintApi';
+import { PrintManager } from '../PrintManager';
+import { SkuTagPrintStore } from './SkuTagPrintStore';
+import { TagPrintGoodsStore } from './TagPrintGoodsStore';
+
+beforeAll(() => openTestShop());
+beforeEach(() => vi.restoreAllMocks());
+
+const withoutBarcode = (row: GoodsItem) =>
+  runInAction(() => {
+    row.barcode = undefined;
+  });
+
+async function openList() {
+  const store = new TagPrintGoodsStore();
+  await store.reload();
+  return store;
+}
+
+test('what was chosen stays through searches, and all of a list are chosen or let go together', async () => {
+  const store = await openList();
+  const [first] = store.dataSource;
+  store.chosen.togglePrintItem(first);
+  store.chosen.setNumber(first, 5);
+  const other = store.dataSource.find(({ tenantSpuId }) => tenantSpuId !== first.tenantSpuId);
+  store.setSearchToken(other?.code ?? '');
+  await store.reload();
+  expect(store.isAllSelected).toBe(false);
+  store.toggleSelectAll();
+  const count = store.dataSource.length;
+  expect(store.isAllSelected).toBe(true);
+  expect(store.chosen.totalPrintCount).toBe(5 + count);
+  expect(store.chosen.selectedDatasource[0].key).toBe(first.key);
+  store.toggleSelectAll();
+  expect(store.chosen.totalPrintCount).toBe(5);
+});
+
+test('every colour and size is listed once, page by page, with its barcode', async () => {
+  const store = await openList();
+  while (!store.isNoMoreData) await store.loadMore();
+  const styles: GoodsItem[] = ask('vx-syncdata', { table: 'dres_style' }).rows;
+  const inUse = new Set(styles.filter(({ flag }: Json) => flag === 1).map(({ id }: Json) => id));
+  const details: GoodsItem[] = ask('vx-syncdata', { table: 'dres_style_detail' }).rows;
+  const expected = details.filter(({ tenantSpuId }) => inUse.has(tenantSpuId));
+  const barcodes = (rows: GoodsItem[]) => rows.map(({ barcode }) => barcode).sort();
+  expect(barcodes(store.dataSource)).toEqual(barcodes(expected));
+});
+
+test('where labels need a barcode, "all" passes over goods without one', async () => {
+  await setParameters({ rofa_barcode_print_not_blank: '1' });
+  const store = await openList();
+  const [bare] = store.dataSource;
+  withoutBarcode(bare);
+  store.toggleSelectAll();
+  expect(store.isAllSelected).toBe(true);
+  expect(store.chosen.numberOf(bare)).toBeUndefined();
+
+  store.toggleSelectAll();
+  store.chosen.togglePrintItem(bare);
+  await expect(store.chosen.print()).rejects.toThrow('没有条码');
+  await setParameters({ rofa_barcode_print_not_blank: '0' });
+});
+
+test('numbers follow the stock where the shop wants that, one at least', async () => {
+  await setParameters({ rofa_barcode_print_count_by_stock_num: '1' });
+  const store = await openList();
+  store.toggleSelectAll();
+  for (const row of store.dataSource) {
+    const stock = store.stock.of(row) as number;
+    expect(store.chosen.numberOf(row)).toBe(stock > 0 ? Math.ceil(stock) : 1);
+  }
+  await setParameters({ rofa_barcode_print_count_by_stock_num: '0' });
+});
+
+test('labels are printed once, however often the button is pressed', async () => {
+  const store = await openList();
+  const [row] = store.dataSource;
+  store.chosen.togglePrintItem(row);
+  store.chosen.setNumber(row, 3);
+  const draw = vi.spyOn(PrintApi, 'tagPrint');
+  expect(await Promise.all([store.chosen.print(), store.chosen.print()])).toEqual([true, false]);
+  expect(draw).toHaveBeenCalledTimes(1);
+  const { data } = await draw.mock.results[0].value;
+  expect(data.content).toContain(`! 0 200 200 240 3\r\n`);
+  expect(data.content).toContain(` ${row.barcode}\r\n`);
+});
+
+test('goods of a bill get as many labels as there were pieces', async () => {
+  const store = await openList();
+  const [one, two] = store.dataSource;
+  const labels = new SkuTagPrintStore({ SPUID: '', details: { [one.key]: 4, [two.key]: -1 } });
+  await labels.load();
+  expect(labels.dataSource.map(({ barcode }) => barcode)).toEqual([one.barcode, two.barcode]);
+  expect(labels.chosen.numberOf(one)).toBe(4);
+  expect(labels.chosen.numberOf(two)).toBeUndefined();
+
+  const ofStyle = new SkuTagPrintStore({ SPUID: String(one.tenantSpuId) });
+  await ofStyle.load();
+  expect(ofStyle.dataSource.length).toBeGreaterThan(1);
+  expect(ofStyle.chosen.totalPrintCount).toBe(0);
+});
+
+test('goods codes without a template print nothing, and lead to the choice', async () => {
+  runInAction(() => {
+    Object.assign(stores.commonStore, { usingPzcode: 1, showPzcode: true, pzCodeTemplateId: 0 });
+    stores.commonStore.userParams.print_userPrintMode = '0';
+  });
+  expect(PrintManager.shared().isPrintV3).toBe(false);
+  const store = await openList();
+  store.chosen.togglePrintItem(store.dataSource[0]);
+  const draw = vi.spyOn(PrintApi, 'getTemplateInstruction');
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  expect(await store.chosen.print()).toBe(false);
+  expect(draw).not.toHaveBeenCalled();
+  expect(alert.mock.calls.map(([, message]) => message)).toEqual(['请先选择货品码标签模板']);
+});
