@@ -33,8 +33,7 @@ function makeTemplates({ session, shops: [first, second] }: Unit, hiddenFrom: nu
     );
   };
   add(first.id, SceneType.bill, '收银台小票');
-  add(first.id, SceneType.barcode, '仓库标签');
-  add(first.id, SceneType.bill, '老板对账小票', { hideUsers: [hiddenFrom] });
+  add(first.id, SceneType.barcode, '仓库标签', { hideUsers: [hiddenFrom] });
   add(second.id, SceneType.bill, '柜台蓝牙小票', {
     connectTypeId: ConnectType.bluetooth,
     printerTypeId: bluetooth.printerType,

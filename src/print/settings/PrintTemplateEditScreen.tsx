@@ -121,13 +121,15 @@ export const PrintTemplateEditScreen = observer(function PrintTemplateEditScreen
           />
           <SeparatorLine height={10} transparent />
           <FormEditorBaseCell1 title={t('printType')}>
-            <ButtonSwitch
-              options={[t('ticket'), t('customerLabel'), t('boxSticker')]}
-              activeIndex={
-                SCENES.indexOf(model.scene as 1) < 0 ? 2 : SCENES.indexOf(model.scene as 1)
-              }
-              onChange={(place) => store.change({ scene: SCENES[place] })}
-            />
+            <View style={styles.atEnd}>
+              <ButtonSwitch
+                options={[t('ticket'), t('customerLabel'), t('boxSticker')]}
+                activeIndex={
+                  SCENES.indexOf(model.scene as 1) < 0 ? 2 : SCENES.indexOf(model.scene as 1)
+                }
+                onChange={(place) => store.change({ scene: SCENES[place] })}
+              />
+            </View>
           </FormEditorBaseCell1>
           {model.scene === SceneType.barcode ? <LabelRows store={store} /> : null}
           {model.scene === SceneType.bill ? <CopyRows store={store} /> : null}
@@ -144,6 +146,7 @@ interface RowProps {
 
 const CloudBoxRow = observer(function CloudBoxRow({ store }: RowProps) {
   const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
   const scan = () =>
     jumpToScan({
       params: {
@@ -162,6 +165,7 @@ const CloudBoxRow = observer(function CloudBoxRow({ store }: RowProps) {
       onValueChange={(code) => store.change({ code })}
       accessaryView={
         <DebouncedTouchable
+          style={styles.scan}
           hitSlop={{ top: 10, bottom: 10, left: 100 }}
           accessibilityRole="button"
           accessibilityLabel={t('scan')}
@@ -249,13 +253,15 @@ const CopyRows = observer(function CopyRows({ store }: RowProps) {
         const count = store.model.printNumMap.get(code) ?? 1;
         return (
           <FormEditorBaseCell1 key={code} title={t(title)}>
-            <Text style={styles.count}>{count}</Text>
-            <Stepper
-              title={t(title)}
-              num={count}
-              maxNum={MOST_COPIES}
-              onValueChange={(step) => store.setCopies(code, Math.max(count + step, 1))}
-            />
+            <View style={styles.atEnd}>
+              <Text style={styles.count}>{count}</Text>
+              <Stepper
+                title={t(title)}
+                num={count}
+                maxNum={MOST_COPIES}
+                onValueChange={(step) => store.setCopies(code, Math.max(count + step, 1))}
+              />
+            </View>
           </FormEditorBaseCell1>
         );
       })}
@@ -271,6 +277,8 @@ function getStyles(theme: Theme) {
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     hint: { ...text.note, ...note, color: colors.qk_primaryColor },
     note: { ...text.note, ...note },
+    atEnd: { flex: 1, flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end' },
+    scan: { marginLeft: 10 },
     count: { ...text.amount, minWidth: 32, textAlign: 'center' },
     save: { marginHorizontal: 30, marginVertical: 15 },
   });

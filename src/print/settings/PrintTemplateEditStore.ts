@@ -74,7 +74,9 @@ export class PrintTemplateEditStore {
     await this.types.load();
     const [only, ...others] = this.types.dataSource;
     if (!this.model.printerTypeId && only && !others.length) {
+      const isUntouched = !this.hasChanges;
       this.change({ printerTypeId: only.id });
+      if (isUntouched) this.saved = this.content;
     }
   }
 
