@@ -46,7 +46,8 @@ test('every colour and size is listed once, page by page, with its barcode', asy
   const store = await openList();
   while (!store.isNoMoreData) await store.loadMore();
   const styles: GoodsItem[] = ask('vx-syncdata', { table: 'dres_style' }).rows;
-  const inUse = new Set(styles.filter(({ flag }: Json) => flag === 1).map(({ id }: Json) => id));
+  const isListed = ({ flag, servFlag }: Json) => flag === 1 && !servFlag;
+  const inUse = new Set(styles.filter(isListed).map(({ id }: Json) => id));
   const details: GoodsItem[] = ask('vx-syncdata', { table: 'dres_style_detail' }).rows;
   const expected = details.filter(({ tenantSpuId }) => inUse.has(tenantSpuId));
   const barcodes = (rows: GoodsItem[]) => rows.map(({ barcode }) => barcode).sort();

@@ -43,6 +43,10 @@ interface Params {
 }
 
 const SCENES = [SceneType.bill, SceneType.barcode, SceneType.box];
+/** Everything else counts as the last. */
+const placeOf = (scene?: SceneType) =>
+  scene === SceneType.bill ? 0 : scene === SceneType.barcode ? 1 : 2;
+
 const MOST_COPIES = 9;
 
 const BILLS: { billType: BillType; title: TextKey }[] = [
@@ -124,9 +128,7 @@ export const PrintTemplateEditScreen = observer(function PrintTemplateEditScreen
             <View style={styles.atEnd}>
               <ButtonSwitch
                 options={[t('ticket'), t('customerLabel'), t('boxSticker')]}
-                activeIndex={
-                  SCENES.indexOf(model.scene as 1) < 0 ? 2 : SCENES.indexOf(model.scene as 1)
-                }
+                activeIndex={placeOf(model.scene)}
                 onChange={(place) => store.change({ scene: SCENES[place] })}
               />
             </View>
