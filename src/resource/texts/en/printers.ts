@@ -71,7 +71,6 @@ export default {
   disableTemplate: 'Stop using it',
   templateIsDisabled: 'Not in use',
   deleteTemplateConfirm: 'Delete "%{name}"?',
-  inputHintPrefix: 'Enter: ',
   printWidthWeights: ' – width in print',
   please_enter_number: 'Please enter a number',
   inputZeroToFour: 'Please enter a number from 1 to 4',

@@ -70,7 +70,6 @@ export default {
   disableTemplate: 'Dejar de usar',
   templateIsDisabled: 'Sin usar',
   deleteTemplateConfirm: '¿Eliminar «%{name}»?',
-  inputHintPrefix: 'Escriba: ',
   printWidthWeights: ' – ancho impreso',
   please_enter_number: 'Escriba un número',
   inputZeroToFour: 'Escriba un número del 1 al 4',

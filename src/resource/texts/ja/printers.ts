@@ -72,7 +72,6 @@ export default {
   disableTemplate: 'テンプレートを使わない',
   templateIsDisabled: '使用停止中',
   deleteTemplateConfirm: '「%{name}」を削除しますか？',
-  inputHintPrefix: '入力：',
   printWidthWeights: 'の印刷幅',
   please_enter_number: '数字を入力してください',
   inputZeroToFour: '1から4の数字を入力してください',

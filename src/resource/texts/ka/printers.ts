@@ -69,7 +69,6 @@ export default {
   disableTemplate: 'გამოყენების შეწყვეტა',
   templateIsDisabled: 'არ გამოიყენება',
   deleteTemplateConfirm: 'წაიშალოს „%{name}“?',
-  inputHintPrefix: 'შეიყვანეთ: ',
   printWidthWeights: ' – ბეჭდვის სიგანე',
   please_enter_number: 'შეიყვანეთ რიცხვი',
   inputZeroToFour: 'შეიყვანეთ რიცხვი 1-დან 4-მდე',

@@ -69,7 +69,6 @@ export default {
   disableTemplate: 'Не использовать',
   templateIsDisabled: 'Не используется',
   deleteTemplateConfirm: 'Удалить «%{name}»?',
-  inputHintPrefix: 'Введите: ',
   printWidthWeights: ' – ширина при печати',
   please_enter_number: 'Введите число',
   inputZeroToFour: 'Введите число от 1 до 4',

@@ -69,7 +69,6 @@ export default {
   disableTemplate: 'เลิกใช้เทมเพลต',
   templateIsDisabled: 'ไม่ได้ใช้',
   deleteTemplateConfirm: 'ลบ "%{name}" ไหม?',
-  inputHintPrefix: 'กรอก ',
   printWidthWeights: ' – ความกว้างที่พิมพ์',
   please_enter_number: 'โปรดกรอกตัวเลข',
   inputZeroToFour: 'โปรดกรอกตัวเลข 1 ถึง 4',

@@ -68,7 +68,6 @@ export default {
   disableTemplate: '停用模板',
   templateIsDisabled: '已停用',
   deleteTemplateConfirm: '确定删除“%{name}”吗？',
-  inputHintPrefix: '请输入',
   printWidthWeights: '的打印宽度',
   please_enter_number: '请输入数字',
   inputZeroToFour: '请输入1到4的数字',

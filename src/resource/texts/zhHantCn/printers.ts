@@ -68,7 +68,6 @@ export default {
   disableTemplate: '停用模板',
   templateIsDisabled: '已停用',
   deleteTemplateConfirm: '確定刪除“%{name}”嗎？',
-  inputHintPrefix: '請輸入',
   printWidthWeights: '的打印寬度',
   please_enter_number: '請輸入數字',
   inputZeroToFour: '請輸入1到4的數字',
