@@ -21,6 +21,7 @@ import { t } from '../core/i18n';
 import { focusedInput } from '../platform/focusedInput';
 import type { NavigationHeaderProps } from './NavigationHeaderProps';
 import { pressBackForLong } from './pressBackForLong';
+import { RailCell } from './RailCell';
 import { useDuoPageActions } from './railActions';
 import { shouldMoveDuoHeaderActions, useDuoDisplay } from './useDuoDisplay';
 
@@ -38,9 +39,16 @@ export function NavigationHeader(props: NavigationHeaderProps) {
   const isInRail = props.duoRail && renderOwn && shouldMoveDuoHeaderActions(display);
   const navigationRightItem =
     renderOwn?.({ placement: isInRail ? 'rail' : 'header' }) ?? props.navigationRightItem;
+  const hasHintInRail =
+    isInRail && props.showHintIcon && !isValidElement(props.navigationTitleItem);
   useDuoPageActions(
     isInRail ? props.duoOwnerId : undefined,
-    <NavigationContext value={page}>{navigationRightItem}</NavigationContext>,
+    <NavigationContext value={page}>
+      {navigationRightItem}
+      {hasHintInRail && (
+        <RailCell icon="ic_tips" title={t('explanation')} onPress={() => props.hintIconClick?.()} />
+      )}
+    </NavigationContext>,
   );
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
@@ -57,6 +65,21 @@ export function NavigationHeader(props: NavigationHeaderProps) {
     setSideWidths((known) => (known[side] === width ? known : { ...known, [side]: width }));
   };
   const paddingHorizontal = Math.max(sideWidths.left, sideWidths.right);
+  const hasRightItem = hasContent(navigationRightItem) || navigationRightItems.length > 0;
+  const isFlowing =
+    props.duoTitleFlow &&
+    display.isInner &&
+    isValidElement(props.navigationTitleItem) &&
+    !hasRightItem;
+  const title = (
+    <Title
+      {...props}
+      showHintIcon={props.showHintIcon && !hasHintInRail}
+      isLight={isLight}
+      isFlowing={isFlowing}
+      paddingHorizontal={paddingHorizontal}
+    />
+  );
 
   async function pressRight(action: () => void) {
     // What was typed last reaches the screen when its field loses the focus.
@@ -110,13 +133,14 @@ export function NavigationHeader(props: NavigationHeaderProps) {
       <StatusBar barStyle={isStatusBarLight ? 'light-content' : 'dark-content'} />
       {isGradient && <LinearGradient {...backgroundColor} style={StyleSheet.absoluteFill} />}
       <View style={styles.contentWrap}>
-        <Title {...props} isLight={isLight} paddingHorizontal={paddingHorizontal} />
+        {!isFlowing && title}
         <View style={styles.items} onLayout={measure('left')}>
           <LeftItem {...props} isLight={isLight}>
             {renderItem(props.navigationLeftItem, false)}
           </LeftItem>
           {props.besideLeftItem}
         </View>
+        {isFlowing && title}
         <View style={styles.items} onLayout={measure('right')}>
           {isInRail ? null : rightItems}
         </View>
@@ -131,17 +155,19 @@ function hasContent(item: ReactNode) {
 
 interface TitleProps extends NavigationHeaderProps {
   isLight: boolean;
+  isFlowing?: boolean;
   paddingHorizontal: number;
 }
 
-function Title({ isLight, paddingHorizontal, ...props }: TitleProps) {
+function Title({ isLight, isFlowing, paddingHorizontal, ...props }: TitleProps) {
   const { navigationTitleItem, titleItemTextStyle, themeStyle, showHintIcon, hintIconClick } =
     props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   if (isValidElement(navigationTitleItem)) {
+    const flow = [styles.titleFlow, { marginRight: props.duoTitleActionGap }];
     return (
-      <View style={styles.titleItemWrap} pointerEvents="box-none">
+      <View style={[styles.titleItemWrap, isFlowing && flow]} pointerEvents="box-none">
         {navigationTitleItem}
       </View>
     );
@@ -261,6 +287,7 @@ function getStyles({ colors }: Theme) {
       justifyContent: 'center',
       alignItems: 'center',
     },
+    titleFlow: { position: 'relative', width: 'auto', minWidth: 0, flex: 1 },
     leftItemWrap: {
       minWidth: HEADER_HEIGHT,
       height: HEADER_HEIGHT,

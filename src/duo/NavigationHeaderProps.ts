@@ -51,13 +51,10 @@ export interface NavigationHeaderProps {
   duoOwnerId?: string;
   duoRail?: boolean;
   duoLeftDisabled?: boolean;
-  duoPrimaryBackLocalOnly?: boolean;
-  duoPrimaryBackAfterCommit?: () => void;
-  duoPrimaryBackDefault?: boolean;
+  /** A title element gets the room beside the back arrow, where it would be too wide for the middle. */
   duoTitleFlow?: boolean;
+  /** How much of that room stays free at its end. */
   duoTitleActionGap?: number;
-  duoTitleDisabled?: boolean;
-  duoNavigationRightLayout?: 'group';
   /** In place of `navigationRightItem`. With `duoRail` it may stand in the rail, as a `RailCell`. */
   renderDuoNavigationRightItem?: (presentation: DuoHeaderPresentation) => ReactElement | null;
 }

@@ -14,16 +14,19 @@ interface Props {
   role?: 'button' | 'search';
   /** Lies over the corner of the icon: a dot or a number. */
   badge?: ReactNode;
+  disabled?: boolean;
   onPress: () => void;
 }
 
 /** A button of the rail: an icon above its word. */
-export function RailCell({ icon, title, label = title, role = 'button', badge, onPress }: Props) {
+export function RailCell(props: Props) {
+  const { icon, title, label = title, role = 'button', badge, disabled, onPress } = props;
   return (
     <DebouncedTouchable
       accessibilityRole={role}
       aria-label={label}
-      style={styles.cell}
+      style={[styles.cell, disabled && styles.disabled]}
+      disabled={disabled}
       onPress={onPress}
     >
       <View>
@@ -39,5 +42,6 @@ export function RailCell({ icon, title, label = title, role = 'button', badge, o
 
 const styles = StyleSheet.create({
   cell: { height: 58, alignItems: 'center', justifyContent: 'center', gap: 4 },
+  disabled: { opacity: 0.45 },
   title: { maxWidth: 60, fontSize: ScreenScale.fontSize(11), color: '#FFFFFF' },
 });

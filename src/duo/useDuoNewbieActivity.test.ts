@@ -68,3 +68,28 @@ test('a page counts from the moment when it is there', () => {
   activity.dispose();
   expect(activity.valid()).toBe(false);
 });
+
+test('only a page in use is measured, and whoever waits for that is told', () => {
+  const listeners = new Set<() => void>();
+  const addListener = (_type: string, listener: () => void) => {
+    listeners.add(listener);
+    return () => listeners.delete(listener);
+  };
+  let isInUse = false;
+  const activity = createDuoNewbieActivity('customer', { isFocused: () => isInUse, addListener });
+  const answers: boolean[] = [];
+  Object.assign(navigationRef.current ?? {}, { addListener });
+  activity.subscribe(() => answers.push(activity.canMeasure()));
+  const tell = () => {
+    for (const listener of [...listeners]) listener();
+  };
+  tell();
+  isInUse = true;
+  tell();
+  show([home]);
+  tell();
+  expect(answers).toEqual([false, true, false]);
+  activity.dispose();
+  tell();
+  expect(answers).toHaveLength(3);
+});

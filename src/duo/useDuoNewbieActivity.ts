@@ -1,10 +1,15 @@
-import { useRoute } from '@react-navigation/native';
-import { useEffect, useMemo } from 'react';
+import { NavigationContext, useRoute } from '@react-navigation/native';
+import { useContext, useEffect, useMemo } from 'react';
 import { captureSession } from '../core/captureSession';
 import { stores } from '../core/stores';
 import { navigationRef } from '../navigation/navigationRef';
 import { getDuoRailActivePath, isDuoRailBusinessScope, readDuoRailRootState } from './DuoRailScope';
 import { captureDuoSessionOwner, isDuoSessionOwnerValid } from './DuoSessionOwner';
+
+interface Navigation {
+  isFocused(): boolean;
+  addListener(type: 'focus' | 'blur', listener: () => void): () => void;
+}
 
 type State = NonNullable<ReturnType<typeof readDuoRailRootState>>;
 
@@ -27,13 +32,14 @@ function readPlace(key: string) {
 }
 
 /** Begins with the login of this moment, and with the place where the route is first found. */
-export function createDuoNewbieActivity(routeKey: string) {
+export function createDuoNewbieActivity(routeKey: string, navigation?: Navigation) {
   const owner = captureDuoSessionOwner(stores);
   const isSameSession = captureSession();
   let place: unknown[] | undefined;
   let isRetired = !owner?.user;
+  const stops = new Set<() => void>();
 
-  return {
+  const activity = {
     /** Once false after the page was there, it stays so. */
     valid(): boolean {
       if (isRetired) return false;
@@ -47,11 +53,31 @@ export function createDuoNewbieActivity(routeKey: string) {
       isRetired = !isSameLogin || !isSamePlace;
       return !isRetired;
     },
+    /** Also in use, so that a place measured now is one that the user sees. */
+    canMeasure: () => activity.valid() && navigation?.isFocused() !== false,
+    /** Tells whenever one of the answers may have changed. Gives the end of it. */
+    subscribe(listener: () => void): () => void {
+      const removers = [
+        navigationRef.current?.addListener('state', listener),
+        navigation?.addListener('focus', listener),
+        navigation?.addListener('blur', listener),
+      ];
+      function stop() {
+        stops.delete(stop);
+        for (const remove of removers.splice(0)) remove?.();
+      }
+      stops.add(stop);
+      return stop;
+    },
     dispose() {
       isRetired = true;
+      for (const stop of stops) stop();
     },
   };
+  return activity;
 }
+
+export type DuoNewbieActivity = ReturnType<typeof createDuoNewbieActivity>;
 
 /**
  * Whether the page still stands where it stood, with the same parameters, login and shop. Asked
@@ -61,12 +87,17 @@ export function createDuoNewbieActivity(routeKey: string) {
  *     const place = await measure(button);
  *     if (activity.valid()) showHint(place);
  *
- * It says nothing about being in front: `navigation.isFocused()` does, in either pane.
+ * `canMeasure()` asks besides whether the page is in use, in either pane. In a navigator inside a
+ * page it watches that page as well.
  */
 export function useDuoNewbieActivity() {
   const { key, params } = useRoute();
+  const navigation = useContext(NavigationContext) as Navigation | undefined;
   // biome-ignore lint/correctness/useExhaustiveDependencies: other parameters make it another page
-  const activity = useMemo(() => createDuoNewbieActivity(key), [key, params]);
+  const activity = useMemo(
+    () => createDuoNewbieActivity(key, navigation),
+    [key, params, navigation],
+  );
   useEffect(() => {
     activity.valid();
     return activity.dispose;

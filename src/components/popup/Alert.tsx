@@ -5,14 +5,18 @@ export interface AlertOptions extends AlertProps {
   /** A tap beside the alert closes it, without calling a button. */
   maskClosable?: boolean;
   unique?: boolean;
+  /** It closed by itself, so that nobody will answer it. */
+  onAbandoned?: () => void;
 }
 
-function show({ maskClosable = true, unique, ...props }: AlertOptions) {
+function show({ maskClosable = true, unique, onAbandoned, ...props }: AlertOptions) {
   return PopupHost.show(<AlertContainer {...props} />, {
     maskClosable,
     animation: false,
     modalType: 'alert',
     unique,
+    belongsTo: (props.buttons?.length ?? 0) < 2 ? 'nobody' : 'session',
+    onAbandoned,
   });
 }
 

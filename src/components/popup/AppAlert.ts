@@ -11,7 +11,10 @@ export interface AppAlertOptions extends Pick<AlertProps, 'renderContent'> {
   cancelable?: boolean;
   /** Only an alert of the same scope counts as a repetition. */
   dedupeScope?: string;
-  /** Called instead of showing an alert that has nothing to say or repeats the last one. */
+  /**
+   * Nobody will answer: the alert has nothing to say or repeats the last one, so it isn't shown, or
+   * its question closed when the session ended.
+   */
   onSuppressed?: () => void;
 }
 
@@ -65,6 +68,7 @@ export const AppAlert = {
       renderContent,
       unique: true,
       maskClosable: cancelable,
+      onAbandoned: onSuppressed,
     });
   },
 };

@@ -1,4 +1,5 @@
 import { type ComponentType, createRef, type ReactElement, useContext } from 'react';
+import { whenPageCloses } from '../../navigation/whenPageCloses';
 import { overlay } from '../../platform/overlay';
 import { BackPress } from './BackPress';
 import {
@@ -12,6 +13,13 @@ export interface PopupOptions extends Omit<ModalContainerProps, 'children' | 're
   /** Closes an open pop-up of the same component first. Alerts always stack. */
   unique?: boolean;
   modalType?: 'alert';
+  /**
+   * It closes with the page over which it opened. A question may be asked on the way to the next page,
+   * and belongs to the session; a message can still be read after a logout.
+   */
+  belongsTo?: 'page' | 'session' | 'nobody';
+  /** It closed by itself, so that nobody will answer it. */
+  onAbandoned?: () => void;
 }
 
 interface Popup extends ModalHandle {
@@ -22,7 +30,8 @@ let openPopups: Popup[] = [];
 
 /** Shows an element in a new pop-up above everything. */
 function show(element: ReactElement, options: PopupOptions = {}): ModalHandle {
-  const { unique, modalType, onModalDidHidden, ...containerProps } = options;
+  const { unique, modalType, belongsTo = 'page', onAbandoned, ...others } = options;
+  const { onModalDidHidden, ...containerProps } = others;
   if (unique && modalType !== 'alert') {
     for (const other of openPopups) if (other.type === element.type) other.close();
   }
@@ -43,10 +52,13 @@ function show(element: ReactElement, options: PopupOptions = {}): ModalHandle {
   function finish() {
     if (isGone) return;
     isGone = true;
+    stopWatching?.();
     leaveStack();
     layer.destroy();
     onModalDidHidden?.();
   }
+  const abandon = () => popup.close().then(onAbandoned);
+  const stopWatching = belongsTo === 'nobody' ? undefined : whenPageCloses(abandon, belongsTo);
   const layer = overlay.create(
     <ModalContainer ref={container} {...containerProps} onModalDidHidden={finish}>
       {element}

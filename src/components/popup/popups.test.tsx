@@ -192,6 +192,45 @@ describe('a pop-up', () => {
   });
 });
 
+test('a pop-up closes with its page, a question with the session, and a message can still be read', async () => {
+  const listeners = new Set<() => void>();
+  const business = (...keys: string[]) => [
+    { key: 'business', state: { index: keys.length - 1, routes: keys.map((key) => ({ key })) } },
+  ];
+  let routes: { key: string }[] = business('list', 'bill');
+  navigationRef.current = {
+    isReady: () => true,
+    getRootState: () => ({ index: 0, routes }),
+    addListener(_type: 'state', listener: () => void) {
+      listeners.add(listener);
+      return () => listeners.delete(listener);
+    },
+  } as never;
+  const texts = ['等待付款', '确定作废吗？', '账号已在其他设备登录'];
+  const change = async (next: typeof routes) => {
+    act(() => {
+      routes = next;
+      for (const listener of [...listeners]) listener();
+    });
+    await pass(500);
+    return texts.map(shows);
+  };
+  const onSuppressed = vi.fn();
+  const buttons = [{ text: '返回' }, { text: '继续' }];
+  await act(() => {
+    PopupHost.show(<Dialog text={texts[0]} />, { maskClosable: false });
+    AppAlert.alert('提示', texts[1], buttons, { onSuppressed });
+    AppAlert.alert('提示', texts[2]);
+  });
+  expect(await change(business('list', 'bill', 'customer'))).toEqual([true, true, true]);
+  expect(await change(business('list'))).toEqual([false, true, true]);
+  expect(onSuppressed).not.toHaveBeenCalled();
+  expect(await change([{ key: 'login' }])).toEqual([false, false, true]);
+  expect(onSuppressed).toHaveBeenCalledTimes(1);
+  expect(listeners.size).toBe(0);
+  navigationRef.current = null;
+});
+
 describe('a toast', () => {
   test('replaces the spinner, leaves after its time and then calls back once', async () => {
     const onHidden = vi.fn();

@@ -192,7 +192,8 @@ export const ScanPayWaitDialog = {
       });
       return;
     }
-    PopupHost.show(<Dialog {...props} />, { maskClosable: false });
+    // The money is on its way, whatever becomes of the page.
+    PopupHost.show(<Dialog {...props} />, { maskClosable: false, belongsTo: 'session' });
   },
 };
 
