@@ -20,6 +20,18 @@ export default defineRoutes({
   FavorPreviewView: { isModal: true, load: () => import('./sale/screen/FavorPreviewView') },
   GoodsAddScreenV2: { role: 'bill_picker', load: () => import('./goodsPicker/GoodsAddScreenV2') },
   GroupGoodsSelectionScreen: { load: () => import('./grid/GroupGoodsSelectionScreen') },
+  // Both lie over the editor, which stays in sight.
+  SaleBillPayScreen: {
+    role: 'native_fullscreen',
+    isModal: true,
+    load: () => import('./paying/sheet/SaleBillPayScreen'),
+  },
+  SaleBillSuccessScreen: {
+    role: 'native_fullscreen',
+    isModal: true,
+    navigationOptions: { gestureEnabled: false },
+    load: () => import('./success/SaleBillSuccessScreen'),
+  },
   SaleBillEditor: {
     role: 'bill_editor',
     // A swipe back would drop the bill without a question.

@@ -6,25 +6,29 @@ import { useDuoDisplay } from './useDuoDisplay';
 type Navigation = ScreenProps['navigation'];
 type Route = ScreenProps['route'];
 
-interface SceneProps {
+interface EditorBridgeProps {
   navigation: Navigation;
   route: Route;
-}
-
-interface EditorBridgeProps extends SceneProps {
-  store: object;
-  /** The bill and all that its editor shows are loaded. */
+  /** The bill is loaded, and what is picked can go onto it. */
   ready: boolean;
-  /** Starts a new bill and resolves when it is ready. */
-  onBeginNewBill: () => Promise<void> | undefined;
   onOpenGoods: () => void;
-  readOnlyPreview?: boolean;
 }
 
-/** Editors whose goods picker has been opened for the present bill. */
-const withGoods = new Set<string>();
-
-/** Opens the goods beside a bill that is ready, once for each bill. */
+/**
+ * Opens the goods beside a bill that has half of a wide window for itself. `SaleBillEditor` shows how a
+ * kind of bill joins in:
+ *
+ * 1. The routes get their roles: `bill_editor`, `bill_picker`, `settlement`, `success`.
+ * 2. The editor page draws this bridge first, with `ready={editor.duoBillSceneReady}`. Every
+ *    `BillEditorSession` has that from a `createDuoBillSceneLoadTracker`, also for the next bill.
+ * 3. "Done" in a picker goes back only if `tryCompleteDuoSceneSelection` is false. What is ticked lies in
+ *    the bill's own store, so it ends with its bill. Whoever pays the bill or puts it aside takes it first
+ *    (`takePickedGoods`).
+ * 4. The page that saves, editor or payment, does it through `saveOnce`, and moves on only while its
+ *    `mayMoveOn()` holds.
+ * 5. A result page other than `BillSuccessScreen` stands inside `DuoBillSceneSuccessActions`, and leads on
+ *    by `startNextBill` and `returnFromBill`.
+ */
 export function DuoBillSceneEditorBridge(props: EditorBridgeProps) {
   const { navigation, route, ready, onOpenGoods } = props;
   const { isInner } = useDuoDisplay();
@@ -33,95 +37,44 @@ export function DuoBillSceneEditorBridge(props: EditorBridgeProps) {
 
   useEffect(() => {
     if (!isInner || !ready) return;
-    function openOnce() {
-      const isAlone = navigation.getState().routes.at(-1)?.key === route.key;
-      if (!isAlone || withGoods.has(route.key)) return;
-      withGoods.add(route.key);
-      open.current();
+    function openBeside() {
+      if (navigation.getState().routes.at(-1)?.key === route.key) open.current();
     }
-    openOnce();
-    return navigation.addListener('focus', openOnce);
+    openBeside();
+    return navigation.addListener('focus', openBeside);
   }, [navigation, route.key, isInner, ready]);
   return null;
 }
 
-interface SelectionBridgeProps extends SceneProps {
-  pickerStore: object;
-  editStore: object;
-  factory?: unknown;
-  storeClass?: unknown;
-  isWr?: boolean;
+/** Whether the picker stands beside its bill. There it stays: it has nowhere to go back to. */
+export const tryCompleteDuoSceneSelection = (navigation: Navigation) =>
+  isDuoNavigatorCapableAtLaunch && !navigation.canGoBack();
+
+export interface SuccessActions {
+  /**
+   * Lets an action run only for the bill in front, and not a second time while it is still running.
+   * Others needn't wait for it: a slow printer holds up no queue.
+   */
+  guard(name: string, action: () => unknown): () => Promise<void>;
 }
 
-/** Leads what is picked to the bill for which the picker was opened. */
-export function DuoBillSceneSelectionBridge(_props: SelectionBridgeProps) {
-  return null;
-}
-
-interface SuccessBridgeProps extends SceneProps {
-  /** Where the result page returns to. */
-  target: { name: string; params?: object; key?: string };
-  readOnlyPreview?: boolean;
-}
-
-export function DuoBillSceneSuccessBridge(_props: SuccessBridgeProps) {
-  return null;
-}
-
-interface SuccessActions {
-  enabled: boolean;
-  /** Both answer whether the panes took over; if not, the page goes its own way. */
-  done(): boolean;
-  home(): boolean;
-  /** Keeps a button from acting for a bill that is no longer in front. */
-  guard<Handler>(handler: Handler): Handler;
-}
-
-interface SuccessActionsProps extends SceneProps {
-  store: object;
-  getStore: () => object;
+interface SuccessActionsProps {
+  navigation: Navigation;
   children: (actions: SuccessActions) => ReactNode;
 }
 
-const phoneActions: SuccessActions = {
-  enabled: true,
-  done: () => false,
-  home: () => false,
-  guard: (handler) => handler,
-};
-
-export function DuoBillSceneSuccessActions({ children }: SuccessActionsProps) {
-  return children(phoneActions);
-}
-
-/** These answer whether the panes have taken the user on; a phone screen then goes its own way. */
-export function tryCompleteDuoSceneSelection(navigation: Navigation, _route: Route) {
-  // Beside its bill the picker stays: it has nowhere to go back to.
-  return isDuoNavigatorCapableAtLaunch && !navigation.canGoBack();
-}
-
-export function tryFinishDuoSceneSuccess(_navigation: Navigation, _route: Route) {
-  return false;
-}
-
-export function tryGoDuoSceneHome(_navigation: Navigation, _route: Route, _snapshot?: object) {
-  return false;
-}
-
-interface ExitOptions {
-  canOpenDefaultList?: boolean;
-  subtype?: unknown;
-}
-
-export function tryFinishDuoCompletedEditor(
-  _navigation: Navigation,
-  _route: Route,
-  _store: object,
-  _options: ExitOptions,
-) {
-  return false;
-}
-
-export function resetDuoSceneForNewBill(_navigation: Navigation, { params }: Route) {
-  return withGoods.delete(params?.duoBillEditorRouteKey);
+/** Stands around what the page after a save offers. */
+export function DuoBillSceneSuccessActions({ navigation, children }: SuccessActionsProps) {
+  const running = useRef(new Set<string>());
+  return children({
+    guard: (name, action) => async () => {
+      if (running.current.has(name) || !navigation.isFocused()) return;
+      running.current.add(name);
+      try {
+        await action();
+      } finally {
+        running.current.delete(name);
+      }
+    },
+  });
 }

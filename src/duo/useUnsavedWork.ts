@@ -16,11 +16,17 @@ interface UnsavedWork extends Pick<ScreenProps, 'navigation' | 'route'> {
    * the page goes back by itself.
    */
   hasChanges(): boolean;
-  /** In place of the usual question; true lets the page go. */
-  ask?(): boolean | Promise<boolean>;
+  /**
+   * In place of the usual question; true lets the page go. `isAgreed` says that the user has just let
+   * go of what lies over the page, to close both: he needn't be asked for the same again.
+   */
+  ask?(isAgreed: boolean): boolean | Promise<boolean>;
 }
 
 const backActions = ['GO_BACK', 'POP', 'POP_TO_TOP'];
+
+/** On an action that a page let through after its question. */
+const AGREED = Symbol('agreed');
 
 /**
  * Keeps what was typed from vanishing unasked, whatever would close the page: its back button, the
@@ -50,8 +56,9 @@ export function useUnsavedWork({ navigation, route, hasChanges, ask }: UnsavedWo
         return;
       }
       const question = latest.current.ask ?? (() => askToLeave(key));
-      Promise.resolve(question()).then((mayLeave) => {
-        if (mayLeave) navigation.dispatch({ source: undefined, ...action });
+      Promise.resolve(question(AGREED in action)).then((mayLeave) => {
+        if (mayLeave)
+          navigation.dispatch({ source: undefined, ...action, [AGREED]: true } as never);
       });
     });
     const unregister = registerUnsavedPage({ route: { key, name }, hasChanges: isUnsaved });

@@ -1,5 +1,5 @@
 import { CommonActions } from '@react-navigation/native';
-import { makeObservable, observable, runInAction } from 'mobx';
+import { action, makeObservable, observable, runInAction } from 'mobx';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { PopupHost } from '../../components/popup/PopupHost';
 import { showError } from '../../components/popup/showError';
@@ -13,6 +13,7 @@ import { stores } from '../../core/stores';
 import { DbSvcV3 } from '../../db/DbSvcV3';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { SmartScannerAddGoodsSvc } from '../../devices/SmartScannerAddGoodsSvc';
+import { createDuoBillSceneLoadTracker } from '../../duo/createDuoBillSceneLoadTracker';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -48,12 +49,20 @@ export abstract class BillEditorSession<
   readonly scannerSvc = new SmartScannerAddGoodsSvc();
   /** The bill is loaded. */
   isReady = false;
+  /** Its goods may open beside it. Not while the next bill is being prepared. */
+  duoBillSceneReady = false;
 
   protected isClosed = false;
   /** End what the editor has started. */
   protected readonly cleanups: (() => void)[] = [];
   private readonly isSameSession = captureSession();
   private isInitializing = false;
+  private readonly loads = createDuoBillSceneLoadTracker({
+    enabled: isDuoNavigatorCapableAtLaunch,
+    onReady: () => this.setSceneReady(true),
+    onPending: () => this.setSceneReady(false),
+    isCurrent: () => !this.isClosed && this.isReady,
+  });
 
   constructor(
     readonly store: Store,
@@ -62,7 +71,15 @@ export abstract class BillEditorSession<
   ) {
     this.routeKey = route.key;
     this.params = route.params ?? ({} as Params);
-    makeObservable(this, { isReady: observable });
+    makeObservable<this, 'setSceneReady'>(this, {
+      isReady: observable,
+      duoBillSceneReady: observable,
+      setSceneReady: action,
+    });
+  }
+
+  private setSceneReady(isReady: boolean) {
+    this.duoBillSceneReady = isReady;
   }
 
   // --- What a kind of bill adds
@@ -89,8 +106,14 @@ export abstract class BillEditorSession<
 
   abstract openGoodsPicker: () => void;
 
-  /** Another bill follows the one that was saved. */
+  /** Prepares the bill that follows the one that was saved. */
   abstract billAgainHandler: () => Promise<void>;
+
+  beginNewBill = () => {
+    this.loads.begin();
+    this.loads.track(this.billAgainHandler());
+    this.loads.complete();
+  };
 
   // --- From opening to closing
 
@@ -108,11 +131,13 @@ export abstract class BillEditorSession<
     const mayOpen = this.begin();
     store.addUpdateObs();
     if (!mayOpen) return;
-    this.scannerSvc.betweenCodes(() => this.setup());
-    EventBus.on(EventTypes.BILL_AGAIN, this.billAgainHandler);
+    this.scannerSvc.betweenCodes(() => this.loads.track(this.setup()));
+    this.loads.complete();
+    EventBus.on(EventTypes.BILL_AGAIN, this.beginNewBill);
     if (navigation.isFocused()) this.onEditorFocus();
     this.cleanups.push(
-      () => EventBus.off(EventTypes.BILL_AGAIN, this.billAgainHandler),
+      () => EventBus.off(EventTypes.BILL_AGAIN, this.beginNewBill),
+      () => this.loads.dispose(),
       navigation.addListener('focus', this.onEditorFocus),
       navigation.addListener('blur', this.removeSmartScanObs),
     );
@@ -145,7 +170,9 @@ export abstract class BillEditorSession<
       });
       this.followParams();
       store.reset();
-      await this.setup();
+      this.loads.begin();
+      await this.loads.track(this.setup());
+      this.loads.complete();
     });
   }
 
@@ -252,11 +279,15 @@ export abstract class BillEditorSession<
 
   // --- Payment
 
+  protected get paymentScreen() {
+    return 'BillPayingScreen';
+  }
+
   openPayment() {
     const { store, navigation, params } = this;
     // The user may have left meanwhile.
     if (!navigation.isFocused()) return;
-    navigation.navigate('BillPayingScreen', {
+    navigation.navigate(this.paymentScreen, {
       store,
       type: store.billType,
       ...(isDuoNavigatorCapableAtLaunch && { duoBillEditorRouteKey: this.routeKey }),
@@ -307,10 +338,11 @@ export abstract class BillEditorSession<
   }
 
   /** Asked before the page closes, whatever would close it. */
-  mayLeave = async () => {
+  mayLeave = async (isAgreed = false) => {
     if (this.isInitializing) return false;
     await PopupHost.hide();
     if (await this.goOnWhenSaved()) return false;
+    if (isAgreed && !this.store.sent) return true;
     return this.confirm(t(this.store.sent ? 'leaveUnclearBill' : 'backEvenNotSave'), t('back'));
   };
 }

@@ -284,6 +284,13 @@ export abstract class BillEditorStore extends BillLinesStore {
     await billDraft.remove(this.realtimeCacheKey);
   }
 
+  /** The bill is on the server: the editor is empty, and no draft brings the bill back. */
+  async startAfresh() {
+    await this.forceCleanCache().catch(logDraftError);
+    this.reset();
+    this.addUpdateObs();
+  }
+
   // --- Goods that change while they are on the bill
 
   addUpdateObs() {

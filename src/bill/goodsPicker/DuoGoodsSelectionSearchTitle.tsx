@@ -1,9 +1,11 @@
+import { useNavigation } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 import { SearchView } from '../../components/filter/SearchView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
 import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
 import { stores } from '../../core/stores';
+import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import { numberKeyboard } from '../../platform/numberKeyboard';
 
 interface Props {
@@ -19,8 +21,11 @@ const isOn = (key: 'AUTO_FOCUS_WHERE_SEARCH_GOODS' | 'USE_NUMERIC_WHERE_SEARCH_G
 export function DuoGoodsSelectionSearchTitle({ historyKey, onTextChange }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { searchGoodsWithBarcode } = stores.commonStore;
+  // Beside its bill the picker has no back arrow.
+  const { isInner } = useDuoDisplay();
+  const hasArrow = useNavigation().canGoBack() || !isInner;
   return (
-    <View style={styles.place}>
+    <View style={[styles.place, !hasArrow && styles.wide]}>
       <SearchView
         style={styles.field}
         contentContainerStyle={styles.text}
@@ -40,6 +45,7 @@ export function DuoGoodsSelectionSearchTitle({ historyKey, onTextChange }: Props
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     place: { flex: 1, marginLeft: 65, marginRight: 60 },
+    wide: { marginLeft: 16 },
     field: {
       height: 32,
       borderRadius: 16,

@@ -17,10 +17,7 @@ import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
-import {
-  DuoBillSceneSelectionBridge,
-  tryCompleteDuoSceneSelection,
-} from '../../duo/DuoBillSceneBridges';
+import { tryCompleteDuoSceneSelection } from '../../duo/DuoBillSceneBridges';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -59,7 +56,7 @@ function createStore({ billType, isWr, extraQueryData, getStore }: Params) {
 /** Finds goods for a bill and takes them onto it. */
 export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: ScreenProps<Params>) {
   const { navigation, route } = props;
-  const { isWr, getStore, saleTrackingSource } = route.params;
+  const { isWr, saleTrackingSource } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => createStore(route.params));
   const { editStore, goodsSelectionMode } = store;
@@ -136,7 +133,7 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
   async function finish() {
     try {
       const isDone = await store.commit(saleTrackingSource);
-      if (isDone && !tryCompleteDuoSceneSelection(navigation, route)) navigation.goBack();
+      if (isDone && !tryCompleteDuoSceneSelection(navigation)) navigation.goBack();
     } catch (error) {
       showError(error);
     }
@@ -145,14 +142,6 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
   const Cell = cellOf(billType, goodsSelectionMode);
   return (
     <View style={styles.page}>
-      <DuoBillSceneSelectionBridge
-        navigation={navigation}
-        route={route}
-        pickerStore={store}
-        editStore={editStore}
-        factory={getStore}
-        isWr={isWr}
-      />
       <NavigationHeaderWithRoute
         navigationTitleItem={
           <DuoGoodsSelectionSearchTitle

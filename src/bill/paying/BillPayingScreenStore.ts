@@ -69,7 +69,8 @@ export class BillPayingScreenStore {
   /** The bill is being saved, or its online payment awaited. */
   isBusy = false;
 
-  private isMounted = true;
+  /** Its page is still there. */
+  isOpen = true;
   private cashbackTimer?: ReturnType<typeof setTimeout>;
   private stopWatch?: () => void;
 
@@ -79,20 +80,17 @@ export class BillPayingScreenStore {
   ) {
     this.bill = paid.store;
     this.payingStore = payingStoreOf(paid.store, paid.type);
-    makeAutoObservable<this, 'paid' | 'isFocused' | 'isMounted' | 'cashbackTimer' | 'stopWatch'>(
-      this,
-      {
-        settled: false,
-        bill: false,
-        payingStore: false,
-        paid: false,
-        isFocused: false,
-        isMounted: false,
-        isBusy: false,
-        cashbackTimer: false,
-        stopWatch: false,
-      },
-    );
+    makeAutoObservable<this, 'paid' | 'isFocused' | 'cashbackTimer' | 'stopWatch'>(this, {
+      settled: false,
+      bill: false,
+      payingStore: false,
+      paid: false,
+      isFocused: false,
+      isOpen: false,
+      isBusy: false,
+      cashbackTimer: false,
+      stopWatch: false,
+    });
   }
 
   get usesScanPay() {
@@ -108,11 +106,11 @@ export class BillPayingScreenStore {
   async refresh(): Promise<PaidOff | undefined> {
     if (this.stage === 'saved' || this.stage === 'unclear') return undefined;
     const saved = this.stage === 'ready' ? undefined : await this.findSaved();
-    if (saved || !this.isMounted) return saved;
+    if (saved || !this.isOpen) return saved;
     Toast.loading();
     try {
       const isKnown = !this.usesScanPay || (await ScanPayGuard.refreshScanPayStatus());
-      if (!this.isMounted) return undefined;
+      if (!this.isOpen) return undefined;
       if (!isKnown) {
         if (this.stage !== 'ready') this.setStage('closed');
       } else if (this.stage === 'ready') {
@@ -148,13 +146,13 @@ export class BillPayingScreenStore {
     this.loadWipeZeroLimit();
     if (payingStore instanceof SalePayingStore) payingStore.loadStoredGiftDeducitonRule();
     const accounts = await stores.accountsStore.getAvailableAccountsSync();
-    if (!this.isMounted) return;
+    if (!this.isOpen) return;
     if (!accounts.length) {
       this.setStage('closed');
       return;
     }
     await bill.preparePayment();
-    if (!this.isMounted) return;
+    if (!this.isOpen) return;
     this.setStage('ready');
   }
 
@@ -174,7 +172,7 @@ export class BillPayingScreenStore {
   }
 
   close() {
-    this.isMounted = false;
+    this.isOpen = false;
     if (this.stage !== 'saved') this.leaveBill();
   }
 

@@ -1,6 +1,7 @@
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
+import { resetDuoSceneForNewBill } from '../../duo/resetDuoSceneForNewBill';
 import { pushScanOrderScreen, type ScanOrderCompletion } from '../../duo/ScanOrderCompletion';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -41,24 +42,35 @@ function navigateToSuccessScreen({ data, saleTrackingContext }: SettledBill, scr
   }
   const { paidEvent } = billKind(type);
   if (paidEvent) EventBus.emit(paidEvent);
-  pushScanOrderScreen(navigation, 'BillSuccessScreen', {
+  const params = {
     ...common,
     ...{ type, isOrder, onBack, successBackScreen, scanOrderCompletion },
-  });
+  };
+  if (route.name === 'SaleBillPayScreen') navigation.replace('SaleBillSuccessScreen', params);
+  else pushScanOrderScreen(navigation, 'BillSuccessScreen', params);
 }
 
-/** Goes on from a saved bill: to its success page, or back to an empty editor without the money. */
-export async function leaveSettledBill(settled: PaidOff, screen: Screen) {
+/**
+ * Goes on from a saved bill: to its success page, or back to an empty editor without the money. Who has
+ * left the payment meanwhile stays where he is, but hears of money that didn't come.
+ */
+export async function leaveSettledBill(
+  settled: PaidOff,
+  screen: Screen,
+  mayMoveOn: () => boolean = () => true,
+) {
   const { navigation, route } = screen;
   const { type, subtype } = route.params;
   const awaited = { ...settled, billType: type, billSubType: subtype };
   const isPaid = settled.isPaid || (await hasPaid(awaited));
   if (isPaid) {
+    if (!mayMoveOn()) return;
     navigateToSuccessScreen(settled, screen);
     if (type === BillType.PURCHASE && settled.data.val) dealGoodsPreview(settled.data.val, subtype);
     return;
   }
   await tellUnpaid(awaited, isPaid);
-  navigation.goBack();
+  if (!mayMoveOn()) return;
+  if (!resetDuoSceneForNewBill(screen)) navigation.goBack();
   EventBus.emit(EventTypes.BILL_AGAIN, true);
 }

@@ -47,9 +47,7 @@ export const PurchaseBillEditor = observer(function PurchaseBillEditor(
       <DuoBillSceneEditorBridge
         navigation={navigation}
         route={route}
-        store={store}
-        ready={isReady && (!store.isWr || Boolean(store.customer))}
-        onBeginNewBill={editor.billAgainHandler}
+        ready={editor.duoBillSceneReady && (!store.isWr || Boolean(store.customer))}
         onOpenGoods={editor.openGoodsPicker}
       />
       <Header editor={editor} onBack={leave} />

@@ -11,7 +11,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
-import { DuoBillSceneSuccessActions } from '../../duo/DuoBillSceneBridges';
+import { DuoBillSceneSuccessActions, type SuccessActions } from '../../duo/DuoBillSceneBridges';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { backPress } from '../../platform/backPress';
@@ -65,12 +65,7 @@ export const BillSuccessScreen = observer(function BillSuccessScreen({
         navigationTitleItem={t('billIsSaved')}
         onLeftClickHandler={() => startNextBill(page)}
       />
-      <DuoBillSceneSuccessActions
-        navigation={navigation}
-        route={route}
-        store={store}
-        getStore={() => store}
-      >
+      <DuoBillSceneSuccessActions navigation={navigation}>
         {({ guard }) => (
           <>
             <ScrollView contentContainerStyle={styles.content}>
@@ -97,7 +92,7 @@ export const BillSuccessScreen = observer(function BillSuccessScreen({
               <DebouncedTouchable
                 style={styles.done}
                 accessibilityRole="button"
-                onPress={guard(() => finishBilling(page))}
+                onPress={guard('done', () => finishBilling(page))}
               >
                 <Text style={styles.doneText}>{t('done')}</Text>
               </DebouncedTouchable>
@@ -105,7 +100,7 @@ export const BillSuccessScreen = observer(function BillSuccessScreen({
                 <ConfirmButton
                   style={styles.again}
                   text={t('billAgain')}
-                  onPress={guard(billAgain)}
+                  onPress={guard('billAgain', billAgain)}
                 />
               ) : null}
             </View>
@@ -135,7 +130,7 @@ const OnlinePayNotice = observer(function OnlinePayNotice({ type }: Pick<Success
 
 interface ToolsProps {
   page: SuccessPage;
-  guard: <Handler>(handler: Handler) => Handler;
+  guard: SuccessActions['guard'];
 }
 
 /** What can still be done with the saved document. */
@@ -156,22 +151,30 @@ function Tools({ page, guard }: ToolsProps) {
   return (
     <View style={styles.tools}>
       {showPrint ? (
-        <Tool icon="danju-dayin" title={t('print')} onPress={guard(() => printSavedBill(page))} />
+        <Tool
+          icon="danju-dayin"
+          title={t('print')}
+          onPress={guard('print', () => printSavedBill(page))}
+        />
       ) : null}
       {billKind(type).isSold ? (
         <Tool icon="ic_search" title={t('preview')} onPress={guard(() => previewSavedSale(page))} />
       ) : null}
       {enablePrintTag ? (
-        <Tool icon="danju-dayin2" title={t('printTag')} onPress={guard(printTags)} />
+        <Tool icon="danju-dayin2" title={t('printTag')} onPress={guard('printTag', printTags)} />
       ) : null}
       {canShare ? (
-        <Tool icon="ic_share" title={t('share')} onPress={guard(() => shareSavedSale(page))} />
+        <Tool
+          icon="ic_share"
+          title={t('share')}
+          onPress={guard('share', () => shareSavedSale(page))}
+        />
       ) : null}
       {type === 'sale' && canShowcase(data) ? (
         <Tool
           icon="ic_share"
           title={t('showcaseOrder')}
-          onPress={guard(() => showcaseOrder(data, 'success'))}
+          onPress={guard('showcase', () => showcaseOrder(data, 'success'))}
         />
       ) : null}
     </View>

@@ -1,10 +1,11 @@
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
-import { resetDuoSceneForNewBill, tryFinishDuoSceneSuccess } from '../../duo/DuoBillSceneBridges';
+import { resetDuoSceneForNewBill } from '../../duo/resetDuoSceneForNewBill';
 import { finishScanOrderCompletion } from '../../duo/ScanOrderCompletion';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
+import { returnFromBill } from './returnFromBill';
 import type { SuccessPage } from './SuccessPage';
 
 /** Back to the editor, where the next bill of this kind begins. */
@@ -15,19 +16,18 @@ export function startNextBill({ store, navigation, route }: SuccessPage) {
     NavigationUtl.goBackTo(isUse ? 'UseTimesCardScreen' : 'TimesCardOpenScreen', navigation);
   } else {
     store.willGobackToBillingHandler?.(route.params);
-    resetDuoSceneForNewBill(navigation, route);
-    NavigationUtl.goBackTo(store.billingScreen, navigation);
+    const hasReturned = resetDuoSceneForNewBill({ navigation, route });
+    if (!hasReturned) NavigationUtl.goBackTo(store.billingScreen, navigation);
   }
   EventBus.emit(EventTypes.BILL_AGAIN, true);
 }
 
 /** Back to where the user came from before he made the bill. */
 export function finishBilling({ navigation, route }: SuccessPage) {
-  const { scanOrderCompletion, successBackScreen } = route.params;
+  const { scanOrderCompletion, type, successBackScreen } = route.params;
   EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER_DETAILS);
   EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER);
   EventBus.emit(EventTypes.SYNC_PUR_ORDER_DELIVER);
   if (finishScanOrderCompletion(navigation, scanOrderCompletion)) return;
-  if (tryFinishDuoSceneSuccess(navigation, route)) return;
-  NavigationUtl.goBackTo(successBackScreen ?? 'PurchaseOrderDetailsScreen', navigation);
+  returnFromBill(navigation, { type, successBackScreen });
 }

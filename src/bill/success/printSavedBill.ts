@@ -13,9 +13,9 @@ export const printKind = ({ route }: SuccessPage) =>
 
 export function printSavedBill(page: SuccessPage, mode: 'manual' | 'auto' = 'manual') {
   const { type, subtype, data } = page.route.params;
-  if (type === BillType.CHECK) return;
+  if (type === BillType.CHECK) return undefined;
   trackSavedSale(page, 'apply', 'print', mode);
-  BillPrintSvc.printBill(
+  return BillPrintSvc.printBill(
     { billType: printKind(page), printType: 'bill', id: data.val, billSubType: subtype },
     // Labels for boxes are a choice, and nobody is asked for a paper that comes by itself.
     mode === 'manual' && billKind(type).isSold,

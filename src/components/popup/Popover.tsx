@@ -25,6 +25,8 @@ interface Props {
   /** False keeps the panel closed. */
   onWillShow?: () => boolean | undefined;
   disabled?: boolean;
+  /** A tap beside the panel closes it, unless something typed there would be gone. */
+  maskClosable?: boolean;
   style?: StyleProp<ViewStyle>;
   panelStyle?: StyleProp<ViewStyle>;
   ref?: Ref<PopoverHandle>;
@@ -32,7 +34,8 @@ interface Props {
 
 /** A small panel beside the element that opens it. */
 export function Popover(props: Props) {
-  const { children, renderContent, onWillShow, disabled, style, panelStyle, ref } = props;
+  const { children, renderContent, onWillShow, disabled, maskClosable = true } = props;
+  const { style, panelStyle, ref } = props;
   const anchor = useRef<View>(null);
   const [frame, setFrame] = useState<WindowFrame>();
 
@@ -45,7 +48,7 @@ export function Popover(props: Props) {
 
   useOverlay(
     frame && (
-      <Panel frame={frame} style={panelStyle} onClose={hide}>
+      <Panel frame={frame} style={panelStyle} maskClosable={maskClosable} onClose={hide}>
         {renderContent()}
       </Panel>
     ),
@@ -70,6 +73,7 @@ export function Popover(props: Props) {
 interface PanelProps {
   frame: WindowFrame;
   style?: StyleProp<ViewStyle>;
+  maskClosable: boolean;
   onClose: () => void;
   children: ReactNode;
 }
@@ -77,7 +81,7 @@ interface PanelProps {
 const gap = 4;
 const edge = 8;
 
-function Panel({ frame, style, onClose, children }: PanelProps) {
+function Panel({ frame, style, maskClosable, onClose, children }: PanelProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const window = useWindowDimensions();
 
@@ -103,7 +107,7 @@ function Panel({ frame, style, onClose, children }: PanelProps) {
         accessible={false}
         focusable={false}
         testID="popup-mask"
-        onPress={onClose}
+        onPress={maskClosable ? onClose : undefined}
       />
       <View style={[styles.panel, place, style]}>{children}</View>
     </>

@@ -1,4 +1,6 @@
 import { AppLogger } from '../../../core/AppLogger';
+import { EventBus } from '../../../core/EventBus';
+import { EventTypes } from '../../../core/EventTypes';
 import { stores } from '../../../core/stores';
 import type { ServerResponse } from '../../../net/NetClient';
 import { StaffSelectStore } from '../../../staff/picker/StaffSelectStore';
@@ -84,10 +86,9 @@ async function finish(settlement: Settlement, answer: ServerResponse<SaveReply>)
   await quietly(() => (store.isOrder ? undefined : rememberStaff(owners)));
   // From here on only this tells of the money that is to come.
   if (onlineMoney) await quietly(() => awaitedPayments.add(awaited));
-  await quietly(() => store.forceCleanCache());
   onSaved(settled);
-  store.reset();
-  store.addUpdateObs();
+  await store.startAfresh();
+  EventBus.emit(EventTypes.REFRESH_GOODS_INV);
   if (!onlineMoney) return { ...settled, isPaid: true };
 
   const isPaid = await collectPayment(awaited);

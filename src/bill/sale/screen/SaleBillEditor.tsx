@@ -40,7 +40,6 @@ export const SaleBillEditor = observer(function SaleBillEditor(
   const { navigation, route } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [editor] = useState(() => new SaleEditorSession(navigation, route));
-  const { store } = editor;
   const leave = useBillEditorPage(editor, props);
   const isWide = useLayout().width >= WIDE;
 
@@ -49,9 +48,7 @@ export const SaleBillEditor = observer(function SaleBillEditor(
       <DuoBillSceneEditorBridge
         navigation={navigation}
         route={route}
-        store={store}
-        ready={editor.isReady}
-        onBeginNewBill={editor.billAgainHandler}
+        ready={editor.duoBillSceneReady}
         onOpenGoods={() => editor.goSelectGoods(true)}
       />
       <Header editor={editor} onBack={leave} />

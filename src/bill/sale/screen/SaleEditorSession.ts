@@ -1,4 +1,5 @@
 import { compareShallow, reaction, runInAction } from 'mobx';
+import { Dimensions } from 'react-native';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { showError } from '../../../components/popup/showError';
 import { withLoading } from '../../../components/popup/withLoading';
@@ -10,6 +11,7 @@ import { stores } from '../../../core/stores';
 import { customerProviderLookup } from '../../../customer/customerProviderLookup';
 import type { GoodsItem } from '../../../db/GoodsItem';
 import { isDuoNavigatorCapableAtLaunch } from '../../../duo/isDuoNavigatorCapableAtLaunch';
+import { duoDisplayOf } from '../../../duo/useDuoDisplay';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { StaffSelectStore } from '../../../staff/picker/StaffSelectStore';
 import { BillType } from '../../BillType';
@@ -24,6 +26,8 @@ import { mayUsePriceType, priceTypeTitle } from './priceTypeRight';
 import type { SaleEditor, SaleEditorParams } from './SaleEditor';
 import { startSaleTracking } from './startSaleTracking';
 import { watchSuspendedBills } from './watchSuspendedBills';
+
+const PAY_SHEET_FROM = 1024;
 
 /** The editor of a sale or sale order: with promotions, price types, and what the server works out. */
 export class SaleEditorSession
@@ -43,6 +47,9 @@ export class SaleEditorSession
     const { store, navigation } = this;
     this.followParams();
     prefetchForOnlinePay();
+    if (isDuoNavigatorCapableAtLaunch) {
+      import('../../paying/sheet/SaleBillPayScreen').catch(() => undefined);
+    }
     this.cleanups.push(
       this.watchCalculation(),
       watchNewDay(store, () => this.hasContent),
@@ -128,6 +135,13 @@ export class SaleEditorSession
       showError(error);
     }
   };
+
+  /** Where the window has room beside the bill, it is paid over it, with number keys. */
+  protected override get paymentScreen() {
+    const { width } = Dimensions.get('window');
+    const hasRoom = duoDisplayOf(width).isInner && width >= PAY_SHEET_FROM;
+    return hasRoom && !this.store.isOrder ? 'SaleBillPayScreen' : super.paymentScreen;
+  }
 
   // --- What the server works out
 

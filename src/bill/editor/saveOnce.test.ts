@@ -1,0 +1,80 @@
+import { runInAction } from 'mobx';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { total } from '../../../server/ledger';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { stores } from '../../core/stores';
+import type { GoodsItem } from '../../db/GoodsItem';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import { TestPurchaseStore } from '../testPurchase';
+import { openTestShop } from '../testShop';
+import { saveOnce } from './saveOnce';
+
+const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+let shirt: GoodsItem;
+let store: TestPurchaseStore;
+let routes: { key: string }[];
+
+beforeAll(async () => {
+  await openTestShop();
+  [shirt] = await GoodsSvc.fetchGoodsItems(undefined, undefined, 1, 0);
+});
+
+beforeEach(async () => {
+  alert.mockClear();
+  routes = [{ key: 'home' }, { key: 'editor' }];
+  store = new TestPurchaseStore();
+  await store.loadEditor(null);
+  await store.addDetailItem(shirt, 2);
+  await store.cacheFormData();
+});
+
+const stock = () =>
+  total('stock', stores.commonStore.shopId, shirt.spuID, shirt.colorID, shirt.sizeID);
+const draft = async () => (await store.loadCacheData()).formCacheData;
+const page = () =>
+  ({ navigation: { getState: () => ({ routes }) }, route: { key: 'editor' }, store }) as never;
+
+test.each([
+  ['leads on', () => undefined, true],
+  ['whose page has closed meanwhile moves no other one', () => routes.pop(), false],
+])('a saved bill %s, and nothing of it is left to be saved again', async (_what, happen, moves) => {
+  const before = stock();
+  const saved = await saveOnce(page(), async () => {
+    const answer = await store.save();
+    happen();
+    return answer;
+  });
+  expect(saved?.answer.data.billNo).toBeTruthy();
+  expect(saved?.mayMoveOn()).toBe(moves);
+  expect([stock(), store.details.size, await draft()]).toEqual([before + 2, 0, undefined]);
+});
+
+test('two presses make one bill', async () => {
+  const before = stock();
+  const press = () => saveOnce(page(), () => store.save());
+  const [first, second] = await Promise.all([press(), press()]);
+  expect([Boolean(first), second]).toEqual([true, undefined]);
+  expect(stock()).toBe(before + 2);
+});
+
+test('a failure is told, keeps the bill, and can be tried again', async () => {
+  const fail = () => Promise.reject(new Error('库存不足'));
+  expect(await saveOnce(page(), fail)).toBeUndefined();
+  expect(alert.mock.lastCall).toContain('库存不足');
+  expect(await draft()).toBeTruthy();
+  expect(await saveOnce(page(), () => store.save())).toBeTruthy();
+});
+
+test('whoever logs in next hears nothing of it', async () => {
+  const { user } = stores.userStore;
+  const logIn = (next: typeof user) =>
+    runInAction(() => {
+      stores.userStore.user = next;
+    });
+  const saved = await saveOnce(page(), async () => {
+    logIn({ ...user, userId: 102 } as typeof user);
+    throw new Error('没有网络');
+  });
+  logIn(user);
+  expect([saved, alert.mock.calls]).toEqual([undefined, []]);
+});

@@ -1,0 +1,62 @@
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { plus } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import type { BillPayingScreenStore } from './BillPayingScreenStore';
+
+interface Props {
+  page: BillPayingScreenStore;
+}
+
+/** A bill that may be saved already must stay as it was sent. */
+export const Locked = observer(function Locked(props: Props & { children: ReactNode }) {
+  const isLocked = props.page.stage === 'unclear';
+  const style = isLocked && ({ opacity: 0.5, pointerEvents: 'none' } as const);
+  return <View style={style}>{props.children}</View>;
+});
+
+/** The button that pays, with the amount that it takes. */
+export const PayBar = observer(function PayBar({ page, onPay }: Props & { onPay: () => void }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const { payingStore, bill, stage } = page;
+  const isUnclear = stage === 'unclear';
+  // Stored money and vouchers pay too.
+  const paid = plus(bill.totalMoney, bill.balance);
+  const isOnCredit = !paid && bill.totalMoney > 0 && !bill.isReturn;
+  const title = isOnCredit ? t('confirmOnCredit') : payingStore.confirmButtonTitle;
+  const money = moneyText(isOnCredit ? bill.totalMoney : paid);
+  return (
+    <View style={[styles.bar, { paddingBottom: bottom + 10 }]}>
+      {isUnclear ? <Text style={styles.unclear}>{t('saveUnclearMessage')}</Text> : null}
+      <ConfirmButton
+        style={styles.confirm}
+        text={isUnclear ? t('confirmAgain') : `${title} ${money}`}
+        onPress={onPay}
+      />
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    bar: {
+      gap: 10,
+      paddingTop: 10,
+      paddingHorizontal: 16,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    unclear: { ...text.note, lineHeight: 19, color: colors.qk_redColor },
+    confirm: { height: 52, borderRadius: 26 },
+  });
+}

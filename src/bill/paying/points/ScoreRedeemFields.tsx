@@ -1,0 +1,59 @@
+import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { plainField } from '../../../components/form/plainField';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { t } from '../../../core/i18n';
+import { numberEntry } from '../../../platform/numberEntry';
+import type { useScoreRedeem } from './useScoreRedeem';
+
+type Props = Pick<ReturnType<typeof useScoreRedeem>, 'fields' | 'error'>;
+
+export function ScoreRedeemFields({ fields, error }: Props) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <>
+      {fields.map((field) => (
+        <View key={field.label} style={styles.item}>
+          <View style={styles.itemTitle}>
+            <Text style={styles.label}>{field.label}</Text>
+            <Text style={styles.most}>{t('atMost', { n: field.most })}</Text>
+          </View>
+          <TextInput
+            style={styles.input}
+            accessibilityLabel={field.label}
+            value={field.value}
+            keyboardType="number-pad"
+            {...numberEntry()}
+            selectionColor={colors.qk_primaryColor}
+            onChangeText={field.change}
+          />
+        </View>
+      ))}
+      <Text style={styles.error}>{error}</Text>
+    </>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    item: { marginTop: 18 },
+    itemTitle: { flexDirection: 'row', justifyContent: 'space-between', marginBottom: 8 },
+    label: text.body,
+    most: { ...text.body, color: colors.qk_redColor },
+    input: {
+      ...plainField,
+      height: 48,
+      paddingHorizontal: 12,
+      borderRadius: 8,
+      borderWidth: 1,
+      borderColor: colors.qk_primaryBorderColor,
+      fontSize: ScreenScale.fontSize(20),
+      color: colors.qk_primaryInfoColor,
+    },
+    error: { ...text.note, minHeight: 20, marginVertical: 10, color: colors.qk_redColor },
+  });
+}

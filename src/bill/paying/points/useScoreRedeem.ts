@@ -1,0 +1,52 @@
+import { useState } from 'react';
+import { t } from '../../../core/i18n';
+import { moneyText } from '../../../core/moneyText';
+import type { SaleEditorStore } from '../../sale/SaleEditorStore';
+import { deductScore } from './deductScore';
+import { getMoneyOrScoreValue } from './getMoneyOrScoreValue';
+import { onScoreRedeemValueCheck } from './onScoreRedeemValueCheck';
+
+/** How many points pay, typed in points or in the money that they are worth. */
+export function useScoreRedeem(store: SaleEditorStore) {
+  const { scorePayment } = store;
+  const { perScore, perMoney } = scorePayment.getPerRuleDeductionNum();
+  const most = scorePayment.optimalDeductionRule;
+  const [score, setScore] = useState(String(scorePayment.scoreDeductionScore));
+  const [money, setMoney] = useState(String(scorePayment.scoreDeductionMoney));
+  const [error, setError] = useState('');
+
+  function typeScore(text: string) {
+    const { value, errMsg } = onScoreRedeemValueCheck(text, most.score, perScore, 'score');
+    setScore(text === '' ? '' : value);
+    setMoney(getMoneyOrScoreValue({ newScore: value }, perMoney, perScore));
+    setError(errMsg ?? '');
+  }
+
+  function typeMoney(text: string) {
+    const { value, errMsg } = onScoreRedeemValueCheck(text, most.money, perMoney, 'money');
+    setMoney(text === '' ? '' : value);
+    setScore(getMoneyOrScoreValue({ newMoney: value }, perMoney, perScore));
+    setError(errMsg ?? '');
+  }
+
+  /** Lets the points pay; false when there are too many or too few of them. */
+  function redeem() {
+    const checked = onScoreRedeemValueCheck(score || '0', most.score, perScore, 'score', true);
+    if (!checked.status) {
+      setScore(checked.value);
+      setError(checked.errMsg ?? '');
+      return false;
+    }
+    // Points that don't fill a step would be lost for nothing.
+    const paid = getMoneyOrScoreValue({ newScore: checked.value }, perMoney, perScore);
+    const spent = getMoneyOrScoreValue({ newMoney: paid }, perMoney, perScore);
+    deductScore(store, { money: Number(paid), score: Number(spent) });
+    return true;
+  }
+
+  const fields = [
+    { label: t('score'), most: String(most.score), value: score, change: typeScore },
+    { label: t('deductedMoney'), most: moneyText(most.money), value: money, change: typeMoney },
+  ];
+  return { fields, error, redeem };
+}

@@ -1,0 +1,55 @@
+import { StyleSheet, Text, TouchableOpacity } from 'react-native';
+import { BigAccountIcon } from '../../../components/icons/AccountIcon';
+import type { AccountIconType } from '../../../components/icons/AccountIcons';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+
+interface Props {
+  iconType: AccountIconType;
+  title: string;
+  isCurrent: boolean;
+  isClosed?: boolean;
+  onPress: () => void;
+}
+
+/** A place for money, to be chosen out of several. */
+export function PaymentCell({ iconType, title, isCurrent, isClosed, onPress }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <TouchableOpacity
+      style={[styles.cell, isCurrent && styles.current, isClosed && styles.closed]}
+      accessibilityRole="button"
+      aria-pressed={isCurrent}
+      disabled={isClosed}
+      onPress={onPress}
+    >
+      <BigAccountIcon iconType={iconType} />
+      <Text style={styles.title} numberOfLines={2}>
+        {title}
+      </Text>
+    </TouchableOpacity>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    cell: {
+      width: '25%',
+      height: 100,
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: 8,
+      paddingHorizontal: 6,
+      borderWidth: 1,
+      borderColor: 'transparent',
+    },
+    current: {
+      borderRadius: 8,
+      borderColor: colors.qk_primaryColor,
+      backgroundColor: `${colors.qk_primaryColor}22`,
+    },
+    closed: { opacity: 0.5 },
+    title: { ...texts(theme).note, textAlign: 'center', color: colors.qk_primaryInfoColor },
+  });
+}

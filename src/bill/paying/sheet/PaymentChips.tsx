@@ -1,0 +1,113 @@
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, View } from 'react-native';
+import { CloseIcon } from '../../../components/form/CloseIcon';
+import { Touchable } from '../../../components/form/Touchable';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { t } from '../../../core/i18n';
+import { moneyText } from '../../../core/moneyText';
+import { AccountsTypes } from '../../AccountsTypes';
+import { BillCustomPayModelType } from '../../BillCustomPayModelType';
+import type { CustomPayModel } from '../../editor/payAccounts';
+import { PayModeUtl } from '../../payment/PayModeUtl';
+import type { BillPayingScreenStore } from '../BillPayingScreenStore';
+
+const colorOf = ({ colors }: Theme, chanId?: number) => {
+  if (chanId === AccountsTypes.CASH) return colors.qk_redColor;
+  if (chanId === AccountsTypes.ALIPAY) return colors.qk_blueColor;
+  if (chanId === AccountsTypes.WECHAT) return colors.qk_greenColor;
+  return colors.qk_orangeColor;
+};
+
+const hitSlop = { top: 0, left: 10, right: 10, bottom: 20 };
+
+/** All that pays the bill, each to be taken back. */
+export const PaymentChips = observer(function PaymentChips(props: { page: BillPayingScreenStore }) {
+  const { page } = props;
+  const { payAccounts, customPayModels } = page.bill;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const isPaying = ({ value }: { value: number | string }) => Number(value) > 0;
+  // What a rule deducts has its switch, and repaid debts aren't a payment.
+  const isTyped = ({ type, payMode }: CustomPayModel) =>
+    type !== BillCustomPayModelType.allReturn && PayModeUtl.isCustomAmount(payMode);
+  const stored = customPayModels.filter((model) => isPaying(model) && isTyped(model));
+  const accounts = payAccounts.filter(isPaying);
+  if (!stored.length && !accounts.length) return null;
+
+  function takeBack(model: CustomPayModel) {
+    runInAction(() => {
+      model.value = 0;
+    });
+    page.storedMoneyChanged();
+  }
+
+  return (
+    <View style={styles.chips}>
+      {stored.map((model) => (
+        <Chip
+          key={model.type}
+          title={model.title}
+          money={Number(model.value)}
+          onRemove={() => takeBack(model)}
+        />
+      ))}
+      {accounts.map((item) => (
+        <Chip
+          key={item.account.id}
+          title={item.account.name}
+          chanId={item.account.chanId}
+          money={item.value}
+          onRemove={() => {
+            page.setAmount(item, 0);
+            page.checkAllReturn();
+          }}
+        />
+      ))}
+    </View>
+  );
+});
+
+interface ChipProps {
+  title: string;
+  chanId?: number;
+  money: number;
+  onRemove: () => void;
+}
+
+function Chip({ title, chanId, money, onRemove }: ChipProps) {
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const color = colorOf(theme, chanId);
+  return (
+    <View style={[styles.chip, { backgroundColor: `${color}22` }]}>
+      <Text style={[styles.text, { color }]} numberOfLines={1}>
+        {title + t('colon') + moneyText(money)}
+      </Text>
+      <Touchable
+        style={styles.close}
+        hitSlop={hitSlop}
+        accessibilityRole="button"
+        accessibilityLabel={`${t('delete')}${title}`}
+        onPress={onRemove}
+      >
+        <CloseIcon size={16} />
+      </Touchable>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    chips: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      gap: 12,
+      paddingHorizontal: 16,
+      paddingVertical: 12,
+    },
+    chip: { height: 32, justifyContent: 'center', paddingHorizontal: 12, borderRadius: 6 },
+    text: texts(theme).note,
+    close: { position: 'absolute', top: -8, right: -8 },
+  });
+}

@@ -1,0 +1,79 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { EmptyView } from '../../../components/list/EmptyView';
+import { useLayout } from '../../../components/theme/DuoMeasuredLayout';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+import { moneyText } from '../../../core/moneyText';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { SavedBillNote } from '../SavedBillNote';
+import { type PaymentParams, useBillPayment } from '../useBillPayment';
+import { PayEntry } from './PayEntry';
+import { SalePayEditView } from './SalePayEditView';
+import { SalePayPreviewView } from './SalePayPreviewView';
+import { SaleSheetFrame } from './SaleSheetFrame';
+
+/** Settles a sale over its editor: the same payment as on its page, with number keys of its own. */
+export const SaleBillPayScreen = observer(function SaleBillPayScreen(
+  props: ScreenProps<PaymentParams>,
+) {
+  const { navigation, route } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { page, pay, reload } = useBillPayment(props);
+  const [entry] = useState(() => new PayEntry(page));
+  const { stage, settled, payingStore, openBalance } = page;
+
+  /** Whoever lets a customer owe something says so with the pay button. */
+  function confirm() {
+    entry.end();
+    if (openBalance < 0) entry.refuse(`${t('stillToPay')} ${moneyText(-openBalance)}`);
+    else pay();
+  }
+
+  return (
+    <SaleSheetFrame>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={payingStore.title}
+        navigationRightItem={stage === 'ready' && t('noPay')}
+        rightTitleStyle={styles.noPay}
+        onRightClickHandler={() => {
+          entry.end();
+          page.clear();
+        }}
+      />
+      {settled ? <SavedBillNote {...settled} /> : null}
+      {stage === 'closed' ? (
+        <EmptyView desc={t('payingNotReady')} containReload onReloadHandler={reload} />
+      ) : null}
+      {stage === 'ready' || stage === 'unclear' ? (
+        <Columns>
+          <SalePayEditView page={page} entry={entry} onConfirm={confirm} onPay={pay} />
+          <SalePayPreviewView
+            page={page}
+            onPay={() => pay()}
+            onMore={() => navigation.replace('BillPayingScreen', route.params)}
+          />
+        </Columns>
+      ) : null}
+    </SaleSheetFrame>
+  );
+});
+
+const SIDE_BY_SIDE_FROM = 746;
+
+/** A window may be turned or narrowed while the sheet is open. */
+function Columns({ children }: { children: React.ReactNode }) {
+  const isWide = useLayout().width >= SIDE_BY_SIDE_FROM;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  if (isWide) return <View style={styles.columns}>{children}</View>;
+  return <ScrollView keyboardShouldPersistTaps="handled">{children}</ScrollView>;
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    noPay: { color: colors.qk_redColor },
+    columns: { flex: 1, flexDirection: 'row', gap: 10 },
+  });
+}

@@ -1,0 +1,190 @@
+import { observer } from 'mobx-react-lite';
+import { useRef } from 'react';
+import { Animated, ScrollView, StyleSheet, Text, TextInput, View } from 'react-native';
+import { keepFocus } from '../../../components/form/keepFocus';
+import { plainField } from '../../../components/form/plainField';
+import { Touchable } from '../../../components/form/Touchable';
+import { AccountIconType } from '../../../components/icons/AccountIcons';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { t } from '../../../core/i18n';
+import { stores } from '../../../core/stores';
+import { numberEntry } from '../../../platform/numberEntry';
+import { BillCustomPayModelType } from '../../BillCustomPayModelType';
+import type { CustomPayModel, PayItem } from '../../editor/payAccounts';
+import { PayModeUtl } from '../../payment/PayModeUtl';
+import { ScanPayGuard } from '../../payment/ScanPayGuard';
+import { AccountIconTypeForChanId } from '../accounts/AccountIconTypeForChanId';
+import type { BillPayingScreenStore } from '../BillPayingScreenStore';
+import { CalculatorChange } from '../change/CalculatorChange';
+import { isSaleBill } from '../isSaleBill';
+import { Locked } from '../PayBar';
+import { NumberKeyboard } from './NumberKeyboard';
+import type { PayEntry } from './PayEntry';
+import { PaymentCell } from './PaymentCell';
+import { useFlashStyle } from './useFlashStyle';
+
+interface Props {
+  page: BillPayingScreenStore;
+  entry: PayEntry;
+  onConfirm: () => void;
+  /** Pays the bill as it stands, with so much change for the customer. */
+  onPay: (change: number) => void;
+}
+
+/** Where the money goes, and how much of it. */
+export const SalePayEditView = observer(function SalePayEditView(props: Props) {
+  const { page, entry, onConfirm, onPay } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const field = useRef<TextInput>(null);
+  const { payAccounts, customPayModels } = page.bill;
+
+  function choose(payment: PayItem | CustomPayModel) {
+    entry.choose(payment);
+    field.current?.focus();
+  }
+
+  return (
+    <ScrollView style={styles.column} keyboardShouldPersistTaps="always" {...keepFocus}>
+      <Locked page={page}>
+        <View style={styles.grid}>
+          {payAccounts.map((item) => (
+            <AccountCell
+              key={item.account.id}
+              item={item}
+              isCurrent={entry.isCurrent(item)}
+              onChoose={choose}
+            />
+          ))}
+          {customPayModels.map((model) => (
+            <CustomPaymentItem
+              key={model.type}
+              page={page}
+              payModel={model}
+              isSelected={entry.isCurrent(model)}
+              onChoose={choose}
+            />
+          ))}
+        </View>
+        <View style={styles.amount}>
+          <Text style={styles.title}>{entry.title}</Text>
+          {entry.cash && !page.bill.isReturn ? (
+            <Touchable
+              hitSlop={13}
+              accessibilityRole="button"
+              onPress={() => CalculatorChange.show(entry.cash, onPay)}
+            >
+              <Text style={styles.change}>{t('giveChange')}</Text>
+            </Touchable>
+          ) : null}
+          <TextInput
+            ref={field}
+            style={styles.field}
+            accessibilityLabel={entry.title}
+            value={entry.text}
+            placeholder="0"
+            placeholderTextColor={styles.title.color}
+            autoFocus
+            caretHidden
+            showSoftInputOnFocus={false}
+            {...numberEntry()}
+            onChangeText={(text) => entry.change(text)}
+            submitBehavior="submit"
+            onSubmitEditing={onConfirm}
+          />
+          <Caret />
+        </View>
+        <View style={styles.keyboard}>
+          <NumberKeyboard
+            title={t('hintInputAmount')}
+            error={entry.error}
+            refusals={entry.refusals}
+            disabledKeys={['-']}
+            onKey={(key) => entry.press(key)}
+            onDelete={() => entry.erase()}
+            onClear={() => entry.clear()}
+            onConfirm={onConfirm}
+          />
+        </View>
+      </Locked>
+    </ScrollView>
+  );
+});
+
+function Caret() {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return <Animated.View style={[styles.caret, useFlashStyle()]} />;
+}
+
+interface CellProps<Payment> {
+  onChoose: (payment: Payment) => void;
+}
+
+const AccountCell = observer(function AccountCell(
+  props: CellProps<PayItem> & { item: PayItem; isCurrent: boolean },
+) {
+  const { item, isCurrent, onChoose } = props;
+  const { account } = item;
+  const isClosed = stores.commonStore.scanPayClosed && ScanPayGuard.isScanPayAccount(account);
+  return (
+    <PaymentCell
+      iconType={AccountIconTypeForChanId(account.chanId)}
+      title={isClosed ? `${account.name}（${t('accountUnavailable')}）` : account.name}
+      isCurrent={isCurrent}
+      isClosed={isClosed}
+      onPress={() => onChoose(item)}
+    />
+  );
+});
+
+interface CustomProps extends CellProps<CustomPayModel> {
+  page: BillPayingScreenStore;
+  payModel: CustomPayModel;
+  isSelected: boolean;
+}
+
+/** Money that the shop keeps for the customer, where the cashier types how much of it pays. */
+const CustomPaymentItem = observer(function CustomPaymentItem(props: CustomProps) {
+  const { page, payModel, isSelected, onChoose } = props;
+  const { bill } = page;
+  const { type, payMode, title } = payModel;
+  const { balancePay, storedGiftPay } = BillCustomPayModelType;
+  if (!isSaleBill(bill) || !PayModeUtl.isCustomAmount(payMode)) return null;
+  const { balancePayVisiable, storedGiftPayVisiable } = bill.storedPayment;
+  const isVisible =
+    (type === balancePay && balancePayVisiable) ||
+    (type === storedGiftPay && storedGiftPayVisiable);
+  if (!isVisible) return null;
+  return (
+    <PaymentCell
+      iconType={type === storedGiftPay ? AccountIconType.StoredBonus : AccountIconType.Stored}
+      title={title}
+      isCurrent={isSelected}
+      onPress={() => onChoose(payModel)}
+    />
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    column: { flexGrow: 1, backgroundColor: colors.qk_secondaryBackgroundColor },
+    grid: { flexDirection: 'row', flexWrap: 'wrap' },
+    amount: { height: 60, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 20 },
+    title: { ...text.value, flexShrink: 0, color: colors.qk_tertiaryInfoColor },
+    change: { ...text.note, marginLeft: 10, color: colors.qk_orangeColor },
+    field: {
+      ...plainField,
+      flex: 1,
+      minWidth: 0,
+      height: 60,
+      textAlign: 'right',
+      fontSize: 28,
+      fontWeight: '600',
+      color: colors.qk_primaryInfoColor,
+    },
+    caret: { width: 2, height: 20, marginLeft: 4, backgroundColor: colors.qk_primaryColor },
+    keyboard: { alignItems: 'center', paddingBottom: 16 },
+  });
+}

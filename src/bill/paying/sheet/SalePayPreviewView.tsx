@@ -1,0 +1,108 @@
+import { observer } from 'mobx-react-lite';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { t } from '../../../core/i18n';
+import { moneyText } from '../../../core/moneyText';
+import { PayModeUtl } from '../../payment/PayModeUtl';
+import { PayWays } from '../../StoredPayRules';
+import type { SaleEditorStore } from '../../sale/SaleEditorStore';
+import type { BillPayingScreenStore } from '../BillPayingScreenStore';
+import { isSaleBill } from '../isSaleBill';
+import { Locked, PayBar } from '../PayBar';
+import { PayingSummary } from '../PayingSummary';
+import { getStoreKeys } from '../stored/getStoreKeys';
+import { switchStoredPay } from '../stored/switchStoredPay';
+import { PaymentChips } from './PaymentChips';
+import { SalePayTools } from './SalePayTools';
+import { StoredDeductionSwitch } from './StoredDeductionSwitch';
+
+interface Props {
+  page: BillPayingScreenStore;
+  onPay: () => void;
+  /** Opens what only the page has: vouchers, older bills, gift coupons and cash back. */
+  onMore: () => void;
+}
+
+/** What is due, what pays it, and the button that does. */
+export const SalePayPreviewView = observer(function SalePayPreviewView(props: Props) {
+  const { page, onPay, onMore } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bill } = page;
+  return (
+    <View style={styles.column}>
+      <ScrollView keyboardShouldPersistTaps="handled">
+        <PayingSummary page={page} />
+        <Locked page={page}>
+          <PaymentChips page={page} />
+          {isSaleBill(bill) ? <StoredDeductions page={page} bill={bill} /> : null}
+          <Deductions page={page} />
+          <SalePayTools page={page} onMore={onMore} />
+        </Locked>
+      </ScrollView>
+      <PayBar page={page} onPay={onPay} />
+    </View>
+  );
+});
+
+interface SaleProps extends Pick<Props, 'page'> {
+  bill: SaleEditorStore;
+}
+
+/** The customer's money that pays by the shop's rule, not by a typed amount. */
+const StoredDeductions = observer(function StoredDeductions({ page, bill }: SaleProps) {
+  const { customPayModelsMap, storedPayment } = bill;
+  return [PayWays.StoreValue, PayWays.Gift].map((payWay) => {
+    const keys = getStoreKeys(payWay);
+    const model = customPayModelsMap.get(keys.modelType);
+    if (!model || !PayModeUtl.isDeduction(model.payMode)) return null;
+    return (
+      <StoredDeductionSwitch
+        key={payWay}
+        title={model.title}
+        money={storedPayment[keys.real]}
+        enable={storedPayment[keys.isOn]}
+        maxMoney={storedPayment[keys.max]}
+        onToggle={(isOn) => {
+          if (switchStoredPay(bill, payWay, isOn)) page.storedMoneyChanged();
+        }}
+      />
+    );
+  });
+});
+
+const Deductions = observer(function Deductions({ page }: Pick<Props, 'page'>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bill } = page;
+  const points = isSaleBill(bill) ? bill.scorePayment.scoreDeductionMoney : 0;
+  const rows = [
+    [t('scoreDeduction'), -points],
+    [t('eraseMoney'), -bill.favorMoney],
+    [t('otherCost'), bill.otherCost],
+  ] as const;
+  return rows
+    .filter(([, money]) => money)
+    .map(([title, money]) => (
+      <View key={title} style={styles.row}>
+        <Text style={styles.title}>{title}</Text>
+        <Text style={styles.money}>{moneyText(money)}</Text>
+      </View>
+    ));
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    column: { width: 318, flexGrow: 1, backgroundColor: colors.qk_secondaryBackgroundColor },
+    row: {
+      height: 40,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      paddingHorizontal: 16,
+    },
+    title: text.body,
+    money: { ...text.body, color: colors.qk_primaryInfoColor },
+  });
+}

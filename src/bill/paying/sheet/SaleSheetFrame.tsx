@@ -1,0 +1,29 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { DuoMeasuredLayoutContext, useLayout } from '../../../components/theme/DuoMeasuredLayout';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+
+const WIDTH = 756;
+
+/** A panel at the right edge. The editor stays in sight beside it, but takes no touches. */
+export function SaleSheetFrame({ children }: { children: ReactNode }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const window = useLayout();
+  const layout = { width: Math.min(WIDTH, window.width), height: window.height };
+  return (
+    <View style={styles.backdrop}>
+      <DuoMeasuredLayoutContext value={layout}>
+        <View style={[styles.panel, { width: layout.width }]} role="dialog">
+          {children}
+        </View>
+      </DuoMeasuredLayoutContext>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    backdrop: { flex: 1, alignItems: 'flex-end', backgroundColor: '#00000066' },
+    panel: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

@@ -1,0 +1,56 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { Switch } from '../../../components/form/Switch';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { t } from '../../../core/i18n';
+import { moneyText } from '../../../core/moneyText';
+
+interface Props {
+  title: string;
+  /** What it pays of this bill when it is on. */
+  money: number;
+  enable: boolean;
+  /** The most that it could pay. */
+  maxMoney: number;
+  onToggle: (isOn: boolean) => void;
+}
+
+/** Lets one kind of the customer's money pay as much as the shop's rule allows. */
+export function StoredDeductionSwitch({ title, money, enable, maxMoney, onToggle }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.row}>
+      <Text style={styles.title}>
+        {`${title}  `}
+        <Text style={styles.valid}>
+          {t('valid')}
+          <Text style={styles.money}>{moneyText(money)}</Text>
+        </Text>
+      </Text>
+      <Switch
+        accessibilityLabel={title}
+        value={enable}
+        onValueChange={(isOn) => {
+          if (!isOn || maxMoney > 0) onToggle(isOn);
+        }}
+      />
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    row: {
+      minHeight: 40,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      paddingHorizontal: 16,
+    },
+    title: { ...text.body, flexShrink: 1, color: colors.qk_primaryInfoColor },
+    valid: text.caption,
+    money: { color: colors.qk_primaryColor },
+  });
+}

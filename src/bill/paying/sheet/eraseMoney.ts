@@ -1,0 +1,29 @@
+import { minus } from '../../../core/DecimalMath';
+import { autoFavorMoney } from '../../sale/autoFavor';
+
+/** How the end of an amount is let go. The order is that of the list. */
+export const EraseMode = {
+  eraseUnit: 0,
+  eraseDecimal: 1,
+  eraseCustom: 2,
+  eraseTo: 3,
+  noErase: 4,
+} as const;
+
+export type EraseModeName = keyof typeof EraseMode;
+
+const UNITS_TOO = 1;
+const DECIMALS = 0;
+
+const erased: Record<EraseModeName, (due: number, typed: number) => number> = {
+  eraseUnit: (due) => autoFavorMoney(due, UNITS_TOO),
+  eraseDecimal: (due) => autoFavorMoney(due, DECIMALS),
+  eraseCustom: (_due, typed) => typed,
+  eraseTo: (due, typed) => minus(due, typed),
+  noErase: () => 0,
+};
+
+/** What is taken off an amount; `typed` says how much, or what is to be left of it. */
+export const eraseMoney = (mode: EraseModeName, due: number, typed = 0) => erased[mode](due, typed);
+
+export const isTyped = (mode: EraseModeName) => mode === 'eraseCustom' || mode === 'eraseTo';

@@ -1,0 +1,63 @@
+import { useEffect, useState } from 'react';
+import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { saveOnce } from '../editor/saveOnce';
+import { BillPayingScreenStore, type PaidBill } from './BillPayingScreenStore';
+import { leaveSettledBill, type SuccessParams } from './leaveSettledBill';
+import type { PaidOff } from './settle/settleBill';
+
+export interface PaymentParams extends PaidBill, SuccessParams {
+  title?: string;
+}
+
+/** The payment behind a page: it is prepared, paid once, and leads on to the result. */
+export function useBillPayment({ navigation, route }: ScreenProps<PaymentParams>) {
+  const { params } = route;
+  const [page] = useState(() => new BillPayingScreenStore(params, () => navigation.isFocused()));
+
+  const [goOn] = useState(() => (bill?: PaidOff, mayMoveOn = () => page.isOpen) => {
+    if (bill) leaveSettledBill(bill, { navigation, route }, mayMoveOn);
+  });
+  const [reload] = useState(() => async () => goOn(await page.refresh()));
+
+  // The next page has to open also when the network goes with the last answer.
+  useEffect(() => {
+    import('../success/BillSuccessScreen').catch(() => undefined);
+    if (isDuoNavigatorCapableAtLaunch) {
+      import('../success/SaleBillSuccessScreen').catch(() => undefined);
+    }
+  }, []);
+
+  useEffect(() => {
+    let wasCovered = false;
+    const stopBlur = navigation.addListener('blur', () => {
+      wasCovered = true;
+    });
+    const stopFocus = navigation.addListener('focus', () => {
+      if (wasCovered) reload();
+      wasCovered = false;
+    });
+    // The bill is read while it is saved: leaving would take its payment away.
+    const stopLeaving = navigation.addListener('beforeRemove', (event) => {
+      if (page.isBusy) event.preventDefault();
+    });
+    reload();
+    return () => {
+      stopLeaving();
+      stopBlur();
+      stopFocus();
+      page.close();
+    };
+  }, [navigation, page, reload]);
+
+  async function pay(change?: number) {
+    const saved = await saveOnce({ navigation, route, store: params.store }, () =>
+      page.onPayingConfirm(),
+    );
+    if (!saved) return;
+    saved.answer.data.change = change;
+    goOn(saved.answer, saved.mayMoveOn);
+  }
+
+  return { page, pay, reload };
+}
