@@ -158,7 +158,11 @@ function Tools({ page, guard }: ToolsProps) {
         />
       ) : null}
       {billKind(type).isSold ? (
-        <Tool icon="ic_search" title={t('preview')} onPress={guard(() => previewSavedSale(page))} />
+        <Tool
+          icon="ic_search"
+          title={t('preview')}
+          onPress={guard('preview', () => previewSavedSale(page))}
+        />
       ) : null}
       {enablePrintTag ? (
         <Tool icon="danju-dayin2" title={t('printTag')} onPress={guard('printTag', printTags)} />
