@@ -11,5 +11,11 @@ export default defineRoutes({
     }),
   },
 
+  PositionManageScreen: {
+    role: 'business_list',
+    load: () => import('./positions/PositionManageScreen'),
+  },
+  PositionAddScreen: { role: 'plain_editor', load: () => import('./positions/PositionAddScreen') },
+
   StaffEditScreen: { role: 'plain_editor' },
 });

@@ -7,6 +7,7 @@ import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { RefreshState } from '../../components/list/RefreshState';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { ShowInvalidRecordSwitch } from '../../components/list/ShowInvalidRecordSwitch';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -24,7 +25,6 @@ import { GoodsPropsItem } from './GoodsPropsItem';
 import type { PropsEntry } from './PropsEntry';
 import { propertyKinds } from './propertyKinds';
 import { propsOf } from './propsOf';
-import { ShowInvalidRecordSwitch } from './ShowInvalidRecordSwitch';
 
 interface Params {
   /** 2 picks an entry for the caller. */

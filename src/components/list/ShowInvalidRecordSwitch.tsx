@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { Touchable } from '../../components/form/Touchable';
-import { IconFont } from '../../components/icons/IconFont';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { texts } from '../../components/theme/texts';
+import { Touchable } from '../form/Touchable';
+import { IconFont } from '../icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 
 interface Props {
   title?: string;

@@ -1,0 +1,214 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { Features, type FunctionNode } from '../../core/Features';
+import { type General, Generals, generalDefaults } from '../../core/Generals';
+import type { TextKey } from '../../core/i18n';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import { FunctionTicks } from './FunctionTicks';
+import type { PositionManageStore } from './PositionManageStore';
+import { RoleParamsEditStore } from './RoleParamsEditStore';
+import { type Position, type PositionDetail, roleApi } from './roleApi';
+
+const GENERAL_NAMES: Record<General, TextKey> = {
+  [Generals.purprice]: 'viewPurchasePrice',
+  [Generals.provider]: 'viewProvider',
+  [Generals.customerBalance]: 'viewCusBalance',
+  [Generals.providerBalance]: 'viewProviderBalance',
+  [Generals.shopAccountBalance]: 'viewAccountBalance',
+  [Generals.custProfit]: 'viewCustomerProfit',
+  [Generals.brand]: 'viewBrand',
+};
+
+interface GeneralItem {
+  key: General;
+  name: TextKey;
+  value: boolean;
+}
+
+const standardGenerals = (): GeneralItem[] =>
+  Object.values(Generals).map((key) => ({
+    key,
+    name: GENERAL_NAMES[key],
+    value: generalDefaults[key],
+  }));
+
+/** A position while it is edited: its name and state, and for who may decide about them its rights. */
+export class PositionAddStore {
+  positionId?: number;
+  name: string;
+  flag: number;
+  /** The headings of the functions, with all that stands under them. */
+  funcList: FunctionNode[] = [];
+  /** The heading whose functions are shown. */
+  index = 0;
+  generalPermissionItems = standardGenerals();
+  /** Unset until everything that a save replaces has been loaded. */
+  loading?: 'done' | 'failed' = undefined;
+  readonly ticks = new FunctionTicks();
+  readonly params = new RoleParamsEditStore();
+
+  private initialGeneralPermissionSnapshot: string;
+  private saved: string;
+  private readonly saveKey = new SaveKey();
+
+  constructor(
+    readonly positionManageStore: PositionManageStore,
+    readonly position?: Position,
+  ) {
+    this.positionId = position?.id;
+    this.name = position?.name ?? '';
+    this.flag = position?.flag ?? 1;
+    makeAutoObservable<PositionAddStore, 'saveKey'>(
+      this,
+      {
+        positionManageStore: false,
+        position: false,
+        saveKey: false,
+        funcList: observableRef,
+        generalPermissionSnapshot: false,
+      },
+      { autoBind: true },
+    );
+    this.initialGeneralPermissionSnapshot = this.generalPermissionSnapshot();
+    this.saved = this.content;
+  }
+
+  get hasRights() {
+    return stores.commonStore.hasPermission(Features.position.permission);
+  }
+
+  /** Without its rights at hand, a save would take them all from the position. */
+  get canSave() {
+    return !this.hasRights || this.loading === 'done';
+  }
+
+  get secondData(): FunctionNode[] {
+    return this.funcList[this.index]?.items ?? [];
+  }
+
+  get finallyList() {
+    return this.ticks.within(this.funcList).map((id) => ({ id }));
+  }
+
+  get hasChanges() {
+    return this.content !== this.saved || this.params.hasChanges;
+  }
+
+  private get content() {
+    return JSON.stringify([this.name, this.finallyList, this.generalPermissionSnapshot()]);
+  }
+
+  generalPermissionSnapshot() {
+    return this.generalPermissionItems.map(({ value }) => Number(value)).join('');
+  }
+
+  hasGeneralPermissionChanged() {
+    return this.generalPermissionSnapshot() !== this.initialGeneralPermissionSnapshot;
+  }
+
+  setName(name: string) {
+    this.name = name;
+  }
+
+  changeChild(index: number) {
+    this.index = index;
+  }
+
+  setGeneral(key: General, value: boolean) {
+    this.generalPermissionItems = this.generalPermissionItems.map((item) =>
+      item.key === key ? { ...item, value } : item,
+    );
+  }
+
+  async load() {
+    if (!this.hasRights) return;
+    this.loading = undefined;
+    try {
+      const { positionId } = this;
+      const [{ data: functions }, detail] = await Promise.all([
+        roleApi.getFunctionList(),
+        positionId ? this.getPositionDetail(positionId) : undefined,
+        positionId && this.params.loadRoleParams(positionId),
+      ]);
+      runInAction(() => {
+        this.funcList = functions?.options ?? [];
+        if (detail) this.takeRights(detail);
+        this.saved = this.content;
+        this.loading = 'done';
+      });
+    } catch (error) {
+      runInAction(() => {
+        this.loading = 'failed';
+      });
+      throw error;
+    }
+  }
+
+  /** Gives a preset position its first rights back, and takes all functions from another. */
+  async resetFunctions() {
+    await roleApi.resetFunctions({ id: this.positionId });
+    await this.load();
+  }
+
+  /** In or out of use at once; when that fails, the switch goes back. */
+  async switchUse(isInUse: boolean) {
+    const { flag } = this;
+    this.flag = Number(isInUse);
+    try {
+      const change = isInUse ? roleApi.enable : roleApi.disable;
+      await change({ id: this.positionId });
+    } catch (error) {
+      runInAction(() => {
+        this.flag = flag;
+      });
+      throw error;
+    }
+    this.positionManageStore.getPositionList().catch(() => undefined);
+  }
+
+  /** After a failure the next try goes on where this one ended. */
+  async updateOrCreatPosition() {
+    const id = await this.saveKey.save((hashKey, savedId) =>
+      this.positionManageStore.savePositionPromise({
+        jsonParam: { ...this.form, id: this.positionId ?? savedId, hashKey },
+      }),
+    );
+    runInAction(() => {
+      this.positionId = id;
+    });
+    await this.params.updateRoleParams(id);
+    runInAction(() => {
+      this.saved = this.content;
+      this.initialGeneralPermissionSnapshot = this.generalPermissionSnapshot();
+    });
+    const ownRoles = (stores.userStore.user?.roleCodes ?? '').split(',');
+    if (this.position && ownRoles.includes(this.position.code)) await stores.syncRequireData();
+    this.positionManageStore.getPositionList().catch(() => undefined);
+  }
+
+  private get form() {
+    const { name, flag, position } = this;
+    const own = { name: name.trim(), ...(position ? { flag } : { showFlag: 1 }) };
+    if (!this.hasRights) return own;
+    const cols = this.generalPermissionItems.map(({ key, value }) => ({
+      colAlias: key,
+      mode: value ? '1' : '0',
+    }));
+    return { ...own, sysFlag: position?.sysFlag, funcs: this.finallyList, cols };
+  }
+
+  private async getPositionDetail(id: number) {
+    const { data } = await roleApi.getPositionFunctionDetail({ id, wrapper: true });
+    return data;
+  }
+
+  private takeRights({ funcs = [], cols = [] }: PositionDetail) {
+    this.ticks.replace(funcs.map(({ id }) => String(id)));
+    const modes = new Map(cols.map(({ colAlias, mode }) => [colAlias, Number(mode) === 1]));
+    this.generalPermissionItems = standardGenerals().map((item) => ({
+      ...item,
+      value: modes.get(item.key) ?? item.value,
+    }));
+    this.initialGeneralPermissionSnapshot = this.generalPermissionSnapshot();
+  }
+}

@@ -1,0 +1,104 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { GuideBanner } from '../../components/guide/GuideBanner';
+import { PagedList } from '../../components/list/PagedList';
+import { ShowInvalidRecordSwitch } from '../../components/list/ShowInvalidRecordSwitch';
+import { Toast } from '../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { AppStorage } from '../../core/AppStorage';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { PositionManageStore } from './PositionManageStore';
+import type { Position } from './roleApi';
+
+interface Params {
+  /** "choose" hands the tapped position to `result`. */
+  mode?: 'manage' | 'choose';
+  result?: (position: Position) => void;
+  /** Somebody is being allowed to log in, and needs a position for it. */
+  fromAuthStaffAddPosition?: boolean;
+}
+
+const GUIDE = { key: 'authStaffAddPositionGuide' };
+
+/** Says once that a missing position can be added from here. */
+function usePositionGuide(isWanted: boolean) {
+  const [isShown, setIsShown] = useState(false);
+  useEffect(() => {
+    if (!isWanted) return;
+    AppStorage.load(GUIDE).catch(() => setIsShown(true));
+  }, [isWanted]);
+  function hide() {
+    setIsShown(false);
+    AppStorage.save({ ...GUIDE, data: true }).catch(() => undefined);
+  }
+  return { isShown, hide };
+}
+
+/** The positions of the shop, to change them or to choose one. */
+export const PositionManageScreen = observer(function PositionManageScreen(
+  props: ScreenProps<Params | undefined>,
+) {
+  const { navigation, route } = props;
+  const { mode, result, fromAuthStaffAddPosition = false } = route.params ?? {};
+  const isChoice = mode === 'choose';
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new PositionManageStore(isChoice));
+  const guide = usePositionGuide(isChoice && fromAuthStaffAddPosition);
+  const mayEdit = PermissionSvc.hasPermission(Features.position.edit);
+
+  function press(position: Position) {
+    if (isChoice) {
+      result?.(position);
+      navigation.goBack();
+    } else if (!mayEdit) Toast.show(t('noEditPositionPre'));
+    else if (position.code === 'gm') Toast.show(t('bossPositionFixed'));
+    else navigation.navigate('PositionAddScreen', { mode: 'edit', item: position, store });
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t(isChoice ? 'choosePosition' : 'positionManagement')}
+        enableBackToHome={isChoice ? 'ask' : 'always'}
+        navigationRightItem={mayEdit ? t('add') : undefined}
+        onRightClickHandler={() => navigation.navigate('PositionAddScreen', { mode: 'add', store })}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        {guide.isShown ? <GuideBanner title={t('positionGuide')} onRead={guide.hide} /> : null}
+        {isChoice ? null : (
+          <ShowInvalidRecordSwitch
+            title={t('showStopPosition')}
+            value={store.showStopped}
+            onValueChanged={(isShown) => store.setShowStopped(isShown)}
+          />
+        )}
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            renderItem={({ item }) => (
+              <ListViewTextArrowCell
+                title={item.name}
+                value={item.flag === 1 ? '' : t('stopped')}
+                arrowHidden={isChoice}
+                tapHandler={() => press(item)}
+              />
+            )}
+          />
+        </View>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

@@ -1,0 +1,76 @@
+import { makeAutoObservable, observable, runInAction } from 'mobx';
+import type { TextKey } from '../../core/i18n';
+import { loadRoleParams } from '../../core/parameterLoaders';
+import { ParameterOwner, standardValue } from '../../core/parameters';
+import { RoleParamCodes, RoleParamKeys } from '../../core/RoleParamKeys';
+import { RequestSvc } from '../../net/RequestSvc';
+
+/** How far back the holders may look; no restriction is an empty value. */
+export const SEARCH_DAYS: readonly { key: string; text: TextKey }[] = [
+  { key: '', text: 'No restrictions' },
+  { key: '1', text: 'Only query today data' },
+  { key: '2', text: 'Only query the last 2 days' },
+  { key: '7', text: 'Only query the last 7 days' },
+  { key: '30', text: 'Only query the last 30 days' },
+];
+
+/** The parameters of one position while they are edited. */
+export class RoleParamsEditStore {
+  readonly roleParams = observable.map<string, string>();
+  private saved = new Map<string, string>();
+
+  constructor() {
+    makeAutoObservable<RoleParamsEditStore, 'saved'>(this, { saved: false }, { autoBind: true });
+    this.take({});
+  }
+
+  get searchProdateHis() {
+    return this.roleParams.get(RoleParamKeys.search_prodate_his);
+  }
+
+  get searchProdateHisName(): TextKey {
+    const known = SEARCH_DAYS.find(({ key }) => key === this.searchProdateHis);
+    return (known ?? SEARCH_DAYS[0]).text;
+  }
+
+  get hasChanges() {
+    return this.changed.length > 0;
+  }
+
+  /** What nobody has touched isn't sent: saved as it is shown, it would stop following the standard. */
+  private get changed() {
+    return [...this.roleParams].filter(([code, val]) => this.saved.get(code) !== val);
+  }
+
+  isOn(code: string) {
+    return this.roleParams.get(code) === '1';
+  }
+
+  set(code: string, value: boolean | string) {
+    this.roleParams.set(code, typeof value === 'string' ? value : String(Number(value)));
+  }
+
+  async loadRoleParams(ownerId: number, unitId?: number) {
+    const codes = RoleParamCodes.join();
+    const { data } = await RequestSvc.loadRoleParams({ ownerId, codes, ...(unitId && { unitId }) });
+    runInAction(() => this.take(data ?? {}));
+  }
+
+  async updateRoleParams(ownerId: number) {
+    const { changed } = this;
+    if (!changed.length) return;
+    const data = changed.map(([code, val]) => ({ code, val, ownerId, domainKind: 'role' }));
+    await RequestSvc.saveSystemParam({ jsonParam: { ownerKind: ParameterOwner.role, data } });
+    runInAction(() => {
+      this.saved = new Map(this.roleParams);
+    });
+    loadRoleParams().catch((error: Error) => kzlog(`-->角色参数同步失败: ${error.message}`));
+  }
+
+  private take(values: Record<string, string | undefined>) {
+    for (const code of RoleParamCodes) {
+      this.roleParams.set(code, values[code] ?? standardValue('role', code) ?? '');
+    }
+    this.saved = new Map(this.roleParams);
+  }
+}

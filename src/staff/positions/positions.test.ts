@@ -1,0 +1,97 @@
+import { beforeAll, expect, test } from 'vitest';
+import { testControl } from '../../../server/testControl';
+import { localAdapter } from '../../../server/testShop';
+import { ask, openTestShop } from '../../bill/testShop';
+import { Features } from '../../core/Features';
+import { Generals } from '../../core/Generals';
+import { RoleParamKeys } from '../../core/RoleParamKeys';
+import { stores } from '../../core/stores';
+import { NetClient } from '../../net/NetClient';
+import { PositionAddStore } from './PositionAddStore';
+import { PositionManageStore } from './PositionManageStore';
+
+const positions = new PositionManageStore();
+
+beforeAll(async () => {
+  await openTestShop();
+  testControl.start(true);
+  NetClient.setRequestConfig({ adapter: localAdapter });
+  stores.syncRequireData = async () => undefined;
+  await positions.getPositionList();
+});
+
+const positionOf = (code: string) =>
+  positions.positionManageList.find((position) => position.code === code);
+
+async function open(code?: string) {
+  const store = new PositionAddStore(positions, code ? positionOf(code) : undefined);
+  await store.load();
+  return store;
+}
+
+test('a position has the same ticks when it is opened again, headings too', async () => {
+  const store = await open('clerk');
+  const before = store.finallyList;
+  const heading = store.funcList[0];
+  store.ticks.toggle(heading);
+  expect(store.ticks.isTicked(heading)).toBe(true);
+  const [group] = heading.items ?? [];
+  store.ticks.toggle(group.items?.[0] ?? group);
+  expect([heading, group].map(store.ticks.isTicked)).toEqual([false, false]);
+  expect(store.finallyList.length).toBeGreaterThan(before.length);
+
+  await store.updateOrCreatPosition();
+  expect(store.hasChanges).toBe(false);
+  expect((await open('clerk')).finallyList).toEqual(store.finallyList);
+});
+
+test('nothing is saved before the rights are there', async () => {
+  testControl.set('vx-om-role-getWithPrivs', { refuse: '服务器繁忙' });
+  const store = new PositionAddStore(positions, positionOf('trainee'));
+  await expect(store.load()).rejects.toThrow('服务器繁忙');
+  expect(store.canSave).toBe(false);
+  testControl.set('vx-om-role-getWithPrivs', {});
+  await store.load();
+  expect(store.canSave).toBe(true);
+});
+
+test('a new position whose parameters are refused, and whose answer got lost, exists once', async () => {
+  const store = await open();
+  store.setName('收银员');
+  store.ticks.replace([Features.sale.query]);
+  store.params.set(RoleParamKeys.search_prodate_his, '7');
+  testControl.set('vx-om-role-saveWithPrivs', { drop: 'after', times: 1 });
+  await expect(store.updateOrCreatPosition()).rejects.toThrow();
+  testControl.set('vx-config-saveSystemParam', { refuse: '参数保存失败', times: 1 });
+  await expect(store.updateOrCreatPosition()).rejects.toThrow('参数保存失败');
+  await store.updateOrCreatPosition();
+
+  await positions.getPositionList();
+  const saved = positions.positionManageList.filter(({ name }) => name === '收银员');
+  expect(saved).toHaveLength(1);
+  const codes = [RoleParamKeys.search_prodate_his, RoleParamKeys.MODIFY_SALE_BILL_PRODATE_ENABLE];
+  const values = ask('vx-config-param-getParamVals', {
+    ...{ ownerKind: '11', ownerId: saved[0].id, codes: codes.join() },
+  });
+  // What nobody touched goes on following the standard.
+  expect(values).toEqual({ [codes[0]]: '7', [codes[1]]: '1' });
+});
+
+test('figures turned on and off again ask nobody to log in anew', async () => {
+  const store = await open('clerk');
+  const turn = (isOn: boolean) => store.setGeneral(Generals.purprice, isOn);
+  turn(true);
+  expect(store.hasGeneralPermissionChanged()).toBe(true);
+  turn(false);
+  expect(store.hasGeneralPermissionChanged()).toBe(false);
+});
+
+test('whoever chooses sees positions in use, and the boss’s only as a boss', async () => {
+  const trainee = positionOf('trainee');
+  ask('vx-om-role-disable', { id: trainee?.id });
+  const choice = new PositionManageStore(true);
+  await choice.reload();
+  const codes = () => choice.dataSource.map(({ code }) => code);
+  expect(codes()).toContain('gm');
+  expect(codes()).not.toContain('trainee');
+});

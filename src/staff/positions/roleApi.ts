@@ -1,0 +1,34 @@
+import type { FunctionNode } from '../../core/Features';
+import { operation, type Rows } from '../../net/operation';
+
+/** A position as the list shows it. */
+export interface Position {
+  id: number;
+  name: string;
+  /** That of the boss is "gm". */
+  code: string;
+  flag: number;
+  /** 1 for those that every shop begins with. */
+  sysFlag?: number;
+}
+
+/** A position with its rights. */
+export interface PositionDetail extends Position {
+  funcs?: { id: string }[];
+  cols?: { colAlias: string; mode: number | string }[];
+  roleParams?: { onlyShowOwnSales?: number };
+}
+
+const functions = operation<{ options?: FunctionNode[] }>('vx-func-codes');
+
+/** The server's operations on positions. */
+export const roleApi = {
+  loadPositions: operation<Rows<Position>>('vx-om-getPositionList'),
+  getFunctionList: () =>
+    functions({ productBits: 128, productType: 8, termCap: 12, includeSubs: true }),
+  getPositionFunctionDetail: operation<PositionDetail>('vx-om-role-getWithPrivs'),
+  save: operation<{ val: number }>('vx-om-role-saveWithPrivs'),
+  enable: operation('vx-om-role-enable'),
+  disable: operation('vx-om-role-disable'),
+  resetFunctions: operation('vx-om-role-reset'),
+};
