@@ -3,6 +3,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo } from 'node:net';
 import { join } from 'node:path';
 import { gzip } from 'node:zlib';
+import { attendancePage } from './attendancePage';
 import { call } from './call';
 import { pictureVariants } from './captions';
 import { doAllDailyWork } from './daily';
@@ -139,6 +140,7 @@ const DOCUMENTS = new Map([
 const NO_PAGE = '<p>此页面由联网服务提供，本机服务器没有它的内容。</p>';
 
 function contentOf(url: URL, form?: Form) {
+  if (url.pathname === '/web/attendance') return attendancePage(url, form);
   if (url.pathname === '/web/wholesaler') return wholesalerPage(url, form ?? {});
   const token = url.searchParams.get('token') ?? '';
   if (url.pathname === '/web/purchase') return purchasePage(token);

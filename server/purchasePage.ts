@@ -3,13 +3,11 @@ import { Generals } from '../src/core/Generals';
 import type { Bill } from './billKinds';
 import { caption } from './captions';
 import { row } from './db';
+import { escaped } from './html';
 import { get, insert, type Rec, records } from './record';
 import { maySee } from './rights';
 import { fullBill } from './saleBill';
 import type { Form, Handler, Session } from './session';
-
-const escaped = (text: unknown) =>
-  String(text ?? '').replace(/[&<>"']/g, (l) => `&#${l.charCodeAt(0)};`);
 
 /** The address of a page with the bill. It tells what its sender may see, and can't be guessed. */
 export const sharePurchase: Handler = ({ id }, session) => {

@@ -26,6 +26,7 @@ import { seededRandom } from './random';
 import { dateText, insert, type Rec, records } from './record';
 import { type BillOptions, seedBills } from './seedBills';
 import { makePrinters } from './seedPrinters';
+import { seedAttendance } from './seedStaff';
 import {
   makeAccounts,
   makeDict,
@@ -412,15 +413,21 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
         ...{ id: 108, name: '郑洁', mobile: '13800000008', shops: one },
         role: [roles.clerk, roles.warehouse],
       },
+      { id: 118, name: '许琴', mobile: '13800000018', role: roles.clerk, shops: one, flag: 0 },
+      { id: 119, name: '何叶', mobile: '', role: roles.clerk, shops: one, hasNoLogin: true },
       { id: 109, name: '何平', mobile: '13800000009', role: roles.receiver, shops: one },
       { id: 110, name: '唐果', mobile: '13800000010', role: roles.seller, shops: one },
     ],
     hash,
   );
+  insert('role', { name: '兼职', code: 'partTime', sysFlag: 0, funcs: [], flag: 0 }, main.session);
+  seedAttendance(main, records('hr_staff', { flag: 1, shopId: first.id }, main.session));
 
   const other = makeUnit(2, '小树苗童装', ['解放街店']);
   const owner = { id: 201, name: '李木子', mobile: '13800000001', extProps: { demoFlag: 1 } };
   makeStaff(other, [{ ...owner, role: makeRoles(other).boss, shops: other.shops }]);
+  // Its staff have no phones of their own.
+  saveParam('unit', other.session.unitId, 'rofa_auth_without_mobile', '1', other.session);
 
   for (const unit of [main, other]) {
     makeParams(unit);

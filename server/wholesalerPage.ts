@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { callAs } from './call';
 import { caption } from './captions';
 import { row } from './db';
+import { escaped } from './html';
 import { type Rec, records } from './record';
 import type { Form, Session } from './session';
 import { styleOf } from './styles';
@@ -10,9 +11,6 @@ import { styleOf } from './styles';
 const key = randomUUID();
 
 export const wholesalerPath = `/web/wholesaler?key=${key}`;
-
-const escaped = (text: unknown) =>
-  String(text ?? '').replace(/[&<>"']/g, (l) => `&#${l.charCodeAt(0)};`);
 
 interface Trade {
   session: Session;

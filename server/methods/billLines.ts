@@ -152,7 +152,25 @@ const billLines =
     };
   };
 
+/** What somebody sold, for the page about him. */
+const salesOfStaff: Handler = ({ ownerId, proDateGte, proDateLte, ...form }, session) => {
+  const asked = { ownerId: Number(ownerId), proDateGte, proDateLte, shopId: form.shopId };
+  const { pageNo, pageSize } = form;
+  const sold = { ...asked, pageNo, pageSize, orderBy: 'proDate desc' };
+  const { rows: lines, total } = billLines('sale')(sold, session) as {
+    rows: Form[];
+    total: number;
+  };
+  const withPicture = ({ money, vxDocCaptions, ...line }: Form) => ({
+    ...line,
+    actualMoney: money,
+    vxDocCaptions: { fileId: vxDocCaptions?.docId },
+  });
+  return { rows: lines.map(withPicture), total };
+};
+
 export default {
+  'vx-mdm-getSalesBillList': salesOfStaff,
   'vx-rofa-loadSeleDetailBill': billLines('sale'),
   'vx-rofa-loadPurchaseDetailBill': billLines('purchase'),
 } satisfies Record<string, Handler>;

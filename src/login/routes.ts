@@ -35,10 +35,5 @@ export default defineRoutes({
   FaceIdStack: { place: 'login', screen: BiometricLoginScreen },
   EnterVerifyCodeScreen: { place: 'login', load: () => import('./EnterVerifyCodeScreen') },
 
-  ShopChangeScreen: {
-    isModal: true,
-    navigationOptions: { animation: 'fade' },
-    load: async () => ({ default: (await import('./demonstration/ShopSelScreen')).ShopSelScreen }),
-  },
   ShortcutScreen: { load: () => import('./demonstration/ShortcutScreen') },
 });

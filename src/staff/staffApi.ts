@@ -1,19 +1,40 @@
+import type { PictureVariants } from '../components/picture/getUrlFromAllByHeight';
 import { operation, type Rows } from '../net/operation';
-
 import type { AuthShop } from './ChainAuthShopSelectListStore';
 import type { AuthorizedShop, AuthorizedStaff } from './StaffAuthStore';
 import type { StaffRecord } from './StaffStore';
+
+/** Goods that somebody sold. */
+export interface StaffSale {
+  id: number;
+  proDate: string;
+  dresName: string;
+  dresCode: string;
+  actualMoney: number;
+  num: number;
+  vxDocCaptions?: { fileId?: PictureVariants };
+  shopSpuFlag?: number;
+}
+
+/** What somebody logs in with from now on. */
+export interface BindResult {
+  phone?: string;
+  /** The first password of an account that the server has issued. */
+  password?: string;
+  staffName?: string;
+}
 
 /** The server's operations on staff and on who may log in to which shop. */
 export const staffApi = {
   loadAllStaff: operation<Rows<StaffRecord>>('vx-mdm-loadAllStaff'),
   fetchChainStaffList: operation<Rows<StaffRecord>>('vx-mdm-fetchChainStaffList'),
+  saveStaff: operation<{ val: number }>('vx-mdm-saveStaff'),
   updateStaffLoginPwd: operation('vx-mdm-updateStaffLoginPwd'),
-  getSalesBillList: operation('vx-mdm-getSalesBillList'),
+  getSalesBillList: operation<Rows<StaffSale>>('vx-mdm-getSalesBillList'),
 
   // One shop.
   loadAuthorizationList: operation<Rows<AuthorizedShop>>('vx-mdm-loadAuthorizationList'),
-  confirmAuthorization: operation('vx-mdm-confirmAuthorization'),
+  confirmAuthorization: operation<BindResult | null>('vx-mdm-confirmAuthorization'),
   cancleAuthorization: operation('vx-mdm-cancleAuthorization'),
   cancelSelfAuthorization: operation('vx-mdm-cancelSelfAuthorization'),
   sendPhoneVertificationCode: operation('vx-mdm-staff-sendCode'),
@@ -22,8 +43,8 @@ export const staffApi = {
   loadSpecialAuthList: operation<{ staffList?: AuthorizedStaff[] } | null>(
     'vx-mdm-loadSpecialAuthList',
   ),
-  loadSpecialAuthStaff: operation('vx-mdm-loadSpecialAuthStaff'),
-  saveSepcialAuthStaff: operation('vx-mdm-saveSepcialAuthStaff'),
+  loadSpecialAuthStaff: operation<{ shopList?: AuthShop[] }>('vx-mdm-loadSpecialAuthStaff'),
+  saveSepcialAuthStaff: operation<BindResult | null>('vx-mdm-saveSepcialAuthStaff'),
   cancleSepcialAuthStaff: operation('vx-mdm-cancleSepcialAuthStaff'),
 
   // The shops of the chain.

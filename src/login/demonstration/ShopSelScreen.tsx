@@ -11,44 +11,14 @@ import {
 } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { Touchable } from '../../components/form/Touchable';
-import { showError } from '../../components/popup/showError';
-import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { useDuoContextChangeReason } from '../../duo/DuoContextDraft';
-import { navigationRef } from '../../navigation/navigationRef';
-import { returnHome } from '../../navigation/returnHome';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { KZError } from '../../net/KZError';
-import { crashReport } from '../../platform/crashReport';
 import type { AuthorisedShop } from '../../staff/shops/ShopManageStore';
-import { isLeavingForbidden, stopSessionServices } from '../logOut';
-import { DemonstrationSvc } from './DemonstrationSvc';
-
-async function enterShop({ unitId, id }: AuthorisedShop, isDemonstration: boolean) {
-  if (isLeavingForbidden()) return;
-  Toast.loading();
-  stopSessionServices();
-  try {
-    await stores.resetShop(unitId, id);
-    Toast.dismiss();
-    if (!stores.commonStore.hasIndustry) {
-      navigationRef.navigate('IndustryScreen');
-    } else if (isDemonstration) {
-      DemonstrationSvc.shared().shouldShowShortcut = true;
-      navigationRef.navigate('ShortcutScreen');
-    } else {
-      returnHome();
-    }
-  } catch (error) {
-    kzlog(`-->change shop error: ${(error as KZError).message}`);
-    crashReport.captureException(error, { tags: { type: 'change-shop' } });
-    Toast.dismiss();
-    showError(error);
-  }
-}
+import { switchShop } from '../switchShop';
 
 /**
  * The shops of the account. As the demonstration centre's choice these are the sample shops, one for
@@ -113,7 +83,7 @@ export const ShopSelScreen = observer(function ShopSelScreen({ navigation, route
           style={styles.confirm}
           text={t('confirm')}
           disabled={!chosen || chosen.id === commonStore.shopId || Boolean(refusal)}
-          onClick={() => chosen && enterShop(chosen, isDemonstration)}
+          onClick={() => chosen && switchShop(chosen, isDemonstration)}
         />
         <Text style={styles.reason}>{refusal}</Text>
       </View>

@@ -184,6 +184,14 @@ export class ShopManageStore {
     return data?.rows ?? [];
   }
 
+  /** All lists of shops follow the order that the user gave them; unknown ones come last. */
+  takeOrder(shops: AuthorisedShop[]) {
+    const places = new Map(shops.map(({ id }, index) => [id, index]));
+    const placeOf = ({ id }: { id: number }) => places.get(id) ?? shops.length;
+    this.authorised = shops;
+    this.allShops = this.allShops.toSorted((a, b) => placeOf(a) - placeOf(b));
+  }
+
   /** Forgets the list of shops, whose order may have changed. The current shop goes on. */
   forgetList() {
     this.authorisedLoads.drop();

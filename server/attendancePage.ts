@@ -1,0 +1,20 @@
+import { row, transaction } from './db';
+import { escaped } from './html';
+import { signIn } from './methods/attendance';
+import type { Rec } from './record';
+import type { Form } from './session';
+
+/** Plays the phone of a colleague who has scanned the shop's attendance code. */
+export function attendancePage(url: URL, form?: Form) {
+  const found = row<{ data: string }>(
+    "SELECT data FROM rec WHERE kind = 'shop' AND json_extract(data, '$.attendanceKey') = ?",
+    url.searchParams.get('key') ?? '',
+  );
+  if (!found) return '<p>考勤码已失效</p>';
+  const shop: Rec = JSON.parse(found.data);
+  const name = String(form?.name ?? '').trim();
+  const answer = name ? `<p>${escaped(transaction(() => signIn(shop, name)))}</p>` : '';
+  return `<h3>${escaped(shop.name)}</h3>${answer}<form method="post">
+<input name="name" required maxlength="20" placeholder="您的姓名" value="${escaped(name)}">
+<button>打卡</button></form>`;
+}

@@ -1,0 +1,100 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SearchBar } from '../components/filter/SearchBar';
+import { ListViewTextArrowCell } from '../components/form/ListViewTextArrowCell';
+import { PagedList } from '../components/list/PagedList';
+import { SeparatorLine } from '../components/list/SeparatorLine';
+import { ShowInvalidRecordSwitch } from '../components/list/ShowInvalidRecordSwitch';
+import { PersonRow } from '../components/picker/PersonRow';
+import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
+import { AppConfig } from '../core/AppConfig';
+import { Features } from '../core/Features';
+import { t } from '../core/i18n';
+import { PermissionSvc } from '../core/PermissionSvc';
+import { stores } from '../core/stores';
+import { DuoContentSafeAreaView } from '../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../navigation/ScreenProps';
+import { StaffManageStore } from './StaffManageStore';
+import type { StaffStore } from './StaffStore';
+
+interface Params {
+  store: StaffStore;
+}
+
+const newStaff = { flag: '', rem: '', userName: '', id: '', mobile: '' };
+
+/** Some units keep attendance on a web page. */
+function openAttendance(navigation: ScreenProps['navigation']) {
+  if (stores.commonStore.attendanceVersion !== 'h5') navigation.navigate('AttendanceMainScreen');
+  else navigation.navigate('WebScreen', { url: `${AppConfig.commonWebDocUrl}attendance` });
+}
+
+/** Who works here, in which position and shop. */
+export const StaffManageScreen = observer(function StaffManageScreen(props: ScreenProps<Params>) {
+  const { navigation, route } = props;
+  const { store: staffStore } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new StaffManageStore(staffStore));
+  const mayEdit = PermissionSvc.hasPermission(Features.staff.edit);
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('staffManage')}
+        navigationRightItem={mayEdit ? t('add') : undefined}
+        onRightClickHandler={() =>
+          navigation.navigate('StaffEditScreen', { mode: 'add', item: newStaff, store: staffStore })
+        }
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <SearchBar
+          hint={t('searchByNameOrPhone')}
+          value={store.searchToken}
+          onChangeText={(text) => store.setSearchToken(text)}
+        />
+        <ShowInvalidRecordSwitch
+          title={t('showStopStaff')}
+          value={store.showStopped}
+          onValueChanged={(isShown) => store.setShowStopped(isShown)}
+        />
+        <ListViewTextArrowCell
+          title={t('attendance')}
+          tapHandler={() => openAttendance(navigation)}
+        />
+        <SeparatorLine height={10} transparent />
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            estimatedItemSize={60}
+            keyboardShouldPersistTaps="handled"
+            renderItem={({ item }) => (
+              <PersonRow
+                name={item.userName}
+                description={[
+                  item.roleNames,
+                  item.mobile,
+                  item.vxCaption?.shopId,
+                  item.flag === 1 ? '' : t('stopped'),
+                ]
+                  .filter(Boolean)
+                  .join('  ')}
+                keyword={store.searchToken}
+                onPress={() =>
+                  navigation.navigate('StaffDetailScreen', { store: staffStore, item })
+                }
+              />
+            )}
+          />
+        </View>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

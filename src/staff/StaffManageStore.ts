@@ -1,0 +1,47 @@
+import { action, makeObservable, observable, override } from 'mobx';
+import { ListBaseStore } from '../components/list/ListBaseStore';
+import { TextUtl } from '../core/TextUtl';
+import type { StaffRecord, StaffStore } from './StaffStore';
+
+/** The staff of the unit as its page lists it. */
+export class StaffManageStore extends ListBaseStore<StaffRecord> {
+  override pageSize = 0;
+  searchToken = '';
+  showStopped = false;
+
+  constructor(private readonly staffStore: StaffStore) {
+    super();
+    makeObservable(this, {
+      searchToken: observable,
+      showStopped: observable,
+      dataSource: override,
+      setSearchToken: action,
+      setShowStopped: action,
+    });
+  }
+
+  override get dataSource(): StaffRecord[] {
+    const text = this.searchToken.trim().toLowerCase();
+    return this.staffStore.staffs.filter(
+      ({ flag, userName, mobile, namePy }) =>
+        (flag === 1 || this.showStopped) &&
+        (!text ||
+          `${userName} ${mobile} ${namePy}`.toLowerCase().includes(text) ||
+          Boolean(TextUtl.pyMatchFunc(userName, text))),
+    );
+  }
+
+  setSearchToken(text: string) {
+    this.searchToken = text;
+  }
+
+  setShowStopped(isShown: boolean) {
+    this.showStopped = isShown;
+  }
+
+  /** The people themselves lie in the store that all staff pages share. */
+  async executeRequest() {
+    await this.staffStore.loadAllStaff();
+    return { data: { rows: [] } };
+  }
+}

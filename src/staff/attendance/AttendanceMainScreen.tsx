@@ -1,0 +1,120 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { PagedList } from '../../components/list/PagedList';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { DatePicker } from '../../components/picker/DatePicker';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { DateUtl } from '../../core/DateUtl';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { AuthorisedShop } from '../shops/ShopManageStore';
+import { AttendanceInfoRow } from './AttendanceInfoRow';
+import { AttendanceStatisticsStore, getCheckTime } from './attendanceStores';
+import { attendanceSvc } from './attendanceSvc';
+import { editRules } from './editRules';
+import { ShareQrCodeView } from './ShareQrCodeView';
+
+/** Who came to work on a day, and when everybody went. */
+export const AttendanceMainScreen = observer(function AttendanceMainScreen(props: ScreenProps) {
+  const { navigation } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new AttendanceStatisticsStore());
+  const mayEdit = PermissionSvc.hasPermission(Features.staff.edit);
+  const shopId = store.currentShop?.id ?? stores.commonStore.shopId;
+
+  async function showCode() {
+    try {
+      const { data } = await withLoading(() => attendanceSvc.code({ shopId }));
+      ShareQrCodeView.show(data.val, data.name);
+    } catch (error) {
+      showError(error as Error);
+    }
+  }
+
+  function chooseShop() {
+    navigation.navigate('ShopChooseScreen', {
+      selectHandler: (shop: AuthorisedShop) => store.updateShop(shop).catch(showError),
+    });
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('attendance')}
+        navigationRightItem={mayEdit ? t('attendanceCode') : undefined}
+        onRightClickHandler={showCode}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <DatePicker
+          value={store.date}
+          maxDate={new Date()}
+          onOk={(date) => store.updateDate(date).catch(showError)}
+        >
+          <DateRow day={DateUtl.dateStr(store.date)} />
+        </DatePicker>
+        <SeparatorLine />
+        <ListViewTextArrowCell
+          title={t('chooseShop')}
+          value={store.currentShop?.name ?? t('allShops')}
+          tapHandler={chooseShop}
+        />
+        <SeparatorLine />
+        <ListViewTextArrowCell
+          title={t('attendancePeople')}
+          tapHandler={() => navigation.navigate('StaffAttendanceListScreen', { shopId })}
+        />
+        {mayEdit ? (
+          <>
+            <SeparatorLine />
+            <ListViewTextArrowCell
+              title={t('attendanceRules')}
+              tapHandler={() => editRules(shopId)}
+            />
+          </>
+        ) : null}
+        <View style={styles.table}>
+          <AttendanceInfoRow menu titles={[t('fullName'), t('clockIn'), t('clockOut')]} />
+          <PagedList
+            store={store}
+            estimatedItemSize={44}
+            renderItem={({ item }) => (
+              <AttendanceInfoRow
+                titles={[
+                  item.nickName,
+                  getCheckTime(item.inTime, 'in'),
+                  getCheckTime(item.outTime, 'out'),
+                ]}
+                eventColumns={[0]}
+                onNavStaffStatisticsDetail={() =>
+                  navigation.navigate('StaffAttendanceStatisticsScreen', {
+                    ...{ id: item.id, name: item.nickName },
+                  })
+                }
+              />
+            )}
+          />
+        </View>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+const DateRow = ({ day, onPress }: { day: string; onPress?: () => void }) => (
+  <ListViewTextArrowCell title={t('date')} value={day} tapHandler={onPress} />
+);
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    table: { flex: 1, marginTop: 10, marginHorizontal: 10 },
+  });
+}

@@ -1,0 +1,133 @@
+import { useState } from 'react';
+import { Image, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import type { StaffItem } from '../../bill/editor/StaffItem';
+import { IconFont } from '../../components/icons/IconFont';
+import { PagedList } from '../../components/list/PagedList';
+import { AssetImages } from '../../components/picture/AssetImages';
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/DateUtl';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { Params } from '../../net/NetClient';
+import { StaffAttendanceListStore } from './attendanceStores';
+import type { Attendee } from './attendanceSvc';
+
+/** Everybody who signs in at a shop: linked to the staff, given a remark, or taken off. */
+export function StaffAttendanceListScreen(props: ScreenProps<{ shopId: number }>) {
+  const { navigation, route } = props;
+  const { colors } = useTheme();
+  const [store] = useState(() => new StaffAttendanceListStore(route.params.shopId));
+
+  async function change(person: Attendee, fields: Params) {
+    try {
+      await withLoading(() => store.onSaveEmployee({ id: person.id, ...fields }));
+      await store.reload();
+    } catch (error) {
+      showError(error as Error);
+    }
+  }
+
+  function edit(person: Attendee) {
+    if (!PermissionSvc.hasPermission(Features.staff.edit)) return;
+    const deeds = [
+      {
+        title: t('remark'),
+        run: () =>
+          PromptInputDialog.show({
+            title: t('remark'),
+            defaultText: person.rem,
+            onConfirm: (rem) => change(person, { rem }),
+          }),
+      },
+      {
+        title: t('linkToStaff'),
+        run: () =>
+          navigation.navigate('StaffSelectionScreen', {
+            title: t('staff'),
+            selectHandler: ({ id, name }: StaffItem) => change(person, { staffId: id, rem: name }),
+          }),
+      },
+      { title: t('takeOffList'), run: () => change(person, { flag: 0 }) },
+    ];
+    const options = deeds.map(({ title }) => title);
+    ActionSheet.showActionSheetWithOptions({ title: person.nickName, options }, (index) =>
+      deeds[index].run(),
+    );
+  }
+
+  return (
+    <View style={[page.page, { backgroundColor: colors.qk_primaryBackgroundColor }]}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('attendancePeople')} />
+      <DuoContentSafeAreaView style={page.page}>
+        <PagedList
+          store={store}
+          estimatedItemSize={72}
+          renderItem={({ item }) => <StaffAttendanceCell item={item} onEdit={edit} />}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+interface CellProps {
+  item: Attendee;
+  onEdit: (item: Attendee) => void;
+}
+
+export function StaffAttendanceCell({ item, onEdit }: CellProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { avatarUrl, nickName, rem, createdDate } = item;
+  return (
+    <View style={styles.row}>
+      <Image
+        source={avatarUrl ? { uri: avatarUrl } : AssetImages.img().SPU_DEFAULT_90}
+        style={styles.avatar}
+      />
+      <View style={styles.texts}>
+        <TouchableOpacity
+          style={styles.name}
+          accessibilityRole="button"
+          onPress={() => onEdit(item)}
+        >
+          <Text style={styles.nickName} numberOfLines={1}>
+            {nickName}
+          </Text>
+          {rem ? <Text style={styles.note}>{`(${rem})`}</Text> : null}
+          <IconFont name="danju-bianji" size={16} color="#8C8C8C" />
+        </TouchableOpacity>
+        <Text style={styles.note}>{DateUtl.ruleTimeStr(createdDate)}</Text>
+      </View>
+    </View>
+  );
+}
+
+const page = StyleSheet.create({ page: { flex: 1 } });
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    row: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      paddingHorizontal: 20,
+      paddingVertical: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    avatar: { width: 48, height: 48, borderRadius: 24 },
+    texts: { flex: 1, gap: 6 },
+    name: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+    nickName: { ...text.name, flexShrink: 1, color: colors.qk_primaryInfoColor },
+    note: { ...text.note, color: colors.qk_tertiaryInfoColor },
+  });
+}

@@ -1,0 +1,133 @@
+import { useEffect, useRef, useState } from 'react';
+import { SectionList, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { SearchView } from '../../components/filter/SearchView';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { IconFont } from '../../components/icons/IconFont';
+import { EmptyView } from '../../components/list/EmptyView';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { TextUtl } from '../../core/TextUtl';
+import { contacts } from '../../platform/contacts';
+import { type ContactItem, type ContactSection, convertContacts } from './contactSections';
+import { LetterChooseView } from './LetterChooseView';
+
+interface Props {
+  type?: 'radio' | 'multiple';
+  selectedHanlder: (chosen: ContactItem[]) => void;
+}
+
+const HEADER_HEIGHT = 25;
+const ROW_HEIGHT = 44;
+
+const matches = ({ title, phone }: ContactItem, text: string) =>
+  `${title} ${phone}`.toLowerCase().includes(text.toLowerCase()) ||
+  Boolean(TextUtl.pyMatchFunc(title, text));
+
+function found(sections: ContactSection[], text: string) {
+  if (!text) return sections;
+  return sections
+    .map(({ key, data }) => ({ key, data: data.filter((item) => matches(item, text)) }))
+    .filter(({ data }) => data.length);
+}
+
+/** Known heights: the list can jump to a letter that it has never drawn. */
+function layoutOf(sections: ContactSection[] | null, index: number) {
+  let offset = 0;
+  let at = 0;
+  for (const { data } of sections ?? []) {
+    // Each section has its heading, its rows and an empty end.
+    const last = at + data.length + 1;
+    if (index <= last) {
+      const row = index - at;
+      const length = row === 0 ? HEADER_HEIGHT : row > data.length ? 0 : ROW_HEIGHT;
+      const above = row === 0 ? 0 : HEADER_HEIGHT + (row - 1) * ROW_HEIGHT;
+      return { index, length, offset: offset + above };
+    }
+    at = last + 1;
+    offset += HEADER_HEIGHT + data.length * ROW_HEIGHT;
+  }
+  return { index, length: 0, offset };
+}
+
+/** The people in the phone's address book, to choose one or several. */
+export function AddressBookView({ type = 'radio', selectedHanlder }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const list = useRef<SectionList<ContactItem, ContactSection>>(null);
+  const [all, setAll] = useState<ContactSection[]>();
+  const [text, setText] = useState('');
+  const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set());
+  const sections = found(all ?? [], text);
+
+  useEffect(() => {
+    contacts.load().then((people) => setAll(convertContacts(people)), showError);
+  }, []);
+
+  function press(item: ContactItem) {
+    if (type === 'radio') return selectedHanlder([item]);
+    const keys = new Set(chosen);
+    if (!keys.delete(item.key)) keys.add(item.key);
+    setChosen(keys);
+    selectedHanlder((all ?? []).flatMap(({ data }) => data.filter(({ key }) => keys.has(key))));
+  }
+
+  function jumpTo(sectionIndex: number) {
+    list.current?.scrollToLocation({ sectionIndex, itemIndex: 1, viewPosition: 0.5 });
+  }
+
+  return (
+    <View style={styles.page}>
+      <SearchView hint={t('search')} onTextChange={setText} />
+      <View style={styles.page}>
+        <SectionList
+          ref={list}
+          sections={sections}
+          keyExtractor={({ key }) => key}
+          stickySectionHeadersEnabled
+          keyboardShouldPersistTaps="handled"
+          getItemLayout={layoutOf}
+          ListEmptyComponent={all ? <EmptyView /> : null}
+          renderSectionHeader={({ section }) => <Text style={styles.letter}>{section.key}</Text>}
+          renderItem={({ item }) => (
+            <TouchableOpacity onPress={() => press(item)}>
+              <ListViewTextArrowCell
+                style={styles.row}
+                title={item.title}
+                value={item.phone}
+                arrowHidden
+                tapEnable={false}
+                accessaryView={
+                  type === 'multiple' ? (
+                    <IconFont
+                      name={chosen.has(item.key) ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+                      size={18}
+                      color={chosen.has(item.key) ? '#FF584D' : '#C8C8C8'}
+                    />
+                  ) : undefined
+                }
+              />
+            </TouchableOpacity>
+          )}
+        />
+        <LetterChooseView letters={sections.map(({ key }) => key)} onChoose={jumpTo} />
+      </View>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1 },
+    letter: {
+      ...texts(theme).note,
+      height: HEADER_HEIGHT,
+      lineHeight: HEADER_HEIGHT,
+      paddingHorizontal: 16,
+      color: colors.qk_tertiaryInfoColor,
+      backgroundColor: colors.qk_primaryBackgroundColor,
+    },
+    row: { height: ROW_HEIGHT, paddingRight: 36 },
+  });
+}

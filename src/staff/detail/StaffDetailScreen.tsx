@@ -1,0 +1,217 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { PagedList } from '../../components/list/PagedList';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { GoodsKZImageView } from '../../components/picture/GoodsKZImageView';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { amountText } from '../../core/moneyText';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { getCurrentDuoContextChangeBlocker } from '../../duo/DuoContextDraft';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { forgetSession, stopSessionServices } from '../../login/logOut';
+import { navigationRef } from '../../navigation/navigationRef';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { userLogout } from '../../net/sessionSvc';
+import type { StaffRecord, StaffStore } from '../StaffStore';
+import { staffApi } from '../staffApi';
+import { CustomDatePicker } from './CustomDatePicker';
+import { changePassword, resetPassword } from './passwordDialogs';
+import { type SaleItem, StaffDetailStore } from './StaffDetailStore';
+
+interface Params {
+  store: StaffStore;
+  item: StaffRecord;
+}
+
+const SUCCESS_SECONDS = 2;
+
+/** The user gives up his own right to log in, which ends the session. */
+function cancelAuth() {
+  DuoConfirmAlert.alert('', t('isNeedCancelAuth'), async () => {
+    const blocker = getCurrentDuoContextChangeBlocker();
+    if (blocker) return AppAlert.alert(t('reminder'), blocker.reason);
+    Toast.loading();
+    try {
+      await staffApi.cancelSelfAuthorization();
+    } catch (error) {
+      Toast.dismiss();
+      return showError(error as Error);
+    }
+    Toast.success(t('operateSuccess'), SUCCESS_SECONDS);
+    stopSessionServices();
+    userLogout().catch(() => undefined);
+    forgetSession();
+    navigationRef.navigate('AuthStack');
+  });
+}
+
+/** Somebody of the staff: who he is, how he logs in, and what he sold. */
+export const StaffDetailScreen = observer(function StaffDetailScreen(props: ScreenProps<Params>) {
+  const { navigation, route } = props;
+  const { store: staffStore, item } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new StaffDetailStore(staffStore, item.id));
+  const mayEdit = PermissionSvc.hasPermission(Features.staff.edit);
+
+  function edit() {
+    const record = staffStore.getStaffInfo(item.id) ?? item;
+    navigation.navigate('StaffEditScreen', { mode: 'edit', item: record, store: staffStore });
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('staffDetail')}
+        navigationRightItem={mayEdit ? t('edit') : undefined}
+        onRightClickHandler={edit}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <PagedList
+          store={store}
+          sections={store.sections}
+          estimatedItemSize={80}
+          ListHeaderComponent={
+            <>
+              <Facts store={store} staff={store.detailData ?? item} mayEdit={mayEdit} />
+              <View style={styles.filter}>
+                <Text style={styles.heading}>{t('saleStatistic')}</Text>
+                <CustomDatePicker
+                  hideTab
+                  hideImg
+                  defaultKey="laseThirtyDays"
+                  style={styles.range}
+                  startDate={store.startDate}
+                  endDate={store.endDate}
+                  changeDateAct={(startDate, endDate) => {
+                    if (store.setRange(startDate, endDate)) store.reload().catch(showError);
+                  }}
+                />
+              </View>
+            </>
+          }
+          renderSectionHeader={({ section }) => (
+            <Text style={styles.day}>{`${t('date')}: ${section.key}`}</Text>
+          )}
+          renderItem={({ item: sale }) => <SaleRow item={sale as unknown as SaleItem} />}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+interface FactsProps {
+  store: StaffDetailStore;
+  staff: StaffRecord;
+  mayEdit: boolean;
+}
+
+const Facts = observer(function Facts({ store, staff, mayEdit }: FactsProps) {
+  const isBoss = stores.userStore.isBoss();
+  const isBossRecord = String(staff.roleCodes).split(',').includes('gm');
+  const mayReset = mayEdit && Boolean(staff.code) && (!isBossRecord || isBoss);
+  const facts = [
+    [t('fullName'), staff.userName],
+    [t('phone'), staff.mobile],
+    [t('duty'), staff.roleNames],
+    [t('belongShop'), staff.vxCaption?.shopId],
+    [t('remark'), staff.rem],
+    [t('state'), t(staff.flag === 0 ? 'stopped' : 'inUse')],
+  ];
+  return (
+    <>
+      <SeparatorLine height={10} transparent />
+      {facts.map(([title, value]) =>
+        value ? <FormEditorCell key={title} readOnly title={title} value={value} /> : null,
+      )}
+      <SeparatorLine height={10} transparent />
+      {store.isOwn ? (
+        <>
+          <ListViewTextArrowCell title={t('changePassword')} tapHandler={() => changePassword()} />
+          {isBoss ? null : (
+            <ListViewTextArrowCell title={t('cancleAuth')} tapHandler={cancelAuth} />
+          )}
+        </>
+      ) : null}
+      {!store.isOwn && mayReset ? (
+        <ListViewTextArrowCell
+          title={t('resetPassword')}
+          tapHandler={() => resetPassword((password) => store.resetStaffPwd(password))}
+        />
+      ) : null}
+    </>
+  );
+});
+
+function SaleRow({ item }: { item: SaleItem }) {
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const { fileUrl, images, orgPhotos, shopSpuFlag } = item;
+  return (
+    <View style={styles.sale}>
+      <GoodsKZImageView
+        item={{ imageSource: fileUrl, urls: images, orgPhotos, shopSpuFlag }}
+        style={styles.picture}
+      />
+      <View style={styles.texts}>
+        <Text style={styles.name} numberOfLines={1}>
+          {item.title}
+        </Text>
+        <Text style={styles.note}>{`${t('dress_code')} : ${item.code}`}</Text>
+        <Text style={styles.note}>{`${t('saleMoney')} : ${amountText(item.money)}`}</Text>
+      </View>
+      <Text style={styles.count}>{`x${item.num}`}</Text>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  const side = 62 * ScreenScale.heightScale();
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    filter: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      marginTop: 10,
+      marginBottom: 1,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    heading: { ...text.value, marginLeft: 21 },
+    range: { width: 280 },
+    day: {
+      ...text.note,
+      paddingHorizontal: 18,
+      paddingVertical: 8,
+      color: colors.qk_primaryInfoColor,
+      backgroundColor: colors.qk_primaryBackgroundColor,
+    },
+    sale: {
+      flexDirection: 'row',
+      gap: 12,
+      paddingHorizontal: 18,
+      paddingVertical: 10,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    picture: { width: side, height: side, borderRadius: 4 },
+    texts: { flex: 1, justifyContent: 'space-between' },
+    name: { ...text.name, color: colors.qk_primaryInfoColor },
+    note: { ...text.note, color: colors.qk_secondaryInfoColor },
+    count: { ...text.body, color: colors.qk_primaryInfoColor },
+  });
+}

@@ -1,0 +1,10 @@
+import type { TextKey } from '../../core/i18n';
+import { Validators } from '../../core/Validators';
+
+/** The text key of what is wrong when one's own password changes. */
+export function changeFault(old: string, next: string): TextKey | undefined {
+  if (!old) return 'oldPassCantBeNull';
+  if (!next) return 'newPassCantBeNull';
+  if (![old, next].every(Validators.isAccountPwd)) return 'passwordLimit';
+  return old === next ? 'cantSameWithOld' : undefined;
+}

@@ -1,0 +1,55 @@
+import { MultiInputDialog } from '../../components/popup/MultiInputDialog';
+import { Toast } from '../../components/popup/Toast';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { Validators } from '../../core/Validators';
+import { passwordFault } from '../../home/guides/passwordFault';
+import { updateLoginPwd } from '../../net/sessionSvc';
+import { changeFault } from './changeFault';
+
+type Controls = { resetValue: () => void };
+
+/** The dialog stays until the server has taken the password. */
+async function send(save: () => Promise<unknown>, close: () => void, { resetValue }: Controls) {
+  Toast.loading();
+  try {
+    await save();
+    Toast.success(t('changeSuccess'));
+    close();
+  } catch (error) {
+    Toast.dismiss(() => Toast.show((error as Error).message));
+    resetValue();
+  }
+}
+
+/** Gives somebody else a new password. */
+export function resetPassword(save: (password: string) => Promise<unknown>) {
+  MultiInputDialog.show({
+    title: t('resetPassword'),
+    options: [{ hint: t('passwordRules'), keyboardType: 'default' }],
+    closeWhenConfirm: false,
+    isAutoFocusFirstInput: true,
+    onConfirm([password], close, controls) {
+      const fault = passwordFault(password, stores.userStore.isBoss());
+      if (!fault) return send(() => save(password), close, controls);
+      Toast.show(t(Validators.isAccountPwd(password) ? fault : 'passwordLimit'));
+      if (!Validators.isAccountPwd(password)) controls.resetValue();
+    },
+  });
+}
+
+/** Changes the password of whoever is logged in. */
+export function changePassword(oldPassword = '') {
+  MultiInputDialog.show({
+    title: t('changePassword'),
+    options: [{ hint: t('oldPassword'), value: oldPassword }, { hint: t('passwordRules') }],
+    closeWhenConfirm: false,
+    isAutoFocusFirstInput: true,
+    onConfirm([old, next], close, controls) {
+      const fault = changeFault(old, next);
+      if (!fault) return send(() => updateLoginPwd(old, next), close, controls);
+      Toast.show(t(fault));
+      controls.resetValue();
+    },
+  });
+}

@@ -1,0 +1,169 @@
+import { observer } from 'mobx-react-lite';
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import type { StaffItem } from '../../bill/editor/StaffItem';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { RemarkView } from '../../components/form/RemarkView';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { Validators } from '../../core/Validators';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { contacts } from '../../platform/contacts';
+import type { ContactItem } from '../contacts/contactSections';
+import { getCantactsPermissions } from '../contacts/getCantactsPermissions';
+import type { StaffRecord, StaffStore } from '../StaffStore';
+import { StaffEditStore } from './StaffEditStore';
+
+interface Params {
+  mode: 'add' | 'edit';
+  item: StaffRecord;
+  store: StaffStore;
+  chainSelectedShop?: object;
+  fromAuthStaffAddPosition?: boolean;
+  /** Hears of the person who was added. */
+  completeHandler?: (staff: StaffItem) => void;
+}
+
+const HINT_SECONDS = 1.5;
+const PHONE_HINT_SECONDS = 2;
+
+/** Adds a member of staff or changes one. */
+export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenProps<Params>) {
+  const { navigation, route } = props;
+  const { mode, item, store: staffStore, completeHandler, ...choice } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [form] = useState(() => new StaffEditStore(mode === 'edit' ? item : undefined));
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => form.hasChanges });
+  const isSaving = useRef(false);
+  const hasPhone = !stores.commonStore.enableAuthWithoutMobile;
+
+  function choosePosition() {
+    if (!PermissionSvc.hasPermission(Features.position.query)) {
+      return Toast.show(t('noCheckPositionPre'), HINT_SECONDS);
+    }
+    const { chainSelectedShop, fromAuthStaffAddPosition } = choice;
+    navigation.push('PositionManageScreen', {
+      ...{ mode: 'choose', chainSelectedShop, fromAuthStaffAddPosition },
+      result: form.setRole,
+    });
+  }
+
+  function takeContact([contact]: ContactItem[]) {
+    const { title, phone } = contact;
+    const isUsable = hasPhone && Validators.isPhoneValid(phone);
+    form.change({ staffName: title, ...(isUsable && { staffMobile: phone }) });
+    if (phone && !isUsable && hasPhone) Toast.show(t('inputRightPhone'), PHONE_HINT_SECONDS);
+  }
+
+  async function importContact() {
+    if (!(await getCantactsPermissions())) return;
+    navigation.navigate('StaffFromAddressScreen', { result: takeContact });
+  }
+
+  function checkPhone(text: string) {
+    return text && !Validators.isPhoneValid(text) ? t('inputLegalPhoneNum') : undefined;
+  }
+
+  async function save() {
+    if (isSaving.current) return;
+    if (!form.staffName.trim()) return Toast.show(t('inputName'), HINT_SECONDS);
+    if (form.hasRole && !form.staffRoleIds) return Toast.show(t('pleaseSelPosition'), HINT_SECONDS);
+    isSaving.current = true;
+    try {
+      const saved = await withLoading(form.save);
+      staffStore.loadAllStaff();
+      Toast.show(t('saveSuccess'));
+      navigation.goBack();
+      if (mode === 'add') completeHandler?.(saved);
+    } catch (error) {
+      showError(error as Error);
+    } finally {
+      isSaving.current = false;
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t(mode === 'edit' ? 'editStaff' : 'addStaff')}
+        navigationRightItem={t('save')}
+        onRightClickHandler={save}
+        onLeftClickHandler={leave}
+        enableBackToHome="ask"
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <KeyboardAwareScrollView
+          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+          keyboardShouldPersistTaps="handled"
+        >
+          <SeparatorLine height={10} transparent />
+          <FormEditorCell
+            required
+            title={t('fullName')}
+            placeholder={t('inputName')}
+            value={form.staffName}
+            maxLength={50}
+            onValueChange={(staffName) => form.change({ staffName })}
+          />
+          {hasPhone ? (
+            <FormEditorCell
+              title={t('phone')}
+              placeholder={t('inputMobile')}
+              value={form.staffMobile}
+              keyboardType="phone-pad"
+              onValueChangeCheck={checkPhone}
+              onValueChange={(staffMobile) => form.change({ staffMobile })}
+            />
+          ) : null}
+          {mode === 'edit' ? (
+            <FormSwitchCell
+              title={t('startUse')}
+              value={form.isInUse}
+              onValueChange={(isInUse) => form.change({ isInUse })}
+            />
+          ) : null}
+          {form.hasRole ? (
+            <FormEditorCell
+              required
+              title={t('duty')}
+              placeholder={t('pleaseSelPosition')}
+              value={form.roleName}
+              onPress={choosePosition}
+            />
+          ) : null}
+          {contacts.isAvailable ? (
+            <ListViewTextArrowCell title={t('addressBookImport')} tapHandler={importContact} />
+          ) : null}
+          <SeparatorLine height={10} transparent />
+          <RemarkView
+            value={form.rem}
+            maxLength={256}
+            onChangeText={(rem) => form.change({ rem })}
+          />
+        </KeyboardAwareScrollView>
+        <CustomKeyboardToolbar />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

@@ -1,0 +1,258 @@
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
+import { RefreshControl, ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { TabsView } from '../../components/filter/TabsView';
+import { Touchable } from '../../components/form/Touchable';
+import { IconConfigs } from '../../components/icons/IconConfigs';
+import { IconFont } from '../../components/icons/IconFont';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { DuoConfirmAlert } from '../../duo/DuoConfirmAlert';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { type AuthorizedShop, type AuthorizedStaff, AuthType } from '../StaffAuthStore';
+import { staffApi } from '../staffApi';
+
+const RELOAD_MS = 500;
+const SUCCESS_SECONDS = 2;
+
+const withdraw = ({ id, code, isSpecialMode, shopId, unitId }: AuthorizedStaff) =>
+  isSpecialMode === 1
+    ? staffApi.cancleSepcialAuthStaff({ jsonParam: { staffId: id, authPhone: code } })
+    : staffApi.cancleAuthorization({ jsonParam: { staffId: id }, shopId, unitId });
+
+/** Who may log in to which shop. */
+export const AuthorizationManageScreen = observer(function AuthorizationManageScreen(
+  props: ScreenProps,
+) {
+  const { navigation } = props;
+  const { staffAuthStore, staffStore } = stores;
+  const { tabItemData, authorizationList, specialAuthData, authMode } = staffAuthStore;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [isLoading, setIsLoading] = useState(false);
+  const [closed, setClosed] = useState<ReadonlySet<number>>(new Set());
+  const reloading = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const mayEdit = PermissionSvc.hasPermission(Features.staff.edit);
+  const isOfChain = authMode === AuthType.AuthTypeForAssign;
+
+  const load = useCallback(async () => {
+    setIsLoading(true);
+    const { staffAuthStore: store } = stores;
+    const lists = [store.loadAuthorizationList(), store.loadSpecialAuthList()];
+    await Promise.all(lists).catch(showError);
+    setIsLoading(false);
+  }, []);
+
+  useEffect(() => {
+    stores.staffAuthStore.loadTabItems().catch(() => undefined);
+    load();
+    return () => {
+      clearTimeout(reloading.current);
+      // Pickers elsewhere offer the shop's own staff.
+      stores.staffAuthStore.setAuthMode(AuthType.AuthTypeForBuy);
+    };
+  }, [load]);
+
+  function reload() {
+    load();
+    staffStore.loadAllStaff();
+  }
+
+  function bind(isSpecialMode = 0, staff?: AuthorizedStaff) {
+    navigation.navigate('StaffAuthorizationScreen', {
+      ...{ isSpecialMode, staff: staff && { ...staff, name: staff.userName } },
+      completeHandler() {
+        clearTimeout(reloading.current);
+        reloading.current = setTimeout(reload, staff ? 0 : RELOAD_MS);
+      },
+    });
+  }
+
+  function cancel(staff: AuthorizedStaff) {
+    DuoConfirmAlert.alert('', `${t('cancleStaffAuth')}?`, async () => {
+      try {
+        await withLoading(() => withdraw(staff));
+        Toast.success(t('operateSuccess'), SUCCESS_SECONDS);
+        reload();
+      } catch (error) {
+        showError(error as Error);
+      }
+    });
+  }
+
+  function turn(shopId: number) {
+    const next = new Set(closed);
+    if (!next.delete(shopId)) next.add(shopId);
+    setClosed(next);
+  }
+
+  const rowOf = (staff: AuthorizedStaff) => (
+    <StaffRow
+      key={`${staff.id} ${staff.shopId}`}
+      staff={staff}
+      onCancel={mayEdit ? () => cancel(staff) : undefined}
+      onPress={mayEdit && staff.isSpecialMode === 1 ? () => bind(1, staff) : undefined}
+    />
+  );
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('loginAuthorization')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        {tabItemData.length > 1 ? (
+          <TabsView
+            items={tabItemData}
+            activeItemIndex={isOfChain ? 1 : 0}
+            onTabItemClick={(_index, { key }) => {
+              staffAuthStore.setAuthMode(key);
+              load();
+            }}
+          />
+        ) : null}
+        <ScrollView refreshControl={<RefreshControl refreshing={isLoading} onRefresh={load} />}>
+          {isOfChain ? (
+            <View style={styles.tip}>
+              <IconFont name="ic_tips" size={12} color="#FF584D" />
+              <Text style={styles.tipText}>{t('assignAuthTip')}</Text>
+            </View>
+          ) : (
+            <>
+              <BindRow title={t('specialAuth')} onBind={mayEdit ? () => bind(1) : undefined} />
+              {specialAuthData.staffList?.map(rowOf)}
+            </>
+          )}
+          <BindRow title={t('ordinaryAuth')} onBind={mayEdit ? () => bind() : undefined} />
+          {authorizationList.map((shop) => (
+            <ShopSection
+              key={shop.id}
+              shop={shop}
+              isOpen={!closed.has(shop.id)}
+              onPress={() => turn(shop.id)}
+            >
+              {shop.staffs?.map(rowOf)}
+            </ShopSection>
+          ))}
+        </ScrollView>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function BindRow({ title, onBind }: { title: string; onBind?: () => void }) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.bindRow}>
+      <Text style={styles.heading}>{title}</Text>
+      {onBind ? (
+        <Touchable hitSlop={8} style={styles.bind} accessibilityRole="button" onPress={onBind}>
+          <Text style={styles.bindText}>{t('bindAuth')}</Text>
+          <IconFont {...IconConfigs.bind} color={colors.qk_primaryColor} />
+        </Touchable>
+      ) : null}
+    </View>
+  );
+}
+
+interface SectionProps {
+  shop: AuthorizedShop;
+  isOpen: boolean;
+  onPress: () => void;
+  children: ReactNode;
+}
+
+function ShopSection({ shop, isOpen, onPress, children }: SectionProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <>
+      <TouchableOpacity
+        style={styles.section}
+        accessibilityRole="button"
+        aria-expanded={isOpen}
+        onPress={onPress}
+      >
+        <IconFont name={isOpen ? 'ic_arrow_10_up' : 'ic_arrow_10_down'} size={9} color="#8C8C8C" />
+        <Text style={styles.shopName}>{shop.name}</Text>
+        <Text style={styles.note}>{`${t('authedNumber')} ${shop.staffs?.length ?? 0}`}</Text>
+      </TouchableOpacity>
+      {isOpen ? children : null}
+    </>
+  );
+}
+
+interface RowProps {
+  staff: AuthorizedStaff;
+  onCancel?: () => void;
+  onPress?: () => void;
+}
+
+function StaffRow({ staff, onCancel, onPress }: RowProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <TouchableOpacity style={styles.staff} disabled={!onPress} onPress={onPress}>
+      <View style={styles.person}>
+        <Text style={styles.name}>
+          {staff.userName}
+          <Text style={styles.authorized}>{`  ${t('hadAuth')}`}</Text>
+        </Text>
+        {staff.code ? (
+          <Text style={styles.note}>{`${t('authAccount')}: ${staff.code}`}</Text>
+        ) : null}
+      </View>
+      {onCancel ? (
+        <Touchable hitSlop={8} accessibilityRole="button" onPress={onCancel}>
+          <Text style={styles.cancel}>{t('cancleAuth')}</Text>
+        </Touchable>
+      ) : null}
+    </TouchableOpacity>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  const line = {
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderColor: colors.qk_primaryBorderColor,
+  };
+  const row = {
+    ...line,
+    flexDirection: 'row' as const,
+    alignItems: 'center' as const,
+    paddingHorizontal: 16,
+    backgroundColor: colors.qk_secondaryBackgroundColor,
+  };
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    tip: { flexDirection: 'row', alignItems: 'center', gap: 6, padding: 12 },
+    tipText: { ...text.body, flex: 1, color: colors.qk_primaryInfoColor },
+    bindRow: { ...row, height: 44, marginTop: 10 },
+    heading: { ...text.value, flex: 1 },
+    bind: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+    bindText: { ...text.body, color: colors.qk_primaryColor },
+    section: { ...row, height: 44, marginTop: 8, gap: 10 },
+    shopName: { ...text.value, flex: 1 },
+    staff: { ...row, minHeight: 60, paddingLeft: 34, paddingVertical: 8 },
+    person: { flex: 1, gap: 4 },
+    name: { ...text.amount, color: colors.qk_primaryInfoColor },
+    authorized: { ...text.note, color: colors.qk_greenColor },
+    note: { ...text.note, color: colors.qk_tertiaryInfoColor },
+    cancel: {
+      ...text.note,
+      paddingHorizontal: 8,
+      paddingVertical: 4,
+      borderRadius: 4,
+      borderWidth: 1,
+      color: colors.qk_primaryColor,
+      borderColor: colors.qk_primaryColor,
+    },
+  });
+}

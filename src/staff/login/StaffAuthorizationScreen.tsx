@@ -1,0 +1,253 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import type { StaffItem } from '../../bill/editor/StaffItem';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { type TextKey, t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { AuthShop } from '../ChainAuthShopSelectListStore';
+import type { AuthorizedStaff } from '../StaffAuthStore';
+import { ShopChooseCell } from '../shops/ShopChooseCell';
+import type { BindResult } from '../staffApi';
+import { AuthAccountInfoDialog } from './AuthAccountInfoDialog';
+import { StaffAuthForm } from './StaffAuthForm';
+
+interface Params {
+  /** 1 for somebody who logs in to several shops. */
+  isSpecialMode?: number;
+  staff?: AuthorizedStaff;
+  completeHandler?: () => void;
+}
+
+const HINT_SECONDS = 2;
+const hint = (key?: TextKey) => key && Toast.show(t(key), HINT_SECONDS);
+
+/** Lets somebody of the staff log in, or changes in which shops he may. */
+export const StaffAuthorizationScreen = observer(function StaffAuthorizationScreen(
+  props: ScreenProps<Params | undefined>,
+) {
+  const { navigation, route } = props;
+  const { isSpecialMode, staff, completeHandler } = route.params ?? {};
+  const isSpecial = isSpecialMode === 1;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [form] = useState(() => new StaffAuthForm(isSpecial, isSpecial ? staff : undefined));
+  const isBinding = useRef(false);
+  const isFixed = Boolean(form.edited);
+
+  useEffect(() => {
+    if (form.edited) withLoading(form.loadSpecialAuthShops).catch(showError);
+    return form.stopCounting;
+  }, [form]);
+
+  /** Without a shop of the chain nothing else can be said. */
+  const afterShop = (open: () => void) => () => (form.lacksShop ? hint('pleaseSelShop') : open());
+
+  const chooseStaff = afterShop(() =>
+    navigation.navigate('StaffSelectionScreen', {
+      title: t('staff'),
+      unAuthFlag: isSpecial ? 2 : 1,
+      chainSelectedShop: form.chainSelectedShop,
+      fromAuthStaffAddPosition: true,
+      selectHandler: (chosen: StaffItem) => hint(form.chooseStaff(chosen)),
+    }),
+  );
+
+  const askPhone = afterShop(() =>
+    PromptInputDialog.show({
+      title: t('phone'),
+      keyboardType: 'phone-pad',
+      defaultText: form.phone,
+      onConfirm: (text) => hint(form.typePhone(text)),
+    }),
+  );
+
+  const askCode = afterShop(() =>
+    PromptInputDialog.show({
+      title: t('vertificationCode'),
+      keyboardType: 'numeric',
+      defaultText: form.code,
+      onConfirm: form.setCode,
+    }),
+  );
+
+  async function sendCode() {
+    if (!form.phone) return hint('inputPhone');
+    try {
+      if (await withLoading(form.sendCode)) Toast.success(t('sendSuccess'), HINT_SECONDS);
+    } catch (error) {
+      showError(error as Error);
+    }
+  }
+
+  function chooseShops() {
+    navigation.navigate('ShopSelectionScreen', {
+      ...{ isAllShopsMode: 1, isMutipleMode: 1, ignoreChainAuthShop: true },
+      ids: form.authShops.map(({ id }) => id),
+      onShopDidSelected: (shops: AuthShop[]) =>
+        shops.length ? form.setShops(shops) : hint('selAuthShop'),
+    });
+  }
+
+  function finish({ password, phone, staffName }: BindResult) {
+    Toast.success(t('bindSuccess'), HINT_SECONDS);
+    completeHandler?.();
+    stores.staffStore.loadAllStaff();
+    if (form.hasPhone || !phone) return navigation.goBack();
+    AuthAccountInfoDialog.show({
+      password: password || '******',
+      authAccount: phone,
+      staffName: staffName ?? '',
+      mobile: form.phone,
+      onConfirm: navigation.goBack,
+    });
+  }
+
+  async function bind() {
+    if (form.fault) return hint(form.fault);
+    if (isBinding.current) return;
+    isBinding.current = true;
+    try {
+      finish(await withLoading(form.bind));
+    } catch (error) {
+      showError(error as Error);
+    } finally {
+      isBinding.current = false;
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t(isFixed ? 'editAuth' : 'bindAuth')}
+        enableBackToHome="ask"
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ScrollView style={styles.page}>
+          <SeparatorLine height={10} transparent />
+          {form.isOfChain ? (
+            <FormEditorCell
+              required
+              title={t('chainShops')}
+              placeholder={t('pleaseSelShop')}
+              value={form.chainSelectedShop?.name}
+              onPress={() =>
+                navigation.navigate('ChainAuthShopSelectLisScreen', {
+                  chooseShopHandler: form.chooseChainShop,
+                })
+              }
+            />
+          ) : null}
+          <FormEditorCell
+            required
+            title={t('staff')}
+            placeholder={t('chooseStaff')}
+            value={form.staff?.name}
+            readOnly={isFixed}
+            onPress={isFixed ? undefined : chooseStaff}
+          />
+          {form.hasPhone ? (
+            <>
+              <FormEditorCell
+                required
+                title={t('phone')}
+                placeholder={t('inputMobile')}
+                value={form.phone}
+                readOnly={isFixed}
+                onPress={isFixed ? undefined : askPhone}
+              />
+              <View style={styles.code}>
+                <FormEditorCell
+                  required
+                  style={styles.codeField}
+                  title={t('vertificationCode')}
+                  placeholder={t('inputVertificationCode')}
+                  value={form.code}
+                  onPress={askCode}
+                />
+                <Touchable hitSlop={10} accessibilityRole="button" onPress={sendCode}>
+                  <Text style={[styles.send, form.secondsLeft !== undefined && styles.waiting]}>
+                    {form.sendCodeText}
+                  </Text>
+                </Touchable>
+              </View>
+            </>
+          ) : null}
+          {!form.hasPhone && !isSpecial ? (
+            <FormEditorCell
+              title={t('authAccount')}
+              placeholder={t('newAccountIssued')}
+              value={form.account}
+              onPress={() =>
+                navigation.navigate('StaffAccountScreen', { selectHandler: form.setAccount })
+              }
+            />
+          ) : null}
+          {isSpecial ? <Shops form={form} onPress={chooseShops} /> : null}
+        </ScrollView>
+        <ConfirmButton style={styles.bind} text={t('bind')} onClick={bind} />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+const Shops = observer(function Shops(props: { form: StaffAuthForm; onPress: () => void }) {
+  const { form, onPress } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const count = form.authShops.length;
+  return (
+    <TouchableOpacity style={styles.shops} accessibilityRole="button" onPress={onPress}>
+      <View style={styles.shopsHead}>
+        <Text style={styles.star}>*</Text>
+        <Text style={styles.shopsTitle}>{t('authShop')}</Text>
+        <Text style={[styles.count, !count && styles.none]}>{`${t('selected')}: ${count}`}</Text>
+        <IconFont name="ic_arrow_10" size={10} color="#8C8C8C" />
+      </View>
+      {form.authShops.map(({ id, name, addr, logoFileId }) => (
+        <ShopChooseCell
+          key={id}
+          canChecked={false}
+          title={name}
+          subTitle={addr}
+          imageSource={logoFileId}
+        />
+      ))}
+    </TouchableOpacity>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    code: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      paddingRight: 19,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    codeField: { flex: 1 },
+    send: { ...text.body, color: colors.qk_primaryColor },
+    waiting: { color: colors.qk_tertiaryInfoColor },
+    shops: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
+    shopsHead: { height: 44, flexDirection: 'row', alignItems: 'center', paddingRight: 19 },
+    star: { ...text.value, width: 25, textAlign: 'right', paddingRight: 4, color: '#FF584D' },
+    shopsTitle: { ...text.value, flex: 1 },
+    count: { ...text.body, marginRight: 6, color: colors.qk_primaryInfoColor },
+    none: { color: colors.qk_quatemaryInfoColor },
+    bind: { height: 44, margin: 16 },
+  });
+}

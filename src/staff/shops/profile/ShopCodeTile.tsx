@@ -1,0 +1,55 @@
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { IconFont } from '../../../components/icons/IconFont';
+import { KZQRCodeImage } from '../../../components/picture/KZQRCodeImage';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+
+interface Props {
+  /** Without one the tile adds a code. */
+  code?: string;
+  label?: string;
+  onPress: () => void;
+}
+
+const SIDE = 60;
+
+export function ShopCodeTile({ code, label, onPress }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <TouchableOpacity
+      style={styles.tile}
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      onPress={onPress}
+    >
+      <View style={styles.frame}>
+        {code ? (
+          <KZQRCodeImage value={code} size={SIDE} />
+        ) : (
+          <IconFont name="shouye-xinzeng" size={37} color="#AAAAAA" />
+        )}
+      </View>
+      {label ? (
+        <Text style={styles.label} numberOfLines={1}>
+          {label}
+        </Text>
+      ) : null}
+    </TouchableOpacity>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    tile: { width: 65, alignItems: 'center', gap: 4 },
+    frame: {
+      width: 65,
+      height: 65,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderWidth: StyleSheet.hairlineWidth,
+      borderColor: '#AAAAAA',
+    },
+    label: { ...texts(theme).caption, color: colors.qk_secondaryInfoColor },
+  });
+}

@@ -1,0 +1,199 @@
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
+import { FormEditorCell } from '../../../components/form/FormEditorCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../../components/form/keyboardOffset';
+import { RemarkView } from '../../../components/form/RemarkView';
+import { EmptyView } from '../../../components/list/EmptyView';
+import { pickImages } from '../../../components/picture/pickImages';
+import { showError } from '../../../components/popup/showError';
+import { Toast } from '../../../components/popup/Toast';
+import { withLoading } from '../../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { Features } from '../../../core/Features';
+import { t } from '../../../core/i18n';
+import { PermissionSvc } from '../../../core/PermissionSvc';
+import { stores } from '../../../core/stores';
+import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import type { ShopQRCode } from '../ShopManageStore';
+import { PictureTiles } from './PictureTiles';
+import type { ChosenAddress } from './ShopAddressListScreen';
+import { ShopCodeTile } from './ShopCodeTile';
+import { ShopForm } from './ShopForm';
+import { ShopSectionHeader } from './ShopSectionHeader';
+
+const LOGO = { width: 400, height: 400 };
+
+/** What customers and receipts learn of the shop. Whoever may not change it reads it. */
+export const ShopDetailScreen = observer(function ShopDetailScreen(
+  props: ScreenProps<{ shopId: number }>,
+) {
+  const { navigation, route } = props;
+  const { shopId } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [form] = useState(() => new ShopForm(shopId));
+  const [hasFailed, setHasFailed] = useState(false);
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => form.hasChanges });
+  const isSaving = useRef(false);
+  const mayEdit = PermissionSvc.hasPermission(Features.funcSetting.setting);
+  const { fields } = form;
+
+  const load = useCallback(async () => {
+    setHasFailed(false);
+    stores.shopManageStore.getShopQRCode();
+    await form.load().catch((error: Error) => {
+      setHasFailed(true);
+      showError(error);
+    });
+  }, [form]);
+  useEffect(() => {
+    load();
+  }, [load]);
+
+  async function save() {
+    if (isSaving.current || !fields) return;
+    if (!fields.name.trim()) return Toast.show(t('inputName'));
+    isSaving.current = true;
+    try {
+      await withLoading(form.save);
+      Toast.show(t('saveSuccess'));
+      navigation.goBack();
+    } catch (error) {
+      showError(error as Error);
+    } finally {
+      isSaving.current = false;
+    }
+  }
+
+  async function addLogo(key: 'logoDocId' | 'logoPrintFileId') {
+    const files = await pickImages({ cropping: LOGO });
+    if (!files.length) return;
+    await withLoading(() => form.addPictures(files, ([id]) => ({ [key]: id }))).catch(showError);
+  }
+
+  async function addPhotos() {
+    const files = await pickImages({ maxFiles: form.photosLeft });
+    if (!files.length) return;
+    const take = (ids: string[]) => ({ photoIds: [...(form.fields?.photoIds ?? []), ...ids] });
+    await withLoading(() => form.addPictures(files, take)).catch(showError);
+  }
+
+  const takeAddress = ({ address, lng, lat }: ChosenAddress) => form.change({ address, lng, lat });
+  const openCode = (code?: ShopQRCode) =>
+    navigation.navigate(mayEdit ? 'EditShopQRCdoeScreen' : 'ShopQRCodeScreen', {
+      ...(mayEdit ? { item: code } : { code: code?.qrContent, tip: code?.rem }),
+    });
+
+  let content: ReactNode = null;
+  if (hasFailed)
+    content = <EmptyView containReload onReloadHandler={load} desc={t('listFailed')} />;
+  if (fields) {
+    const text = (key: 'phone' | 'tel' | 'weChat' | 'houseNo') => ({
+      readOnly: !mayEdit,
+      value: fields[key],
+      onValueChange: (value: string) => form.change({ [key]: value }),
+    });
+    const number = (key: 'shopArea' | 'annualRent') => ({
+      type: 'num',
+      readOnly: !mayEdit,
+      value: fields[key],
+      onValueChange: (value: string) => form.change({ [key]: value }),
+    });
+    const logo = (key: 'logoDocId' | 'logoPrintFileId') => ({
+      ids: fields[key] ? [fields[key]] : [],
+      onAdd: mayEdit && !fields[key] ? () => addLogo(key) : undefined,
+      onRemove: mayEdit ? () => form.change({ [key]: '' }) : undefined,
+    });
+    content = (
+      <KeyboardAwareScrollView
+        bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+        keyboardShouldPersistTaps="handled"
+      >
+        <ShopSectionHeader title={t('shopLogo')} />
+        <PictureTiles label={t('shopLogo')} {...logo('logoDocId')} />
+        <FormEditorCell
+          required
+          title={t('shopName')}
+          readOnly={!mayEdit}
+          value={fields.name}
+          maxLength={50}
+          onValueChange={(name) => form.change({ name })}
+        />
+        <FormEditorCell title={t('shopPhone')} {...text('phone')} />
+        <FormEditorCell title={t('contactPhone')} {...text('tel')} />
+        <FormEditorCell title={t('wechat')} {...text('weChat')} />
+        <FormEditorCell
+          title={t('shopAddress')}
+          placeholder={t('inputShopAddress')}
+          readOnly={!mayEdit}
+          value={fields.address}
+          onPress={
+            mayEdit
+              ? () =>
+                  navigation.navigate('ShopAddressListScreen', {
+                    address: fields.address,
+                    onChoose: takeAddress,
+                  })
+              : undefined
+          }
+        />
+        <FormEditorCell title={t('houseNo')} {...text('houseNo')} />
+        <FormEditorCell title={t('shopArea')} valSubfix="㎡" {...number('shopArea')} />
+        <FormEditorCell title={t('annualRent')} {...number('annualRent')} />
+        <ShopSectionHeader title={t('receiptLogo')} description={t('printedOnReceipts')} />
+        <PictureTiles label={t('receiptLogo')} {...logo('logoPrintFileId')} />
+        <ShopSectionHeader title={t('shopPhotos')} />
+        <PictureTiles
+          label={t('shopPhotos')}
+          ids={fields.photoIds}
+          onAdd={mayEdit && form.photosLeft > 0 ? addPhotos : undefined}
+          onRemove={mayEdit ? form.removePhoto : undefined}
+        />
+        <ShopSectionHeader title={t('shopQrCodes')} description={t('shopQrCodesHint')} />
+        <View style={styles.codes}>
+          {stores.shopManageStore.qrcodeList.map((code) => (
+            <ShopCodeTile
+              key={code.uid}
+              code={code.qrContent}
+              label={code.rem}
+              onPress={() => openCode(code)}
+            />
+          ))}
+          {mayEdit ? <ShopCodeTile label={t('add')} onPress={() => openCode()} /> : null}
+        </View>
+        <RemarkView
+          value={fields.remark}
+          editable={mayEdit}
+          onChangeText={(remark) => form.change({ remark })}
+        />
+      </KeyboardAwareScrollView>
+    );
+  }
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('shopManage')}
+        navigationRightItem={mayEdit && fields ? t('save') : undefined}
+        onRightClickHandler={save}
+        onLeftClickHandler={leave}
+        enableBackToHome="ask"
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        {content}
+        <CustomKeyboardToolbar />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    codes: { flexDirection: 'row', flexWrap: 'wrap', gap: 12, padding: 16 },
+  });
+}

@@ -1,0 +1,125 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { getUrlFromAllByHeight } from '../../../components/picture/getUrlFromAllByHeight';
+import type { ShopDetailItem } from '../../../core/ShopDetailItem';
+import { stores } from '../../../core/stores';
+import { UploadSvc } from '../../../net/UploadSvc';
+import { shopApi } from '../shopApi';
+
+interface Fields {
+  name: string;
+  phone: string;
+  tel: string;
+  weChat: string;
+  address: string;
+  houseNo: string;
+  lng?: number;
+  lat?: number;
+  shopArea: string;
+  annualRent: string;
+  remark: string;
+  logoDocId: string;
+  logoPrintFileId: string;
+  photoIds: string[];
+}
+
+const MOST_PHOTOS = 9;
+
+function fieldsOf(shop: ShopDetailItem): Fields {
+  const { name, phone, tel, weChat, address, houseNo, lng, lat, remark } = shop;
+  const { logoDocId, logoPrintFileId, photoIds, shopArea, annualRent } = shop;
+  return {
+    ...{ name, phone: phone ?? '', tel, weChat, address, houseNo, lng, lat },
+    ...{ remark: remark ?? '', logoDocId: logoDocId ?? '', logoPrintFileId, photoIds },
+    shopArea: String(shopArea || ''),
+    annualRent: String(annualRent || ''),
+  };
+}
+
+/** The shop's record while it is changed. */
+export class ShopForm {
+  /** Unset until the record is there: nothing can be saved over one that wasn't loaded. */
+  fields?: Fields = undefined;
+  private saved = '';
+
+  constructor(private readonly shopId: number) {
+    makeAutoObservable<ShopForm, 'shopId'>(
+      this,
+      { shopId: false, fields: observableRef },
+      { autoBind: true },
+    );
+  }
+
+  get hasChanges() {
+    return Boolean(this.fields) && JSON.stringify(this.fields) !== this.saved;
+  }
+
+  get photosLeft() {
+    return MOST_PHOTOS - (this.fields?.photoIds.length ?? 0);
+  }
+
+  change(fields: Partial<Fields>) {
+    if (this.fields) this.fields = { ...this.fields, ...fields };
+  }
+
+  async load() {
+    const shop = await stores.shopManageStore.loadCurrentShopInfo(this.shopId);
+    runInAction(() => {
+      this.fields = fieldsOf(shop);
+      this.saved = JSON.stringify(this.fields);
+    });
+  }
+
+  async addPictures(files: string[], take: (ids: string[]) => Partial<Fields>) {
+    const ids: string[] = [];
+    for (const file of files) ids.push(await UploadSvc.uploadFileV2(file));
+    runInAction(() => this.change(take(ids)));
+  }
+
+  removePhoto(id: string) {
+    this.change({ photoIds: this.fields?.photoIds.filter((photo) => photo !== id) });
+  }
+
+  async save() {
+    const { fields, shopId } = this;
+    if (!fields) return;
+    await shopApi.saveShop({
+      jsonParam: {
+        org: {
+          id: shopId,
+          name: fields.name.trim(),
+          telephone: fields.phone,
+          contacts: JSON.stringify({ tel: fields.tel, weChat: fields.weChat }),
+          remark: fields.remark,
+          fileId: fields.photoIds.join(),
+        },
+        address: {
+          ...{ detailAddr: fields.address, houseNo: fields.houseNo },
+          ...{ longitude: fields.lng, latitude: fields.lat },
+        },
+        128: {
+          ...{ logoFileId: fields.logoDocId, logoPrintFileId: fields.logoPrintFileId },
+          ...{ shopArea: Number(fields.shopArea) || 0, annualRent: Number(fields.annualRent) || 0 },
+        },
+      },
+    });
+    runInAction(() => {
+      this.saved = JSON.stringify(fields);
+    });
+    await followShop(shopId, fields.name.trim());
+  }
+}
+
+export const pictureOf = (docId: string) => getUrlFromAllByHeight.docURL(docId);
+
+/** Home, drawer and receipts show the new record at once. */
+async function followShop(shopId: number, name: string) {
+  const { commonStore, shopManageStore, userStore } = stores;
+  if (shopId !== commonStore.shopId) return;
+  const { user } = userStore;
+  if (user) await userStore.saveUser({ ...user, shopName: name });
+  await shopManageStore.getShopInfoById(shopId);
+  runInAction(() => {
+    commonStore.shopDetail = shopManageStore.detail;
+  });
+  shopManageStore.getShopList();
+}

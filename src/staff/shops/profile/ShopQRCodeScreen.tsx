@@ -1,0 +1,71 @@
+import { useRef } from 'react';
+import { type ImageSourcePropType, StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../../components/form/ConfirmButton';
+import { KZQRCodeImage } from '../../../components/picture/KZQRCodeImage';
+import { showError } from '../../../components/popup/showError';
+import { Toast } from '../../../components/popup/Toast';
+import { useLayout } from '../../../components/theme/DuoMeasuredLayout';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { t } from '../../../core/i18n';
+import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { album } from '../../../platform/album';
+import { captureView } from '../../../platform/captureView';
+
+interface Params {
+  code: string;
+  centerImageSource?: ImageSourcePropType;
+  tip?: string;
+}
+
+const LARGEST = 360;
+
+/** A QR code as large as the screen allows, to be scanned or saved as a picture. */
+export function ShopQRCodeScreen({ route }: ScreenProps<Params>) {
+  const { code, centerImageSource, tip } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { width } = useLayout();
+  const card = useRef<View>(null);
+  const side = Math.min(width * 0.6, LARGEST);
+
+  async function save() {
+    try {
+      await album.save(await captureView(card));
+      Toast.success(t('saveSuccess'));
+    } catch (error) {
+      showError(error as Error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('shopQrCodes')} />
+      <DuoContentSafeAreaView style={styles.content}>
+        <View ref={card} collapsable={false} style={styles.card}>
+          <KZQRCodeImage
+            value={code}
+            size={side}
+            centerImageSource={centerImageSource}
+            centerImageStyle={styles.center}
+          />
+          {tip ? <Text style={styles.tip}>{tip}</Text> : null}
+        </View>
+        <ConfirmButton style={styles.save} text={t('saveAsPicture')} onClick={save} />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    content: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 24 },
+    card: { alignItems: 'center', gap: 12, padding: 20, borderRadius: 8, backgroundColor: '#FFF' },
+    center: { width: 60, height: 60 },
+    tip: { ...texts(theme).body, color: '#333' },
+    save: { width: 240, height: 44 },
+  });
+}

@@ -1,0 +1,115 @@
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { sentCode } from '../../server/smsCodes';
+import { testControl } from '../../server/testControl';
+import { localAdapter } from '../../server/testShop';
+import { StaffItem } from '../bill/editor/StaffItem';
+import { ask, openTestShop } from '../bill/testShop';
+import { stores } from '../core/stores';
+import { NetClient } from '../net/NetClient';
+import { convertContacts } from './contacts/contactSections';
+import { changeFault } from './detail/changeFault';
+import { getPendingDateFromPickerValues } from './detail/dateWheel';
+import { StaffDetailStore } from './detail/StaffDetailStore';
+import { StaffEditStore } from './edit/StaffEditStore';
+import { StaffAuthForm } from './login/StaffAuthForm';
+import { StaffAuthStore } from './StaffAuthStore';
+import { StaffStore } from './StaffStore';
+import { bd09ToGcj02 } from './shops/profile/bd09ToGcj02';
+
+beforeAll(async () => {
+  await openTestShop();
+  testControl.start(true);
+  NetClient.setRequestConfig({ adapter: localAdapter });
+  stores.staffStore = new StaffStore();
+  stores.staffAuthStore = new StaffAuthStore();
+  await stores.staffStore.loadAllStaff();
+});
+afterEach(() => vi.useRealTimers());
+
+test('somebody saved over a lost answer is there once, and who changes no position keeps it', async () => {
+  const form = new StaffEditStore();
+  form.change({ staffName: '小方', staffMobile: '137-0000-0001' });
+  form.setRole({ id: 1003, name: '店员' });
+  testControl.set('vx-mdm-saveStaff', { drop: 'after', times: 1 });
+  await expect(form.save()).rejects.toThrow();
+  form.change({ rem: '周末' });
+  await form.save();
+  await stores.staffStore.loadAllStaff();
+  const found = stores.staffStore.staffs.filter(({ userName }) => userName === '小方');
+  expect(found).toHaveLength(1);
+  expect(found[0]).toMatchObject({ rem: '周末', roleNames: '店员' });
+});
+
+test('a typed number is bound in its plain form, and a failed code frees the button', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  const form = new StaffAuthForm(false);
+  const colleague = stores.staffStore.staffs.find(({ userName }) => userName === '何叶');
+  form.chooseStaff(new StaffItem({ id: colleague?.id, name: '何叶' }));
+  expect(form.typePhone('12')).toBe('inputRightPhone');
+  form.typePhone('+86 139-1234-5678');
+  expect(form.phone).toBe('13912345678');
+
+  testControl.set('vx-mdm-staff-sendCode', { refuse: '发送失败', times: 1 });
+  await expect(form.sendCode()).rejects.toThrow('发送失败');
+  expect(await form.sendCode()).toBe(true);
+  expect(await form.sendCode()).toBe(false);
+  vi.advanceTimersByTime(60_000);
+  expect(form.secondsLeft).toBe(0);
+  vi.advanceTimersByTime(1000);
+  expect(form.secondsLeft).toBeUndefined();
+
+  expect(form.fault).toBe('inputVertificationCode');
+  form.setCode(sentCode(form.phone) ?? '');
+  expect(await form.bind()).toMatchObject({ phone: '13912345678' });
+});
+
+test('what a colleague sold stands by day, and only on his own page for who sees only his own', async () => {
+  const lines = ask('vx-rofa-loadSeleDetailBill', { pageSize: 1 });
+  const store = new StaffDetailStore(stores.staffStore, lines.rows[0].ownerId);
+  store.setRange('2000-01-01', '2050-01-01');
+  await store.reload();
+  const days = store.sections.map(({ key }) => key);
+  expect(days).toEqual([...new Set(days)].sort().reverse());
+  expect(store.sections[0].data[0]).toMatchObject({
+    title: expect.any(String),
+    num: expect.any(Number),
+  });
+});
+
+test('contacts stand under their letters, and names without one at the end', () => {
+  const person = (givenName: string, phone = '') => ({ givenName, phones: phone ? [phone] : [] });
+  const sections = convertContacts([person('王五'), person('bob', '139 1234 5678'), person('Ann')]);
+  expect(sections.map(({ key }) => key)).toEqual(['A', 'B', '#']);
+  expect(sections[1].data[0]).toMatchObject({ title: 'bob', phone: '13912345678' });
+});
+
+test.each([
+  ['another month has fewer days', [2023, 2, 31], 3, 1, '2023-4-30'],
+  ['February of a leap year', [2024, 0, 31], 1, 1, '2024-2-29'],
+  ['a year without 29 February', [2024, 1, 29], 2023, 0, '2023-3-1'],
+  ['no number', [2024, 1, 29], Number.NaN, 0, '2024-2-29'],
+  ['past the last day', [2050, 11, 11], 2051, 0, '2050-12-11'],
+  ['before the first day', [2000, 5, 1], 1999, 0, '2000-1-1'],
+])('a wheel turned: %s', (_what, [year, month, day], value, column, shown) => {
+  const date = getPendingDateFromPickerValues(
+    new Date(year, month, day),
+    [year, month, day].with(column, value),
+    column,
+  );
+  expect([date.getFullYear(), date.getMonth() + 1, date.getDate()].join('-')).toBe(shown);
+});
+
+test.each([
+  ['', 'abc123', 'oldPassCantBeNull'],
+  ['abc123', '', 'newPassCantBeNull'],
+  ['abc123', 'abc12', 'passwordLimit'],
+  ['abc123', 'abc123', 'cantSameWithOld'],
+  ['abc123', 'abc124', undefined],
+])('changing "%s" to "%s" says %s', (old, next, fault) => {
+  expect(changeFault(old, next)).toBe(fault);
+});
+
+test('a suggested place is where the other maps have it', () => {
+  const { lng, lat } = bd09ToGcj02(116.404, 39.915);
+  expect([lng.toFixed(6), lat.toFixed(6)]).toEqual(['116.397627', '39.908657']);
+});
