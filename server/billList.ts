@@ -4,7 +4,7 @@ import { RoleParamKeys } from '../src/core/RoleParamKeys';
 import { type Bill, type BillKind, KINDS } from './billKinds';
 import { rows } from './db';
 import { param } from './params';
-import { type Condition, idsOf, type ListOptions, listRecords } from './record';
+import { type Condition, dateText, idsOf, type ListOptions, listRecords } from './record';
 import { may, maySee, rolesOf } from './rights';
 import { billRow } from './saleBill';
 import { type Form, type Handler, refuse, type Session } from './session';
@@ -62,9 +62,29 @@ const contentConditions = (kind: BillKind) => (form: Form, session: Session) => 
   return found;
 };
 
-/** Whoever may not look at other shops gets his own, whatever he asks for. */
-export const ownShopIfNeeded = (form: Form, session: Session): Form =>
-  may(Features.other.checkMutilShopBill, session) ? form : { ...form, shopId: session.shopId };
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+/** A day, or the first one that the person's position lets him look back to. */
+export function notBeforeAllowed(day: unknown, session: Session) {
+  const roles = session.isBoss ? [] : rolesOf(session);
+  const days = roles.map(({ id }) => param('role', id, RoleParamKeys.search_prodate_his));
+  const limit = Number(days.find(Boolean)) || 0;
+  const asked = String(day ?? '');
+  if (!limit) return asked;
+  const first = dateText(new Date(Date.now() - (limit - 1) * DAY_MS));
+  return [asked, first].sort()[1];
+}
+
+/**
+ * Whoever may not look at other shops gets his own, and some positions only the last days, whatever is
+ * asked for.
+ */
+export function ownShopIfNeeded(form: Form, session: Session): Form {
+  const proDateGte = notBeforeAllowed(form.proDateGte, session);
+  const seen = proDateGte ? { ...form, proDateGte } : form;
+  const seesAllShops = may(Features.other.checkMutilShopBill, session);
+  return seesAllShops ? seen : { ...seen, shopId: session.shopId };
+}
 
 /** Refuses a record that concerns only other shops to whoever may not look at them. */
 export function checkShops(shops: unknown[], session: Session) {

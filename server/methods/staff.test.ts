@@ -2,7 +2,9 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Features } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
 import { ParameterOwner } from '../../src/core/parameters';
+import { RoleParamKeys } from '../../src/core/RoleParamKeys';
 import { call } from '../call';
+import { dateText } from '../record';
 import type { Form } from '../session';
 import { sentCode } from '../smsCodes';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
@@ -10,7 +12,7 @@ import { closeTestShop, logIn, openTestShop } from '../testShop';
 const [MANAGER, CLERK, SECOND_CLERK] = ['02', '03', '06'].map((end) => `138000000${end}`);
 const password = 'Quillo2026';
 
-beforeAll(() => openTestShop());
+beforeAll(() => openTestShop({ sales: 60 }));
 afterAll(closeTestShop);
 
 function codeFor(mobile: string) {
@@ -120,4 +122,23 @@ test('shops stand in the order that the person gave them, in every list', () => 
   expect(shops('vx-mdm-org-shop-list-by-device')).toEqual(turned);
   const here = shops('vx-mdm-org-shop-list');
   expect(here).toEqual(turned.filter((id: number) => here.includes(id)));
+});
+
+test('a position that may look back two days gets no older bills', () => {
+  const { ask } = logIn();
+  const clerk = roleOf('clerk').id;
+  const limit = (val: string) =>
+    ask('vx-config-saveSystemParam', {
+      ownerKind: ParameterOwner.role,
+      data: [{ ownerId: clerk, code: RoleParamKeys.search_prodate_his, val }],
+    });
+  const days = () =>
+    logIn(CLERK)
+      .ask('vx-rofa-sales-bill-list', { proDateGte: '2020-01-01' })
+      .rows.map(({ proDate }: Form) => String(proDate).slice(0, 10));
+  const first = dateText(new Date(Date.now() - 24 * 60 * 60 * 1000));
+  expect(days().some((day: string) => day < first)).toBe(true);
+  limit('2');
+  expect(days().filter((day: string) => day < first)).toEqual([]);
+  limit('');
 });

@@ -30,7 +30,7 @@ export default defineRoutes({
   StaffAccountScreen: { load: () => import('./login/StaffAccountScreen') },
   ChainAuthShopSelectLisScreen: { load: () => import('./login/ChainAuthShopSelectLisScreen') },
 
-  ShopChangeScreen: { load: () => import('./shops/ShopChangeScreen') },
+  ShopChangeScreen: { role: 'business_list', load: () => import('./shops/ShopChangeScreen') },
   ShopChooseScreen: { load: () => import('./shops/ShopChooseScreen') },
   ShopDetailScreen: {
     role: 'plain_editor',

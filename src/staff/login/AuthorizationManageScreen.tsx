@@ -29,6 +29,9 @@ const withdraw = ({ id, code, isSpecialMode, shopId, unitId }: AuthorizedStaff) 
     ? staffApi.cancleSepcialAuthStaff({ jsonParam: { staffId: id, authPhone: code } })
     : staffApi.cancleAuthorization({ jsonParam: { staffId: id }, shopId, unitId });
 
+/** Nobody could let him in again. */
+const isBoss = ({ roleCodes }: AuthorizedStaff) => String(roleCodes).split(',').includes('gm');
+
 /** Who may log in to which shop. */
 export const AuthorizationManageScreen = observer(function AuthorizationManageScreen(
   props: ScreenProps,
@@ -98,7 +101,7 @@ export const AuthorizationManageScreen = observer(function AuthorizationManageSc
     <StaffRow
       key={`${staff.id} ${staff.shopId}`}
       staff={staff}
-      onCancel={mayEdit ? () => cancel(staff) : undefined}
+      onCancel={mayEdit && !isBoss(staff) ? () => cancel(staff) : undefined}
       onPress={mayEdit && staff.isSpecialMode === 1 ? () => bind(1, staff) : undefined}
     />
   );
@@ -197,8 +200,8 @@ interface RowProps {
 function StaffRow({ staff, onCancel, onPress }: RowProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <TouchableOpacity style={styles.staff} disabled={!onPress} onPress={onPress}>
-      <View style={styles.person}>
+    <View style={styles.staff}>
+      <TouchableOpacity style={styles.person} disabled={!onPress} onPress={onPress}>
         <Text style={styles.name}>
           {staff.userName}
           <Text style={styles.authorized}>{`  ${t('hadAuth')}`}</Text>
@@ -206,13 +209,18 @@ function StaffRow({ staff, onCancel, onPress }: RowProps) {
         {staff.code ? (
           <Text style={styles.note}>{`${t('authAccount')}: ${staff.code}`}</Text>
         ) : null}
-      </View>
+      </TouchableOpacity>
       {onCancel ? (
-        <Touchable hitSlop={8} accessibilityRole="button" onPress={onCancel}>
+        <Touchable
+          hitSlop={8}
+          accessibilityRole="button"
+          accessibilityLabel={`${t('cancleAuth')} ${staff.userName}`}
+          onPress={onCancel}
+        >
           <Text style={styles.cancel}>{t('cancleAuth')}</Text>
         </Touchable>
       ) : null}
-    </TouchableOpacity>
+    </View>
   );
 }
 

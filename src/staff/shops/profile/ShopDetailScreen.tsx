@@ -99,9 +99,11 @@ export const ShopDetailScreen = observer(function ShopDetailScreen(
       onValueChange: (value: string) => form.change({ [key]: value }),
     });
     const number = (key: 'shopArea' | 'annualRent') => ({
-      type: 'num',
+      keyboardType: 'numeric' as const,
       readOnly: !mayEdit,
       value: fields[key],
+      onValueChangeCheck: (value: string) =>
+        Number(value) >= 0 ? undefined : t('pleaseInputNumber'),
       onValueChange: (value: string) => form.change({ [key]: value }),
     });
     const logo = (key: 'logoDocId' | 'logoPrintFileId') => ({
