@@ -1,11 +1,5 @@
 import { Contact, ContactField, requestPermissionsAsync } from 'expo-contacts';
-
-export interface PhoneContact {
-  familyName?: string;
-  middleName?: string;
-  givenName?: string;
-  phones: string[];
-}
+import type { Contacts } from './PhoneContact';
 
 const FIELDS = [
   ContactField.FAMILY_NAME,
@@ -15,14 +9,14 @@ const FIELDS = [
 ] as const;
 
 /** The people whom the user has on the phone. */
-export const contacts = {
+export const contacts: Contacts = {
   isAvailable: true,
 
-  async askPermission(): Promise<boolean> {
+  async askPermission() {
     return (await requestPermissionsAsync()).granted;
   },
 
-  async load(): Promise<PhoneContact[]> {
+  async load() {
     const found = await Contact.getAllDetails(FIELDS);
     return found.map(({ familyName, middleName, givenName, phones }) => ({
       familyName: familyName ?? undefined,

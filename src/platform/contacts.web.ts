@@ -1,7 +1,7 @@
-import type { contacts as phoneContacts } from './contacts';
+import type { Contacts } from './PhoneContact';
 
 /** Browsers give no address book. */
-export const contacts: typeof phoneContacts = {
+export const contacts: Contacts = {
   isAvailable: false,
   askPermission: async () => false,
   load: async () => [],

@@ -1,4 +1,4 @@
-import type { PhoneContact } from '../../platform/contacts';
+import type { PhoneContact } from '../../platform/PhoneContact';
 
 export interface ContactItem {
   key: string;
