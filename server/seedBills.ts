@@ -310,6 +310,12 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     return send(shop, 'vx-rofa-saveBill', sold).val as number;
   }
 
+  function paySupplier(shop: Rec) {
+    const account = (accounts.get(shop.id) as Rec[]).find(({ name }) => name === '银行卡') as Rec;
+    const form = { ...head(shop, 1, 11), compId: skus[0].suppId, payMoney: 500 };
+    send(shop, 'vx-mdm-payForGiveMoney', { ...form, accountId: account.id, payCap: 4 });
+  }
+
   /** A recharge of today, and two by scan: one that failed, one whose money hasn't come yet. */
   function rechargeToday(shop: Rec, scanned: (payFlag: number) => (money: number) => Form) {
     recharge(shop, customers[7], 0);
@@ -333,6 +339,7 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     sellOne(shop, scanned(PayTypes[AccountsTypes.WECHAT], 1));
     sellOne(shop, scanned(undefined, 0));
     sellOne(shop, cash, { form: { giveBilledCash: 1 } });
+    paySupplier(shop);
     rechargeToday(shop, (payFlag) => scanned(PayTypes[AccountsTypes.ALIPAY], payFlag));
 
     const [voucher] = records('grouponCoupon', {}, owner);

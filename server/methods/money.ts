@@ -2,8 +2,8 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import { Features } from '../../src/core/Features';
 import { amount } from '../amounts';
 import { cancel, saveBill } from '../bill';
-import type { Bill, BillKind } from '../billKinds';
-import { accountSums, billList, scanPaySums } from '../billList';
+import { type Bill, type BillKind, KINDS } from '../billKinds';
+import { accountSums, billList, hidesMoney, scanPaySums } from '../billList';
 import { balancesOf } from '../billMoney';
 import { once } from '../once';
 import { get, records, saveRecord, update } from '../record';
@@ -77,18 +77,22 @@ const cancelCollection: Handler = (form, session) => {
   return cancel('sale')(form, session);
 };
 
-const listRecharges: Handler = (form, session) => {
-  const options = { sum: ['payMoney', 'rechargeMoney', 'giftsMoney'] };
-  const found = billList('recharge', options)(form, session) as Form;
-  if (Number(form.accountSummary) !== 1) return found;
-  const accounts = accountSums('recharge', form, session).map(
-    ({ acctId, acctName, shopName, money }) => ({
-      ...{ accountId: acctId, accountName: acctName, shopNames: [shopName], money },
-    }),
-  );
-  const scanPayRows = scanPaySums('recharge', form, session);
-  return { ...found, accountSummary: { rows: accounts, scanPayRows } };
-};
+/** A list that brings along, when asked, the money of all its bills by account and by state of scan payment. */
+const listWithAccounts =
+  (kind: 'recharge' | 'supplierPayment', sum: string[]): Handler =>
+  (form, session) => {
+    const found = billList(kind, { sum })(form, session) as Form;
+    if (Number(form.accountSummary) !== 1 || hidesMoney(kind, session)) return found;
+    const { money: direction } = KINDS[kind];
+    const accounts = accountSums(kind, form, session).map(
+      ({ acctId, acctName, shopName, money }) => ({
+        ...{ accountId: acctId, accountName: acctName, shopNames: [shopName] },
+        money: direction * money,
+      }),
+    );
+    const scanPayRows = scanPaySums(kind, form, session);
+    return { ...found, accountSummary: { rows: accounts, scanPayRows } };
+  };
 
 const saveRule: Handler = (form, session) => {
   for (const { id } of records('rechargeRule', { flag: 1 }, session)) {
@@ -103,7 +107,11 @@ export default {
     addOrEdit(customer.chargeAdd, customer.chargeEdit),
     saveBill('recharge'),
   ),
-  'vx-rofa-finInVipRechargeBill-listWithPayWays': listRecharges,
+  'vx-rofa-finInVipRechargeBill-listWithPayWays': listWithAccounts('recharge', [
+    'payMoney',
+    'rechargeMoney',
+    'giftsMoney',
+  ]),
   'vx-rofa-finInVipRechargeBill-getBillFull': full('recharge'),
   'vx-rofa-finInVipRechargeBill-deleteBill': allow(customer.chargeCancel, cancel('recharge')),
   'vx-act-recharge-getActive': (_form, session) =>
@@ -114,7 +122,7 @@ export default {
   'vx-mdm-searchCollectMoneyList': collections,
 
   'vx-mdm-payForGiveMoney': allow(Features.provider.payingMoney, paySupplier),
-  'vx-mdm-payMoneyList': billList('supplierPayment'),
+  'vx-mdm-payMoneyList': listWithAccounts('supplierPayment', ['payMoney']),
   'vx-mdm-payMoneyDetail': full('supplierPayment'),
 
   'vx-rofa-finInBill-saveBill': allow(inExp.add, saveCash('income')),

@@ -19,7 +19,7 @@ interface TitleItem {
   right?: string;
 }
 
-const { customer } = Features;
+const { customer, provider } = Features;
 
 const titleItems: Record<HistoryBillType, TitleItem[]> = {
   [BillType.SALE]: [
@@ -33,6 +33,7 @@ const titleItems: Record<HistoryBillType, TitleItem[]> = {
     { title: 'purchaseTitle', key: BillSubType.PURCHASE },
     { title: 'purchaseOrderTitle', key: BillSubType.PURCHASE_ORDER },
     { title: 'purchaseDetailsTitle', key: BillSubType.PURCHASE_DETAILS },
+    { title: 'payMoneyBill', key: BillSubType.PAYMENT_BILL, right: provider.payingMoney },
   ],
 };
 

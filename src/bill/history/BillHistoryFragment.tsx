@@ -95,7 +95,13 @@ const kinds: Partial<Record<BillSubType, Kind>> = {
     placeholder: 'searchPurchaseBills',
     autoTypes: PURCHASES,
     detail: (billId) => ['PurchaseOrderDetailsScreen', { key: billId }],
-    changes: [EventTypes.SYNC_PURCHASE, EventTypes.SYNC_PUR_ORDER_DELIVER],
+    changes: [EventTypes.SYNC_PURCHASE_ORDER, EventTypes.SYNC_PUR_ORDER_DELIVER],
+  },
+  [BillSubType.PAYMENT_BILL]: {
+    placeholder: 'searchSupplierPayments',
+    autoTypes: ['billNo', 'provider'],
+    detail: (billId) => ['PayRecordsDetailV3Screen', { billType: 'PAYMONEY', billId }],
+    changes: [EventTypes.SYNC_RCBILL],
   },
 };
 

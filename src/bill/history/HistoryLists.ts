@@ -1,6 +1,7 @@
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
 import { BillHistoryStore } from './BillHistoryStore';
+import { PaymentRecordStore } from './finance/PaymentRecordStore';
 import { ReceiptRecordStore } from './finance/ReceiptRecordStore';
 import { RechargeRecordStore } from './finance/RechargeRecordStore';
 import type { HistoryListStore } from './HistoryListStore';
@@ -21,6 +22,7 @@ const makers: Partial<Record<BillSubType, () => AnyList>> = {
   [BillSubType.RECEIPT_BILL]: () => new ReceiptRecordStore(),
   [BillSubType.PURCHASE]: () => new BillHistoryStore(BillType.PURCHASE),
   [BillSubType.PURCHASE_ORDER]: () => new PurchaseOrderRecordStore(),
+  [BillSubType.PAYMENT_BILL]: () => new PaymentRecordStore(),
   [BillSubType.PURCHASE_DETAILS]: () => new PurchaseDetailsHistoryStore(),
 };
 

@@ -1,10 +1,13 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { total } from '../../../server/ledger';
 import { dateText } from '../../../server/record';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { stores } from '../../core/stores';
 import { BillRecordType } from '../BillRecordType';
 import { ask, openTestShop } from '../testShop';
 import { BillQueryApi } from './BillQueryApi';
+import { invalidateRecord } from './finance/invalidateRecord';
+import { PaymentRecordStore } from './finance/PaymentRecordStore';
 import { ReceiptRecordStore } from './finance/ReceiptRecordStore';
 import { RechargeRecordStore } from './finance/RechargeRecordStore';
 import type { HistoryListStore } from './HistoryListStore';
@@ -12,6 +15,8 @@ import { OrderRecordStore } from './orders/OrderRecordStore';
 
 const SHOP = 11;
 const day = dateText();
+
+vi.mock('../../components/popup/asyncConfirmAlert', () => ({ asyncConfirmAlert: vi.fn() }));
 
 let sku: { tenantSpuId: number; colorId: number; sizeId: number };
 let accounts: Record<string, number>;
@@ -118,7 +123,12 @@ test('recharges are summed up by account and state of payment, and gone from all
     'account:现金': '¥500.00',
     'scan-pay:-1': '¥300.00',
   });
-  ask('vx-rofa-finInVipRechargeBill-deleteBill', { id: paid });
+  const [row] = recharges.dataSource;
+  vi.mocked(asyncConfirmAlert).mockResolvedValueOnce(false);
+  await invalidateRecord('recharge', row);
+  expect(total('stored', customer)).toBe(500);
+  vi.mocked(asyncConfirmAlert).mockResolvedValueOnce(true);
+  await invalidateRecord('recharge', row);
   await load();
   expect(ids(recharges)).toEqual([failed]);
   expect(sums(recharges)).toMatchObject({ rechargeMoney: '¥300.00', giftsMoney: '¥0.00' });
@@ -158,4 +168,16 @@ test('receipts stand apart from sales; sums that can’t be had leave the rows a
   expect(new Set(Object.values(sums(receipts)))).toEqual(new Set(['***']));
   expect(receipts.requestParams().shopId).toBe(SHOP);
   may.mockRestore();
+});
+
+test('payments to suppliers have the money that left each account', async () => {
+  const { id: compId } = ask('vx-syncdata', { table: 'sc_org_supp', pageSize: 1 }).rows[0];
+  const payment = { ...head({ compId }), accountId: accounts.银行卡, payMoney: 120, payCap: 4 };
+  const { val } = ask('vx-mdm-payForGiveMoney', payment);
+  const payments = new PaymentRecordStore();
+  payments.openWith({ passedFilterParam: { compId } });
+  await payments.reload();
+  await vi.waitFor(() => expect(payments.accountSummaryStatus).toBe('success'));
+  expect(ids(payments)).toEqual([val]);
+  expect(sums(payments)).toEqual({ payMoney: '¥120.00', 'account:银行卡': '¥120.00' });
 });

@@ -114,6 +114,10 @@ test('edits hold until they are confirmed, and defaults come back on reset', asy
   await store.open();
   expect(store.dataSource.get('text')?.result).toBe('new default');
   store.setResult('text', 'typed');
+  store.confirm();
+  store.reset();
+  await store.open();
+  expect(store.dataSource.get('text')?.result).toBe('typed');
   store.reset();
   expect(store.confirm()).toEqual({ text: 'new default', brand: undefined });
 });

@@ -115,8 +115,8 @@ export class SlideFilterStore {
     return Object.fromEntries(this.items.map((item) => [item.key, confirmedValue(item)]));
   }
 
+  /** The defaults hold once they are confirmed: until then the list stays as it is. */
   reset() {
-    this.applied = this.original;
     this.fill(this.original);
   }
 

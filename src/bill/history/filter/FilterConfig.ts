@@ -176,6 +176,15 @@ export const FilterConfig = {
   ],
   recharge: () => [businessDate(), createdTime(), list('shopId', 'shop'), ...paidInto()],
   receipt: () => [businessDate(), createdTime(), list('shopId', 'shop'), customer(), ...paidInto()],
+  payment: () => [
+    businessDate(),
+    createdTime(),
+    list('shopId', 'shop'),
+    list('compId', 'provider'),
+    list('ownerId', 'operator'),
+    list('accountId', 'moneyAccount'),
+    onlyInvalid(),
+  ],
   sale_details: () => [
     businessDate(),
     list('shopId', 'shop'),

@@ -68,9 +68,12 @@ export abstract class FinanceRecordStore<
     });
   }
 
+  protected get maySeeSums() {
+    return stores.commonStore.hasPermission(Features.homePage.saleSum);
+  }
+
   protected shown(money = 0) {
-    const isOpen = stores.commonStore.hasPermission(Features.homePage.saleSum);
-    return isOpen ? moneyText(money) : HIDDEN;
+    return this.maySeeSums ? moneyText(money) : HIDDEN;
   }
 
   /** Accounts of the same name stand together, whichever shops have them. */

@@ -10,22 +10,21 @@ import { t } from '../../../core/i18n';
 import { PermissionSvc } from '../../../core/PermissionSvc';
 import { SaveKeys } from '../../../core/SaveKeys';
 import { stores } from '../../../core/stores';
+import { CustomerApiSvc } from '../../../customer/CustomerApiSvc';
 import { DwxxChangeEvents } from '../../../customer/DwxxChangeEvents';
-import { operation } from '../../../net/operation';
 import type { BillHistoryRow } from '../BillHistoryRow';
-
-const cancelRecharge = operation('vx-rofa-finInVipRechargeBill-deleteBill');
-const cancelReceipt = operation('vx-mdm-canclePayForCollectMoney');
 
 const kinds = {
   recharge: {
     right: Features.customer.chargeCancel,
-    send: (id: string, hashKey: string) => cancelRecharge({ id, hashKey }),
+    send: (id: string, hashKey: string) =>
+      CustomerApiSvc.canclePayForRechargeMoney({ id, hashKey }),
     change: DwxxChangeEvents.rechargeBillDidChanged,
   },
   receipt: {
     right: Features.customer.receiveMoney,
-    send: (id: string, hashKey: string) => cancelReceipt({ jsonParam: { isPend: 0, id, hashKey } }),
+    send: (id: string, hashKey: string) =>
+      CustomerApiSvc.canclePayForCollectMoney({ jsonParam: { isPend: 0, id, hashKey } }),
     change: DwxxChangeEvents.recieveBillDidChanged,
   },
 };

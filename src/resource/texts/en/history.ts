@@ -111,4 +111,6 @@ export default {
   bills: 'Bills',
   failedRechargePayments: 'Top-ups to deal with',
   scanPay: 'Scan',
+  payMoneyBill: 'Payments',
+  searchSupplierPayments: 'Number, supplier, remark',
 };

@@ -113,4 +113,6 @@ export default {
   bills: 'Documentos',
   failedRechargePayments: 'Recargas pendientes',
   scanPay: 'Escaneo',
+  payMoneyBill: 'Pagos',
+  searchSupplierPayments: 'Número, proveedor, nota',
 };

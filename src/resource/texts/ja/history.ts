@@ -111,4 +111,6 @@ export default {
   bills: '伝票',
   failedRechargePayments: '対応待ちのチャージ',
   scanPay: 'スキャン',
+  payMoneyBill: '支払い',
+  searchSupplierPayments: '番号・仕入先・備考',
 };

@@ -112,4 +112,6 @@ export default {
   bills: 'საბუთები',
   failedRechargePayments: 'დასამუშავებელი შევსებები',
   scanPay: 'სკანი',
+  payMoneyBill: 'გადახდები',
+  searchSupplierPayments: 'ნომერი, მომწოდებელი, შენიშვნა',
 };

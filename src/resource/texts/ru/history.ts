@@ -110,4 +110,6 @@ export default {
   bills: 'Документы',
   failedRechargePayments: 'Пополнения к обработке',
   scanPay: 'Скан',
+  payMoneyBill: 'Платежи',
+  searchSupplierPayments: 'Номер, поставщик, примечание',
 };

@@ -110,4 +110,6 @@ export default {
   bills: 'เอกสาร',
   failedRechargePayments: 'รายการเติมเงินที่ต้องจัดการ',
   scanPay: 'สแกน',
+  payMoneyBill: 'การจ่ายเงิน',
+  searchSupplierPayments: 'เลขที่ ผู้จัดจำหน่าย หมายเหตุ',
 };

@@ -109,4 +109,6 @@ export default {
   bills: '单据',
   failedRechargePayments: '充值单待处理',
   scanPay: '扫码',
+  payMoneyBill: '付款单',
+  searchSupplierPayments: '单号、供应商、备注',
 };

@@ -109,4 +109,6 @@ export default {
   bills: '單據',
   failedRechargePayments: '充值單待處理',
   scanPay: '掃碼',
+  payMoneyBill: '付款單',
+  searchSupplierPayments: '單號、供應商、備註',
 };

@@ -1,0 +1,65 @@
+import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
+import { Features } from '../../../core/Features';
+import { Generals } from '../../../core/Generals';
+import { t } from '../../../core/i18n';
+import type { Json } from '../../../core/Json';
+import { stores } from '../../../core/stores';
+import { operation, type Rows } from '../../../net/operation';
+import { BillType } from '../../BillType';
+import type { SumBarItem } from '../BillHistoryFooterBar';
+import type { BillHistoryRow } from '../BillHistoryRow';
+import { dealOriginalBillToShow } from '../dealOriginalBillToShow';
+import { FilterConfig } from '../filter/FilterConfig';
+import { type AccountSummaryRow, FinanceRecordStore } from './FinanceRecordStore';
+
+interface PaymentPage extends Rows<Json> {
+  accountSummary?: { rows: AccountSummaryRow[] };
+}
+
+const list = operation<PaymentPage>('vx-mdm-payMoneyList');
+
+/** What the shop paid to its suppliers. */
+export class PaymentRecordStore extends FinanceRecordStore {
+  protected get allFilters() {
+    return FilterConfig.payment();
+  }
+
+  protected override isOffered(key: string) {
+    return key === 'compId'
+      ? stores.commonStore.hasGeneralPermission(Generals.provider)
+      : super.isOffered(key);
+  }
+
+  protected override get maySeeSums() {
+    const { commonStore } = stores;
+    return (
+      commonStore.hasPermission(Features.homePage.purchaseSum) &&
+      commonStore.hasGeneralPermission(Generals.purprice)
+    );
+  }
+
+  executeRequest(params: ListParams): Promise<ListResponse<Json>> {
+    return list(params);
+  }
+
+  protected async requestAccountSummary(jsonParam: ListParams) {
+    const { data } = await list({ pageNo: 1, pageSize: 1, accountSummary: 1, jsonParam });
+    return data?.accountSummary ?? { rows: [] };
+  }
+
+  override get dataSource(): BillHistoryRow[] {
+    return Array.from(this.datas.values(), (payment) => {
+      const row = dealOriginalBillToShow(BillType.PURCHASE, payment, this.searchToken);
+      const [[, paid]] = row.showData;
+      return { ...row, showData: [[paid]] };
+    });
+  }
+
+  get sumBarDataSource(): SumBarItem[] {
+    const { payMoney } = this.sumInfo;
+    return [
+      { key: 'payMoney', title: t('actualPaying'), value: this.shown(payMoney) },
+      ...this.accountSummaryOptions,
+    ];
+  }
+}
