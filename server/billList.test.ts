@@ -122,7 +122,12 @@ test('who may not look at other shops gets his own, also when he asks for all', 
   const data = [{ code: 'only_show_own_sales', val: '1', ownerId }];
   boss.ask('vx-config-saveSystemParam', { ownerKind: ParameterOwner.role, ownerId, data });
   const mine = sell([cash(100)], { main: { shopId: home } }, who);
-  expect(who.ask('vx-rofa-sales-bill-list', today).rows).toMatchObject([{ id: mine }]);
+  const own = who.ask('vx-rofa-sales-bill-list', today);
+  expect(own.rows).toMatchObject([{ id: mine }]);
+  expect(own.sum).toMatchObject({ totalNum: 1 });
+  expect(own.sum).not.toHaveProperty('totalMoney');
+  const byAccount = who.ask('vx-rofa-sales-bill-accountPaySum', today).rows;
+  expect(byAccount).toMatchObject([{ acctName: '现金', money: 0 }]);
   expect(who.ask('vx-rofa-loadSeleDetailBill', days).sum.num).toBe(1);
 });
 

@@ -98,6 +98,16 @@ export function checkShops(shops: unknown[], session: Session) {
 export const hidesMoney = (kind: BillKind, session: Session) =>
   KINDS[kind].party === 'sc_org_supp' && !maySee(Generals.purprice, session);
 
+/** Single bills are seen by whoever works with them; what all of them come to is a right of its own. */
+export function hidesSums(kind: BillKind, session: Session) {
+  const { saleSum, purchaseSum } = Features.homePage;
+  return !may(KINDS[kind].party === 'sc_org_supp' ? purchaseSum : saleSum, session);
+}
+
+/** Sums by account or state, whose money only some are told. */
+const openSums = <Sum extends { money: number }>(sums: Sum[], kind: BillKind, session: Session) =>
+  hidesSums(kind, session) ? sums.map((sum) => ({ ...sum, money: 0 })) : sums;
+
 export const without = (row: Form, fields: string[]) =>
   Object.fromEntries(Object.entries(row).filter(([name]) => !fields.includes(name)));
 
@@ -117,18 +127,18 @@ export const billList =
   (form, session) => {
     const all = { ...optionsOf(kind), ...options };
     const found = listRecords(kind, ownShopIfNeeded(form, session), session, all);
-    if (!hidesMoney(kind, session)) return found;
+    const isVeiled = hidesMoney(kind, session);
     return {
       ...found,
-      rows: found.rows.map(withoutFigures),
-      sum: withoutFigures(found.sum),
+      rows: isVeiled ? found.rows.map(withoutFigures) : found.rows,
+      sum: isVeiled || hidesSums(kind, session) ? withoutFigures(found.sum) : found.sum,
     };
   };
 
 /** The money of all bills of a list by account. */
 export function accountSums(kind: BillKind, form: Form, session: Session) {
   const bills = idsOf(kind, ownShopIfNeeded(form, session), session, optionsOf(kind));
-  return rows<AccountSum>(
+  const found = rows<AccountSum>(
     `SELECT flow.a acctId, json_extract(rec.data, '$.name') acctName,
      json_extract(rec.data, '$.chanId') chanId, rec.shopId,
      (SELECT json_extract(data, '$.name') FROM rec shop WHERE shop.id = rec.shopId) shopName,
@@ -138,6 +148,7 @@ export function accountSums(kind: BillKind, form: Form, session: Session) {
      GROUP BY flow.a ORDER BY flow.a`,
     JSON.stringify(bills),
   );
+  return openSums(found, kind, session);
 }
 
 interface AccountSum {
@@ -150,12 +161,15 @@ interface AccountSum {
 }
 
 /** What was paid by scan for all bills of a list, by the state of the payment. */
-export const scanPaySums = (kind: BillKind, form: Form, session: Session) =>
-  rows<{ payFlag: number; money: number }>(
+export function scanPaySums(kind: BillKind, form: Form, session: Session) {
+  const bills = idsOf(kind, ownShopIfNeeded(form, session), session, optionsOf(kind));
+  const found = rows<{ payFlag: number; money: number }>(
     `SELECT CAST(json_extract(way.value, '$.payFlag') AS INTEGER) payFlag,
      round(sum(json_extract(way.value, '$.money')), 6) money
      FROM rec, json_each(rec.data, '$.form.payways') way
      WHERE rec.id IN (SELECT value FROM json_each(?))
      AND CAST(json_extract(way.value, '$.tallyType') AS INTEGER) = 2 GROUP BY payFlag`,
-    JSON.stringify(idsOf(kind, ownShopIfNeeded(form, session), session, optionsOf(kind))),
+    JSON.stringify(bills),
   );
+  return openSums(found, kind, session);
+}

@@ -1,5 +1,5 @@
 import { Generals } from '../../src/core/Generals';
-import { ownShopIfNeeded, seesOwnSalesOnly } from '../billList';
+import { hidesSums, ownShopIfNeeded, seesOwnSalesOnly } from '../billList';
 import { idsNamed, withCaptions } from '../captions';
 import { row, rows } from '../db';
 import { type Condition, page, roundMoney } from '../record';
@@ -141,13 +141,14 @@ const billLines =
       session,
     );
     const money = roundMoney(sum?.money ?? 0);
+    const isOpen = !hidesMoney && !hidesSums(kind, session);
     return {
       rows: withCaptions(lines, session),
       total: sum?.total ?? 0,
       sum: {
         num: roundMoney(sum?.num ?? 0),
-        ...(kind === 'sale' && { actualMoney: money, compNum: sum?.compNum ?? 0 }),
-        ...(kind === 'purchase' && !hidesMoney && { money }),
+        ...(kind === 'sale' && { compNum: sum?.compNum ?? 0 }),
+        ...(isOpen && { [kind === 'sale' ? 'actualMoney' : 'money']: money }),
       },
     };
   };

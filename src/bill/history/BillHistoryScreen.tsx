@@ -115,7 +115,7 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
       run: () => setIsChoosing(!isChoosing),
     },
     {
-      isOffered: isPurchase,
+      isOffered: isPurchase && key !== BillSubType.PAYMENT_BILL,
       label: t('add'),
       icon: 'shouye-xinzeng' as const,
       color: undefined,
