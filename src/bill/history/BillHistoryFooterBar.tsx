@@ -5,6 +5,7 @@ import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { FittingText } from '../../platform/FittingText';
 import { getSummaryItemWidth } from './getSummaryItemWidth';
 
 export interface SumBarItem {
@@ -48,10 +49,10 @@ export function BillHistoryFooterBar({ options, showDetailHandler }: Props) {
               <IconFont name="ic_arrow_10" size={9} color={theme.colors.qk_tertiaryInfoColor} />
             ) : null}
           </View>
-          <Text style={styles.value} numberOfLines={1} adjustsFontSizeToFit>
+          <FittingText style={styles.value}>
             {option.value}
             {option.unit ? <Text style={styles.unit}>{` ${option.unit}`}</Text> : null}
-          </Text>
+          </FittingText>
         </Touchable>
       ))}
     </View>
@@ -78,7 +79,13 @@ function getStyles(theme: Theme) {
     },
     titleLine: { flexDirection: 'row', alignItems: 'center', gap: 4 },
     title: text.caption,
-    value: { ...text.heading, color: colors.qk_primaryColor, fontVariant: ['tabular-nums'] },
+    value: {
+      ...text.heading,
+      alignSelf: 'stretch',
+      textAlign: 'center',
+      color: colors.qk_primaryColor,
+      fontVariant: ['tabular-nums'],
+    },
     unit: { ...text.caption, fontWeight: '400' },
   });
 }
