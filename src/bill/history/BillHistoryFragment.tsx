@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactElement, useEffect, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { IconFont } from '../../components/icons/IconFont';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -26,7 +27,7 @@ import { FinanceRecordStore } from './finance/FinanceRecordStore';
 import { invalidateRecord } from './finance/invalidateRecord';
 import type { HistoryListStore } from './HistoryListStore';
 import { HistoryPage } from './HistoryPage';
-import { ChoiceMark, LabelChoiceBar } from './LabelChoiceBar';
+import { LabelChoiceBar } from './LabelChoiceBar';
 import { OrderBillHistoryCell } from './OrderBillHistoryCell';
 import { PaySumPopup } from './PaySumPopup';
 import type { SuggestionKind } from './search/SuggestionStore';
@@ -190,7 +191,11 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
         >
           {isChoosing ? (
             <View style={[styles.mark, { backgroundColor: colors.qk_secondaryBackgroundColor }]}>
-              <ChoiceMark isChosen={chosen.includes(String(item.key))} />
+              <IconFont
+                name={chosen.includes(String(item.key)) ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+                size={19}
+                color={colors.qk_primaryColor}
+              />
             </View>
           ) : null}
           <View style={styles.cell}>

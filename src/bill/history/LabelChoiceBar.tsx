@@ -1,11 +1,9 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { GradientButton } from '../../components/form/GradientButton';
-import { Touchable } from '../../components/form/Touchable';
-import { IconFont } from '../../components/icons/IconFont';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { CheckBoxText } from '../../print/labels/CheckBoxText';
 
 interface Props {
   count: number;
@@ -19,50 +17,25 @@ export function LabelChoiceBar({ count, isAllChosen, onToggleAll, onPrint }: Pro
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   return (
-    <View style={[styles.bar, { paddingBottom: bottom + 8 }]}>
-      <Touchable
-        style={styles.all}
-        hitSlop={10}
-        accessibilityRole="checkbox"
-        aria-checked={isAllChosen}
-        onPress={onToggleAll}
-      >
-        <ChoiceMark isChosen={isAllChosen} />
-        <Text style={styles.text}>{t('selectAll')}</Text>
-      </Touchable>
-      <GradientButton style={styles.button} onPress={onPrint}>
-        <Text style={styles.buttonText}>{`${t('printTags')} (${count})`}</Text>
-      </GradientButton>
+    <View style={[styles.bar, { paddingBottom: bottom + 6 }]}>
+      <CheckBoxText text={t('selectAll')} value={isAllChosen} onValueChange={onToggleAll} />
+      <ConfirmButton style={styles.print} text={`${t('printTags')}(${count})`} onClick={onPrint} />
     </View>
   );
 }
 
-export function ChoiceMark({ isChosen }: { isChosen: boolean }) {
-  const { colors } = useTheme();
-  return (
-    <IconFont
-      name={isChosen ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-      size={20}
-      color={isChosen ? colors.qk_primaryColor : colors.qk_tertiaryInfoColor}
-    />
-  );
-}
-
-function getStyles(theme: Theme) {
-  const { colors } = theme;
-  const text = texts(theme);
+function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     bar: {
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'space-between',
       paddingHorizontal: 16,
-      paddingTop: 8,
+      paddingTop: 6,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primaryBorderColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    all: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-    text: text.body,
-    button: { minWidth: 140, height: 40 },
-    buttonText: { ...text.name, color: colors.qk_depthBgInfoColor },
+    print: { minWidth: 140, height: 40, paddingHorizontal: 16 },
   });
 }
