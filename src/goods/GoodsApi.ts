@@ -40,12 +40,16 @@ interface BuyCount {
   price: number;
 }
 
-/** What one shop has of one colour and size. */
+/** What one shop has of one colour and size, and what became of the rest. */
 export interface StockSheetRow {
   invId: number;
   colorId: number;
   sizeId: number;
   stockNum?: number;
+  salesNum?: number;
+  backNum?: number;
+  moveOutNum?: number;
+  moveInNum?: number;
   vxCaption?: { invId?: string; colorId?: string; sizeId?: string };
 }
 

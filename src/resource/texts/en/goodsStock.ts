@@ -17,6 +17,8 @@ export default {
   invWarning: 'Stock warning',
   invWarnLower: 'Lowest',
   invWarnUpper: 'Highest',
+  movedIn: 'Received',
+  movedOut: 'Sent',
   picturesNotUploaded:
     '%{count} pictures weren’t uploaded. Upload them again or delete them, then save',
   picturesUploading: 'Pictures are still being uploaded. Please save in a moment',
@@ -24,6 +26,7 @@ export default {
   purchaseTheseGoods: 'Purchase these goods',
   recodeVideo: 'Record a video',
   recordingUnavailable: 'This device can’t record videos. Please choose one',
+  returnedNum: 'Returned',
   saveGoodsEntryStock:
     'There are new colours or sizes. The goods have to be saved before their stock. Save now?',
   selectVideo: 'Choose a video',
@@ -31,10 +34,13 @@ export default {
   setInvWarnMaxError: 'The highest number must be above the lowest',
   setInvWarnMinError: 'The lowest number must be below the highest',
   skuPrices: 'Prices by colour and size',
+  soldNum: 'Sold',
+  stockFigures: 'Figures',
   storageDelevery: 'Stock',
   timeTitle: 'Time',
   to: 'to',
   uploadAgain: 'Upload again',
   videoSignError: 'Videos can’t be uploaded at the moment. Please try later',
   videoTooLong: 'A video may last %{seconds} seconds at most',
+  viewAllAdjustRecord: 'Adjustments of all goods',
 };

@@ -17,6 +17,8 @@ export default {
   invWarning: 'Aviso de existencias',
   invWarnLower: 'Mínimo',
   invWarnUpper: 'Máximo',
+  movedIn: 'Recibido',
+  movedOut: 'Enviado',
   picturesNotUploaded:
     'No se subieron %{count} fotos. Súbalas de nuevo o elimínelas antes de guardar',
   picturesUploading: 'Las fotos aún se están subiendo. Guarde en un momento',
@@ -24,6 +26,7 @@ export default {
   purchaseTheseGoods: 'Seguir con la compra',
   recodeVideo: 'Grabar un vídeo',
   recordingUnavailable: 'Este dispositivo no puede grabar. Elija un vídeo existente',
+  returnedNum: 'Devuelto',
   saveGoodsEntryStock:
     'Hay colores o tallas nuevos. Hay que guardar el artículo antes que sus existencias. ¿Guardar ahora?',
   selectVideo: 'Elegir un vídeo',
@@ -31,10 +34,13 @@ export default {
   setInvWarnMaxError: 'El máximo debe ser mayor que el mínimo',
   setInvWarnMinError: 'El mínimo debe ser menor que el máximo',
   skuPrices: 'Precios por color y talla',
+  soldNum: 'Vendido',
+  stockFigures: 'Cifras',
   storageDelevery: 'Existencias',
   timeTitle: 'Hora',
   to: 'a',
   uploadAgain: 'Subir de nuevo',
   videoSignError: 'Ahora no se pueden subir vídeos. Inténtelo más tarde',
   videoTooLong: 'El vídeo no puede durar más de %{seconds} segundos',
+  viewAllAdjustRecord: 'Ajustes de todos los artículos',
 };

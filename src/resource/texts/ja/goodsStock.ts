@@ -17,6 +17,8 @@ export default {
   invWarning: '在庫アラート',
   invWarnLower: '下限',
   invWarnUpper: '上限',
+  movedIn: '移動入庫',
+  movedOut: '移動出庫',
   picturesNotUploaded:
     '%{count}枚の画像をアップロードできませんでした。再アップロードするか削除してから保存してください',
   picturesUploading: '画像をアップロード中です。少し待ってから保存してください',
@@ -24,6 +26,7 @@ export default {
   purchaseTheseGoods: 'この商品で仕入れを続ける',
   recodeVideo: '動画を撮影',
   recordingUnavailable: 'この端末では撮影できません。既存の動画を選択してください',
+  returnedNum: '返品',
   saveGoodsEntryStock:
     '新しいカラーまたはサイズがあります。在庫の前に商品を保存する必要があります。今すぐ保存しますか？',
   selectVideo: '動画を選択',
@@ -31,10 +34,13 @@ export default {
   setInvWarnMaxError: '上限は下限より大きくしてください',
   setInvWarnMinError: '下限は上限より小さくしてください',
   skuPrices: 'カラー・サイズ別価格',
+  soldNum: '販売数',
+  stockFigures: '在庫集計',
   storageDelevery: '残高',
   timeTitle: '日時',
   to: '～',
   uploadAgain: '再アップロード',
   videoSignError: '現在動画をアップロードできません。後でもう一度お試しください',
   videoTooLong: '動画は%{seconds}秒以内にしてください',
+  viewAllAdjustRecord: '全商品の調整履歴',
 };

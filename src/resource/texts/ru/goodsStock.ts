@@ -17,6 +17,8 @@ export default {
   invWarning: 'Контроль остатков',
   invWarnLower: 'Минимум',
   invWarnUpper: 'Максимум',
+  movedIn: 'Получено',
+  movedOut: 'Отправлено',
   picturesNotUploaded:
     'Не загружено фото: %{count}. Загрузите их снова или удалите перед сохранением',
   picturesUploading: 'Фото ещё загружаются. Сохраните чуть позже',
@@ -24,6 +26,7 @@ export default {
   purchaseTheseGoods: 'Продолжить закупку',
   recodeVideo: 'Снять видео',
   recordingUnavailable: 'Это устройство не может снимать видео. Выберите готовое',
+  returnedNum: 'Возврат',
   saveGoodsEntryStock:
     'Есть новые цвета или размеры. Перед остатками нужно сохранить товар. Сохранить сейчас?',
   selectVideo: 'Выбрать видео',
@@ -31,10 +34,13 @@ export default {
   setInvWarnMaxError: 'Максимум должен быть больше минимума',
   setInvWarnMinError: 'Минимум должен быть меньше максимума',
   skuPrices: 'Цены по цвету и размеру',
+  soldNum: 'Продано',
+  stockFigures: 'Показатели',
   storageDelevery: 'Остаток',
   timeTitle: 'Время',
   to: 'по',
   uploadAgain: 'Загрузить снова',
   videoSignError: 'Сейчас видео загрузить нельзя. Попробуйте позже',
   videoTooLong: 'Видео не должно быть длиннее %{seconds} с',
+  viewAllAdjustRecord: 'Корректировки всех товаров',
 };

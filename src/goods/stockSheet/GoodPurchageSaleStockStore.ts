@@ -1,0 +1,120 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import type { PictureSource } from '../../components/picture/ReportingImage';
+import { plus } from '../../core/DecimalMath';
+import { NewestRequest } from '../../core/NewestRequest';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { GoodsStockMotifyStore } from '../editor/stock/GoodsStockMotifyStore';
+import { GoodsApi, type StockSheetRow } from '../GoodsApi';
+import { FIGURES, GoodsInvModel, sumOfShops } from './GoodsInvModel';
+
+/** The style that the sheet is about. */
+export interface SheetGoods {
+  key: number;
+  name: string;
+  code: string;
+  price?: string;
+  imageURL?: PictureSource;
+}
+
+/** In the order in which the keys first appear. */
+function grouped<Item>(items: Item[], keyOf: (item: Item) => string) {
+  const groups = new Map<string, Item[]>();
+  for (const item of items) {
+    const key = keyOf(item);
+    groups.set(key, [...(groups.get(key) ?? []), item]);
+  }
+  return groups;
+}
+
+/** What a style sold, what is left of it and where it went, by colour, size and shop. */
+export class GoodPurchageSaleStockStore {
+  goodItem?: SheetGoods = undefined;
+  /** By colour, in the order of their arrival. */
+  invMap = new Map<string, GoodsInvModel[]>();
+  isLoaded = false;
+  /** The corrections of the stock are shown in place of the figures. */
+  showModifyRecord = false;
+  records = new GoodsStockMotifyStore();
+  private readonly reads = new NewestRequest();
+
+  constructor() {
+    makeAutoObservable<GoodPurchageSaleStockStore, 'reads'>(
+      this,
+      { goodItem: observableRef, invMap: observableRef, records: observableRef, reads: false },
+      { autoBind: true },
+    );
+  }
+
+  /** Another style empties the sheet: nothing of the former one is shown under its name. */
+  setGoodItem(goods: SheetGoods) {
+    this.reset();
+    this.goodItem = goods;
+    this.records = new GoodsStockMotifyStore(goods.key);
+  }
+
+  reset() {
+    this.reads.drop();
+    this.goodItem = undefined;
+    this.invMap = new Map();
+    this.isLoaded = false;
+    this.showModifyRecord = false;
+  }
+
+  get enableShowAllShop() {
+    const { hasPermission, Features } = PermissionSvc;
+    return stores.commonStore.shops.length > 1 && hasPermission(Features.other.showMutilShopStock);
+  }
+
+  load() {
+    const shopId = this.enableShowAllShop ? 0 : stores.commonStore.shopId;
+    const request = GoodsApi.fetchStockSheet({
+      jsonParam: { tenantSpuId: this.goodItem?.key, shopId },
+    });
+    return this.reads.apply(request, ({ data }) => {
+      if (shopId) this.setInvRows(data);
+      else this.setAllShopInvRows(data);
+      this.isLoaded = true;
+    });
+  }
+
+  setInvRows({ rows = [] }: { rows?: StockSheetRow[] }) {
+    this.show(rows.map((row) => new GoodsInvModel(row)));
+  }
+
+  setAllShopInvRows({ rows = [] }: { rows?: StockSheetRow[] }) {
+    const shops = grouped(
+      rows.map((row) => new GoodsInvModel(row)),
+      ({ simpleKey }) => simpleKey,
+    );
+    this.show([...shops.values()].map(sumOfShops));
+  }
+
+  private show(models: GoodsInvModel[]) {
+    this.invMap = grouped(models, ({ data }) => String(data.colorId));
+  }
+
+  /** Colour by colour, each followed by its shops while they are open. */
+  get dataSource(): { model: GoodsInvModel; isShop: boolean }[] {
+    return [...this.invMap.values()]
+      .flat()
+      .flatMap((model) => [
+        { model, isShop: false },
+        ...(model.isOpen ? model.allShopItem.map((shop) => ({ model: shop, isShop: true })) : []),
+      ]);
+  }
+
+  /** The figures of the whole style, in the order of the columns. */
+  get sums(): number[] {
+    const models = [...this.invMap.values()].flat();
+    return FIGURES.map((_figure, index) => plus(0, ...models.map(({ details }) => details[index])));
+  }
+
+  toggleRecords() {
+    this.showModifyRecord = !this.showModifyRecord;
+  }
+
+  showRecords() {
+    this.showModifyRecord = true;
+  }
+}
