@@ -20,6 +20,10 @@ export interface GoodsRow {
   sizeIds: string;
   /** What the shop has. */
   invNum?: number;
+  /** What it sold. */
+  salesNum?: number;
+  /** What is on its way from other shops. */
+  movingNum?: number;
   docId?: string;
   /** The words of the search by which it was found. */
   matchedTokens?: string[];

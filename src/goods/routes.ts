@@ -4,6 +4,7 @@ const specScreens = () => import('./specs/specScreens');
 const propertyScreens = () => import('./props/propertyScreens');
 
 export default defineRoutes({
+  GoodsIndexScreen: { role: 'business_list', load: () => import('./list/GoodsIndexScreen') },
   GoodsSettingScreen: {
     role: 'business_list',
     load: () => import('./props/GoodsSettingScreen'),
