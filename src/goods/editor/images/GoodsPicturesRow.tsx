@@ -64,6 +64,10 @@ export const GoodsPicturesRow = observer(function GoodsPicturesRow({ pictures, e
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
-    row: { padding: 16, backgroundColor: colors.qk_secondaryBackgroundColor },
+    row: {
+      paddingHorizontal: 24,
+      paddingVertical: 16,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
   });
 }
