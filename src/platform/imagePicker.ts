@@ -4,6 +4,7 @@ import {
   launchCameraAsync,
   launchImageLibraryAsync,
 } from 'expo-image-picker';
+import { allowCamera } from './allowCamera';
 import { imageResizer } from './imageResizer';
 import { localFile } from './localFile';
 
@@ -48,7 +49,10 @@ async function pickOne(launch: typeof launchCameraAsync, size?: PhotoSize) {
  * wants it, or cut to a size. Nothing comes back when he changes his mind.
  */
 export const imagePicker = {
-  openCamera: (cutTo?: PhotoSize) => pickOne(launchCameraAsync, cutTo),
+  async openCamera(cutTo?: PhotoSize) {
+    await allowCamera();
+    return pickOne(launchCameraAsync, cutTo);
+  },
 
   openPicker: (cutTo?: PhotoSize) => pickOne(launchImageLibraryAsync, cutTo),
 

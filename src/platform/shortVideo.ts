@@ -4,6 +4,7 @@ import {
   launchImageLibraryAsync,
 } from 'expo-image-picker';
 import { getThumbnailAsync } from 'expo-video-thumbnails';
+import { allowCamera } from './allowCamera';
 import type { VideoFile } from './VideoFile';
 
 const MS = 1000;
@@ -23,6 +24,9 @@ async function pick(
 /** Short films; nothing comes back when the user changes his mind. */
 export const shortVideo = {
   canRecord: true,
-  record: (longestSeconds: number) => pick(launchCameraAsync, longestSeconds),
+  async record(longestSeconds: number) {
+    await allowCamera();
+    return pick(launchCameraAsync, longestSeconds);
+  },
   select: (longestSeconds: number) => pick(launchImageLibraryAsync, longestSeconds),
 };
