@@ -59,9 +59,10 @@ export const GoodsIndexScreen = observer(function GoodsIndexScreen({
     navigation.navigate('GoodsDetailsScreen', { type: 'check', goodsId: id });
 
   function openSheet(goods: GoodsRow) {
-    const { id: key, name, code, docId } = goods;
+    const { id: key, name, code, docId, colorIds, sizeIds } = goods;
     const imageURL = getUrlFromAllByHeight.docURL(docId?.split(',')[0]);
-    openStockSheet(sheet, { key, name, code, imageURL, price: priceText(goods) }, navigation);
+    const shown = { key, name, code, colorIds, sizeIds, imageURL, price: priceText(goods) };
+    openStockSheet(sheet, shown, navigation);
   }
 
   const isFiltered = Object.keys(store.slideFilterParams).length > 0;

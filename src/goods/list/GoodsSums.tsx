@@ -7,6 +7,7 @@ import { type TextKey, t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
+import { FittingText } from '../../platform/FittingText';
 import type { GoodsListStore } from './GoodsListStore';
 
 const HIDDEN = '***';
@@ -38,9 +39,7 @@ export const GoodsSums = observer(function GoodsSums({ store }: { store: GoodsLi
           <Text style={styles.title} numberOfLines={1}>
             {t(title)}
           </Text>
-          <Text style={styles.num} numberOfLines={1}>
-            {textOf(key, isMoney)}
-          </Text>
+          <FittingText style={styles.num}>{textOf(key, isMoney)}</FittingText>
         </View>
       ))}
     </View>

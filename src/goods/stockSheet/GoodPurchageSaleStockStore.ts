@@ -15,6 +15,16 @@ export interface SheetGoods {
   code: string;
   price?: string;
   imageURL?: PictureSource;
+  /** The code values of its colours and sizes in their order, joined by ",". */
+  colorIds?: string;
+  sizeIds?: string;
+}
+
+/** What the style no longer has comes last. */
+function placeIn(ids = '', id?: number) {
+  const all = ids.split(',');
+  const place = all.indexOf(String(id));
+  return place < 0 ? all.length : place;
 }
 
 /** In the order in which the keys first appear. */
@@ -30,7 +40,7 @@ function grouped<Item>(items: Item[], keyOf: (item: Item) => string) {
 /** What a style sold, what is left of it and where it went, by colour, size and shop. */
 export class GoodPurchageSaleStockStore {
   goodItem?: SheetGoods = undefined;
-  /** By colour, in the order of their arrival. */
+  /** By colour; colours and sizes stand in the order of the style. */
   invMap = new Map<string, GoodsInvModel[]>();
   isLoaded = false;
   /** The corrections of the stock are shown in place of the figures. */
@@ -91,7 +101,13 @@ export class GoodPurchageSaleStockStore {
   }
 
   private show(models: GoodsInvModel[]) {
-    this.invMap = grouped(models, ({ data }) => String(data.colorId));
+    const { colorIds, sizeIds } = this.goodItem ?? {};
+    const sorted = [...models].sort(
+      ({ data: a }, { data: b }) =>
+        placeIn(colorIds, a.colorId) - placeIn(colorIds, b.colorId) ||
+        placeIn(sizeIds, a.sizeId) - placeIn(sizeIds, b.sizeId),
+    );
+    this.invMap = grouped(sorted, ({ data }) => String(data.colorId));
   }
 
   /** Colour by colour, each followed by its shops while they are open. */
