@@ -1,5 +1,6 @@
 import { transform } from 'receiptline';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { BillRecordType } from '../src/bill/BillRecordType';
 import { readMarkup } from '../src/print/paper/markup';
 import { printedPapers } from './printedPapers';
 import { dateText, insert, update } from './record';
@@ -15,7 +16,7 @@ let customer: number;
 let key = 0;
 
 beforeAll(() => {
-  openTestShop();
+  openTestShop({ sales: 60 });
   boss = logIn();
   const details: Form[] = boss.ask('vx-syncdata', { table: 'dres_style_detail' }).rows;
   const style = details[0].tenantSpuId;
@@ -73,7 +74,7 @@ test.each<[string, Form, string[]]>([
   [
     'wiped-off change and other costs',
     { main: { totalMoney: 305, favorMoney: 5, otherCost: 10 }, cashMoney: 305 },
-    ['合计 300.00', '抹零 -5.00', '其他费用 10.00', '应收 305.00'],
+    ['抹零 -5.00', '其他费用 10.00', '应收 305.00'],
   ],
   ['names as they are', {}, ['T1 A|B --- {x:\\x10}']],
 ])('a sale with %s', (_case, { main, ...fields }, expected) => {
@@ -176,4 +177,80 @@ test('who may not see purchase prices gets none on paper', () => {
   const hidden = paperFor(logIn('13800000003'));
   expect(hidden).toMatch(/供应商: \*\*\*[\s\S]*应付 \*\*\*/);
   expect(hidden).not.toMatch(/41|82\.00/);
+});
+
+test('a statement says what somebody owed, what came to it and what he owes now', () => {
+  const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '吴二', mobile: '137' });
+  const debt = sell({ main: { compId }, cashMoney: 100 });
+  sell({ main: { compId }, cashMoney: 500 });
+  const form = { compId, proDateGte: dateText(), proDateLte: dateText(), printerType: 100 };
+  const { billNo } = boss.ask('vx-rofa-getBillFull', { id: debt, isPend: 0 }).main;
+  const print = (name: string) =>
+    linesOf(boss.ask(`vx-printer-${name}`, form).content)[0].join('\n');
+  const short = print('statementPrintWithBatch');
+  expect(short).toMatch(/期初结余 0\.00[\s\S]*期末结余 0\.00/);
+  expect(short).toContain(`${billNo} -200.00`);
+  expect(short).not.toContain('T1');
+  expect(print('statementPrintWithDetails')).toContain('T1');
+});
+
+test('each kind of bill has its paper, in every language', () => {
+  const { id: compId } = boss.ask('vx-mdm-fetchSupplierList', { pageSize: 1 }).rows[0];
+  const { tenantSpuId, colorId, sizeId } = skus[0];
+  const wanted = {
+    tenantSpuId,
+    colorId,
+    sizeId,
+    compId,
+    num: 2,
+    price: 41,
+    realPrice: 41,
+    money: 82,
+  };
+  boss.ask('vx-rofa-savePurchaseOrderBillBatch', { hashKey: 'order', details: [wanted] });
+  boss.ask('vx-mdm-payForGiveMoney', { hashKey: 'pay', compId, accountId: cash, payMoney: 82 });
+  const papers = {
+    'vx-rofa-sales-order-list': ['saleOrderPrint', 'summaryPrint', 'printBoxSalesOrder'],
+    'vx-trade-purBill-findBill': ['purchaseBillPrint'],
+    'vx-rofa-loadPurOrderBills': ['purchaseOrderPrint'],
+    'vx-mdm-payMoneyList': ['payBillPrint'],
+    'vx-rofa-finInVipRechargeBill-listWithPayWays': ['rechargeBillPrint'],
+    'vx-rofa-sales-bill-list': ['saleBillPrint', 'printBoxSalesBill'],
+    'vx-inv-move-bill-list': ['transfersPrint'],
+  };
+  for (const [list, names] of Object.entries(papers)) {
+    const found = boss.ask(list, {
+      pageSize: 1,
+      shopId: 11,
+      ...(list.includes('move') && { inOutType: 1 }),
+    });
+    const [bill] = found.rows;
+    expect(bill, list).toBeDefined();
+    for (const name of names) {
+      for (const printLanguage of ['zh', 'zh-TW', 'EN', 'ko', 'th', 'ru']) {
+        const form = { id: bill.id, printerType: 100, printLanguage };
+        const { content } = boss.ask(`vx-printer-${name}`, form);
+        expect(content).not.toMatch(/undefined|NaN|null/);
+        expect(content).toContain(bill.billNo);
+      }
+    }
+  }
+});
+
+test('on every paper goods and deductions come to what is due, and payments to what is left', () => {
+  const { rows } = boss.ask('vx-rofa-sales-bill-list', { pageSize: 500 });
+  expect(rows.length).toBeGreaterThan(50);
+  for (const { id, billNo, totalMoney, srcType } of rows) {
+    if (srcType === BillRecordType.CollectionBill) continue;
+    const text = printSale(id, { printerType: 280 })[0].join('\n');
+    const sumOf = (...words: string[]) =>
+      words.reduce((sum, word) => sum + Number(text.match(`\n${word} (-?[\\d.]+)\n`)?.[1] ?? 0), 0);
+    const goods = Number(text.match(/\n合计 数量 \S+ (-?[\d.]+)\n/)?.[1]);
+    const due = sumOf('应收') - sumOf('应退');
+    const paid = sumOf('实收') - sumOf('实退');
+    const deductions = sumOf('活动优惠', '优惠券', '积分抵扣', '抹零', '其他费用', '核销往单');
+    expect(goods + deductions, billNo).toBeCloseTo(due, 2);
+    expect(due, billNo).toBeCloseTo(totalMoney, 2);
+    expect(due - paid, billNo).toBeCloseTo(sumOf('本单欠款') - sumOf('本单结余', '找零'), 2);
+  }
 });

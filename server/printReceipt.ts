@@ -44,10 +44,10 @@ type Row = [label: string, value: string, isStrong?: boolean];
 
 const strong = (text: string) => line({ text, align: 'center', isStrong: true });
 
-const fact = (label: string, value: unknown) => line({ text: `${label}: ${value}` });
+export const fact = (label: string, value: unknown) => line({ text: `${label}: ${value}` });
 
 /** Names to the left, amounts to the right. */
-function amounts(rows: Row[], width: number) {
+export function amounts(rows: Row[], width: number) {
   if (!rows.length) return [];
   const right = Math.min(Math.max(...rows.map(([, value]) => textWidth(value))), width - 9);
   return table(
@@ -58,11 +58,17 @@ function amounts(rows: Row[], width: number) {
   );
 }
 
-/** Amounts as papers write them. Who reads a bill without its money gets it without on paper, too. */
-function moneyFor([main, ...lines]: Form[], session: Session) {
+/** Amounts as papers write them. */
+export function plainMoney(session: Session) {
   const scale = priceScale(session);
+  return (given: unknown) => roundMoney(amount(given)).toFixed(scale);
+}
+
+/** The same for a bill. Who reads a bill without its money gets it without on paper, too. */
+function moneyFor([main, ...lines]: Form[], session: Session) {
+  const shown = plainMoney(session);
   const isHidden = main.totalMoney === undefined || lines.some(({ money }) => money === undefined);
-  return (given: unknown) => (isHidden ? HIDDEN : roundMoney(amount(given)).toFixed(scale));
+  return (given: unknown) => (isHidden ? HIDDEN : shown(given));
 }
 
 function paymentRows(
@@ -91,11 +97,10 @@ function paymentRows(
 
 /** What the goods come to, what is taken off, what is due, how it was paid and what is left. */
 function moneyRows(bill: Form, kind: PaperKind, say: Say, money: GoodsStyle['money']): Row[] {
-  const { main, details = [], payways = [] } = bill;
+  const { main, payways = [] } = bill;
   const { due: dueWords, paid: paidWords } = kind.isBought ? BOUGHT : SOLD;
   const due = amount(main.due ?? main.totalMoney);
   const side = due < 0 ? 1 : 0;
-  const goods = sum(details.map((own: Form) => amount(own.money)));
   const taken: [Word, number][] = [
     ['activity', -amount(main.actMoney)],
     ['coupon', -amount(main.coupMoney)],
@@ -113,7 +118,7 @@ function moneyRows(bill: Form, kind: PaperKind, say: Say, money: GoodsStyle['mon
   const change = !Number(main.compId) && due >= 0 ? Math.max(0, balance) : 0;
   const left = change ? 0 : balance;
   return [
-    ...(changes.length && !kind.isMoneyOnly ? [[say('sum'), money(goods)] as Row, ...changes] : []),
+    ...(kind.isMoneyOnly ? [] : changes),
     ...(kind.isMoneyOnly ? [] : [[say(dueWords[side]), money(Math.abs(due)), true] as Row]),
     [say(paidWords[paid < 0 ? 1 : 0]), money(Math.abs(paid)), true],
     ...paymentRows(bill, change, say, money),

@@ -11,6 +11,7 @@ import { deliver, type Printer, printerOf } from '../printDelivery';
 import { centered } from '../printLayout';
 import { billPaper, framed, type PaperKind, type PaperStyle, transferPaper } from '../printReceipt';
 import { printSettingsOf } from '../printSettings';
+import { statementPaper } from '../printStatement';
 import { wordsIn } from '../printWords';
 import { annotate, find, get, timeText } from '../record';
 import { allow, everybody } from '../rights';
@@ -144,8 +145,16 @@ const preview: Handler = (form, session) => {
   return { val: picture };
 };
 
+const printStatement =
+  (hasGoods: boolean): Handler =>
+  (form, session) => {
+    const paper = (style: PaperStyle) => statementPaper(form, hasGoods, style, session);
+    const markup = papersOf(BillType.SALE, printerOf(form, session), session, paper);
+    return deliver(form, markup, session);
+  };
+
 /** Millimetres of what is stuck on boxes. */
-const BOX_LABEL = { width: 75, high: 50 };
+const BOX_LABEL = { width: 75, high: 50, isStacked: true };
 /** The usual one for goods. */
 const LABEL = { width: 40, high: 30 };
 
@@ -202,6 +211,8 @@ export default {
   'vx-printer-chainTransfersPrint': printing(print(() => SOURCES.chainTransfer)),
   'vx-printer-summaryPrint': printing(print(() => SOURCES.summary)),
   'vx-printer-salesBillPrintPreview': preview,
+  'vx-printer-statementPrintWithDetails': printing(printStatement(true)),
+  'vx-printer-statementPrintWithBatch': printing(printStatement(false)),
   'vx-printer-printBoxSalesBill': printing(printBoxLabel(SOURCES.sale)),
   'vx-printer-printBoxSalesOrder': printing(printBoxLabel(SOURCES.order)),
   'vx-printer-printTest': printing(testPage),

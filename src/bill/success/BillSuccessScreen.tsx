@@ -23,6 +23,7 @@ import { BillSuccessView } from './BillSuccessView';
 import { followUpSave } from './followUpSave';
 import { finishBilling, startNextBill } from './leaveSavedBill';
 import { OpenOnlinePayNoticeView } from './OpenOnlinePayNoticeView';
+import { printGoodsTags } from './printGoodsTags';
 import { previewSavedSale, printSavedBill } from './printSavedBill';
 import type { SuccessPage, SuccessParams } from './SuccessPage';
 import { shareSavedSale } from './shareSavedSale';
@@ -137,16 +138,11 @@ interface ToolsProps {
 function Tools({ page, guard }: ToolsProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { showPrint, enablePrintTag } = page.store;
-  const { navigation, route } = page;
-  const { type, data } = route.params;
+  const { type, data } = page.route.params;
   const [canShare, setCanShare] = useState(false);
   useEffect(() => {
     if (billKind(type).isSold) ShareSvc.isInstall(SharePlatform.wechat, setCanShare);
   }, [type]);
-
-  function printTags() {
-    navigation.navigate('BillPrintBarCodeScreen', { billIds: String(data.val), billType: type });
-  }
 
   return (
     <View style={styles.tools}>
@@ -165,7 +161,11 @@ function Tools({ page, guard }: ToolsProps) {
         />
       ) : null}
       {enablePrintTag ? (
-        <Tool icon="danju-dayin2" title={t('printTag')} onPress={guard('printTag', printTags)} />
+        <Tool
+          icon="danju-dayin2"
+          title={t('printTag')}
+          onPress={guard('printTag', () => printGoodsTags(page))}
+        />
       ) : null}
       {canShare ? (
         <Tool

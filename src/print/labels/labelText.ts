@@ -22,7 +22,11 @@ export interface Label {
 }
 
 type Size = Pick<TagTemplate, 'width' | 'high'> &
-  Partial<Pick<TagTemplate, 'marginTop' | 'leftSize' | 'lineMarginBottom' | 'contrast' | 'speed'>>;
+  Partial<
+    Pick<TagTemplate, 'marginTop' | 'leftSize' | 'lineMarginBottom' | 'contrast' | 'speed'>
+  > & {
+    isStacked?: boolean;
+  };
 
 const letterWidth = (letter: string) => (letter.charCodeAt(0) < 0x80 ? FONT / 2 : FONT);
 export const textWidth = (text: string) =>
@@ -47,12 +51,12 @@ function wrapped(text: string, width: number) {
   return pieces;
 }
 
-/** Texts stand side by side where they fit. */
-function inRows(texts: string[], width: number) {
+/** Texts stand side by side where they fit, unless each has a row of its own. */
+function inRows(texts: string[], width: number, isStacked = false) {
   const rows: { x: number; text: string }[][] = [];
   let end = width;
   for (const text of texts.flatMap((each) => wrapped(inOneLine(each), width))) {
-    const x = end + GAP + textWidth(text) > width ? 0 : end + GAP;
+    const x = isStacked || end + GAP + textWidth(text) > width ? 0 : end + GAP;
     if (!x) rows.push([]);
     rows[rows.length - 1].push({ x, text });
     end = x + textWidth(text);
@@ -90,7 +94,7 @@ export function labelText({ texts, barcode, count }: Label, size: Size): string 
 
   const codeSpace = data ? CODE_HEIGHT.least + LINE_GAP + FONT : 0;
   const room = Math.floor((pageHeight - top - codeSpace + LINE_GAP) / lineHeight);
-  const rows = inRows(texts, width).slice(0, Math.max(room, 0));
+  const rows = inRows(texts, width, size.isStacked).slice(0, Math.max(room, 0));
   const y = top + rows.length * lineHeight;
   return [
     `! 0 200 200 ${pageHeight} ${count}`,

@@ -1,0 +1,47 @@
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { operation } from '../../net/operation';
+import { BillSubType } from '../BillSubType';
+import { BillType } from '../BillType';
+import { TransfersApi } from '../history/transfers/TransfersApi';
+import type { SuccessPage } from './SuccessPage';
+
+interface Line {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  num?: number;
+  commitNum?: number;
+}
+
+const loadOrder = operation<{ details?: Line[] }>('vx-rofa-loadPurOrderDetail');
+
+async function linesOf(type: BillType, id?: number): Promise<Line[]> {
+  if (type !== BillType.TRANSFERS)
+    return (await loadOrder({ jsonParam: { id } })).data.details ?? [];
+  return (await TransfersApi.syncBillDetails({ jsonParam: { id } })).data.billDetails ?? [];
+}
+
+/** Leads to labels for the goods of the saved bill, as many as there are pieces. */
+export async function printGoodsTags({ navigation, route }: SuccessPage) {
+  const { type, subtype, data } = route.params;
+  if (type === BillType.PURCHASE && subtype !== BillSubType.PURCHASE_ORDER) {
+    navigation.navigate('BillPrintBarCodeScreen', { billIds: data.val });
+    return;
+  }
+  try {
+    const lines = await withLoading(() => linesOf(type, data.val));
+    const counts = lines.map((line) => ({ ...line, count: Number(line.commitNum ?? line.num) }));
+    const wanted = counts.filter(({ count }) => count > 0);
+    const styles = new Set(wanted.map(({ tenantSpuId }) => tenantSpuId));
+    const details = Object.fromEntries(
+      wanted.map(({ tenantSpuId, colorId, sizeId, count }) => [
+        [tenantSpuId, colorId, sizeId].join('_'),
+        count,
+      ]),
+    );
+    navigation.navigate('PrintBarcodeScreen', { SPUID: [...styles].join(), details });
+  } catch (error) {
+    showError(error);
+  }
+}
