@@ -77,6 +77,12 @@ export const GoodsApi = {
   },
   saveGoods: operation<{ val: number; dresCode: string; ver: number }>('vx-dres-saveGoods'),
 
+  saveUIConfig: operation('vx-dres-saveUIConfig'),
+  /** A style as a recognised label or ticket describes it. */
+  getPreviewSpu: operation<GoodsDetail>('vx-dres-getPreviewSpu'),
+  loadSpuGroups: operation<Rows<{ id: number; name: string }>>('vx-dres-loadSpuGroups'),
+  findShopsWithoutSpu: operation<Rows<{ id: number; name: string }>>('vx-dres-findShopsWithoutSpu'),
+
   loadGoods: operation<Rows<GoodsRow>>('vx-dres-spu-list'),
 
   /** The stock of the current shop. */

@@ -44,6 +44,14 @@ export default defineRoutes({
   QrCodeScreen: { load: () => import('./editor/barcodes/QrCodeScreen') },
   MutillPriceEditScreen: { load: () => import('./editor/pricesBySku/MutillPriceEditScreen') },
   AddGoodsSuccess: { role: 'success', load: () => import('./editor/success/AddGoodsSuccess') },
+  GoodsEditScreen: { role: 'plain_editor', load: () => import('./editor/GoodsEditScreen') },
+  GoodsDetailsScreen: {
+    role: 'business_detail',
+    load: () => import('./details/GoodsDetailsScreen'),
+  },
+  GoodsEditReuseConfigScreen: {
+    load: () => import('./editor/GoodsEditReuseConfigScreen'),
+  },
   GoodsPropertyChooseScreen: {
     load: () => import('./props/chooser/GoodsPropertyChooseScreen'),
   },

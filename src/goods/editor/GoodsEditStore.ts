@@ -1,17 +1,35 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
+import { DateUtl } from '../../core/DateUtl';
 import { plus } from '../../core/DecimalMath';
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
 import { NumberUtl } from '../../core/NumberUtl';
+import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
+import { DictSvc } from '../../db/DictSvc';
+import { RequestSvc } from '../../net/RequestSvc';
+import { LocalRequireSettingSvc, SettingKeys } from '../../settings/LocalRequireSettingSvc';
 import { GoodsApi } from '../GoodsApi';
 import type { ChosenSpec } from '../specs/ColorSizeStore';
+import { captureGoodsEditDraft } from './captureGoodsEditDraft';
+import { fetchGoodsEditItem } from './fetchGoodsEditItem';
 import {
   type GoodsDetail,
   PRICE_FIELDS,
+  type Prices,
   type SkuBarcode,
   type SkuId,
   type SkuInvWarning,
   type SkuStock,
 } from './GoodsDetail';
+import { GoodsEditLayout } from './GoodsEditLayout';
+import { GoodsHandBack, type HandBackParams, type UpstreamSku } from './GoodsHandBack';
+import { GoodsPriceCalculation } from './GoodsPriceCalculation';
+import { GoodsSave } from './GoodsSave';
+import { goodsDefaults } from './goodsDefaults';
 import { type PropertyValue, propertiesOf } from './goodsProperties';
 import { GoodsPictures } from './images/GoodsPictures';
 import { skuKey, skuPriceKey } from './skuKey';
@@ -19,7 +37,7 @@ import { GoodsStock } from './stock/GoodsStock';
 
 export type GoodsEditType = 'add' | 'edit' | 'check';
 
-export interface GoodsEditParams {
+export interface GoodsEditParams extends HandBackParams {
   type?: GoodsEditType;
   /** The goods shown or edited; with "add" those to copy from. */
   goodsId?: number | string;
@@ -34,31 +52,42 @@ export interface DeletedSku extends SkuId {
   stockNum: number;
 }
 
+const MOST_SALE_DAYS = 365;
+
 const codesOf = (text: unknown) =>
   String(text ?? '')
     .split(',')
-    .filter(Boolean);
-
-/** The chosen colours or sizes of a loaded style. */
-function specsOf(ids: string, names = ''): ChosenSpec[] {
-  const texts = names.split(',');
-  return codesOf(ids).map((id, index) => ({
-    codeValue: Number(id),
-    codeName: texts[index] ?? '',
-    name: texts[index] ?? '',
-  }));
-}
+    .filter((code) => Number(code));
 
 const bySku = <Row extends SkuId>(rows: readonly Row[] = []) =>
   rows.map((row) => [skuKey(row), row] as const);
 
+const has = (specs: readonly ChosenSpec[], code: number) =>
+  specs.some(({ codeValue }) => Number(codeValue) === Number(code));
+
+/** Colours or sizes by their codes, in that order, with the names that the device knows. */
+async function specsOf(ids: readonly (number | string)[], captions = '', isColor = false) {
+  if (!ids.length) return [];
+  const read = isColor ? DictSvc.getAllColorItems : DictSvc.getAllSizeItems;
+  const entries = await read(ids.join());
+  const names = captions.split(',');
+  return ids.map((id, index): ChosenSpec => {
+    const entry = entries.find(({ codeValue }) => Number(codeValue) === Number(id));
+    const name = entry?.codeName ?? names[index] ?? '';
+    return { codeValue: Number(id), codeName: name, name };
+  });
+}
+
 /** The style in the goods editor: what it is called, costs and consists of. */
 export class GoodsEditStore {
   type: GoodsEditType;
+  /** Nothing for a new style, also when it is a copy. */
   goodsId: number | string;
   readonly shopId?: number | string;
   /** As it was loaded last. */
   originalData?: GoodsDetail = undefined;
+  /** The rows are there, and with them all that a save would send. */
+  isReady = false;
 
   /** Everything that has one value, by the key of its row. */
   readonly properties = observable.map<string, PropertyValue>({}, { deep: false });
@@ -71,29 +100,31 @@ export class GoodsEditStore {
   readonly stashPrices = observable.map<string, number>();
   skuInvWarnings: SkuInvWarning[] = [];
   deleteSkus: DeletedSku[] = [];
+  spuGroups: { id: number; name: string }[] = [];
+
   readonly pictures = new GoodsPictures();
   readonly stock = new GoodsStock(this);
+  readonly layout = new GoodsEditLayout(this);
+  readonly prices = new GoodsPriceCalculation(this);
+  readonly handBack: GoodsHandBack;
+  readonly saving = new GoodsSave(this);
+  private baseline = '';
 
-  constructor({ type = 'add', goodsId = '', shopId }: GoodsEditParams = {}) {
+  constructor(params: GoodsEditParams = {}) {
+    const { type = 'add', goodsId = '', shopId } = params;
     this.type = type;
     this.goodsId = goodsId;
     this.shopId = shopId;
+    this.handBack = new GoodsHandBack(this, params);
     makeAutoObservable(
       this,
       {
-        shopId: false,
-        originalData: observableRef,
-        properties: false,
-        colors: observableRef,
-        sizes: observableRef,
-        barCodes: false,
-        storages: false,
-        stashPrices: false,
-        skuInvWarnings: observableRef,
-        deleteSkus: observableRef,
-        pictures: false,
-        stock: false,
-        getPropertyFormValue: false,
+        ...{ shopId: false, properties: false, barCodes: false, storages: false },
+        ...{ stashPrices: false, pictures: false, stock: false, layout: false, prices: false },
+        ...{ handBack: false, saving: false, getPropertyFormValue: false },
+        ...{ getPropertyShowValue: false, checkSpec: false, check: false },
+        ...{ originalData: observableRef, colors: observableRef, sizes: observableRef },
+        ...{ skuInvWarnings: observableRef, deleteSkus: observableRef, spuGroups: observableRef },
       },
       { autoBind: true },
     );
@@ -101,6 +132,15 @@ export class GoodsEditStore {
 
   get isClothesIndustry() {
     return stores.commonStore.isClothesIndustry;
+  }
+
+  get isChain() {
+    return Boolean(this.originalData?.isChain);
+  }
+
+  /** The chain keeps the prices in step. */
+  get autoSyncPrice() {
+    return Boolean(this.originalData?.autoSyncPrice);
   }
 
   /** The uniform colour and size, which goods without these dimensions have. */
@@ -112,8 +152,14 @@ export class GoodsEditStore {
     return Number(stores.commonStore.noSizeItem.codeValue) || 0;
   }
 
+  /** The only colour and size of goods without these dimensions. */
+  get uniformSku(): SkuId {
+    if (this.isClothesIndustry) return { colorId: this.allColorCache, sizeId: this.allSizeCache };
+    return { colorId: Number(this.colors[0]?.codeValue) || this.allColorCache, sizeId: 0 };
+  }
+
   get hasColorSize() {
-    return Boolean(this.getPropertyFormValue('enableColorSize'));
+    return this.isClothesIndustry && Boolean(this.getPropertyFormValue('enableColorSize'));
   }
 
   /** Each colour and size has its own prices. */
@@ -126,6 +172,17 @@ export class GoodsEditStore {
     );
   }
 
+  get goBackShouldPromptUser() {
+    return this.isReady && this.type !== 'check' && captureGoodsEditDraft(this) !== this.baseline;
+  }
+
+  /** What is there now counts as saved. */
+  resetBaseline() {
+    this.baseline = captureGoodsEditDraft(this);
+  }
+
+  // --- Values ----------------------------------------------------------------------------------
+
   getPropertyFormValue(key: string) {
     return this.properties.get(key)?.codeValue;
   }
@@ -136,40 +193,337 @@ export class GoodsEditStore {
     else this.properties.set(key, { name, codeValue });
   }
 
+  /** The user has entered something, which the next new style may begin with. */
+  changeProperty(key: string, codeValue: unknown, name = codeValue) {
+    this.setProperty(key, codeValue, name);
+    if (this.type === 'add') goodsDefaults.remember(key, codeValue);
+  }
+
+  /** They were meant for other colours and sizes. */
+  clearSkuInvWarnings() {
+    this.skuInvWarnings = [];
+  }
+
+  /** What the row of a property shows. */
+  getPropertyShowValue(key: string): Json {
+    if (key === 'storageGroup') return this.stockNum;
+    const value = this.properties.get(key)?.name;
+    if (key === 'unit' && this.properties.has(key) && !value) {
+      return stores.goodPropsStore.defUnit;
+    }
+    const range = this.originalData?.priceRange?.[key];
+    if (this.type !== 'check' || !this.getPropertyFormValue('priceBySku') || !range) return value;
+    const { minPrice = 0, maxPrice = 0 } = range;
+    return minPrice === maxPrice ? value : `${minPrice}~${maxPrice}`;
+  }
+
   /** The stock that the row shows: of all colours and sizes that the style has. */
   get stockNum() {
     const own = [...this.storages.values()].filter(
       ({ colorId, sizeId }) =>
-        !this.hasColorSize ||
-        (this.colors.some(({ codeValue }) => Number(codeValue) === Number(colorId)) &&
-          this.sizes.some(({ codeValue }) => Number(codeValue) === Number(sizeId))),
+        !this.hasColorSize || (has(this.colors, colorId) && has(this.sizes, sizeId)),
     );
     return plus(0, ...own.map(({ stockNum }) => (NumberUtl.isNumber(stockNum) ? stockNum : 0)));
+  }
+
+  get singleBarcode() {
+    return this.barCodes.get(skuKey(this.uniformSku))?.barcode ?? '';
+  }
+
+  setSingleBarcode(barcode: string) {
+    const sku = this.uniformSku;
+    this.barCodes.replace([[skuKey(sku), { ...sku, barcode }]]);
+  }
+
+  // --- Loading ---------------------------------------------------------------------------------
+
+  /** Fills the editor from wherever it was opened. */
+  async load() {
+    const { isScanLabel } = this.handBack;
+    if (isScanLabel) await this.loadPreviewGoods();
+    else if (this.goodsId) await this.loadGoods();
+    else {
+      await this.setupDefaultParam();
+      await this.setupUI();
+    }
+    runInAction(() => this.begin());
+  }
+
+  /** From here on changes are the user's. */
+  begin() {
+    this.isReady = true;
+    this.resetBaseline();
+    this.prices.addPriceChangeObs();
   }
 
   async loadGoods() {
     if (!this.goodsId) return;
     const detail = await GoodsApi.fetchGoodsDetails(this.goodsId, this.shopId);
-    runInAction(() => this.dealResp(detail));
+    await this.dealResp(detail);
+    await this.setupUI();
+    if (this.type === 'add') this.becomeCopy();
   }
 
-  private dealResp(detail: GoodsDetail) {
-    this.originalData = detail;
-    const { colorIds, sizeIds, vxCaption } = detail.spuCommonDto;
-    this.properties.replace(propertiesOf(detail));
-    this.colors = specsOf(colorIds, vxCaption?.colorIds);
-    this.sizes = specsOf(sizeIds, vxCaption?.sizeIds);
+  /** What others have changed is shown, unless something typed would be lost. */
+  async reload() {
+    if (!this.isReady || !this.goodsId || this.saving.isRunning) return;
+    if (this.goBackShouldPromptUser || this.layout.isEditingUI) return;
+    const detail = await GoodsApi.fetchGoodsDetails(this.goodsId, this.shopId);
+    if (this.goBackShouldPromptUser || this.saving.isRunning) return;
+    this.prices.removePriceChangeObs();
+    await this.dealResp(detail);
+    runInAction(() => this.begin());
+  }
+
+  /** The goods as they are after a save that leaves the editor open. */
+  async showSaved(detail: GoodsDetail) {
+    this.prices.removePriceChangeObs();
+    await this.dealResp(detail);
+    await this.setupUI();
+    runInAction(() => this.begin());
+  }
+
+  /** The style of a label that was photographed. */
+  async loadPreviewGoods() {
+    const { ocrTicketId, scanLabelNewFlag } = this.handBack.params;
+    const sessionId = stores.userStore.user?.sessionId;
+    const { data } = await GoodsApi.getPreviewSpu({
+      ...{ id: ocrTicketId, sessionId, newFlag: scanLabelNewFlag },
+    });
+    runInAction(() => {
+      this.goodsId = data.tenantSpuId;
+    });
+    await DbSyncSvc.execTasks(['sc_dict'], true);
+    await this.dealResp(data);
+    await this.setupUI();
+  }
+
+  /** Goods that the shared catalogue knows by their national barcode. */
+  async addWithGbCode(detail: GoodsDetail) {
+    await this.dealResp(detail);
     this.barCodes.replace(bySku(detail.spuBarcodes));
-    this.storages.replace(bySku(detail.spuStockNum));
-    this.stashPrices.replace(
-      (detail.skuPrices ?? []).flatMap((sku) =>
-        PRICE_FIELDS.flatMap((field) => {
-          const price = sku[field];
-          return price === undefined ? [] : [[skuPriceKey(field, sku), price] as const];
-        }),
+  }
+
+  /** The shop's own copy of a wholesaler's goods. */
+  async loadWrGoodsData(
+    params: Json,
+    prices: Prices = {},
+    supplierBarcodes: SkuBarcode[] = [],
+    skuSizeAndColorItems: UpstreamSku[] = [],
+  ) {
+    const { handBack } = this;
+    runInAction(() => {
+      handBack.skuSizeAndColorItems = skuSizeAndColorItems;
+    });
+    const { data } = await RequestSvc.startRequest({
+      apiKey: 'vx-rofa-chain-spu-getLocalChain',
+      jsonParam: { ...params },
+    });
+    const given: GoodsDetail = data;
+    const { settings } = LocalRequireSettingSvc.shared();
+    const usesTheirs = settings.get(SettingKeys.WR_STORAGE_USE_PROVIDER_BARCODE);
+    const own = this.type === 'add' ? [] : given.spuBarcodes;
+    const detail: GoodsDetail = {
+      ...given,
+      spuCommonDto: {
+        ...given.spuCommonDto,
+        ...Object.fromEntries(PRICE_FIELDS.map((field) => [field, prices[field] ?? 0])),
+      },
+      spuBarcodes: usesTheirs
+        ? GoodsHandBack.withSupplierBarcodes(given.spuBarcodes, supplierBarcodes)
+        : own,
+    };
+    await this.dealResp(detail);
+    runInAction(() => {
+      handBack.wrGoodsOrginIsPublic = Number(given.spuExtraDto.isPublic ?? 0);
+    });
+    await this.setupUI();
+    runInAction(() => this.begin());
+  }
+
+  async setupUI() {
+    const [{ data: groups }, items] = await Promise.all([
+      GoodsApi.loadSpuGroups(),
+      fetchGoodsEditItem(),
+    ]);
+    runInAction(() => {
+      this.spuGroups = groups.rows ?? [];
+      this.layout.configUI(items);
+    });
+    await this.takeOverSpecs();
+  }
+
+  /** Colours and sizes that come with the bill for which the editor works. */
+  private async takeOverSpecs() {
+    const { handBack } = this;
+    const { isScan, isWrStockInDetail, scanOriginalData } = handBack;
+    const lines = isScan ? scanOriginalData?.data : handBack.skuSizeAndColorItems;
+    if (!lines?.length || !(isScan || isWrStockInDetail)) return;
+    await DbSyncSvc.execTasks(['sc_dict'], true);
+    const own = (specs: ChosenSpec[]) => (this.type === 'add' ? [] : specs);
+    const distinct = (specs: ChosenSpec[], ids: number[]) => [
+      ...new Set([...own(specs).map(({ codeValue }) => Number(codeValue)), ...ids.map(Number)]),
+    ];
+    const [colors, sizes] = await Promise.all([
+      specsOf(
+        distinct(
+          this.colors,
+          lines.map(({ colorId }) => colorId),
+        ),
+        '',
+        true,
       ),
+      specsOf(
+        distinct(
+          this.sizes,
+          lines.map(({ sizeId }) => sizeId),
+        ),
+      ),
+    ]);
+    runInAction(() => {
+      this.colors = colors;
+      this.sizes = sizes;
+      if (this.type === 'add')
+        this.setProperty('enableColorSize', !handBack.scanGoodsIsAllColorCode());
+    });
+  }
+
+  /** What a new style begins with. */
+  async setupDefaultParam() {
+    const defaults = await goodsDefaults.load();
+    runInAction(() => {
+      for (const [key, value] of Object.entries(defaults)) {
+        if (!this.properties.has(key)) this.properties.set(key, value);
+      }
+      this.setProperty('marketDate', DateUtl.currentDate());
+    });
+  }
+
+  private async dealResp(detail: GoodsDetail) {
+    const { colorIds, sizeIds, vxCaption } = detail.spuCommonDto;
+    if (!this.allColorCache) await stores.commonStore.getNoSizeColorItem();
+    const [colors, sizes] = await Promise.all([
+      specsOf(codesOf(colorIds), vxCaption?.colorIds, true),
+      specsOf(codesOf(sizeIds), vxCaption?.sizeIds),
+    ]);
+    runInAction(() => {
+      const isUniform =
+        codesOf(colorIds).join() === String(this.allColorCache) &&
+        codesOf(sizeIds).join() === String(this.allSizeCache);
+      this.originalData = detail;
+      this.properties.replace(propertiesOf(detail));
+      this.colors = isUniform ? [] : colors;
+      this.sizes = isUniform ? [] : sizes;
+      this.setProperty('enableColorSize', !isUniform);
+      this.barCodes.replace(bySku(detail.spuBarcodes));
+      this.storages.replace(bySku(detail.spuStockNum));
+      this.stashPrices.replace(
+        (detail.skuPrices ?? []).flatMap((sku) =>
+          PRICE_FIELDS.flatMap((field) => {
+            const price = sku[field];
+            return price === undefined ? [] : [[skuPriceKey(field, sku), price] as const];
+          }),
+        ),
+      );
+      this.skuInvWarnings = detail.skuInvWarnings ?? [];
+      this.deleteSkus = (detail.spuStockNum ?? []).flatMap(
+        ({ colorId, sizeId, stockNum, vxCaption: names }) => {
+          const isThere = has(colors, colorId) && (!sizes.length || has(sizes, sizeId));
+          if (isThere || !stockNum) return [];
+          const { colorId: colorIdName = '', sizeId: sizeIdName = '' } = names ?? {};
+          return { colorId, sizeId, stockNum, colorIdName, sizeIdName };
+        },
+      );
+      this.pictures.load(detail.spuExtraDto);
+    });
+  }
+
+  /** What belongs to one style alone doesn't go over to its copy. */
+  private becomeCopy() {
+    this.goodsId = '';
+    this.originalData = undefined;
+    for (const key of ['code', 'gbCode', 'flag', 'saleEndDate']) this.properties.delete(key);
+    this.barCodes.clear();
+    this.storages.clear();
+    this.deleteSkus = [];
+    this.setProperty('directInv', true);
+  }
+
+  // --- Before a save ---------------------------------------------------------------------------
+
+  /** 0 when the colours and sizes are complete, else 1 for no colour and 2 for no size added up. */
+  checkSpec(): number {
+    if (!this.hasColorSize) return 0;
+    return (this.colors.length ? 0 : 1) + (this.sizes.length ? 0 : 2);
+  }
+
+  /** Rejects with what is to be corrected, or with "remindAlertError" for goods without stock. */
+  async check() {
+    const refuse = (key: TextKey, params?: Json) => {
+      throw new Error(t(key, params));
+    };
+    if (this.spuGroups.length > 1 && !this.getPropertyFormValue('spuGroups')) {
+      refuse('goodsGroupCantBeNull');
+    }
+    const showsName = this.layout.goodsUIItems.get('name')?.enableShow;
+    if (showsName && !String(this.getPropertyFormValue('name') ?? '').trim()) {
+      refuse('addCheckTips');
+    }
+    if (this.checkSpec()) {
+      const { spec1, spec2 } = stores.commonStore;
+      refuse('firstSelSpcName', { specName1: spec1.name, specName2: spec2.name });
+    }
+    const days = this.getPropertyFormValue('saleCycle');
+    const saleDays = typeof days === 'boolean' ? 0 : Number.parseInt(days ?? 0, 10);
+    if (saleDays < 0 || saleDays > MOST_SALE_DAYS) refuse('inputSaleDays');
+    const reminds =
+      LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.GOODS_INIT_STOCK_REMIND) === '1';
+    if (reminds && this.type === 'add' && !this.handBack.isServing && !this.stockNum) {
+      throw new Error('remindAlertError');
+    }
+  }
+
+  /** Puts removed colours and sizes back, of which something is left. */
+  async restoreDeletedSkus() {
+    runInAction(() => {
+      for (const { colorId, colorIdName, sizeId, sizeIdName } of this.deleteSkus) {
+        const color = { codeValue: colorId, codeName: colorIdName, name: colorIdName };
+        const size = { codeValue: sizeId, codeName: sizeIdName, name: sizeIdName };
+        if (!has(this.colors, colorId)) this.colors = [...this.colors, color];
+        if (!has(this.sizes, sizeId)) this.sizes = [...this.sizes, size];
+      }
+      this.setProperty('enableColorSize', true);
+    });
+    return this.saving.save(true, false);
+  }
+
+  /** A short description of any goods. */
+  async loadOtherShopGoods(id: number | string) {
+    const { spuCommonDto, spuExtraDto } = await GoodsApi.fetchGoodsDetails(id);
+    const { spec1, spec2 } = stores.commonStore;
+    const { getUrlFromAllByHeight } = await import(
+      '../../components/picture/getUrlFromAllByHeight'
     );
-    this.skuInvWarnings = detail.skuInvWarnings ?? [];
-    this.pictures.load(detail.spuExtraDto);
+    const prices = stores.priceTypeStore.availablePriceList.flatMap(({ codeValue, codeName }) => {
+      const key = `stdprice${codeValue}` as keyof Prices;
+      const isSeen = PermissionSvc.hasPermission(Features.goods[key as 'stdprice1']);
+      return isSeen ? { title: codeName, value: spuCommonDto[key] } : [];
+    });
+    return {
+      name: spuCommonDto.name,
+      code: spuCommonDto.code,
+      imageSource: { uri: getUrlFromAllByHeight.docURLWithWH(spuExtraDto.docId, 100, 100) },
+      otherItems: [
+        { title: spec1.name, value: spuCommonDto.vxCaption?.colorIds },
+        { title: spec2.name, value: spuCommonDto.vxCaption?.sizeIds },
+        ...prices,
+      ],
+    };
+  }
+
+  /** The page is gone. */
+  dispose() {
+    this.prices.removePriceChangeObs();
+    this.pictures.disposeGoodsImageUploads();
   }
 }

@@ -8,6 +8,8 @@ export interface PropertyValue {
   codeValue: Json;
   /** Of a supplier: by which rules prices follow from what he charges. */
   calcPriceConfig?: string;
+  /** Of a brand: its ratios, as JSON text. */
+  props?: string;
 }
 
 export const COMMON = [

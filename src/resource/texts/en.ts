@@ -4,6 +4,7 @@ import core from './en/core';
 import customer from './en/customer';
 import finance from './en/finance';
 import goods from './en/goods';
+import goodsEditor from './en/goodsEditor';
 import goodsStock from './en/goodsStock';
 import history from './en/history';
 import home from './en/home';
@@ -26,6 +27,7 @@ export default {
   ...customer,
   ...finance,
   ...goods,
+  ...goodsEditor,
   ...goodsStock,
   ...history,
   ...home,

@@ -4,6 +4,7 @@ import core from './es/core';
 import customer from './es/customer';
 import finance from './es/finance';
 import goods from './es/goods';
+import goodsEditor from './es/goodsEditor';
 import goodsStock from './es/goodsStock';
 import history from './es/history';
 import home from './es/home';
@@ -30,6 +31,7 @@ export default {
   ...customer,
   ...finance,
   ...goods,
+  ...goodsEditor,
   ...goodsStock,
   ...history,
   ...home,

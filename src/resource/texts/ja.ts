@@ -4,6 +4,7 @@ import core from './ja/core';
 import customer from './ja/customer';
 import finance from './ja/finance';
 import goods from './ja/goods';
+import goodsEditor from './ja/goodsEditor';
 import goodsStock from './ja/goodsStock';
 import history from './ja/history';
 import home from './ja/home';
@@ -30,6 +31,7 @@ export default {
   ...customer,
   ...finance,
   ...goods,
+  ...goodsEditor,
   ...goodsStock,
   ...history,
   ...home,

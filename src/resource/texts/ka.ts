@@ -4,6 +4,7 @@ import core from './ka/core';
 import customer from './ka/customer';
 import finance from './ka/finance';
 import goods from './ka/goods';
+import goodsEditor from './ka/goodsEditor';
 import goodsStock from './ka/goodsStock';
 import history from './ka/history';
 import home from './ka/home';
@@ -30,6 +31,7 @@ export default {
   ...customer,
   ...finance,
   ...goods,
+  ...goodsEditor,
   ...goodsStock,
   ...history,
   ...home,

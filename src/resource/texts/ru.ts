@@ -4,6 +4,7 @@ import core from './ru/core';
 import customer from './ru/customer';
 import finance from './ru/finance';
 import goods from './ru/goods';
+import goodsEditor from './ru/goodsEditor';
 import goodsStock from './ru/goodsStock';
 import history from './ru/history';
 import home from './ru/home';
@@ -30,6 +31,7 @@ export default {
   ...customer,
   ...finance,
   ...goods,
+  ...goodsEditor,
   ...goodsStock,
   ...history,
   ...home,

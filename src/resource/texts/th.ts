@@ -4,6 +4,7 @@ import core from './th/core';
 import customer from './th/customer';
 import finance from './th/finance';
 import goods from './th/goods';
+import goodsEditor from './th/goodsEditor';
 import goodsStock from './th/goodsStock';
 import history from './th/history';
 import home from './th/home';
@@ -30,6 +31,7 @@ export default {
   ...customer,
   ...finance,
   ...goods,
+  ...goodsEditor,
   ...goodsStock,
   ...history,
   ...home,

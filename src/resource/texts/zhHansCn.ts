@@ -4,6 +4,7 @@ import core from './zhHansCn/core';
 import customer from './zhHansCn/customer';
 import finance from './zhHansCn/finance';
 import goods from './zhHansCn/goods';
+import goodsEditor from './zhHansCn/goodsEditor';
 import goodsStock from './zhHansCn/goodsStock';
 import history from './zhHansCn/history';
 import home from './zhHansCn/home';
@@ -26,6 +27,7 @@ export default {
   ...customer,
   ...finance,
   ...goods,
+  ...goodsEditor,
   ...goodsStock,
   ...history,
   ...home,

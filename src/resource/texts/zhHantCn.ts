@@ -4,6 +4,7 @@ import core from './zhHantCn/core';
 import customer from './zhHantCn/customer';
 import finance from './zhHantCn/finance';
 import goods from './zhHantCn/goods';
+import goodsEditor from './zhHantCn/goodsEditor';
 import goodsStock from './zhHantCn/goodsStock';
 import history from './zhHantCn/history';
 import home from './zhHantCn/home';
@@ -26,6 +27,7 @@ export default {
   ...customer,
   ...finance,
   ...goods,
+  ...goodsEditor,
   ...goodsStock,
   ...history,
   ...home,

@@ -1,0 +1,51 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import type { GoodsEditStore } from './GoodsEditStore';
+
+/** Colours and sizes that the style no longer has, though some of it is left. */
+export const DeletedSkusNotice = observer(function DeletedSkusNotice(props: {
+  store: GoodsEditStore;
+}) {
+  const { store } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { spec1, spec2 } = stores.commonStore;
+  if (!store.deleteSkus.length) return null;
+  const specs = store.isClothesIndustry ? `${spec1.name}${spec2.name}` : t('spec');
+  const restore = () => withLoading(store.restoreDeletedSkus).catch(showError);
+  return (
+    <View style={styles.box}>
+      <Text style={styles.text}>{t('removedWithStock', { specs })}</Text>
+      {store.deleteSkus.map(({ colorId, sizeId, colorIdName, sizeIdName, stockNum }) => (
+        <Text key={`${colorId}_${sizeId}`} style={styles.text}>
+          {`${spec1.name}:${colorIdName} ${spec2.name}:${sizeIdName} ${t('inventory')}:${stockNum}`}
+        </Text>
+      ))}
+      {store.type === 'edit' ? (
+        <TouchableOpacity accessibilityRole="button" onPress={restore}>
+          <Text style={styles.link}>{t('restoreRemoved', { specs })}</Text>
+        </TouchableOpacity>
+      ) : null}
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    box: {
+      gap: 4,
+      paddingHorizontal: 25,
+      paddingVertical: 10,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    text: { ...text.note, color: colors.qk_redColor },
+    link: { ...text.note, color: colors.qk_primaryColor, textDecorationLine: 'underline' },
+  });
+}

@@ -1,0 +1,63 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { type TextKey, t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { goodsDefaults, REUSABLE } from './goodsDefaults';
+
+const TITLES: Record<(typeof REUSABLE)[number], TextKey> = {
+  classId: 'class',
+  orgSuppId: 'provider',
+  brandId: 'brand',
+  season: 'season',
+  unit: 'unit',
+};
+
+/** Which properties a new style takes from the last one. */
+export function GoodsEditReuseConfigScreen() {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [switches, setSwitches] = useState<Partial<Record<string, boolean>>>();
+
+  useEffect(() => {
+    goodsDefaults.reuseSwitches().then(setSwitches);
+  }, []);
+
+  function change(key: string, isOn: boolean) {
+    const changed = { ...switches, [key]: isOn };
+    setSwitches(changed);
+    goodsDefaults.setReuseSwitches(changed);
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('createRetainLastInfo')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ScrollView>
+          <Text style={styles.tip}>{t('createRetainLastTip')}</Text>
+          {REUSABLE.map((key) => (
+            <View key={key}>
+              <FormSwitchCell
+                title={t(TITLES[key])}
+                editable={Boolean(switches)}
+                value={Boolean(switches?.[key])}
+                onValueChange={(isOn) => change(key, isOn)}
+              />
+              <SeparatorLine />
+            </View>
+          ))}
+        </ScrollView>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
+    tip: { ...texts(theme).note, paddingHorizontal: 25, paddingVertical: 12 },
+  });
+}

@@ -1,0 +1,283 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { IconFont } from '../../components/icons/IconFont';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { BusinessParamKeys } from '../../core/BusinessParamKeys';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import { hasRoute } from '../../navigation/routeRegistry';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CheckBox } from './CheckBox';
+import { GoodsChoosers } from './GoodsChoosers';
+import type { Prices, SkuBarcode } from './GoodsDetail';
+import { GoodsEditRow } from './GoodsEditRow';
+import { type GoodsEditParams, GoodsEditStore, type GoodsEditType } from './GoodsEditStore';
+import type { GoodsItemConfigModel } from './GoodsItemConfigModel';
+import { GoodsSaveFlow, type SaveFlowParams } from './GoodsSaveFlow';
+
+interface Params extends GoodsEditParams, SaveFlowParams {
+  /** The page stands inside another one, which has the header. */
+  hideNav?: boolean;
+  // The goods of a wholesaler, who opens the editor for them.
+  chainSpuId?: number;
+  tenantSpuId?: number;
+  chainUniCode?: string;
+  coverFlag?: number | boolean;
+  chainSkuIds?: string;
+  suppId?: number;
+  purPrice?: number;
+  pricesData?: Prices;
+  wrSpuBarcodes?: SkuBarcode[];
+}
+
+const TITLES: Record<GoodsEditType, TextKey> = {
+  add: 'addNewGoods',
+  edit: 'goodsEdit',
+  check: 'goodsDetail',
+};
+
+function load(store: GoodsEditStore, params: Params) {
+  const { chainUniCode, chainSkuIds, suppId, purPrice } = params;
+  const { chainSpuId, tenantSpuId, coverFlag, pricesData, wrSpuBarcodes } = params;
+  if (!store.handBack.isWrStockInDetail) return store.load();
+  const query: Json = {
+    ...{ chainUniCode, chainSkuIds, suppId, purPrice },
+    ...(chainSpuId && { chainSpuId }),
+    ...(tenantSpuId && { tenantSpuId }),
+    ...(coverFlag && { coverFlag }),
+  };
+  return store.loadWrGoodsData(query, pricesData, wrSpuBarcodes, params.skuSizeAndColorItems);
+}
+
+/** Adds a style, changes one or shows it. */
+export const GoodsEditScreen = observer(function GoodsEditScreen(
+  props: ScreenProps<Params | undefined>,
+) {
+  const { navigation, route } = props;
+  const params = route.params ?? {};
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [{ store, flow, choosers, open }] = useState(() => {
+    const created = new GoodsEditStore(params);
+    const saveFlow = new GoodsSaveFlow(created, props);
+    const pages = new GoodsChoosers(created, navigation, saveFlow);
+    saveFlow.editPrices = pages.editPriceHandler;
+    const tellAndLeave = ({ message }: Error) => {
+      const back = { text: t('confirm'), onPress: () => navigation.goBack() };
+      AppAlert.alert(t('hint'), message, [back]);
+    };
+    return {
+      ...{ store: created, flow: saveFlow, choosers: pages },
+      open: () => load(created, params).catch(params.hideNav ? showError : tellAndLeave),
+    };
+  });
+  const { layout, type, isReady } = store;
+  const { isEditingUI } = layout;
+
+  useEffect(() => {
+    open();
+    const reload = () => store.reload().catch(() => undefined);
+    const refreshInv = (event?: Json) => store.stock.refreshInv(event).catch(() => undefined);
+    EventBus.on(EventTypes.REFRESH_GOODS_LIST, reload);
+    EventBus.on(EventTypes.REFRESH_GOODS_INV, refreshInv);
+    return () => {
+      EventBus.off(EventTypes.REFRESH_GOODS_LIST, reload);
+      EventBus.off(EventTypes.REFRESH_GOODS_INV, refreshInv);
+      store.dispose();
+    };
+  }, [store, open]);
+
+  const leave = useUnsavedWork({
+    ...{ navigation, route },
+    hasChanges: () => isEditingRows() || store.goBackShouldPromptUser,
+    ask: isEditingUI ? cancelEditUI : undefined,
+  });
+
+  function isEditingRows() {
+    return layout.isEditingUI;
+  }
+
+  /** Going back ends the choice of rows, and the page stays. */
+  function cancelEditUI() {
+    layout.cancelEditUI();
+    return false;
+  }
+
+  const saveUIConfig = () => withLoading(layout.saveUIConfig).catch(showError);
+
+  const rows = (
+    <KeyboardAwareScrollView
+      bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+      keyboardShouldPersistTaps="handled"
+    >
+      {type === 'add' && !isEditingUI ? (
+        <TouchableOpacity
+          style={styles.banner}
+          accessibilityRole="button"
+          onPress={() => navigation.navigate('GoodsEditReuseConfigScreen')}
+        >
+          <Text style={styles.note}>{t('createRetainLastInfo')}</Text>
+          <Text style={styles.link}>{`${t('setting')} >`}</Text>
+        </TouchableOpacity>
+      ) : null}
+      {isEditingUI ? <Text style={styles.tip}>{t('chooseRowsTip')}</Text> : null}
+      {store.autoSyncPrice && type === 'edit' ? (
+        <Text style={styles.tip}>
+          {t('companyNotAllowEdit')}
+          <Text style={styles.link}>{t('price')}</Text>
+        </Text>
+      ) : null}
+      {layout.goodsUIDataSource.map((item) => (
+        <LayoutRow key={item.key} item={item} {...{ store, choosers, flow }} />
+      ))}
+    </KeyboardAwareScrollView>
+  );
+
+  return (
+    <View style={styles.page}>
+      {params.hideNav ? null : (
+        <NavigationHeaderWithRoute
+          navigationTitleItem={<Title store={store} />}
+          navigationRightItem={isEditingUI ? t('save') : undefined}
+          onRightClickHandler={saveUIConfig}
+          onLeftClickHandler={leave}
+          enableBackToHome="ask"
+        />
+      )}
+      {type === 'add' && offersCloudImport() ? (
+        <TouchableOpacity
+          style={styles.cloud}
+          accessibilityRole="button"
+          onPress={choosers.onImportFromCloud}
+        >
+          <IconFont name="ic_scan" size={16} />
+          <Text style={styles.note}>{t('Import from the cloud store')}</Text>
+        </TouchableOpacity>
+      ) : null}
+      <DuoContentSafeAreaView style={styles.page}>
+        {isReady ? rows : <ActivityIndicator style={styles.loading} color={styles.link.color} />}
+        {type === 'check' || isEditingUI ? null : (
+          <ConfirmButton
+            style={styles.save}
+            title={t('save')}
+            disabled={!isReady}
+            onPress={flow.handleIsPublic}
+          />
+        )}
+        <CustomKeyboardToolbar />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+const offersCloudImport = () =>
+  stores.commonStore.businessParams[BusinessParamKeys.enable_create_spu_from_gbcode] === '1' &&
+  hasRoute('GoodsEditCloudImportScreen');
+
+/** The boss presses it to choose the rows of his shop. */
+const Title = observer(function Title({ store }: { store: GoodsEditStore }) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { type, layout, isReady } = store;
+  const title = (
+    <Text style={styles.title}>{t(layout.isEditingUI ? 'chooseRows' : TITLES[type])}</Text>
+  );
+  const mayChoose = type !== 'check' && stores.userStore.isBoss() && isReady;
+  if (!mayChoose || layout.isEditingUI) return title;
+  return (
+    <TouchableOpacity
+      style={styles.titleButton}
+      accessibilityRole="button"
+      accessibilityLabel={t('chooseRows')}
+      onPress={layout.onEditUI}
+    >
+      {title}
+      <IconFont name="ui_edit" size={17} color={colors.qk_primaryInfoColor} />
+    </TouchableOpacity>
+  );
+});
+
+interface LayoutRowProps {
+  item: GoodsItemConfigModel;
+  store: GoodsEditStore;
+  choosers: GoodsChoosers;
+  flow: GoodsSaveFlow;
+}
+
+/** A row with its line; while the rows are chosen, with a tick. */
+const LayoutRow = observer(function LayoutRow(props: LayoutRowProps) {
+  const { item, store } = props;
+  const { layout } = store;
+  if (item.uiType === 'emptyLine') return <SeparatorLine height={10} transparent />;
+  if (!layout.isEditingUI) {
+    return (
+      <View>
+        <GoodsEditRow {...props} />
+        <SeparatorLine />
+      </View>
+    );
+  }
+  return (
+    <CheckBox
+      isEditing
+      label={item.title}
+      checked={item.enableShow}
+      disable={!item.enableHidden}
+      onChange={(isShown) => layout.show(item.key, isShown)}
+    >
+      <TitleRow title={item.title} />
+      <SeparatorLine />
+    </CheckBox>
+  );
+});
+
+function TitleRow({ title }: { title: string }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return <Text style={styles.rowTitle}>{title}</Text>;
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    title: text.heading,
+    titleButton: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+    banner: {
+      minHeight: 34,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      paddingHorizontal: 25,
+    },
+    note: text.note,
+    link: { ...text.note, color: colors.qk_primaryColor },
+    tip: { ...text.note, paddingHorizontal: 25, paddingVertical: 9 },
+    cloud: {
+      height: 50,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: 8,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    rowTitle: { ...text.value, paddingVertical: 12 },
+    loading: { flex: 1 },
+    save: { marginHorizontal: 30, marginVertical: 15 },
+  });
+}

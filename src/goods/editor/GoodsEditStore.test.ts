@@ -1,0 +1,193 @@
+import { runInAction } from 'mobx';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { ask, openTestShop, setParameters } from '../../bill/testShop';
+import { stores } from '../../core/stores';
+import { DictSvc } from '../../db/DictSvc';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import { IndexStore } from '../../home/IndexStore';
+import { ShopManageStore } from '../../staff/shops/ShopManageStore';
+import { GoodsApi } from '../GoodsApi';
+import { GoodsEditStore } from './GoodsEditStore';
+import { skuPriceKey } from './skuKey';
+
+beforeAll(async () => {
+  await openTestShop();
+  stores.shopManageStore = new ShopManageStore();
+  stores.indexStore = new IndexStore();
+  await stores.commonStore.getNoSizeColorItem();
+});
+afterEach(() => vi.restoreAllMocks());
+
+async function opened(params: ConstructorParameters<typeof GoodsEditStore>[0] = {}) {
+  const store = new GoodsEditStore(params);
+  await store.load();
+  return store;
+}
+
+let number = 0;
+
+/** A new style with two colours and three sizes, of which there are two pieces each. */
+async function newShirt() {
+  number += 1;
+  const store = await opened();
+  const [colors, sizes] = await Promise.all([DictSvc.getItems('color'), DictSvc.getItems('size')]);
+  const chosen = (entries: typeof colors, count: number) =>
+    entries
+      .filter(({ props }) => !props)
+      .slice(0, count)
+      .map(({ codeValue, codeName }) => ({ codeValue, codeName, name: codeName }));
+  runInAction(() => {
+    store.setProperty('name', ` 亚麻长衫${number} `);
+    store.setProperty('stdprice1', 199);
+    store.setProperty('enableColorSize', true);
+    store.colors = chosen(colors, 2);
+    store.sizes = chosen(sizes, 3);
+  });
+  const data = store.colors.flatMap(({ codeValue: colorId }) =>
+    store.sizes.map(({ codeValue: sizeId }) => ({ colorId, sizeId, stockNum: 2 })),
+  );
+  await store.stock.refreshInv({ spuId: '', data });
+  return store;
+}
+
+const fields = (id: number) => ask('vx-dres-fetchGoodsDetails', { id });
+
+test('new goods are on the device at once, with barcode, pinyin and stock', async () => {
+  const store = await newShirt();
+  expect(store.goBackShouldPromptUser).toBe(true);
+  const { val } = await store.saving.save();
+  expect(store.goBackShouldPromptUser).toBe(false);
+  const { spuBarcodes, spuCommonDto } = fields(val);
+  expect(spuCommonDto.name).toBe(`亚麻长衫${number}`);
+  const found = await GoodsSvc.fetchGoodsItems('ymcs');
+  expect(found.some(({ tenantSpuId }) => tenantSpuId === val)).toBe(true);
+  expect(spuBarcodes).toHaveLength(6);
+});
+
+test('a lost answer: one style in the end, with what was changed meanwhile', async () => {
+  const store = await newShirt();
+  const { saveGoods } = GoodsApi;
+  vi.spyOn(GoodsApi, 'saveGoods').mockImplementationOnce(async (form) => {
+    await saveGoods(form);
+    throw new Error('no answer');
+  });
+  await expect(store.saving.save()).rejects.toThrow();
+  store.setProperty('stdprice1', 188);
+  const { val } = await store.saving.save();
+  const { rows } = ask('vx-dres-spu-list', { searchToken: `亚麻长衫${number}` });
+  expect(rows).toMatchObject([{ id: val, stdprice1: 188, invNum: 12 }]);
+});
+
+test('a save that stays goes on with the same goods, and asks again only after changes', async () => {
+  const store = await newShirt();
+  const { val } = await store.saving.save(true);
+  expect([store.type, store.goodsId, store.goBackShouldPromptUser]).toEqual(['edit', val, false]);
+  store.setProperty('name', '改名');
+  expect(store.goBackShouldPromptUser).toBe(true);
+  expect((await store.saving.save()).val).toBe(val);
+  expect(fields(val).spuCommonDto.name).toBe('改名');
+});
+
+test('a copy has everything but code, barcodes and stock of its own', async () => {
+  const { val: goodsId } = await (await newShirt()).saving.save();
+  const copy = await opened({ type: 'add', goodsId });
+  expect([copy.goodsId, copy.barCodes.size, copy.stockNum, copy.sizes.length]).toEqual([
+    '',
+    0,
+    0,
+    3,
+  ]);
+  const { val } = await copy.saving.save();
+  expect(val).not.toBe(goodsId);
+  expect(fields(goodsId).spuStockNum[0].stockNum).toBe(2);
+});
+
+test('a removed size with stock is asked about each time, and can be brought back', async () => {
+  const { val: goodsId } = await (await newShirt()).saving.save();
+  const store = await opened({ type: 'edit', goodsId });
+  const all = store.sizes;
+  const remove = () =>
+    runInAction(() => {
+      store.sizes = all.slice(1);
+    });
+  remove();
+  await expect(store.saving.save(true)).rejects.toMatchObject({
+    extErrorInfo: { subCode: -1102 },
+  });
+  store.saving.confirmDeleteHasStockSpec = true;
+  await store.saving.save(true);
+  expect(store.deleteSkus).toHaveLength(2);
+  await store.restoreDeletedSkus();
+  expect([store.deleteSkus.length, store.stockNum]).toEqual([0, 12]);
+  remove();
+  await expect(store.saving.save(true)).rejects.toThrow();
+});
+
+test('when only the stock fails, the next attempt saves only that', async () => {
+  const uniform = await opened();
+  uniform.setProperty('name', '丝巾');
+  uniform.setProperty('enableColorSize', undefined);
+  uniform.stock.setSingle('5');
+  const { val: goodsId } = await uniform.saving.save();
+  expect(fields(goodsId).spuStockNum).toMatchObject([{ stockNum: 5 }]);
+  const store = await opened({ type: 'edit', goodsId });
+  store.stock.setSingle('3');
+  vi.spyOn(GoodsApi, 'adjustInv').mockRejectedValueOnce(new Error('忙'));
+  await expect(store.saving.save()).rejects.toThrow('忙');
+  const saveGoods = vi.spyOn(GoodsApi, 'saveGoods');
+  await store.saving.save();
+  expect(saveGoods).not.toHaveBeenCalled();
+  expect(fields(goodsId).spuStockNum).toMatchObject([{ stockNum: 3 }]);
+});
+
+test('what others change is shown, unless something typed would be lost', async () => {
+  const { val: goodsId } = await (await newShirt()).saving.save();
+  const store = await opened({ type: 'edit', goodsId });
+  ask('vx-dres-saveGoods', { id: goodsId, spuExtraDto: { rem: '新备注' } });
+  await store.reload();
+  expect(store.getPropertyShowValue('rem')).toBe('新备注');
+  store.setProperty('name', '我的名字');
+  ask('vx-dres-saveGoods', { id: goodsId, spuExtraDto: { rem: '更新' } });
+  await store.reload();
+  expect(store.getPropertyShowValue('name')).toBe('我的名字');
+  await expect(store.saving.save()).rejects.toThrow('已被他人修改');
+});
+
+test.each([
+  ['no name', { name: '  ' }, '名称'],
+  ['a year and a day', { name: 'a', saleCycle: 366 }, '365'],
+  ['colours without sizes', { name: 'a', enableColorSize: true }, '颜色'],
+])('refused before it is sent: %s', async (_reason, values, message) => {
+  const store = await opened();
+  for (const [key, value] of Object.entries(values)) store.setProperty(key, value);
+  await expect(store.check()).rejects.toThrow(message);
+});
+
+test('prices follow the supplier, exactly and by the newest purchase price', async () => {
+  await setParameters({ init_price_from_supp_purprice: '1' });
+  const store = await opened();
+  const [supplier] = ask('vx-syncdata', { table: 'sc_org_supp' }).rows;
+  store.setProperty('orgSuppId', supplier.id, supplier.name);
+  store.setProperty('purPrice', 50);
+  store.setProperty('purPrice', 110);
+  await store.prices.settled();
+  // 110 × 2.4 = 264, which ends in 9 then.
+  expect(store.getPropertyFormValue('stdprice1')).toBe(269);
+  await setParameters({ init_price_from_supp_purprice: '0' });
+});
+
+test('with prices by colour and size each of them follows the brand', async () => {
+  await setParameters({ enable_province_proxy: '1' });
+  const store = await newShirt();
+  const [brand] = ask('vx-syncdata', { table: 'sc_dict' }).rows.filter(
+    ({ props }: { props: string }) => props.includes('stdprice1'),
+  );
+  store.setProperty('priceBySku', true);
+  store.setProperty('brandId', brand.codeValue, brand.codeName);
+  store.setProperty('tagPrice', 110);
+  await store.prices.settled();
+  const sku = { colorId: store.colors[1].codeValue, sizeId: store.sizes[2].codeValue };
+  expect(store.stashPrices.get(skuPriceKey('stdprice1', sku))).toBe(99);
+  expect(store.getPropertyFormValue('stdprice1')).toBe(199);
+  await setParameters({ enable_province_proxy: '0' });
+});

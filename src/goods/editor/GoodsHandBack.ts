@@ -1,0 +1,169 @@
+import { makeAutoObservable, observable } from 'mobx';
+import { plus } from '../../core/DecimalMath';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import type { SkuBarcode } from './GoodsDetail';
+import type { GoodsEditStore } from './GoodsEditStore';
+import { PendingScanAllocationChange } from './PendingScanAllocationChange';
+import { extraPropsKeys, type StorageType, spuProps } from './ScanStorageTypes';
+import { skuKey } from './skuKey';
+import type { InvAllocation } from './stock/GoodsScanInvAllocationStore';
+
+/** A colour and size that a wholesaler sends. */
+export interface UpstreamSku {
+  colorId: number;
+  color: string;
+  sizeId: number;
+  size: string;
+  num: number;
+}
+
+/** One style of a supplier's bill that is being put into stock. */
+export interface ScanOriginalData {
+  /** Its line in the preview of the bill. */
+  prewItem?: { colorSizeDetails?: { num: number }[] };
+  data?: { colorId: number; sizeId: number }[];
+  /** What the user has entered for it there. */
+  cutomEditItem?: Json;
+}
+
+/** For whom the editor works when it isn't opened for itself. */
+export interface HandBackParams {
+  isScan?: boolean;
+  scanOriginalData?: ScanOriginalData;
+  storageType?: StorageType;
+  isScanLabel?: boolean;
+  ocrTicketId?: number | string;
+  scanLabelNewFlag?: number | string;
+  isWrStockInDetail?: boolean;
+  skuSizeAndColorItems?: UpstreamSku[];
+}
+
+export interface SavedGoods {
+  val?: number;
+  dresCode?: string;
+}
+
+/** Gives goods back to scan-to-storage or to the stock-in of a wholesaler's goods. */
+export class GoodsHandBack {
+  readonly isScan: boolean;
+  readonly isScanLabel: boolean;
+  readonly isWrStockInDetail: boolean;
+  readonly scanOriginalData?: ScanOriginalData;
+  skuSizeAndColorItems: UpstreamSku[];
+  /** Whether the wholesaler shares the goods: 0 for not. */
+  wrGoodsOrginIsPublic?: number = undefined;
+  /** How the pieces of the bill are spread over colours and sizes. */
+  readonly invAllocationMap = observable.map<string, InvAllocation>({}, { deep: false });
+  readonly pendingScanAllocationChange = new PendingScanAllocationChange();
+
+  constructor(
+    private readonly store: GoodsEditStore,
+    readonly params: HandBackParams,
+  ) {
+    this.isScan = Boolean(params.isScan);
+    this.isScanLabel = Boolean(params.isScanLabel);
+    this.isWrStockInDetail = Boolean(params.isWrStockInDetail);
+    this.scanOriginalData = params.scanOriginalData;
+    this.skuSizeAndColorItems = params.skuSizeAndColorItems ?? [];
+    makeAutoObservable<GoodsHandBack, 'store'>(
+      this,
+      {
+        ...{ store: false, params: false, isScan: false, isScanLabel: false },
+        ...{ isWrStockInDetail: false, scanOriginalData: false, invAllocationMap: false },
+        pendingScanAllocationChange: false,
+      },
+      { autoBind: true },
+    );
+  }
+
+  /** The pieces come with a bill of that flow, not from here. */
+  get isServing() {
+    return this.isScan || this.isWrStockInDetail;
+  }
+
+  get sharesPrivateGoods() {
+    return this.isWrStockInDetail && this.wrGoodsOrginIsPublic === 0;
+  }
+
+  /** How many pieces there are to spread. */
+  get totalInvNum() {
+    const lines = this.isScan
+      ? (this.scanOriginalData?.prewItem?.colorSizeDetails ?? [])
+      : this.skuSizeAndColorItems;
+    return plus(0, ...lines.map(({ num }) => Number(num) || 0));
+  }
+
+  allocate(list: InvAllocation[]) {
+    this.invAllocationMap.replace(list.map((row) => [skuKey(row), { ...row }]));
+    if (this.isScan) this.setPendingScanAllocationChange(list);
+  }
+
+  setPendingScanAllocationChange(items: InvAllocation[]) {
+    this.pendingScanAllocationChange.replace(items);
+  }
+
+  /** The bill names one colour and size, and those are the uniform ones. */
+  scanGoodsIsAllColorCode(): boolean {
+    const { data = [] } = this.scanOriginalData ?? {};
+    const { allColorCache, allSizeCache } = this.store;
+    const codes = (name: 'colorId' | 'sizeId') => data.map((row) => row[name]).join();
+    return (
+      this.isScan &&
+      codes('colorId') === String(allColorCache) &&
+      codes('sizeId') === String(allSizeCache)
+    );
+  }
+
+  scanGoodsEditResult(saved: SavedGoods = {}): Json {
+    const { store, scanOriginalData, pendingScanAllocationChange } = this;
+    const { enableProvinceProxy, enableMultiplePrice } = stores.commonStore;
+    const value = (key: string) => store.getPropertyFormValue(key);
+    const prices = enableMultiplePrice
+      ? store.layout.goodsUIDataSource.flatMap(({ key }) => (key.startsWith('stdprice') ? key : []))
+      : ['stdprice1'];
+    const change = scanOriginalData?.prewItem && pendingScanAllocationChange.current();
+    const { imageOrVideo, photos } = store.pictures;
+    const pictures = photos.length ? photos : imageOrVideo;
+    const restored = [...extraPropsKeys, ...spuProps].flatMap((key) => {
+      const property = store.properties.get(key);
+      return property ? [[key, { value: property.codeValue, showValue: property.name }]] : [];
+    });
+    return {
+      goodsId: store.goodsId,
+      dresName: value('name'),
+      code: saved.dresCode,
+      ...(!scanOriginalData?.prewItem && { allocationInv: [...this.invAllocationMap.values()] }),
+      ...(change && { allocationChange: change }),
+      purPrice: value('purPrice'),
+      ...(enableProvinceProxy && { tagPrice: value('tagPrice') }),
+      flag: value('flag'),
+      ...Object.fromEntries(prices.map((key) => [key, value(key) ?? 0])),
+      name: value('name'),
+      ...(pictures.length && { docIds: pictures.flatMap(({ docId }) => docId || []).join() }),
+      restoreProps: Object.fromEntries(restored),
+    };
+  }
+
+  deliverScanGoodsEditResult(saved: SavedGoods, onAddSuccess: (result: Json) => void) {
+    const result = this.scanGoodsEditResult(saved);
+    onAddSuccess(result);
+    this.pendingScanAllocationChange.consume(result.allocationChange);
+  }
+
+  /** The same for goods of a wholesaler, with their own id and how the pieces are spread. */
+  wrGoodsStockinEditResult(saved: SavedGoods): Json {
+    const { restoreProps: _props, ...result } = this.scanGoodsEditResult(saved);
+    return {
+      ...result,
+      goodsId: saved.val ?? this.store.goodsId,
+      allocationInv: [...this.invAllocationMap.values()],
+    };
+  }
+
+  /** The supplier's barcodes serve for colours and sizes that have none. */
+  static withSupplierBarcodes(own: SkuBarcode[] = [], suppliers: SkuBarcode[] = []) {
+    const known = new Map(suppliers.map((row) => [skuKey(row), row.barcode]));
+    return own.map((row) => ({ ...row, barcode: row.barcode || known.get(skuKey(row)) || '' }));
+  }
+}

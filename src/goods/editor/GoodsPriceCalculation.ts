@@ -1,0 +1,162 @@
+import { reaction, runInAction } from 'mobx';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { NewestRequest } from '../../core/NewestRequest';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { SystemParamKeys } from '../../core/SystemParamKeys';
+import { stores } from '../../core/stores';
+import type { KZError } from '../../net/KZError';
+import { NetErrorType } from '../../net/NetErrorType';
+import { RequestSvc } from '../../net/RequestSvc';
+import { derivedPrice } from '../prices/derivedPrice';
+import type { PriceIntegerMethod } from '../prices/PriceIntegerMethod';
+import { propsOf } from '../props/propsOf';
+import type { PriceField } from './GoodsDetail';
+import type { GoodsEditStore } from './GoodsEditStore';
+import { skuPriceKey } from './skuKey';
+
+const PRICE_KEYS = /^(purPrice|stdprice\d)$/;
+
+/** Prices that follow from others: the server works them out, by the supplier, the brand or the class. */
+export class GoodsPriceCalculation {
+  private readonly requests = new NewestRequest();
+  private running: Promise<unknown> = Promise.resolve();
+  private stopFollowing?: () => void;
+
+  constructor(private readonly store: GoodsEditStore) {}
+
+  get calBySuppEnable() {
+    return stores.commonStore.systemParam[SystemParamKeys.init_price_from_supp_purprice] === '1';
+  }
+
+  get provinceProxyEnable() {
+    return stores.commonStore.enableProvinceProxy;
+  }
+
+  get calByClassEnable() {
+    const { systemParam } = stores.commonStore;
+    return systemParam[SystemParamKeys.init_price_from_spu_class_price_rule] === '1';
+  }
+
+  /** What the prices follow from; nothing while a part of it is missing. */
+  private get query(): Json | undefined {
+    const value = (key: string) => this.store.getPropertyFormValue(key);
+    const complete = (query: Json) => (Object.values(query).every(Boolean) ? query : undefined);
+    const purPrice = value('purPrice');
+    if (this.calBySuppEnable) return complete({ suppId: value('orgSuppId'), purPrice });
+    if (this.provinceProxyEnable) {
+      const isAllowed = this.store.type === 'edit' || PermissionSvc.filterHandler('brandId');
+      const query = { brandId: value('brandId'), tagPrice: value('tagPrice') };
+      return isAllowed ? complete(query) : undefined;
+    }
+    if (this.calByClassEnable) return complete({ classId: value('classId'), purPrice });
+    return undefined;
+  }
+
+  private get isLocked() {
+    const { type, isChain, autoSyncPrice } = this.store;
+    return type === 'check' || (isChain && type !== 'add' && autoSyncPrice);
+  }
+
+  /** From now on the prices follow what is entered. */
+  addPriceChangeObs() {
+    this.removePriceChangeObs();
+    if (this.store.type === 'check') return;
+    this.stopFollowing = reaction(
+      () => JSON.stringify(this.query),
+      (query) => {
+        if (query && !this.isLocked) this.calculate(JSON.parse(query));
+      },
+    );
+  }
+
+  removePriceChangeObs() {
+    this.stopFollowing?.();
+    this.stopFollowing = undefined;
+  }
+
+  /** The first price and the purchase price have others that follow from them by their own rules. */
+  commonCalPrice(key: string, value: Json, fromScan = false) {
+    const followsScheme = this.calBySuppEnable || this.provinceProxyEnable || this.calByClassEnable;
+    const isSource = key === 'purPrice' || key === 'stdprice1';
+    if (!isSource || followsScheme || this.isLocked || !value) return;
+    const sources = key === 'purPrice' ? ['0'] : ['0', '1'];
+    if (hasTypeFrom(sources)) this.calculate({ [key]: value }, fromScan);
+  }
+
+  /** A save waits until the prices that it sends are there. */
+  settled() {
+    return this.running;
+  }
+
+  private calculate(query: Json, fromScan = false) {
+    this.running = this.dynamicCalPrice(query, fromScan).catch(showError);
+    const tellsOfChange = 'brandId' in query && this.store.hasSkuPrices;
+    if (tellsOfChange) {
+      this.running.then(() => Toast.show(t('Please note that prices are subject to change'), 2));
+    }
+  }
+
+  async dynamicCalPrice(jsonParam: Json, fromScan = false): Promise<void> {
+    const request = RequestSvc.startRequest({ apiKey: 'vx-dres-spu-autoCalcPrices', jsonParam });
+    try {
+      await this.requests.apply(request, ({ data }) => {
+        for (const [key, price] of Object.entries(data ?? {})) {
+          this.takeOver(key, Number(price), fromScan);
+        }
+      });
+    } catch (error) {
+      // A brand's ratios are known here too.
+      if (!('brandId' in jsonParam) || (error as KZError).type === NetErrorType.BusinessError)
+        throw error;
+      const { properties } = this.store;
+      this.updatePrice(properties.get('brandId') ?? {}, properties.get('tagPrice'));
+    }
+  }
+
+  private takeOver(key: string, price: number, fromScan: boolean) {
+    const { store } = this;
+    const { scanOriginalData } = store.handBack;
+    const current = store.getPropertyFormValue(key);
+    if (fromScan && scanOriginalData) {
+      const entered = scanOriginalData.cutomEditItem?.[key] ?? 0;
+      if (entered && Number(entered) === Number(current)) return;
+    } else if (store.hasSkuPrices && PRICE_KEYS.test(key)) {
+      for (const { codeValue: colorId } of store.colors) {
+        for (const { codeValue: sizeId } of store.sizes) {
+          store.stashPrices.set(skuPriceKey(key as PriceField, { colorId, sizeId }), price);
+        }
+      }
+      return;
+    }
+    if (Number(current) !== price || current === undefined) store.setProperty(key, price);
+  }
+
+  /** Works the prices out from the ratios of an entry. */
+  updatePrice(entry: { props?: string }, base?: { codeValue: Json }) {
+    const { priceIntegerMethod: method, mantissa, ...ratios } = propsOf(entry);
+    if (!stores.commonStore.enableProvinceProxy || !method || this.store.type === 'check') return;
+    const { priceScale } = stores.commonStore;
+    runInAction(() => {
+      for (const { key } of this.store.layout.originalUIDataSource) {
+        const ratio = Number(ratios[key]);
+        if (!PRICE_KEYS.test(key) || !ratio || !Number(base?.codeValue)) continue;
+        const rule = { ratio, method: method as PriceIntegerMethod, mantissa };
+        this.store.setProperty(key, derivedPrice(base?.codeValue, rule, priceScale));
+      }
+    });
+  }
+}
+
+/** Whether some price type follows from one of these: "0" is the purchase price, "1" the first one. */
+function hasTypeFrom(sources: string[]) {
+  const isFrom = ({ srcPriceType }: Json) => sources.includes(String(srcPriceType || 0));
+  return stores.priceTypeStore.priceList.some((priceType) => {
+    const props = propsOf(priceType);
+    if (!Object.keys(props).length) return false;
+    const rules: Json[] = Array.isArray(props.shopRules) ? props.shopRules : [];
+    return rules.length ? rules.some(isFrom) : isFrom(props);
+  });
+}

@@ -1,0 +1,151 @@
+import { runInAction } from 'mobx';
+import { endEditing } from '../../components/form/endEditing';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { PopupHost } from '../../components/popup/PopupHost';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { LocalEventKeys } from '../../core/LocalSettings';
+import { stores } from '../../core/stores';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { KZError } from '../../net/KZError';
+import { CustomerNotRemindAlert } from './CustomerNotRemindAlert';
+import type { GoodsEditStore } from './GoodsEditStore';
+import type { Saved } from './GoodsSave';
+import { ShopsWithoutGoodsDialog } from './ShopsWithoutGoodsDialog';
+
+/** The answer to a save that would take colours or sizes away of which something is left. */
+const LOSES_STOCK = -1102;
+
+export interface SaveFlowParams {
+  /** Hears of the saved goods before the page closes. */
+  onAddSuccess?: (result?: Json) => void;
+  /** Goes on with a purchase, which gets the new goods. */
+  goPurchaseHandler?: (id: number) => void;
+  key?: string;
+}
+
+/** From the tap on "save" to the page that comes after it. */
+export class GoodsSaveFlow {
+  /** The switch that shares the goods was touched. */
+  isChangePublic = false;
+  /** Opens the prices by colour and size. */
+  editPrices: () => void = () => undefined;
+
+  constructor(
+    private readonly store: GoodsEditStore,
+    private readonly screen: ScreenProps<SaveFlowParams | undefined>,
+  ) {}
+
+  handleIsPublic = async () => {
+    endEditing();
+    try {
+      await this.store.check();
+    } catch (error) {
+      if ((error as Error).message !== 'remindAlertError') {
+        showError(error);
+        return;
+      }
+      PopupHost.show(
+        <CustomerNotRemindAlert
+          title={t('hint')}
+          subTitle={t('notInputInitStockTip')}
+          subTip={t('remindAlertErrorTip')}
+          showNotRemindKey={LocalEventKeys.GOODS_INIT_STOCK_REMIND}
+          onPressConfirm={this.checkIsPublicBeforeSave}
+        />,
+        { maskClosable: false, animation: false },
+      );
+      return;
+    }
+    await this.checkIsPublicBeforeSave();
+  };
+
+  private checkIsPublicBeforeSave = async () => {
+    const { store } = this;
+    if (!(await this.checkMutilPriceIsEmpty())) return;
+    const isPublic = Boolean(store.getPropertyFormValue('isPublic'));
+    const wasPublic = store.type === 'edit' && !this.isChangePublic;
+    const save = () => this.onSaveGoods(false, false);
+    if (!isPublic || wasPublic || (await store.saving.handlePublicShopData())) {
+      await save();
+      return;
+    }
+    const shops = await withLoading(() => store.saving.findShopsWithoutSpu()).catch(
+      () => undefined,
+    );
+    const shopList = (shops?.data.rows ?? []).filter(({ id }) => id !== stores.commonStore.shopId);
+    if (shopList.length) ShopsWithoutGoodsDialog.show({ shopList }, () => undefined, save);
+    else await save();
+  };
+
+  /** Whether to go on: prices by colour and size are switched on, and there may be none yet. */
+  private checkMutilPriceIsEmpty(): Promise<boolean> {
+    const { hasSkuPrices, stashPrices } = this.store;
+    if (!hasSkuPrices || stashPrices.size) return Promise.resolve(true);
+    return new Promise((resolve) => {
+      const maintain = () => {
+        resolve(false);
+        this.editPrices();
+      };
+      AppAlert.alert(t('reminder'), t('Please maintain the specification price'), [
+        { text: t('To maintain'), onPress: maintain },
+        { text: t('save'), onPress: () => resolve(true) },
+      ]);
+    });
+  }
+
+  /** Saves. With `stay` the page stays, and its caller gets the goods if they were saved. */
+  onSaveGoods = async (stay: boolean, option: boolean): Promise<Saved | undefined> => {
+    const { store } = this;
+    if (!store.isReady || !store.pictures.ensureGoodsImageUploadReady()) return undefined;
+    const isNew = store.type === 'add';
+    try {
+      // The first save has checked already; the stock page begins here.
+      if (stay) await store.check().catch(refuseUnlessReminder);
+      const saved = await withLoading(() => store.saving.save(stay, option));
+      this.isChangePublic = false;
+      this.goOn(saved, stay, isNew);
+      return saved;
+    } catch (error) {
+      const { extErrorInfo, message } = error as KZError;
+      if (extErrorInfo?.subCode !== LOSES_STOCK) {
+        showError(error);
+        return undefined;
+      }
+      const question = `${message}, ${t('confirmDeleteHasStockSpecTip')}`;
+      const isSure = await asyncConfirmAlert({ message: question, showCancelBtn: true });
+      if (!isSure) return undefined;
+      runInAction(() => {
+        store.saving.confirmDeleteHasStockSpec = true;
+      });
+      return this.onSaveGoods(stay, option);
+    }
+  };
+
+  private goOn(saved: { val: number; dresCode: string }, stay: boolean, isNew: boolean) {
+    const { store, screen } = this;
+    const { navigation, route } = screen;
+    const { onAddSuccess, goPurchaseHandler, key } = route.params ?? {};
+    const { handBack } = store;
+    if (onAddSuccess && !stay) {
+      if (handBack.isScan) handBack.deliverScanGoodsEditResult(saved, onAddSuccess);
+      else if (handBack.isWrStockInDetail) onAddSuccess(handBack.wrGoodsStockinEditResult(saved));
+      else onAddSuccess();
+    }
+    // Whoever was told may have closed the page.
+    if (stay || handBack.isWrStockInDetail || !navigation.isFocused()) return;
+    if (!isNew || handBack.isScan) navigation.goBack();
+    else {
+      const params = { id: saved.val, goPurchaseHandler };
+      navigation.replace('AddGoodsSuccess', { params, key });
+    }
+  }
+}
+
+/** Who corrects the stock needs no reminder of it. */
+function refuseUnlessReminder(error: Error) {
+  if (error.message !== 'remindAlertError') throw error;
+}

@@ -1,0 +1,62 @@
+import { AppStorage } from '../../core/AppStorage';
+import { StorageKeys } from '../../core/StorageKeys';
+import { stores } from '../../core/stores';
+import type { PropertyValue } from './goodsProperties';
+
+/** What a new style begins with, as it was set last on this device. */
+const REMEMBERED: Record<string, string> = {
+  enableColorSize: StorageKeys.GOODS_EDIT_IS_COLOR_SIZE_MODEL,
+  isPublic: StorageKeys.IS_MULTIPLE_SHOP_AYSNC_GOOD,
+  saleCycle: StorageKeys.GOODS_SALE_CYCEL,
+  directInv: StorageKeys.IS_TO_BILL,
+};
+
+const STANDARD: Record<string, unknown> = { directInv: true };
+
+/** Of these the user chooses which ones a new style takes from the last one. */
+export const REUSABLE = ['classId', 'orgSuppId', 'brandId', 'season', 'unit'] as const;
+
+export type ReusedProperties = Partial<Record<string, PropertyValue>>;
+
+const readOr = <Value>(key: string, standard: Value) =>
+  AppStorage.load<Value>({ key }).catch(() => standard);
+
+const keep = (key: string, data: unknown) =>
+  AppStorage.save({ key, data }).catch((error) => kzlog(`${key} isn't stored: ${error.message}`));
+
+/** Classes and suppliers are those of one unit. */
+const ofUnit = (name: string) => `${name}-${stores.commonStore.unitId}`;
+
+export const goodsDefaults = {
+  async load(): Promise<Record<string, PropertyValue>> {
+    const remembered = Object.entries(REMEMBERED).map(async ([property, key]) => {
+      const value = await readOr(key, STANDARD[property]);
+      return [property, { name: value, codeValue: value }] as const;
+    });
+    const [switches, last, ...defaults] = await Promise.all([
+      goodsDefaults.reuseSwitches(),
+      readOr<ReusedProperties>(ofUnit('goodsEditLast'), {}),
+      ...remembered,
+    ]);
+    const reused = REUSABLE.flatMap((key) => {
+      const value = switches[key] && last[key];
+      return value ? [[key, value] as const] : [];
+    });
+    return Object.fromEntries(
+      [...defaults, ...reused].filter(([, { codeValue }]) => codeValue !== undefined),
+    );
+  },
+
+  /** The user has set it on a new style. */
+  remember(property: string, value: unknown) {
+    const key = REMEMBERED[property];
+    if (key) keep(key, value ?? '');
+  },
+
+  rememberLast: (properties: ReusedProperties) => keep(ofUnit('goodsEditLast'), properties),
+
+  reuseSwitches: () => readOr<Partial<Record<string, boolean>>>('goodsEditReuse', {}),
+
+  setReuseSwitches: (switches: Partial<Record<string, boolean>>) =>
+    keep('goodsEditReuse', switches),
+};

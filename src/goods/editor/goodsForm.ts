@@ -1,0 +1,93 @@
+import type { Json } from '../../core/Json';
+import { PRICE_FIELDS, type SkuId } from './GoodsDetail';
+import type { GoodsEditStore } from './GoodsEditStore';
+import { CHOSEN, COMMON, MATERIALS, TYPED } from './goodsProperties';
+import { skuKey, skuPriceKey } from './skuKey';
+
+const joined = (specs: readonly { codeValue: number }[]) =>
+  specs.map(({ codeValue }) => codeValue).join();
+
+/** Which colours and sizes the style has: the uniform ones where it has none of its own. */
+function specsOf(store: GoodsEditStore) {
+  const { isClothesIndustry, hasColorSize, colors, sizes, allColorCache, allSizeCache } = store;
+  if (!isClothesIndustry) {
+    return { colorIds: joined(colors.slice(0, 1)) || String(allColorCache), sizeIds: '' };
+  }
+  if (!hasColorSize) return { colorIds: String(allColorCache), sizeIds: String(allSizeCache) };
+  return { colorIds: joined(colors), sizeIds: joined(sizes) };
+}
+
+/** Each colour in each size. */
+export function skusOf(store: GoodsEditStore): SkuId[] {
+  const { colorIds, sizeIds } = specsOf(store);
+  return colorIds
+    .split(',')
+    .flatMap((colorId) =>
+      sizeIds.split(',').map((sizeId) => ({ colorId: Number(colorId), sizeId: Number(sizeId) })),
+    );
+}
+
+const skuPrices = (store: GoodsEditStore) =>
+  skusOf(store).map((sku) => ({
+    ...sku,
+    ...Object.fromEntries(
+      PRICE_FIELDS.flatMap((field) => {
+        const price = store.stashPrices.get(skuPriceKey(field, sku));
+        return price === undefined ? [] : [[field, price]];
+      }),
+    ),
+  }));
+
+/**
+ * What a save sends: only what the form shows and lets one change. The server keeps the rest, which
+ * others may have entered, or which this user can't see.
+ */
+export function goodsForm(store: GoodsEditStore): Json {
+  const { layout, type, properties, pictures, hasSkuPrices, barCodes } = store;
+  const open = new Set(
+    layout.goodsUIDataSource.filter(({ editEnable }) => editEnable).map(({ key }) => key),
+  );
+  const value = (key: string) => properties.get(key)?.codeValue ?? '';
+  const values = (keys: readonly string[]) =>
+    Object.fromEntries(keys.filter((key) => open.has(key)).map((key) => [key, value(key)]));
+  const skus = skusOf(store);
+  const setsSpecs =
+    type === 'add' || ['colorId', 'colorIds', 'enableColorSize'].some((key) => open.has(key));
+  const { docId, ...video } = pictures.form;
+  const hasWarnings = open.has('invWarnMin|invWarnMax');
+  const spuProps = Object.entries(MATERIALS).flatMap(([key, propTypeId]) =>
+    open.has(key)
+      ? String(value(key))
+          .split(',')
+          .map((propId) => ({ propTypeId, propId: Number(propId) }))
+      : [],
+  );
+  return {
+    spuCommonDto: {
+      ...values(COMMON),
+      ...(open.has('name') && { name: String(value('name')).trim() }),
+      ...(setsSpecs && specsOf(store)),
+    },
+    spuExtraDto: {
+      ...values([...TYPED, ...CHOSEN]),
+      ...(open.has('priceBySku') && { priceBySku: hasSkuPrices }),
+      ...(open.has('docId') && { docId }),
+      ...((open.has('video') || (type === 'add' && video.videoId)) && video),
+      ...(hasWarnings && { invWarnMin: value('invWarnMin'), invWarnMax: value('invWarnMax') }),
+    },
+    ...(spuProps.length && { spuProps }),
+    ...((open.has('bacodeGroup') || type === 'add') && {
+      spuBarcodes: skus.flatMap((sku) => barCodes.get(skuKey(sku)) ?? []),
+    }),
+    ...(open.has('prices') && { skuPrices: skuPrices(store) }),
+    ...(hasWarnings && { skuInvWarnings: store.skuInvWarnings }),
+    ...(type === 'add' &&
+      open.has('storageGroup') && {
+        stock: skus.map((sku) => ({
+          ...sku,
+          stockNum: store.storages.get(skuKey(sku))?.stockNum ?? 0,
+        })),
+        directInv: open.has('directInv') ? Boolean(value('directInv')) : true,
+      }),
+  };
+}
