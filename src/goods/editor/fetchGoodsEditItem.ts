@@ -62,7 +62,7 @@ export async function fetchGoodsEditItem(): Promise<Map<string, GoodsItemConfigM
     ...(hasSkuPrices
       ? [
           item('priceBySku', 'switch', t('priceBySku', { specs })),
-          item('prices', 'choice', t('skuPrices', { specs }), always),
+          item('prices', 'choice', t('pricesOfSkus', { specs }), always),
         ]
       : []),
     gap('specs'),
