@@ -28,6 +28,15 @@ export default defineRoutes({
   },
   PrinterPairScreen: { load: () => import('./settings/PrinterPairScreen') },
   TagPrintScreen: { role: 'business_detail', load: () => import('./labels/TagPrintScreen') },
+  TagPrintSettingScreen: {
+    role: 'plain_editor',
+    load: () => import('./labels/TagPrintSettingScreen'),
+  },
+  TagPrintEditScreen: { load: () => import('./labels/TagPrintEditScreen') },
+  PZMTagPrintScreen: {
+    role: 'business_detail',
+    load: () => import('./labels/PZMTagPrintScreen'),
+  },
   PrintBarcodeScreen: { load: skuTagPrint },
   BillPrintBarCodeScreen: { load: skuTagPrint },
 });

@@ -17,6 +17,9 @@ setupScrollViewScrollToTopHook();
 if (process.env.EXPO_PUBLIC_GALLERY === '1' && globalThis.location?.search.includes('phone=')) {
   import('../gallery/playPhone');
 }
+if (process.env.EXPO_PUBLIC_GALLERY === '1' && globalThis.location?.search.includes('printers')) {
+  import('../gallery/playPrinters');
+}
 if (process.env.EXPO_PUBLIC_GALLERY === '1' && globalThis.location?.search.includes('gallery')) {
   import('../gallery/devEntry');
 } else {

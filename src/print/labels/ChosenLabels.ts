@@ -5,7 +5,9 @@ import type { GoodsItem } from '../../db/GoodsItem';
 import { BillPrintSvc } from '../BillPrintSvc';
 import type { PrintItem } from '../PrintJob';
 import { PrintManager } from '../PrintManager';
+import { LabelStock } from './LabelStock';
 import { printGoodsCodeTags } from './printGoodsCodeTags';
+import { tagSettings } from './tagSettings';
 
 interface ChosenLabel {
   num: number;
@@ -27,16 +29,22 @@ const toPrintItem = ({ num, row }: ChosenLabel): PrintItem => ({
 /** How many labels each colour and size gets, in the order in which they were chosen. */
 export class ChosenLabels {
   readonly printNumMap = observable.map<string, ChosenLabel>({}, { deep: false });
+  readonly stock = new LabelStock();
   isPrinting = false;
-  /** Choosing all passes over goods without a barcode. */
-  readonly needCode = PrintManager.shared().tagPrintNeedBarCode;
 
-  constructor(private readonly startingNumber: (row: GoodsItem) => number) {
-    makeAutoObservable<ChosenLabels, 'startingNumber'>(this, {
-      printNumMap: false,
-      needCode: false,
-      startingNumber: false,
-    });
+  constructor() {
+    makeAutoObservable(this, { printNumMap: false, stock: false });
+  }
+
+  /** Goods without a barcode get no label, so that choosing all passes over them. */
+  get needCode() {
+    return PrintManager.shared().tagPrintNeedBarCode;
+  }
+
+  /** As many as there are pieces, or as the label template says. */
+  private startingNumber(row: GoodsItem) {
+    if (PrintManager.shared().tagPrintByStockNum) return Math.ceil(this.stock.of(row) ?? 1);
+    return Number(tagSettings().setting.get('printCount')) || 1;
   }
 
   get totalPrintCount() {
@@ -97,9 +105,8 @@ export class ChosenLabels {
   private async printAll() {
     const manager = PrintManager.shared();
     const { usingPzcode, showPzcode } = stores.commonStore;
-    const needCode = manager.tagPrintNeedBarCode;
     const printItems = [...this.printNumMap.values()]
-      .filter(({ row }) => row.barcode || !needCode)
+      .filter(({ row }) => row.barcode || !this.needCode)
       .map(toPrintItem);
     if (!printItems.length) throw new Error(t('noGoodsWithBarcode'));
     if (!manager.isPrintV3 && usingPzcode && showPzcode) return printGoodsCodeTags(printItems);

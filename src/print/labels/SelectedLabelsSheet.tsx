@@ -9,18 +9,16 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { ChosenLabels } from './ChosenLabels';
-import type { LabelStock } from './LabelStock';
 import { TagPrinItemView } from './TagPrinItemView';
 
 interface Props {
   chosen: ChosenLabels;
-  stock: LabelStock;
 }
 
 const Gap = () => <SeparatorLine height={5} transparent />;
 
 /** What gets labels, from all searches. A row stays until the sheet closes, to be chosen again. */
-export const SelectedLabelsSheet = observer(function SelectedLabelsSheet({ chosen, stock }: Props) {
+export const SelectedLabelsSheet = observer(function SelectedLabelsSheet({ chosen }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
   const { width, height } = useWindowDimensions();
@@ -40,7 +38,7 @@ export const SelectedLabelsSheet = observer(function SelectedLabelsSheet({ chose
         keyboardShouldPersistTaps="handled"
         ItemSeparatorComponent={Gap}
         ListEmptyComponent={<Text style={styles.empty}>{t('pleaseSelectNeedPrintGoods')}</Text>}
-        renderItem={({ item }) => <TagPrinItemView row={item} chosen={chosen} stock={stock} />}
+        renderItem={({ item }) => <TagPrinItemView row={item} chosen={chosen} />}
       />
     </View>
   );

@@ -48,13 +48,10 @@ export const SkuTagPrintScreen = observer(function SkuTagPrintScreen({
           keyboardShouldPersistTaps="handled"
           ItemSeparatorComponent={Gap}
           ListEmptyComponent={hasEnded ? <EmptyView containReload onReloadHandler={load} /> : null}
-          renderItem={({ item }) => (
-            <TagPrinItemView row={item} chosen={store.chosen} stock={store.stock} />
-          )}
+          renderItem={({ item }) => <TagPrinItemView row={item} chosen={store.chosen} />}
         />
         <TotalBottomView
           chosen={store.chosen}
-          stock={store.stock}
           isAllSelected={store.isAllSelected}
           onToggleAll={() => store.toggleSelectAll()}
         />

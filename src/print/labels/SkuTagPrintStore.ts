@@ -6,7 +6,7 @@ import type { GoodsItem } from '../../db/GoodsItem';
 import { type GoodsLine, GoodsSvc } from '../../db/GoodsSvc';
 import { operation } from '../../net/operation';
 import { ChosenLabels } from './ChosenLabels';
-import { LabelStock } from './LabelStock';
+import { tagSettings } from './tagSettings';
 
 export interface LabelGoods {
   /** Styles, joined by ",". */
@@ -50,15 +50,13 @@ function toLine(key: string): GoodsLine {
 /** The colours and sizes of some styles or bills, with as many labels as there were pieces. */
 export class SkuTagPrintStore {
   dataSource: GoodsItem[] = [];
-  readonly chosen = new ChosenLabels(() => 1);
-  readonly stock = new LabelStock();
+  readonly chosen = new ChosenLabels();
 
   constructor(private readonly goods: LabelGoods) {
     makeAutoObservable<SkuTagPrintStore, 'goods'>(this, {
       dataSource: observableRef,
       goods: false,
       chosen: false,
-      stock: false,
     });
   }
 
@@ -72,13 +70,17 @@ export class SkuTagPrintStore {
 
   async load() {
     const { SPUID, details, billIds } = this.goods;
-    const numbers = billIds ? await goodsOfBills(this.goods) : (details ?? {});
+    const [numbers] = await Promise.all([
+      billIds ? goodsOfBills(this.goods) : (details ?? {}),
+      // It says with how many labels goods begin that no bill has.
+      tagSettings().fetchSetting(),
+    ]);
     const keys = Object.keys(numbers);
     const rows = keys.length
       ? await GoodsSvc.batchFetchGoodsItem(keys.map(toLine))
       : (await Promise.all(idsOf(SPUID).map((id) => GoodsSvc.fetchGoodsItemsWithID(id)))).flat();
     await GoodsSvc.fetchBarcodeOfItems(rows);
-    this.stock.load(rows);
+    this.chosen.stock.load(rows);
     runInAction(() => {
       this.dataSource = rows;
       for (const row of rows) {

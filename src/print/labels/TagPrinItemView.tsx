@@ -10,7 +10,6 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { type ChosenLabels, MOST_LABELS } from './ChosenLabels';
-import type { LabelStock } from './LabelStock';
 
 const PICTURE_SIZE = 90;
 const ROW_HEIGHT = 110;
@@ -18,17 +17,16 @@ const ROW_HEIGHT = 110;
 interface Props {
   row: GoodsItem;
   chosen: ChosenLabels;
-  stock: LabelStock;
 }
 
 /** One colour and size; once it is chosen, with the number of its labels. */
-export const TagPrinItemView = observer(function TagPrinItemView({ row, chosen, stock }: Props) {
+export const TagPrinItemView = observer(function TagPrinItemView({ row, chosen }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const num = chosen.numberOf(row);
   const isChosen = num !== undefined;
   const [cover] = row.docId?.split(',') ?? [];
   const name = [row.name, row.colorName, row.sizeName].filter(Boolean).join(' ');
-  const stockNum = stock.of(row);
+  const stockNum = chosen.stock.of(row);
   return (
     <View style={styles.cell}>
       <TouchableOpacity

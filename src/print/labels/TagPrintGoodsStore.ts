@@ -13,7 +13,7 @@ import { GoodsSvc } from '../../db/GoodsSvc';
 import { goodsClassSections } from '../../goods/goodsClassSections';
 import { PrintManager } from '../PrintManager';
 import { ChosenLabels } from './ChosenLabels';
-import { LabelStock } from './LabelStock';
+import { tagSettings } from './tagSettings';
 
 const ALL = '-1';
 const STYLES_OF_A_PAGE = 20;
@@ -29,11 +29,9 @@ export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
   classItems: GoodsClassItem[] = [];
   slideFilterValues: Json = {};
 
-  readonly printCountByStockNum = PrintManager.shared().tagPrintByStockNum;
-  readonly stock = new LabelStock();
-  readonly chosen = new ChosenLabels((row) => this.startingNumber(row));
+  readonly chosen = new ChosenLabels();
 
-  constructor(readonly defaultPrintCount = 1) {
+  constructor() {
     super();
     makeObservable(this, {
       searchToken: observable,
@@ -46,11 +44,6 @@ export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
       updateClassFilter: action,
       setSlideFilter: action,
     });
-  }
-
-  private startingNumber(row: GoodsItem) {
-    if (!this.printCountByStockNum) return this.defaultPrintCount;
-    return Math.ceil(this.stock.of(row) ?? 1);
   }
 
   get isAllSelected() {
@@ -107,8 +100,12 @@ export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
     this.slideFilterValues = { ...others, ...(days && { marketDate: days }) };
   }
 
-  async loadClasses() {
-    const classItems = await GoodsSvc.availableGoodsClassItems();
+  /** What the list can be narrowed by, and with how many labels goods begin. */
+  async loadChoices() {
+    const [classItems] = await Promise.all([
+      GoodsSvc.availableGoodsClassItems(),
+      tagSettings().fetchSetting(),
+    ]);
     runInAction(() => {
       this.classItems = classItems;
     });
@@ -123,9 +120,9 @@ export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
       getBarcode: true,
       brackets: goodsConditions({ filters: this.slideFilterValues, priceColumn: 'stdprice1' }),
     });
-    const stock = this.stock.load(rows);
+    const stock = this.chosen.stock.load(rows);
     // Whoever ticks a row then gets its number.
-    if (this.printCountByStockNum) await stock;
+    if (PrintManager.shared().tagPrintByStockNum) await stock;
     return { data: { rows } };
   }
 }

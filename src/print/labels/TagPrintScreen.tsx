@@ -30,9 +30,9 @@ export const TagPrintScreen = observer(function TagPrintScreen({ navigation }: S
   const { searchGoodsWithBarcode } = stores.commonStore;
   const reload = () => store.reload().catch(showError);
 
-  // The list doesn't wait for what it can be narrowed by.
+  // The list doesn't wait for them.
   useEffect(() => {
-    store.loadClasses().catch(showError);
+    store.loadChoices().catch(showError);
   }, [store]);
 
   const isFiltered = Object.values(store.slideFilterValues).some(Boolean);
@@ -84,9 +84,7 @@ export const TagPrintScreen = observer(function TagPrintScreen({ navigation }: S
         <View style={styles.page}>
           <PagedList
             store={store}
-            renderItem={({ item }) => (
-              <TagPrinItemView row={item} chosen={store.chosen} stock={store.stock} />
-            )}
+            renderItem={({ item }) => <TagPrinItemView row={item} chosen={store.chosen} />}
             estimatedItemSize={110}
             ItemSeparatorComponent={Gap}
             keyboardShouldPersistTaps="handled"
@@ -94,7 +92,6 @@ export const TagPrintScreen = observer(function TagPrintScreen({ navigation }: S
         </View>
         <TotalBottomView
           chosen={store.chosen}
-          stock={store.stock}
           isAllSelected={store.isAllSelected}
           onToggleAll={() => store.toggleSelectAll()}
         />

@@ -12,19 +12,17 @@ import { t } from '../../core/i18n';
 import { dealPrintError } from '../dealPrintError';
 import { CheckBoxText } from './CheckBoxText';
 import type { ChosenLabels } from './ChosenLabels';
-import type { LabelStock } from './LabelStock';
 import { SelectedLabelsSheet } from './SelectedLabelsSheet';
 
 interface Props {
   chosen: ChosenLabels;
-  stock: LabelStock;
   isAllSelected: boolean;
   onToggleAll: () => void;
 }
 
 /** Chooses all that is listed, shows what is chosen, and prints it. */
 export const TotalBottomView = observer(function TotalBottomView(props: Props) {
-  const { chosen, stock, isAllSelected, onToggleAll } = props;
+  const { chosen, isAllSelected, onToggleAll } = props;
   const { totalPrintCount, isPrinting, printNumMap } = chosen;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -42,7 +40,7 @@ export const TotalBottomView = observer(function TotalBottomView(props: Props) {
   }
 
   const showSelected = () =>
-    PopupHost.show(<SelectedLabelsSheet chosen={chosen} stock={stock} />, {
+    PopupHost.show(<SelectedLabelsSheet chosen={chosen} />, {
       maskClosable: true,
       animationIn: 'slideInUp',
       containerStyle: styles.atBottom,

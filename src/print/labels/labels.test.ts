@@ -74,7 +74,7 @@ test('numbers follow the stock where the shop wants that, one at least', async (
   const store = await openList();
   store.toggleSelectAll();
   for (const row of store.dataSource) {
-    const stock = store.stock.of(row) as number;
+    const stock = store.chosen.stock.of(row) as number;
     expect(store.chosen.numberOf(row)).toBe(stock > 0 ? Math.ceil(stock) : 1);
   }
   await setParameters({ rofa_barcode_print_count_by_stock_num: '0' });

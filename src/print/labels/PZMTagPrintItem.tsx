@@ -1,0 +1,78 @@
+import { useMemo } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { SvgXml } from 'react-native-svg';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { TAG_FIELDS } from '../TagTemplate';
+import { labelPictures } from './labelPictures';
+import { labelText } from './labelText';
+import type { CodeTemplate } from './PZMTagPrintStore';
+
+interface Props {
+  item: CodeTemplate;
+  onEdit: (template: CodeTemplate) => void;
+  onSartUsing: (template: CodeTemplate) => void;
+  canStartUsing: boolean;
+  isUsing: boolean;
+}
+
+const WIDTH = 150;
+
+/** A label with the names of its fields in place of values. */
+function sampleOf({ fields, ...size }: CodeTemplate) {
+  const texts = TAG_FIELDS.filter(
+    ({ name }) => name !== 'barcode' && fields?.[name]?.print === 1,
+  ).map(({ name, title }) => fields[name].prefix + t(title));
+  const barcode = fields?.barcode?.print === 1 ? '1234567890' : undefined;
+  return labelPictures(labelText({ texts, barcode, count: 1 }, size))[0];
+}
+
+/** A template as a label printed by it. */
+export function PZMTagPrintItem({ item, onEdit, onSartUsing, canStartUsing, isUsing }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const picture = useMemo(() => sampleOf(item), [item]);
+  return (
+    <View style={styles.card}>
+      <View style={styles.paper}>
+        <SvgXml xml={picture} width={WIDTH} height={(WIDTH * item.high) / item.width} />
+      </View>
+      <Text style={styles.name} numberOfLines={1}>
+        {item.name}
+      </Text>
+      <View style={styles.buttons}>
+        <TouchableOpacity accessibilityRole="button" onPress={() => onEdit(item)}>
+          <Text style={styles.edit}>{t('edit')}</Text>
+        </TouchableOpacity>
+        {canStartUsing ? (
+          <TouchableOpacity accessibilityRole="button" onPress={() => onSartUsing(item)}>
+            <Text style={styles.use}>{t('startUsingTemplate')}</Text>
+          </TouchableOpacity>
+        ) : null}
+        {isUsing ? <Text style={styles.using}>{t('templateInUse')}</Text> : null}
+      </View>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    card: {
+      width: '48%',
+      maxWidth: 220,
+      padding: 10,
+      borderRadius: 8,
+      alignItems: 'center',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    // Paper is white at night, too.
+    paper: { padding: 4, backgroundColor: '#ffffff', borderWidth: 1, borderColor: '#e3e5e9' },
+    name: { ...text.body, marginTop: 8 },
+    buttons: { marginTop: 4, flexDirection: 'row', gap: 16 },
+    edit: { ...text.body, lineHeight: 32 },
+    use: { ...text.body, lineHeight: 32, color: colors.qk_primaryColor },
+    using: { ...text.body, lineHeight: 32, color: colors.qk_greenColor },
+  });
+}

@@ -1,0 +1,140 @@
+import { useContext, useState } from 'react';
+import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { BackPress } from '../../components/popup/BackPress';
+import { PopupContext } from '../../components/popup/ModalContainer';
+import { Toast } from '../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { type TextKey, t } from '../../core/i18n';
+import { numberEntry } from '../../platform/numberEntry';
+
+interface Props {
+  width: number;
+  high: number;
+  onConfirm: (width: number, high: number) => void;
+}
+
+const SECONDS = 2;
+
+function problemOf(text: string, missing: TextKey, wrong: TextKey): TextKey | undefined {
+  if (!text) return missing;
+  return /^\d+$/.test(text) && Number(text) > 0 ? undefined : wrong;
+}
+
+/** Asks how large the labels are, in millimetres. */
+export function PageSizeDialog({ width, high, onConfirm }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const popup = useContext(PopupContext);
+  const [widthText, setWidth] = useState(String(width || ''));
+  const [highText, setHigh] = useState(String(high || ''));
+
+  function confirm() {
+    const problem =
+      problemOf(widthText, 'pleaseInputWidth', 'widthMustBeWhole') ??
+      problemOf(highText, 'pleaseInputHeight', 'heightMustBeWhole');
+    if (problem) {
+      Toast.show(t(problem), SECONDS);
+      return;
+    }
+    popup.close();
+    onConfirm(Number(widthText), Number(highText));
+  }
+
+  return (
+    <View style={styles.card}>
+      <BackPress onBack={() => popup.close()} />
+      <Text style={styles.title}>{t('customSize')}</Text>
+      <Touchable
+        style={styles.close}
+        hitSlop={10}
+        accessibilityRole="button"
+        accessibilityLabel={t('close')}
+        onPress={() => popup.close()}
+      >
+        <IconFont name="ic_close" size={12} color="#ffffff" />
+      </Touchable>
+      <SizeField
+        autoFocus
+        title={t('labelWidth')}
+        hint={t('pleaseInputWidth')}
+        value={widthText}
+        onChange={setWidth}
+      />
+      <SizeField
+        title={t('labelHeight')}
+        hint={t('pleaseInputHeight')}
+        value={highText}
+        onChange={setHigh}
+      />
+      <ConfirmButton style={styles.button} title={t('confirm')} onPress={confirm} />
+    </View>
+  );
+}
+
+interface FieldProps {
+  title: string;
+  hint: string;
+  value: string;
+  onChange: (text: string) => void;
+  autoFocus?: boolean;
+}
+
+function SizeField({ title, hint, value, onChange, autoFocus }: FieldProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View>
+      <Text style={styles.label}>{title}</Text>
+      <TextInput
+        style={styles.input}
+        accessibilityLabel={title}
+        autoFocus={autoFocus}
+        keyboardType="number-pad"
+        maxLength={3}
+        placeholder={hint}
+        placeholderTextColor={colors.qk_quatemaryInfoColor}
+        value={value}
+        onChangeText={onChange}
+        {...numberEntry()}
+      />
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    card: {
+      width: 300,
+      padding: 20,
+      borderRadius: 12,
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+    },
+    title: { ...text.heading, textAlign: 'center' },
+    close: {
+      position: 'absolute',
+      top: 12,
+      right: 12,
+      width: 24,
+      height: 24,
+      borderRadius: 12,
+      alignItems: 'center',
+      justifyContent: 'center',
+      backgroundColor: '#f2d14e',
+    },
+    label: { ...text.note, marginTop: 14, marginBottom: 6 },
+    input: {
+      ...text.value,
+      height: 42,
+      paddingHorizontal: 10,
+      borderWidth: 1,
+      borderRadius: 6,
+      borderColor: colors.qk_primaryBorderColor,
+    },
+    button: { marginTop: 20 },
+  });
+}

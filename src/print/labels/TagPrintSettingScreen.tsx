@@ -1,0 +1,405 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { Switch } from '../../components/form/Switch';
+import { TextWithArrowView } from '../../components/form/TextWithArrowView';
+import { IconFont } from '../../components/icons/IconFont';
+import { EmptyView } from '../../components/list/EmptyView';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { PopupHost } from '../../components/popup/PopupHost';
+import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { TagDataSource } from '../PrintSettingStore';
+import { PageSizeDialog } from './PageSizeDialog';
+import { readTagValue, type TagValueRules, tagValueText } from './readTagValue';
+import { TagPrintSettingState } from './TagPrintSettingState';
+
+interface StateProps {
+  state: TagPrintSettingState;
+}
+
+const { tagPrint } = Features;
+const MOST_TEMPLATES = 5;
+const SECONDS = 2;
+const SIZES = [
+  [40, 30],
+  [50, 30],
+  [60, 40],
+];
+
+const tell = (error: Error) => AppAlert.alert(t('alertNoticeTitle'), error.message);
+
+/** How the shop's labels look. */
+export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(props: ScreenProps) {
+  const { navigation, route } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [state] = useState(() => new TagPrintSettingState());
+  const [hasFailed, setHasFailed] = useState(false);
+  const body = useRef<ScrollView>(null);
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => state.hasChanges });
+  const { settings } = state;
+  const { tagTemplates, isTagTepmlatesVisible } = settings;
+
+  // Without it there is only less to choose from.
+  const loadTagTemplates = () => settings.fetchTagPrintTemplates().catch(() => undefined);
+
+  async function load(id?: number) {
+    setHasFailed(false);
+    try {
+      await withLoading(() => state.load(id));
+    } catch (error) {
+      setHasFailed(true);
+      tell(error as Error);
+    }
+  }
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the page opens
+  useEffect(() => {
+    load();
+    loadTagTemplates();
+  }, []);
+
+  const mayDiscard = async () =>
+    !state.hasChanges ||
+    (await asyncConfirmAlert({ message: t('discardTemplateChanges'), showCancelBtn: true }));
+
+  async function choose(id?: number) {
+    settings.setIsTagTepmlatesVisible(false);
+    if (await mayDiscard()) await load(id);
+  }
+
+  async function add() {
+    settings.setIsTagTepmlatesVisible(false);
+    if (!(await asyncConfirmAlert({ message: t('addTemplateConfirm'), showCancelBtn: true })))
+      return;
+    state.startNew();
+    body.current?.scrollTo({ y: 0 });
+  }
+
+  async function save() {
+    try {
+      await withLoading(() => state.save());
+      loadTagTemplates();
+      Toast.success(t('saveSuccess'));
+    } catch (error) {
+      tell(error as Error);
+    }
+  }
+
+  const { isLoaded } = settings;
+  const canAdd = PermissionSvc.hasPermission(tagPrint.add) && tagTemplates.length < MOST_TEMPLATES;
+  const canSave = PermissionSvc.hasPermission(state.id ? tagPrint.update : tagPrint.add);
+  const actions = [
+    ...(isLoaded && canAdd ? [{ title: t('add'), run: add }] : []),
+    ...(isLoaded && canSave ? [{ title: t('save'), run: save }] : []),
+  ];
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={
+          <TouchableOpacity
+            style={styles.title}
+            accessibilityRole="button"
+            onPress={() => settings.setIsTagTepmlatesVisible(!isTagTepmlatesVisible)}
+          >
+            <Text style={styles.titleText}>{t('TagPrintScreen')}</Text>
+            <IconFont
+              name={isTagTepmlatesVisible ? 'ic_arrow_10_up2' : 'ic_arrow_10_down2'}
+              size={10}
+            />
+          </TouchableOpacity>
+        }
+        navigationRightItems={actions.map(({ title }) => title)}
+        onRightItemsClickHandler={(place) => actions[place].run()}
+        onLeftClickHandler={leave}
+        enableBackToHome="ask"
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        {hasFailed && !isLoaded ? <EmptyView containReload onReloadHandler={() => load()} /> : null}
+        {isLoaded ? (
+          <ScrollView ref={body}>
+            <Page state={state} />
+            <Fields state={state} />
+            <Layout state={state} navigation={navigation} />
+          </ScrollView>
+        ) : null}
+        {isTagTepmlatesVisible ? (
+          <View style={styles.chooser}>
+            {tagTemplates.map(({ id, name }) => (
+              <View key={id}>
+                <TextWithArrowView
+                  textName={t('name')}
+                  textValue={name}
+                  itemStyle={styles.row}
+                  onArrowClick={() => choose(id)}
+                />
+                <SeparatorLine />
+              </View>
+            ))}
+            <TouchableOpacity
+              style={styles.page}
+              accessibilityLabel={t('close')}
+              onPress={() => settings.setIsTagTepmlatesVisible(false)}
+            />
+          </View>
+        ) : null}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+const Page = observer(function Page({ state }: StateProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { setting } = state.settings;
+  const [width, high] = [Number(setting.get('width')), Number(setting.get('high'))];
+  const isSize = (size: number[]) => size[0] === width && size[1] === high;
+  const name = String(setting.get('name') ?? '');
+
+  const editName = () =>
+    PromptInputDialog.show({
+      title: t('templateName'),
+      defaultText: name,
+      hint: t('templateNameHint'),
+      onConfirm(text) {
+        const problem = state.rename(text);
+        if (problem) Toast.show(problem, SECONDS);
+      },
+    });
+
+  const editSize = () =>
+    PopupHost.show(
+      <PageSizeDialog
+        width={width}
+        high={high}
+        onConfirm={(...size) => state.setPageSize(...size)}
+      />,
+    );
+
+  async function makeDefault() {
+    if (!state.hasPrintedField) {
+      Toast.show(t('chooseLabelFields'), SECONDS);
+      return;
+    }
+    try {
+      await withLoading(() => state.makeDefault());
+      if (state.id) Toast.success(t('defaultTemplateSet'), SECONDS);
+    } catch (error) {
+      AppAlert.alert(t('hint'), (error as Error).message);
+    }
+  }
+
+  return (
+    <>
+      <SeparatorLine height={10} transparent />
+      <TextWithArrowView
+        textName={t('templateName')}
+        textValue={name}
+        itemStyle={styles.row}
+        onArrowClick={editName}
+      />
+      <FormSwitchCell
+        title={t('defaultTemplate')}
+        value={Number(setting.get('defaultFlag')) === 1}
+        onValueChange={makeDefault}
+      />
+      <Text style={styles.section}>{t('labelSize')}</Text>
+      {SIZES.map((size) => (
+        <RadioItem
+          key={size.join()}
+          title={`${size.join(' × ')} mm`}
+          selected={isSize(size)}
+          onPress={() => state.setPageSize(size[0], size[1])}
+        />
+      ))}
+      <RadioItem
+        title={t('customSize')}
+        subtitle={SIZES.some(isSize) ? '' : `${width} × ${high} mm`}
+        selected={!SIZES.some(isSize)}
+        onPress={editSize}
+      />
+    </>
+  );
+});
+
+interface RadioProps {
+  title: string;
+  subtitle?: string;
+  selected: boolean;
+  onPress: () => void;
+}
+
+function RadioItem({ title, subtitle, selected, onPress }: RadioProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <TouchableOpacity
+      style={styles.radio}
+      role="radio"
+      aria-checked={selected}
+      aria-label={title}
+      onPress={onPress}
+    >
+      <Text style={styles.value}>{title}</Text>
+      <Text style={styles.subtitle}>{subtitle}</Text>
+      <IconFont
+        name={selected ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+        size={19}
+        color={selected ? '#FF584D' : '#C8C8C8'}
+      />
+    </TouchableOpacity>
+  );
+}
+
+const Fields = observer(function Fields({ state }: StateProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <>
+      <Text style={styles.section}>{t('labelFields')}</Text>
+      {[...state.settings.tagPrintDataSource.values()].map((field) => (
+        <FieldRow key={field.name} state={state} field={field} />
+      ))}
+    </>
+  );
+});
+
+interface FieldProps extends StateProps {
+  field: TagDataSource;
+}
+
+const FieldRow = observer(function FieldRow({ state, field }: FieldProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { name, showName, prefix, print } = field;
+  const editPrefix = () =>
+    PromptInputDialog.show({
+      title: t('labelPrefix', { name: showName }),
+      defaultText: prefix,
+      maxLength: 10,
+      onConfirm: (text) => state.changeField(name, { prefix: text }),
+    });
+  return (
+    <View style={styles.radio}>
+      <Text style={styles.value}>{showName}</Text>
+      {print === 1 ? (
+        <TouchableOpacity style={styles.prefix} accessibilityRole="button" onPress={editPrefix}>
+          <Text style={styles.prefixText}>{prefix || t('noPrefix')}</Text>
+        </TouchableOpacity>
+      ) : (
+        <View style={styles.prefix} />
+      )}
+      <Switch
+        value={print === 1}
+        accessibilityLabel={showName}
+        onValueChange={(flag) => state.changeField(name, { print: flag ? 1 : 0 })}
+      />
+    </View>
+  );
+});
+
+const Layout = observer(function Layout(props: StateProps & Pick<ScreenProps, 'navigation'>) {
+  const { state, navigation } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { setting } = state.settings;
+  const isByStock = Boolean(setting.get('printCountByStockNum'));
+  return (
+    <>
+      <Text style={styles.section}>{t('labelNumbers')}</Text>
+      <FormSwitchCell
+        title={t('labelsByStock')}
+        value={isByStock}
+        onValueChange={(flag) => setting.set('printCountByStockNum', flag)}
+      />
+      {isByStock ? null : (
+        <ValueRow state={state} title="labelCount" name="printCount" mustPositive mustInteger />
+      )}
+      <Text style={styles.section}>{t('labelLayout')}</Text>
+      <ValueRow state={state} title="marginTopMm" name="marginTop" />
+      <SeparatorLine />
+      <ValueRow state={state} title="marginLeftMm" name="leftSize" />
+      <SeparatorLine />
+      <ValueRow state={state} title="lineGapMm" name="lineMarginBottom" />
+      <SeparatorLine />
+      <TextWithArrowView
+        textName={t('labelPrinterSettings')}
+        itemStyle={styles.row}
+        onArrowClick={() => navigation.navigate('TagPrintEditScreen')}
+      />
+      <SeparatorLine height={30} transparent />
+    </>
+  );
+});
+
+interface ValueProps extends StateProps, TagValueRules {
+  title: TextKey;
+  name: string;
+}
+
+const ValueRow = observer(function ValueRow({ state, title, name, ...rules }: ValueProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { setting } = state.settings;
+  const text = tagValueText(name, setting.get(name));
+  const edit = () =>
+    PromptInputDialog.show({
+      title: t(title),
+      defaultText: text,
+      hint: t('inputHintPrefix') + t(title),
+      keyboardType: 'numeric',
+      maxLength: 6,
+      onConfirm(typed) {
+        const read = readTagValue(name, typed, rules);
+        if ('problem' in read) Toast.show(t(read.problem));
+        else setting.set(name, read.value);
+      },
+    });
+  return (
+    <TextWithArrowView
+      textName={t(title)}
+      textValue={text || '0'}
+      itemStyle={styles.row}
+      onArrowClick={edit}
+    />
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  const sides = {
+    paddingLeft: 25 * ScreenScale.marginScale(),
+    paddingRight: 19 * ScreenScale.marginScale(),
+  };
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    title: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+    titleText: text.title,
+    row: sides,
+    section: { ...text.note, ...sides, paddingVertical: 8 },
+    radio: {
+      ...sides,
+      minHeight: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 10,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primarySeparatorColor,
+    },
+    value: text.value,
+    subtitle: { ...text.note, flex: 1 },
+    prefix: { flex: 1, minHeight: 44, justifyContent: 'center', alignItems: 'flex-end' },
+    prefixText: text.link,
+    chooser: { ...StyleSheet.absoluteFill, backgroundColor: '#00000080' },
+  });
+}

@@ -1,0 +1,98 @@
+import { makeAutoObservable, runInAction } from 'mobx';
+import { t } from '../../core/i18n';
+import { TAG_FIELDS } from '../TagTemplate';
+import { tagSettings } from './tagSettings';
+
+const LONGEST_NAME = 6;
+const NEW_TEMPLATE = { width: 40, high: 30, printCount: 1 };
+
+/** The label template that is being edited. */
+export class TagPrintSettingState {
+  readonly settings = tagSettings();
+  private saved = '';
+
+  constructor() {
+    makeAutoObservable(this, { settings: false });
+    this.settings.setIsTagTepmlatesVisible(false);
+  }
+
+  private get content() {
+    const { setting, tagPrintDataSource } = this.settings;
+    const fields = [...tagPrintDataSource].map(([key, { print, prefix }]) => [key, print, prefix]);
+    return JSON.stringify([[...setting].sort(), fields]);
+  }
+
+  get hasChanges() {
+    return this.settings.isLoaded && this.content !== this.saved;
+  }
+
+  get id() {
+    return Number(this.settings.setting.get('id')) || undefined;
+  }
+
+  private markSaved() {
+    runInAction(() => {
+      this.saved = this.content;
+    });
+  }
+
+  async load(id?: number) {
+    await this.settings.fetchSetting({ id });
+    this.markSaved();
+  }
+
+  startNew() {
+    const { setting, tagPrintDataSource } = this.settings;
+    setting.replace(Object.entries(NEW_TEMPLATE));
+    for (const { name, isStandard } of TAG_FIELDS) {
+      const field = tagPrintDataSource.get(name);
+      if (!field) continue;
+      const prefix = name === 'barcode' ? '' : `${field.showName}:`;
+      tagPrintDataSource.set(name, { ...field, print: isStandard ? 1 : 0, prefix });
+    }
+  }
+
+  /** Gives what is wrong with the name, if anything is. */
+  rename(name: string): string | undefined {
+    if (!name.trim()) return t('pleaseInputName');
+    if (name.length > LONGEST_NAME) return t('nameTooLong');
+    this.settings.setting.set('name', name);
+  }
+
+  setPageSize(width: number, high: number) {
+    this.settings.setting.merge({ width, high });
+  }
+
+  changeField(name: string, change: { print?: 0 | 1; prefix?: string }) {
+    const field = this.settings.tagPrintDataSource.get(name);
+    if (field) this.settings.tagPrintDataSource.set(name, { ...field, ...change });
+  }
+
+  async save() {
+    const { content } = this;
+    const isNew = !this.id;
+    await this.settings.saveSetting();
+    runInAction(() => {
+      this.saved = isNew ? this.content : content;
+    });
+  }
+
+  get hasPrintedField() {
+    return [...this.settings.tagPrintDataSource.values()].some(({ print }) => print === 1);
+  }
+
+  /** What else was changed stays as it is, and unsaved. */
+  async makeDefault() {
+    const wasSaved = !this.hasChanges;
+    const { setting } = this.settings;
+    setting.set('defaultFlag', 1);
+    if (!this.id) return;
+    try {
+      await this.settings.setDefaultTagTemplate({ id: this.id });
+    } catch (error) {
+      runInAction(() => setting.set('defaultFlag', 0));
+      throw error;
+    }
+    if (wasSaved) this.markSaved();
+  }
+}
