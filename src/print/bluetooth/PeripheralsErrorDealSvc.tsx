@@ -3,16 +3,7 @@ import { PopupHost } from '../../components/popup/PopupHost';
 import { t } from '../../core/i18n';
 import { USER_CANCEL_ERROR } from './cancelablePromise';
 import { ErrorContainer } from './ErrorContainer';
-import { PeripheralsError } from './PeripheralsError';
-
-const lacksSomething = (error: Error) =>
-  error instanceof PeripheralsError &&
-  !(
-    error.bleEnable &&
-    error.locationServiceEnable &&
-    error.permissionEnable &&
-    error.localtionPermissionEnable
-  );
+import { lacksSomething } from './lacksSomething';
 
 /** Tells why a printer or scan gun doesn't work, and how that can be helped. */
 export class PeripheralsErrorDealSvc {

@@ -134,6 +134,8 @@ function getStyles(theme: Theme) {
       borderWidth: 1,
       borderRadius: 6,
       borderColor: colors.qk_primaryBorderColor,
+      outlineStyle: 'solid',
+      outlineWidth: 0,
     },
     button: { marginTop: 20 },
   });

@@ -151,7 +151,7 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
               </View>
             ))}
             <TouchableOpacity
-              style={styles.page}
+              style={styles.beside}
               accessibilityLabel={t('close')}
               onPress={() => settings.setIsTagTepmlatesVisible(false)}
             />
@@ -400,6 +400,7 @@ function getStyles(theme: Theme) {
     subtitle: { ...text.note, flex: 1 },
     prefix: { flex: 1, minHeight: 44, justifyContent: 'center', alignItems: 'flex-end' },
     prefixText: text.link,
+    beside: { flex: 1 },
     chooser: { ...StyleSheet.absoluteFill, backgroundColor: '#00000080' },
   });
 }

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { EmptyView } from '../../components/list/EmptyView';
@@ -13,7 +13,9 @@ import { t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { bluetoothNeeds } from '../bluetooth/bluetoothNeeds';
 import type { BluetoothDevice } from '../bluetooth/Connection';
+import { lacksSomething } from '../bluetooth/lacksSomething';
 import { PeripheralsErrorDealSvc } from '../bluetooth/PeripheralsErrorDealSvc';
 import { PrinterPairStore } from './PrinterPairStore';
 
@@ -22,6 +24,8 @@ interface Params {
   onSelect: (device: BluetoothDevice) => Promise<unknown>;
 }
 
+const hasAllForBluetooth = async () => Object.values(await bluetoothNeeds()).every(Boolean);
+
 const tell = (error: Error) => PeripheralsErrorDealSvc.getIntance().dealError(error);
 
 /** Chooses a Bluetooth printer among the devices around. */
@@ -29,11 +33,21 @@ export const PrinterPairScreen = observer(function PrinterPairScreen(props: Scre
   const { navigation, route } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new PrinterPairStore());
-  const search = () => store.search().catch(tell);
+
+  const search = useCallback(async () => {
+    try {
+      await store.search();
+    } catch (error) {
+      await tell(error as Error);
+      // Whoever has set it right doesn't have to ask again.
+      const isCured = lacksSomething(error as Error) && (await hasAllForBluetooth());
+      if (isCured && navigation.isFocused()) await search();
+    }
+  }, [store, navigation]);
 
   useEffect(() => {
-    store.search().catch(tell);
-  }, [store]);
+    search();
+  }, [search]);
 
   async function choose(device: BluetoothDevice) {
     try {
