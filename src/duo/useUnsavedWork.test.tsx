@@ -26,6 +26,13 @@ function Editor({ navigation, route }: ScreenProps) {
   return null;
 }
 
+const mayLeaveBill = vi.fn(async (isAgreed: boolean) => isAgreed);
+
+function Bill({ navigation, route }: ScreenProps) {
+  useUnsavedWork({ navigation, route, hasChanges: () => true, ask: mayLeaveBill });
+  return null;
+}
+
 const Stack = createNavigatorFactory(function PlainStack(
   props: StackRouterOptions & { children: React.ReactNode },
 ) {
@@ -54,6 +61,7 @@ beforeEach(async () => {
         <Stack.Screen name="Home">{() => null}</Stack.Screen>
         <Stack.Screen name="GoodsEditScreen" component={Editor} />
         <Stack.Screen name="UnitEditScreen" component={Editor} />
+        <Stack.Screen name="SaleBillEditor" component={Bill} />
       </Stack.Navigator>
     </NavigationContainer>,
   );
@@ -80,6 +88,18 @@ test('pages that close together are asked one after the other', async () => {
   expect(names()).toHaveLength(3);
   await answer(true);
   expect(names()).toEqual(['Home']);
+});
+
+test('who lets go of a form over a bill to close both isn’t asked for the bill again', async () => {
+  act(() => ref.navigate('SaleBillEditor'));
+  await act(async () => ref.popToTop());
+  expect([names()?.length, mayLeaveBill.mock.lastCall]).toEqual([3, [false]]);
+
+  act(() => ref.navigate('UnitEditScreen'));
+  unsaved.add('UnitEditScreen');
+  act(() => ref.popToTop());
+  await answer(true);
+  expect([names(), mayLeaveBill.mock.lastCall]).toEqual([['Home'], [true]]);
 });
 
 test('a page that has just been saved closes at once', () => {

@@ -21,6 +21,7 @@ import { tryCompleteDuoSceneSelection } from '../../duo/DuoBillSceneBridges';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { interactions } from '../../platform/interactions';
 import { BillType } from '../BillType';
@@ -100,6 +101,7 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
   );
 
   const reload = () => store.reloadData().catch(showError);
+  const activity = useDuoNewbieActivity();
 
   async function addNewGoods(spuId?: number | string) {
     navigation.goBack();
@@ -107,6 +109,7 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
     interactions.after(async () => {
       try {
         await store.reloadData();
+        if (!activity.valid()) return;
         if (goodsSelectionMode === 'SKU') await store.toggleWithSPUId(spuId);
         else {
           const isNew = ({ tenantSpuId }: GoodsItem) => String(tenantSpuId) === String(spuId);
@@ -133,7 +136,9 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
   async function finish() {
     try {
       const isDone = await store.commit(saleTrackingSource);
-      if (isDone && !tryCompleteDuoSceneSelection(navigation)) navigation.goBack();
+      // With a slow price the user may have gone on.
+      if (!isDone || !navigation.isFocused()) return;
+      if (!tryCompleteDuoSceneSelection(navigation)) navigation.goBack();
     } catch (error) {
       showError(error);
     }

@@ -35,7 +35,8 @@ export const GridPage = observer(function GridPage(props: Props) {
 
   async function done() {
     try {
-      if (await store.commit(saleTrackingSource)) navigation.goBack();
+      const isDone = await store.commit(saleTrackingSource);
+      if (isDone && navigation.isFocused()) navigation.goBack();
     } catch (error) {
       showError(error);
     }

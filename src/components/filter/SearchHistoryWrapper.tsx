@@ -8,9 +8,10 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { t } from '../../core/i18n';
-import { measureInWindow, type WindowFrame } from '../../platform/measureInWindow';
+import type { WindowFrame } from '../../platform/measureInWindow';
 import { keepFocus } from '../form/keepFocus';
 import { Touchable } from '../form/Touchable';
+import { useAnchor } from '../popup/useAnchor';
 import { useOverlay } from '../popup/useOverlay';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -34,7 +35,6 @@ interface Props {
 }
 
 interface OpenList {
-  frame: WindowFrame;
   entries: string[];
   onPick: (text: string) => void;
 }
@@ -43,11 +43,13 @@ interface OpenList {
 export function SearchHistoryWrapper(props: Props) {
   const { historyKey, queryValue = '', blurInput, children, style, ref } = props;
   const frameView = useRef<View>(null);
+  const { frame, open, close } = useAnchor(frameView);
   const [list, setList] = useState<OpenList>();
   const isWanted = useRef(false);
 
   function hide() {
     isWanted.current = false;
+    close();
     setList(undefined);
   }
 
@@ -55,11 +57,8 @@ export function SearchHistoryWrapper(props: Props) {
     async show(onPick) {
       if (!historyKey) return;
       isWanted.current = true;
-      const [frame, entries] = await Promise.all([
-        measureInWindow(frameView.current),
-        searchHistory.load(historyKey),
-      ]);
-      if (isWanted.current && frame) setList({ frame, entries, onPick });
+      const [entries] = await Promise.all([searchHistory.load(historyKey), open()]);
+      if (isWanted.current) setList({ entries, onPick });
     },
     hide,
     save(text) {
@@ -73,9 +72,9 @@ export function SearchHistoryWrapper(props: Props) {
   );
 
   useOverlay(
-    list && entries?.length && historyKey ? (
+    list && frame && entries?.length && historyKey ? (
       <HistoryList
-        frame={list.frame}
+        frame={frame}
         entries={entries}
         onPick={(text) => {
           hide();

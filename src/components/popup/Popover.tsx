@@ -1,4 +1,4 @@
-import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react';
+import { type ReactNode, type Ref, useImperativeHandle, useRef } from 'react';
 import {
   Pressable,
   type StyleProp,
@@ -8,9 +8,10 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
-import { measureInWindow, type WindowFrame } from '../../platform/measureInWindow';
+import type { WindowFrame } from '../../platform/measureInWindow';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { BackPress } from './BackPress';
+import { useAnchor } from './useAnchor';
 import { useOverlay } from './useOverlay';
 
 export interface PopoverHandle {
@@ -37,22 +38,21 @@ export function Popover(props: Props) {
   const { children, renderContent, onWillShow, disabled, maskClosable = true } = props;
   const { style, panelStyle, ref } = props;
   const anchor = useRef<View>(null);
-  const [frame, setFrame] = useState<WindowFrame>();
+  const { frame, room, open, close } = useAnchor(anchor);
 
   async function show() {
     if (onWillShow?.() === false) return;
-    setFrame(await measureInWindow(anchor.current));
+    await open();
   }
-  const hide = () => setFrame(undefined);
-  useImperativeHandle(ref, () => ({ show, hide }));
+  useImperativeHandle(ref, () => ({ show, hide: close }));
 
   useOverlay(
     frame && (
-      <Panel frame={frame} style={panelStyle} maskClosable={maskClosable} onClose={hide}>
+      <Panel {...{ frame, room, maskClosable }} style={panelStyle} onClose={close}>
         {renderContent()}
       </Panel>
     ),
-    hide,
+    close,
   );
 
   return (
@@ -72,6 +72,7 @@ export function Popover(props: Props) {
 
 interface PanelProps {
   frame: WindowFrame;
+  room: { left: number; right: number };
   style?: StyleProp<ViewStyle>;
   maskClosable: boolean;
   onClose: () => void;
@@ -81,23 +82,23 @@ interface PanelProps {
 const gap = 4;
 const edge = 8;
 
-function Panel({ frame, style, maskClosable, onClose, children }: PanelProps) {
+function Panel({ frame, room, style, maskClosable, onClose, children }: PanelProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const window = useWindowDimensions();
 
   const spaceBelow = window.height - frame.y - frame.height - gap - edge;
   const spaceAbove = frame.y - gap - edge;
   const isBelow = spaceBelow >= Math.min(240, spaceAbove);
-  const isRight = frame.x + frame.width / 2 > window.width / 2;
+  const isRight = frame.x + frame.width / 2 > (room.left + room.right) / 2;
   const place = {
     ...(isBelow
       ? { top: frame.y + frame.height + gap }
       : { bottom: window.height - frame.y + gap }),
     ...(isRight
-      ? { right: Math.max(edge, window.width - frame.x - frame.width) }
-      : { left: Math.max(edge, frame.x) }),
+      ? { right: window.width - Math.min(room.right - edge, frame.x + frame.width) }
+      : { left: Math.max(room.left + edge, frame.x) }),
     maxHeight: isBelow ? spaceBelow : spaceAbove,
-    maxWidth: window.width - 2 * edge,
+    maxWidth: room.right - room.left - 2 * edge,
   };
   return (
     <>

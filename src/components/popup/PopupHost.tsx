@@ -27,6 +27,7 @@ interface Popup extends ModalHandle {
 }
 
 let openPopups: Popup[] = [];
+let shown = 0;
 
 /** Shows an element in a new pop-up above everything. */
 function show(element: ReactElement, options: PopupOptions = {}): ModalHandle {
@@ -65,6 +66,7 @@ function show(element: ReactElement, options: PopupOptions = {}): ModalHandle {
     </ModalContainer>,
   );
   openPopups = [...openPopups, popup];
+  shown += 1;
   return popup;
 }
 
@@ -87,4 +89,7 @@ function withBackableModal<P extends object>(Component: ComponentType<P>) {
   return (props: P) => <Backable {...props} />;
 }
 
-export const PopupHost = { show, hide, withBackableModal, ModalContainer };
+/** How many are open, and how many have been shown so far. */
+const count = () => ({ open: openPopups.length, shown });
+
+export const PopupHost = { show, hide, count, withBackableModal, ModalContainer };

@@ -1,11 +1,18 @@
 import { Toast } from './Toast';
 
-/** Shows that something goes on, and blocks the screen, until the work is done or has failed. */
+let running = 0;
+
+/**
+ * Shows that something goes on, and blocks the screen, until the work is done or has failed. With work
+ * in two panes at once the sign stays until both are done.
+ */
 export async function withLoading<Result>(work: () => Promise<Result>): Promise<Result> {
   Toast.loading();
+  running += 1;
   try {
     return await work();
   } finally {
-    Toast.dismiss();
+    running -= 1;
+    if (!running) Toast.dismiss();
   }
 }

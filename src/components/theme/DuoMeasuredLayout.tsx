@@ -6,6 +6,8 @@ import { type Theme, useTheme } from './ThemeKit';
 export interface MeasuredLayout {
   width: number;
   height: number;
+  /** How far from the window's left edge it begins. */
+  left?: number;
   headerHost?: string;
   concurrentTaskKey?: string;
   paneViewport?: DuoPaneViewport;

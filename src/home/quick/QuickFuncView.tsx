@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { getDuoQuickFuncDisabledReason } from '../../duo/DuoContextDraft';
+import { ownedNavigation } from '../../duo/ownedNavigation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { createItemHandler } from './createItemHandler';
 import { QuickFuncGrid, QuickFuncTile } from './QuickFuncTile';
@@ -23,7 +24,6 @@ interface Props {
 export const QuickFuncView = observer(function QuickFuncView(props: Props) {
   const { navigation, items, dismissHandler, first, children } = props;
   const closeMenu = async () => dismissHandler?.();
-  const itemHandler = createItemHandler({ navigation, closeMenu });
 
   async function run(id: number) {
     const refusal = getDuoQuickFuncDisabledReason();
@@ -31,6 +31,8 @@ export const QuickFuncView = observer(function QuickFuncView(props: Props) {
       Toast.show(refusal);
       return;
     }
+    // Several functions wait for an answer or a choice before they open their page.
+    const itemHandler = createItemHandler({ navigation: ownedNavigation(navigation), closeMenu });
     try {
       const running = itemHandler[id]?.();
       closeMenu();

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { EmptyView } from '../../../components/list/EmptyView';
 import { useLayout } from '../../../components/theme/DuoMeasuredLayout';
@@ -48,14 +48,16 @@ export const SaleBillPayScreen = observer(function SaleBillPayScreen(
         <EmptyView desc={t('payingNotReady')} containReload onReloadHandler={reload} />
       ) : null}
       {stage === 'ready' || stage === 'unclear' ? (
-        <Columns>
-          <SalePayEditView page={page} entry={entry} onConfirm={confirm} onPay={pay} />
-          <SalePayPreviewView
-            page={page}
-            onPay={() => pay()}
-            onMore={() => navigation.replace('BillPayingScreen', route.params)}
-          />
-        </Columns>
+        <Columns
+          left={<SalePayEditView page={page} entry={entry} onConfirm={confirm} onPay={pay} />}
+          right={
+            <SalePayPreviewView
+              page={page}
+              onPay={() => pay()}
+              onMore={() => navigation.replace('BillPayingScreen', route.params)}
+            />
+          }
+        />
       ) : null}
     </SaleSheetFrame>
   );
@@ -64,16 +66,30 @@ export const SaleBillPayScreen = observer(function SaleBillPayScreen(
 const SIDE_BY_SIDE_FROM = 746;
 
 /** A window may be turned or narrowed while the sheet is open. */
-function Columns({ children }: { children: React.ReactNode }) {
+function Columns({ left, right }: Record<'left' | 'right', ReactNode>) {
   const isWide = useLayout().width >= SIDE_BY_SIDE_FROM;
   const styles = withPropsStyles(useTheme(), getStyles);
-  if (isWide) return <View style={styles.columns}>{children}</View>;
-  return <ScrollView keyboardShouldPersistTaps="handled">{children}</ScrollView>;
+  if (!isWide) {
+    return (
+      <ScrollView keyboardShouldPersistTaps="handled">
+        {left}
+        {right}
+      </ScrollView>
+    );
+  }
+  return (
+    <View style={styles.columns}>
+      <View style={styles.left}>{left}</View>
+      <View style={styles.right}>{right}</View>
+    </View>
+  );
 }
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     noPay: { color: colors.qk_redColor },
     columns: { flex: 1, flexDirection: 'row', gap: 10 },
+    left: { width: 428 },
+    right: { flex: 1 },
   });
 }

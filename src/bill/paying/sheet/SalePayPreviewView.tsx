@@ -94,7 +94,7 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
   return StyleSheet.create({
-    column: { width: 318, flexGrow: 1, backgroundColor: colors.qk_secondaryBackgroundColor },
+    column: { flexGrow: 1, flexShrink: 1, backgroundColor: colors.qk_secondaryBackgroundColor },
     row: {
       height: 40,
       flexDirection: 'row',
