@@ -410,7 +410,7 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
       send(shop, 'vx-rofa-savePurchaseBill', form);
     }
 
-    place(1);
+    place(0);
     receive(place(6, 200), 6, 3);
     const complete = place(9);
     receive(complete, 7, 7);

@@ -60,10 +60,10 @@ const saveMatched = once((given, session) => {
     refuse('自动匹配供应商时不能有优惠和其他费用');
   }
   const former = new Map(savedWith(form.main, session).map((bill) => [bill.compId, bill]));
-  const groups = bySupplier(
-    form.details,
-    ({ tenantSpuId }) => styleOf(tenantSpuId, session)?.suppId ?? 0,
-  );
+  const groups = bySupplier(form.details, ({ tenantSpuId }) => {
+    const { suppId, code }: Form = styleOf(tenantSpuId, session) ?? {};
+    return suppId || refuse(`货品${code}没有供应商，不能自动匹配`);
+  });
   const replies = groups.map(([compId, details], index) => {
     const own = { ...form, details, payways: [], specials: [], pendId: undefined };
     const bill = former.get(compId);
@@ -104,7 +104,11 @@ const savePurchase: Handler = writing((given, session) => {
 const saveBatch = (kind: 'purchase' | 'purchaseOrder'): Handler =>
   once((form, session) => {
     const { main = {}, details = [], hashKey } = form;
-    const lines = bySupplier(details, ({ compId }: Form) => Number(compId) || 0);
+    const lines = bySupplier(
+      details,
+      ({ compId, tenantSpuId }: Form) =>
+        Number(compId) || styleOf(tenantSpuId, session)?.suppId || 0,
+    );
     if (!lines.length) refuse('请选择货品');
     const found = lines.map(([compId, own], index) => {
       const key = main.hashKey ?? hashKey;

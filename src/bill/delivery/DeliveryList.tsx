@@ -68,7 +68,7 @@ const DeliveryHeaderItemV2 = observer(function DeliveryHeaderItemV2(
   const isOpen = counts.deliverExpandSPUs.has(spuId);
   const num = counts.countOfStyle(spuId);
   const open = plus(0, ...skus.map(openNum));
-  const { dresName, dresCode, vxDocCaptions, shopSpuFlag } = template;
+  const { dresName, dresCode, docId = '', shopSpuFlag } = template;
   return (
     <View style={styles.style}>
       <TouchableOpacity
@@ -78,10 +78,7 @@ const DeliveryHeaderItemV2 = observer(function DeliveryHeaderItemV2(
         onPress={() => counts.toggle(spuId)}
       >
         <GoodsKZImageView
-          item={{
-            urls: getUrlFromAllByHeight.getCoverFormDocVxCaption(vxDocCaptions?.docId),
-            shopSpuFlag,
-          }}
+          item={{ imageSource: getUrlFromAllByHeight.docURL(docId.split(',')[0]), shopSpuFlag }}
           style={styles.picture}
         />
         <View style={styles.main}>

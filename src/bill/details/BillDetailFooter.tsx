@@ -2,12 +2,17 @@ import { useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { IconFont, type IconFontProps } from '../../components/icons/IconFont';
+import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { FittingText } from '../../platform/FittingText';
 import { ResponsiveBillTotalSumDetailView } from '../footer/ResponsiveBillTotalSumDetailView';
+
+/** So many options leave room for the sums in the same row of a phone. */
+const MOST_BESIDE = 3;
+const WIDE = 560;
 
 export interface FooterOption<Type> {
   type: Type;
@@ -31,11 +36,13 @@ export function BillDetailFooter<Type>(props: Props<Type>) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
+  const isWide = useLayout().width >= WIDE;
   const [isOpen, setOpen] = useState(false);
+  const isCrowded = options.length > MOST_BESIDE && !isWide;
   return (
-    <View style={[styles.bar, { paddingBottom: bottom }]}>
+    <View style={[styles.bar, isCrowded && styles.crowded, { paddingBottom: bottom }]}>
       <TouchableOpacity
-        style={styles.sums}
+        style={[styles.sums, isCrowded && styles.above]}
         accessibilityRole="button"
         disabled={!sums.length}
         onPress={() => setOpen(true)}
@@ -50,13 +57,15 @@ export function BillDetailFooter<Type>(props: Props<Type>) {
           ) : null}
         </View>
       </TouchableOpacity>
-      {options.map((option) => (
-        <FooterOptionItemView
-          key={String(option.type)}
-          option={option}
-          onItemPress={({ type }) => onSelect(type)}
-        />
-      ))}
+      <View style={[styles.options, isCrowded && styles.below]}>
+        {options.map((option) => (
+          <FooterOptionItemView
+            key={String(option.type)}
+            option={option}
+            onItemPress={({ type }) => onSelect(type)}
+          />
+        ))}
+      </View>
       <ResponsiveBillTotalSumDetailView
         visiable={isOpen}
         items={sums}
@@ -72,6 +81,7 @@ interface OptionProps<Type> {
 }
 
 export function FooterOptionItemView<Type>({ option, onItemPress }: OptionProps<Type>) {
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <TouchableOpacity
@@ -79,7 +89,7 @@ export function FooterOptionItemView<Type>({ option, onItemPress }: OptionProps<
       accessibilityRole="button"
       onPress={() => onItemPress(option)}
     >
-      <IconFont {...option.iconConfig} />
+      <IconFont color={colors.qk_secondaryInfoColor} {...option.iconConfig} />
       <Text style={styles.title} numberOfLines={1}>
         {option.title}
       </Text>
@@ -98,6 +108,18 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     sums: { flex: 1, minHeight: 56, justifyContent: 'center', paddingHorizontal: 12 },
+    crowded: { flexWrap: 'wrap' },
+    above: {
+      minHeight: 40,
+      flexBasis: '100%',
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primarySeparatorColor,
+    },
+    options: { flexDirection: 'row' },
+    below: { flexBasis: '100%' },
     num: text.note,
     money: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     amount: {
@@ -107,6 +129,7 @@ function getStyles(theme: Theme) {
       color: colors.qk_primaryColor,
     },
     option: {
+      flexGrow: 1,
       minWidth: 62,
       minHeight: 56,
       alignItems: 'center',

@@ -38,7 +38,7 @@ export const BillPayingScreen = observer(function BillPayingScreen(
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={payingStore.title || route.params.title}
-        navigationRightItem={stage === 'ready' && t('noPay')}
+        navigationRightItem={stage === 'ready' && payingStore.noPayTitle}
         rightTitleStyle={styles.noPay}
         onRightClickHandler={() => page.clear()}
         enableBackToHome="ask"

@@ -1,4 +1,5 @@
 import { minus } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
@@ -15,6 +16,11 @@ export class PayingStore {
 
   get totalSumTitle() {
     return '';
+  }
+
+  /** Leaves all of it to be paid later. */
+  get noPayTitle() {
+    return t('noPay');
   }
 
   get balanceTitle() {

@@ -11,6 +11,10 @@ export class PurchasePayingStore extends PayingStore {
     return t(this.store.isReturn ? 'dueMoney' : 'payableMoney');
   }
 
+  override get noPayTitle() {
+    return this.store.isReturn ? super.noPayTitle : t('payOutLater');
+  }
+
   override get confirmButtonTitle() {
     return t(this.store.isReturn ? 'confirmPayment' : 'confirmPayingOut');
   }

@@ -1,3 +1,5 @@
+import { Toast } from '../../components/popup/Toast';
+import { t } from '../../core/i18n';
 import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -28,6 +30,11 @@ export async function payOrSave({ store, navigation, route, onBack, successBackS
       ...(isDuoNavigatorCapableAtLaunch && { duoBillEditorRouteKey: route.key }),
       ...{ store, owners: staffs.slice(), ...NavigationUtl.put(navigation) },
     });
+    return;
+  }
+  // Nothing is paid now, so somebody must be owed.
+  if (!store.customer && !store.matchesSuppliers) {
+    Toast.show(t('pleaseSelProviderFirst'));
     return;
   }
   const saved = await settleDirectly({

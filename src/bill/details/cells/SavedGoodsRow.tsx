@@ -24,7 +24,7 @@ export function SavedGoodsRow(props: Props) {
   const { line, figure, note, isStyle, isOpen, isNested, onPress } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { dresName, dresCode, vxCaption, vxDocCaptions, shopSpuFlag } = line;
+  const { dresName, dresCode, docId = '', vxCaption, shopSpuFlag } = line;
   const specs = [vxCaption?.colorId, vxCaption?.sizeId].filter(Boolean).join(' / ');
   return (
     <TouchableOpacity
@@ -36,10 +36,7 @@ export function SavedGoodsRow(props: Props) {
     >
       {isNested ? null : (
         <GoodsKZImageView
-          item={{
-            urls: getUrlFromAllByHeight.getCoverFormDocVxCaption(vxDocCaptions?.docId),
-            shopSpuFlag,
-          }}
+          item={{ imageSource: getUrlFromAllByHeight.docURL(docId.split(',')[0]), shopSpuFlag }}
           style={styles.picture}
         />
       )}

@@ -26,6 +26,8 @@ import { type CommonCell, commonCellItems, shouldHideWhereValIsZeroKeys } from '
 const { purchase, transferOut } = Features;
 const { PrePayBill, OrderBill, BrandMallBill } = BillRecordType;
 const DELETED = -1;
+/** Up to so many lines are all in sight. */
+const FEW_LINES = 10;
 
 export const FooterOptionType = { print: 0, edit: 1, printTag: 2 } as const;
 
@@ -90,7 +92,11 @@ export class PurchaseDetailsStore {
   }
 
   setData(data: BillFullRecord) {
+    const isFirst = !this.orgData;
     this.orgData = data;
+    const lines = data.details ?? [];
+    if (!isFirst || lines.length > FEW_LINES) return;
+    for (const { tenantSpuId } of lines) this.expendedSPU.set(tenantSpuId, tenantSpuId);
   }
 
   /** After a change: the details and their row in the list follow. */

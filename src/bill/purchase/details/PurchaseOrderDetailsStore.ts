@@ -1,5 +1,6 @@
 import { Generals } from '../../../core/Generals';
 import { t } from '../../../core/i18n';
+import { moneyText } from '../../../core/moneyText';
 import { PermissionSvc } from '../../../core/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { OrderDetailsStore, type OrderRecord } from '../../delivery/OrderDetailsStore';
@@ -22,7 +23,7 @@ export class PurchaseOrderDetailsStore extends OrderDetailsStore {
     const mayName = PermissionSvc.hasGeneralPermission(Generals.provider);
     const supplier = mayName ? (vxCaption.compId ?? '') : HIDDEN;
     const shop = { title: t('shop'), value: vxCaption.shopId ?? '' };
-    const money = (value: number) => (seesCosts() ? value : HIDDEN);
+    const money = (value: number) => (seesCosts() ? moneyText(value) : HIDDEN);
     this.basicInfoArray = [
       ...(stores.commonStore.enableCheckMutilShopBill ? [shop] : []),
       { title: t('billNo'), value: billNo },

@@ -31,6 +31,7 @@ export const PurchaseOrderDeliveryScreen = observer(function PurchaseOrderDelive
   const [store] = useState(() => new PurchaseOrderDeliveryStore(Number(route.params.orderId)));
   const [hasFailed, setFailed] = useState(false);
   const isBusy = useRef(false);
+  const hasSaved = useRef(false);
   const leave = useUnsavedWork({
     navigation,
     route,
@@ -55,7 +56,13 @@ export const PurchaseOrderDeliveryScreen = observer(function PurchaseOrderDelive
         showError(error);
       }
     });
-    return () => SmartScannerSvc.removeObserver(key);
+    const stopFocus = navigation.addListener('focus', () => {
+      if (hasSaved.current && !store.order) load();
+    });
+    return () => {
+      stopFocus();
+      SmartScannerSvc.removeObserver(key);
+    };
   }, [store]);
 
   async function confirm() {
@@ -65,7 +72,10 @@ export const PurchaseOrderDeliveryScreen = observer(function PurchaseOrderDelive
       // What is being typed counts too.
       await endEditing();
       if (store.isEmpty) AppAlert.alert(t('enterStorageNum'));
-      else await payOrSave({ store, navigation, route });
+      else {
+        hasSaved.current = true;
+        await payOrSave({ store, navigation, route });
+      }
     } finally {
       isBusy.current = false;
     }

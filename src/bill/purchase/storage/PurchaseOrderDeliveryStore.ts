@@ -119,6 +119,13 @@ export class PurchaseOrderDeliveryStore extends PurchaseEditorStore {
     });
   }
 
+  /** What was counted is stored. Whoever comes back sees what is open then. */
+  override reset() {
+    super.reset();
+    this.order = undefined;
+    this.counts.load([]);
+  }
+
   override updateList() {
     EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER_DETAILS);
     EventBus.emit(EventTypes.SYNC_PUR_ORDER_DELIVER);

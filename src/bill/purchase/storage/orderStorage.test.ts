@@ -80,6 +80,7 @@ test('of ten pieces six arrive and are scanned in; two devices then have the las
   expect(answers.at(-1)).toContain('本次入库:6 未入库:10');
   const saved = await receive(first);
   expect(saved?.data).toMatchObject({ totalNum: 6, totalMoney: 180, printTag: true });
+  expect(first.counts.hasCounted).toBe(false);
 
   const details = new PurchaseOrderDetailsStore(id);
   await details.loadMallDetails();

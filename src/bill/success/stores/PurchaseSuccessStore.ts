@@ -17,7 +17,7 @@ export class PurchaseSuccessStore extends BillSuccessStore {
   override billingScreen = 'PurchaseBillEditor';
   override dataSource = {
     totalItems: [
-      billInfo(t('quantity'), this.data.totalNum),
+      billInfo(this.data.totalNumTitle || t('quantity'), this.data.totalNum),
       moneyInfo(this.isReturn ? t('应收') : t('shouldPay'), this.data.totalMoney),
       moneyInfo(this.isReturn ? t('实收') : t('paidAmount'), this.data.totalSum),
     ],

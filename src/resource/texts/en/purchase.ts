@@ -26,6 +26,7 @@ export default {
   notInThisBill: 'Nothing of it is still to come with this order',
   orderDone: 'Close order',
   orderStorage: 'Receive order',
+  payOutLater: 'Pay later',
   pleaseSelProviderFirst: 'Choose the supplier first',
   printCode: 'Print labels',
   printTicket: 'Print receipt',

@@ -26,6 +26,7 @@ export default {
   notInThisBill: 'No queda nada de este artículo por recibir',
   orderDone: 'Cerrar pedido',
   orderStorage: 'Recibir pedido',
+  payOutLater: 'Pagar después',
   pleaseSelProviderFirst: 'Elija primero el proveedor',
   printCode: 'Imprimir etiquetas',
   printTicket: 'Imprimir recibo',

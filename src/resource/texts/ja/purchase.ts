@@ -26,6 +26,7 @@ export default {
   notInThisBill: 'この商品は未入庫の商品にありません',
   orderDone: '発注を完了',
   orderStorage: '発注入庫',
+  payOutLater: '後で支払う',
   pleaseSelProviderFirst: '先に仕入先を選んでください',
   printCode: 'バーコード印刷',
   printTicket: 'レシート印刷',

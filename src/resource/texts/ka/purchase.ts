@@ -25,6 +25,7 @@ export default {
   notInThisBill: 'ამ საქონელს შეკვეთით აღარ ელიან',
   orderDone: 'შეკვეთის დახურვა',
   orderStorage: 'შეკვეთის მიღება',
+  payOutLater: 'მოგვიანებით',
   pleaseSelProviderFirst: 'ჯერ აირჩიეთ მომწოდებელი',
   printCode: 'ეტიკეტების ბეჭდვა',
   printTicket: 'ქვითრის ბეჭდვა',

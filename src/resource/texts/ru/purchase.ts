@@ -26,6 +26,7 @@ export default {
   notInThisBill: 'Этого товара в заказе больше не ожидается',
   orderDone: 'Закрыть заказ',
   orderStorage: 'Приёмка заказа',
+  payOutLater: 'Оплатить позже',
   pleaseSelProviderFirst: 'Сначала выберите поставщика',
   printCode: 'Печать этикеток',
   printTicket: 'Печать чека',

@@ -25,6 +25,7 @@ export default {
   notInThisBill: 'สินค้านี้ไม่อยู่ในรายการที่รอรับ',
   orderDone: 'ปิดใบสั่งซื้อ',
   orderStorage: 'รับสินค้าตามใบสั่งซื้อ',
+  payOutLater: 'ชำระภายหลัง',
   pleaseSelProviderFirst: 'กรุณาเลือกผู้จัดจำหน่ายก่อน',
   printCode: 'พิมพ์บาร์โค้ด',
   printTicket: 'พิมพ์ใบเสร็จ',

@@ -276,7 +276,7 @@ export default {
   noRightForBill: '没有%{name}权限，无法开单',
   noRightForCustomerPrice: '没有%{name}权限，无法选择该客户',
   notReached: '未达成',
-  pressSumsForDetails: '点击合计可查看销售和退货明细',
+  pressSumsForDetails: '点击合计可查看明细',
   priceType: '价格类型',
   promotionOff: '已关闭',
   promotionSaves: '已优惠%{money}',

@@ -25,6 +25,7 @@ export default {
   notInThisBill: '该货品不在此单未入库的货品中',
   orderDone: '完成订单',
   orderStorage: '订单入库',
+  payOutLater: '不付款',
   pleaseSelProviderFirst: '请先选择供应商',
   printCode: '打印条码',
   printTicket: '打印小票',

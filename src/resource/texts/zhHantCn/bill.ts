@@ -275,7 +275,7 @@ export default {
   noRightForBill: '沒有%{name}權限，無法開單',
   noRightForCustomerPrice: '沒有%{name}權限，無法選擇此客戶',
   notReached: '未達成',
-  pressSumsForDetails: '點合計可查看銷售和退貨明細',
+  pressSumsForDetails: '點擊合計可查看明細',
   priceType: '價格類型',
   promotionOff: '已關閉',
   promotionSaves: '已優惠%{money}',

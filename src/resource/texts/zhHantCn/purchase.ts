@@ -25,6 +25,7 @@ export default {
   notInThisBill: '該貨品不在此單未入庫的貨品中',
   orderDone: '完成訂單',
   orderStorage: '訂單入庫',
+  payOutLater: '不付款',
   pleaseSelProviderFirst: '請先選擇供應商',
   printCode: '列印條碼',
   printTicket: '列印小票',

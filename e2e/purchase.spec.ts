@@ -1,0 +1,121 @@
+import type { Page } from '@playwright/test';
+import { total } from '../server/ledger';
+import { saveParam } from '../server/params';
+import { type Rec, records } from '../server/record';
+import { login } from './login';
+import { scan } from './scan';
+import { expect, test } from './shop';
+
+const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+
+/** Takes goods in without seeing what they cost. */
+const RECEIVER = { account: '13800000009', password: 'Quillo2026' };
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+const shown = (page: Page, text: string | RegExp) =>
+  page.getByText(text, { exact: true }).filter({ visible: true });
+
+/** Two styles of one supplier, with a barcode and one price. */
+function goodsOfSupplier() {
+  const styles = records('dres_style', { flag: 1, servFlag: 0 }, boss).filter(
+    ({ suppId, priceBySku }) => suppId && !priceBySku,
+  );
+  const details = records('dres_style_detail', {}, boss);
+  const [first] = styles;
+  const own = styles.filter(({ suppId }) => suppId === first.suppId).slice(0, 2);
+  const [supplier] = records('sc_org_supp', { id: first.suppId }, boss);
+  const goods = own.map(({ id, purPrice, code }) => {
+    const sku = details.find(({ tenantSpuId }) => tenantSpuId === id) as Rec;
+    return { ...sku, purPrice, code } as Rec;
+  });
+  return { supplier, goods };
+}
+
+const stock = ({ tenantSpuId, colorId, sizeId }: Rec) =>
+  total('stock', boss.shopId, tenantSpuId, colorId, sizeId);
+const owed = ({ id }: Rec) => -total('balance', id);
+
+async function openPurchase(page: Page) {
+  await button(page, '新增 进货').click();
+  // Who enters the first purchase is shown how the sums open.
+  await shown(page, '点击合计可查看明细').click();
+}
+
+async function chooseSupplier(page: Page, { name }: Rec) {
+  await button(page, '选择供应商').click();
+  await page.getByPlaceholder(/搜索/).filter({ visible: true }).fill(name);
+  await page.getByText(name, { exact: true }).last().click();
+}
+
+test('goods are scanned in, one goes back, and half is paid', async ({ page, server }) => {
+  expect(server.port).toBeGreaterThan(0);
+  const { supplier, goods } = goodsOfSupplier();
+  const [shirt, other] = goods;
+  const before = [stock(shirt), owed(supplier)];
+  await login(page);
+  await openPurchase(page);
+  await chooseSupplier(page, supplier);
+  await scan(page, ...Array.from({ length: 10 }, () => shirt.barcode), other.barcode);
+  await expect(page.getByTestId('bill-line').filter({ visible: true })).toHaveCount(2);
+  // The latest style stands first.
+  await page.getByTestId('bill-line').filter({ visible: true }).first().click();
+  const num = page.getByRole('textbox', { name: '数量' }).filter({ visible: true });
+  await num.fill('-1');
+  await num.press('Enter');
+  await button(page, '确定').click();
+  await button(page, '去付款').click();
+  const due = 10 * shirt.purPrice - other.purPrice;
+  const half = Math.round(due / 2);
+  await page.getByRole('textbox', { name: '银行卡' }).fill(String(half));
+  await page.getByRole('textbox', { name: '现金' }).fill('0');
+  await button(page, /^确认付款/).click();
+  await expect(shown(page, '进货成功')).toBeVisible();
+  expect([stock(shirt), owed(supplier)]).toEqual([before[0] + 10, before[1] + due - half]);
+});
+
+test('an order arrives in two parts', async ({ page, server }) => {
+  expect(server.port).toBeGreaterThan(0);
+  saveParam('shop', boss.shopId, 'auto_fill_sales_deliver', '0', boss);
+  const [order] = records('purchaseOrder', { doneFlag: 0, flag: 1 }, boss);
+  const before = records('purchase', {}, boss).length;
+  await login(page);
+  await button(page, /^进货/).first().click();
+  await shown(page, '采购单').click();
+  await shown(page, '采购订单').click();
+  await shown(page, order.billNo).click();
+
+  await button(page, '入库').click();
+  await button(page, /未入库 40/).click();
+  await button(page, /增加$/).first().click();
+  await button(page, '确认入库').click();
+  await button(page, '不付款').click();
+  await button(page, /^确认/).click();
+  await button(page, '完成').click();
+  await expect(shown(page, '部分入库')).toBeVisible();
+
+  await button(page, '入库').click();
+  await expect(page.getByText(/未入库 39/).filter({ visible: true })).toBeVisible();
+  await button(page, '全选').click();
+  await button(page, '确认入库').click();
+  await button(page, /^确认/).click();
+  await button(page, '完成').click();
+  await expect(shown(page, '全部入库')).toBeVisible();
+  await expect(button(page, '入库')).toHaveCount(0);
+  expect(records('purchase', {}, boss)).toHaveLength(before + 2);
+});
+
+test('who may not see prices buys, and the shop owes the right sum', async ({ page, server }) => {
+  expect(server.port).toBeGreaterThan(0);
+  const { supplier, goods } = goodsOfSupplier();
+  const before = owed(supplier);
+  await login(page, RECEIVER);
+  await openPurchase(page);
+  await chooseSupplier(page, supplier);
+  await scan(page, goods[0].barcode, goods[0].barcode);
+  await expect(page.getByText(/合计2/).filter({ visible: true })).toBeVisible();
+  await expect(page.getByText(/¥\d/).filter({ visible: true })).toHaveCount(0);
+  await button(page, '保存').click();
+  await expect(shown(page, '进货成功')).toBeVisible();
+  expect(owed(supplier) - before).toBe(2 * goods[0].purPrice);
+});
