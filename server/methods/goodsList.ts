@@ -147,7 +147,9 @@ const listGoods: Handler = (form, session) => {
   const shopId = shopAskedFor(form, session);
   const seesCosts = maySee(Generals.purprice, session);
   // Their order would tell them as well.
-  if (!seesCosts && /\bpurPrice\b/.test(String(form.orderBy))) refuse('您当前暂无该权限');
+  const seesShops = may(Features.other.showMutilShopStock, session);
+  const hidden = [...(seesCosts ? [] : ['purPrice']), ...(seesShops ? [] : ['AllShop'])];
+  if (hidden.some((word) => String(form.orderBy).includes(word))) refuse('您当前暂无该权限');
   const figures = figuresOf(shopId, session);
   const found = stylesFor(form, session, figures.stock);
   const { size, offset } = page(form);
@@ -167,9 +169,11 @@ const listGoods: Handler = (form, session) => {
       ...(matchedTokens.length && { matchedTokens }),
       invNum: own,
       inStockNum: own,
-      stockNumAllShop: numOf(stock),
+      ...(seesShops && {
+        stockNumAllShop: numOf(stock),
+        salesNumAllShop: sold.get(style.id)?.all ?? 0,
+      }),
       salesNum: sold.get(style.id)?.own ?? 0,
-      salesNumAllShop: sold.get(style.id)?.all ?? 0,
       movingNum: figures.moving().get(style.id) ?? 0,
       vxCaption: { ...style.vxCaption, colorIds: colorNames(style.colorIds, session) },
     };

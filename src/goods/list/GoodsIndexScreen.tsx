@@ -25,6 +25,7 @@ import { openStockSheet } from '../stockSheet/GoodPurchageSaleStockView';
 import { CARD_HEIGHT, GoodsCard, priceText } from './GoodsCard';
 import { type GoodsListOpening, GoodsListStore } from './GoodsListStore';
 import { GoodsSums } from './GoodsSums';
+import { printLabels } from './printLabels';
 
 /** The goods of the shop: found, counted, and led to their figures and their page. */
 export const GoodsIndexScreen = observer(function GoodsIndexScreen({
@@ -71,8 +72,13 @@ export const GoodsIndexScreen = observer(function GoodsIndexScreen({
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('goodsList')}
-        navigationRightItem={t('add')}
-        onRightClickHandler={add}
+        navigationRightItems={[
+          <View key="print" accessibilityLabel={t('printTags')}>
+            <IconFont name="danju-dayin" size={20} color={colors.qk_primaryInfoColor} />
+          </View>,
+          t('add'),
+        ]}
+        onRightItemsClickHandler={(index) => (index ? add() : printLabels(navigation))}
       />
       <DuoContentSafeAreaView style={styles.page}>
         <View style={styles.search}>

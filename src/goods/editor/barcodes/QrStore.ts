@@ -1,4 +1,4 @@
-import { makeAutoObservable, observable } from 'mobx';
+import { computedStruct, makeAutoObservable, observable } from 'mobx';
 import { t } from '../../../core/i18n';
 import type { ChosenSpec } from '../../specs/ColorSizeStore';
 import type { SkuBarcode, SkuId } from '../GoodsDetail';
@@ -17,7 +17,11 @@ export class QrStore {
     given: readonly SkuBarcode[] = [],
   ) {
     this.codes.replace(given.map((row) => [skuKey(row), row.barcode ?? '']));
-    makeAutoObservable(this, { colors: false, sizes: false, codeOf: false });
+    makeAutoObservable(this, {
+      ...{ colors: false, sizes: false, codeOf: false },
+      // Every row asks for them, and few entries change them.
+      repeated: computedStruct,
+    });
     this.saved = JSON.stringify(this.list);
   }
 

@@ -23,10 +23,13 @@ export default {
   movedIn: 'Received',
   movedOut: 'Sent',
   movingNum: 'Under way',
+  noGoodsBillCantPrint: 'There is nothing on this bill to print labels for',
   picturesNotUploaded:
     '%{count} pictures weren’t uploaded. Upload them again or delete them, then save',
   picturesUploading: 'Pictures are still being uploaded. Please save in a moment',
   pleaseInputMinToMax: 'Please enter a number from %{numberMinLimit} to %{numberMaxLimit}',
+  printByGoods: 'For goods of my choice',
+  printByPurchase: 'For a purchase',
   purchaseTheseGoods: 'Purchase these goods',
   recodeVideo: 'Record a video',
   recordingUnavailable: 'This device can’t record videos. Please choose one',

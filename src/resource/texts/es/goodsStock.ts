@@ -23,10 +23,13 @@ export default {
   movedIn: 'Recibido',
   movedOut: 'Enviado',
   movingNum: 'En camino',
+  noGoodsBillCantPrint: 'No hay artículos para etiquetar en este documento',
   picturesNotUploaded:
     'No se subieron %{count} fotos. Súbalas de nuevo o elimínelas antes de guardar',
   picturesUploading: 'Las fotos aún se están subiendo. Guarde en un momento',
   pleaseInputMinToMax: 'Introduzca un número de %{numberMinLimit} a %{numberMaxLimit}',
+  printByGoods: 'Elegir artículos',
+  printByPurchase: 'Por una compra',
   purchaseTheseGoods: 'Seguir con la compra',
   recodeVideo: 'Grabar un vídeo',
   recordingUnavailable: 'Este dispositivo no puede grabar. Elija un vídeo existente',

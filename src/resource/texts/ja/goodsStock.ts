@@ -23,10 +23,13 @@ export default {
   movedIn: '移動入庫',
   movedOut: '移動出庫',
   movingNum: '移動中',
+  noGoodsBillCantPrint: 'この伝票にはラベルを印刷できる商品がありません',
   picturesNotUploaded:
     '%{count}枚の画像をアップロードできませんでした。再アップロードするか削除してから保存してください',
   picturesUploading: '画像をアップロード中です。少し待ってから保存してください',
   pleaseInputMinToMax: '%{numberMinLimit}から%{numberMaxLimit}までの数字を入力してください',
+  printByGoods: '商品を選んで印刷',
+  printByPurchase: '仕入伝票から印刷',
   purchaseTheseGoods: 'この商品で仕入れを続ける',
   recodeVideo: '動画を撮影',
   recordingUnavailable: 'この端末では撮影できません。既存の動画を選択してください',

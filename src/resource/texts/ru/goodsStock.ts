@@ -23,10 +23,13 @@ export default {
   movedIn: 'Получено',
   movedOut: 'Отправлено',
   movingNum: 'В пути',
+  noGoodsBillCantPrint: 'В этом документе нет товаров для этикеток',
   picturesNotUploaded:
     'Не загружено фото: %{count}. Загрузите их снова или удалите перед сохранением',
   picturesUploading: 'Фото ещё загружаются. Сохраните чуть позже',
   pleaseInputMinToMax: 'Введите число от %{numberMinLimit} до %{numberMaxLimit}',
+  printByGoods: 'Выбрать товары',
+  printByPurchase: 'По закупке',
   purchaseTheseGoods: 'Продолжить закупку',
   recodeVideo: 'Снять видео',
   recordingUnavailable: 'Это устройство не может снимать видео. Выберите готовое',

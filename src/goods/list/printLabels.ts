@@ -1,0 +1,36 @@
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { type BoughtLine, labelsOf } from './labelsOf';
+
+/** Leads to labels for goods of one's choice, or for all that a purchase brought. */
+export function printLabels(navigation: ScreenProps['navigation']) {
+  const printGoods = () => navigation.navigate('TagPrintScreen');
+  if (!PermissionSvc.hasPermission(Features.purchase.query)) {
+    printGoods();
+    return;
+  }
+  const backHandler = (lines: BoughtLine[]) => {
+    const labels = labelsOf(lines);
+    if (labels.SPUID) navigation.navigate('PrintBarcodeScreen', labels);
+    else AppAlert.alert(t('noGoodsBillCantPrint'));
+  };
+  const printBill = () =>
+    navigation.navigate('BillHistoryScreen', {
+      store: stores.purchaseHistoryStore,
+      noOptionsPermission: true,
+      backHandler,
+    });
+  const ways = [
+    { title: t('printByGoods'), open: printGoods },
+    { title: t('printByPurchase'), open: printBill },
+  ];
+  const options = ways.map(({ title }) => title);
+  ActionSheet.showActionSheetWithOptions({ title: t('printTags'), options }, (index) =>
+    ways[index].open(),
+  );
+}
