@@ -13,6 +13,7 @@ import type { ChosenSpec } from '../specs/ColorSizeStore';
 import type { GoodsDetail, SkuBarcode, SkuInvWarning } from './GoodsDetail';
 import type { GoodsEditStore } from './GoodsEditStore';
 import type { GoodsSaveFlow } from './GoodsSaveFlow';
+import { onAddVideo } from './images/onAddVideo';
 import { StorageType } from './ScanStorageTypes';
 import { skuKey } from './skuKey';
 import type { InvAllocation } from './stock/GoodsScanInvAllocationStore';
@@ -55,6 +56,7 @@ export class GoodsChoosers {
       invAllocation: () => this.onAllocationInv(),
       'invWarnMin|invWarnMax': () => this.setInvWarning(),
       prices: () => this.editPriceHandler(),
+      video: () => onAddVideo(this.store.pictures),
     };
     return handlers[key] ?? (() => this.onEditProperty(key, title));
   }

@@ -20,13 +20,11 @@ export class GoodsStock {
 
   /** The only row of goods without colours and sizes. */
   get single(): SkuStock {
-    const { storages, isClothesIndustry, allColorCache, allSizeCache, originalData } = this.store;
-    if (isClothesIndustry) {
-      const uniform = { colorId: allColorCache, sizeId: allSizeCache };
-      return storages.get(skuKey(uniform)) ?? { ...uniform, stockNum: 0 };
-    }
-    const colorId = Number.parseInt(originalData?.spuCommonDto.colorIds ?? '', 10) || 0;
-    return [...storages.values()].at(-1) ?? { colorId, sizeId: 0, stockNum: 0 };
+    const { storages, isClothesIndustry, uniformSku } = this.store;
+    const known = isClothesIndustry
+      ? storages.get(skuKey(uniformSku))
+      : [...storages.values()].at(-1);
+    return known ?? { ...uniformSku, stockNum: 0 };
   }
 
   /** Takes what was typed for goods without colours and sizes; false if it is no number. */
