@@ -289,6 +289,8 @@ export interface ListOptions {
   sum?: string[];
   /** The order when the caller names none. */
   orderBy?: string;
+  /** What no field says but lists are ordered by, as an expression. */
+  orders?(session: Session): Record<string, string>;
   /** Fields of every row that the list leaves out. */
   omit?: string[];
   /** The list is that of one shop, though the kind as such belongs to the unit. */
@@ -371,14 +373,19 @@ function conditionsFor(
   return conditions;
 }
 
-function orderOf(form: Form, known: Set<string>, standard: string) {
+function orderOf(
+  form: Form,
+  known: Set<string>,
+  standard: string,
+  orders: Record<string, string> = {},
+) {
   const order = new Conditions();
   const isDown = String(form.orderByDesc) === 'true' || String(form.orderByDesc) === '1';
   for (const part of String(form.orderBy || standard).split(',')) {
     const [field, direction = isDown ? 'desc' : 'asc'] = part.trim().split(/\s+/);
-    if (!known.has(field)) continue;
+    if (!known.has(field) && !orders[field]) continue;
     const down = direction.toLowerCase() === 'desc';
-    order.add(`${column(field)} ${down ? 'DESC' : 'ASC'}`);
+    order.add(`${orders[field] ?? column(field)} ${down ? 'DESC' : 'ASC'}`);
   }
   return order;
 }
@@ -414,7 +421,8 @@ export function listRecords(
   const { where } = options;
   const form = { ...given, ...(typeof where === 'function' ? where(given, session) : where) };
   const conditions = conditionsFor(kind, form, options, session, true);
-  const order = orderOf(form, fieldsOf(kind), options.orderBy ?? 'id desc');
+  const standard = options.orderBy ?? 'id desc';
+  const order = orderOf(form, fieldsOf(kind), standard, options.orders?.(session));
   const { size, offset } = page(form);
   const ids = rows<{ id: number }>(
     `SELECT id FROM ${conditions.table} WHERE ${conditions.sql}

@@ -50,7 +50,11 @@ export const bossOnly: Right = (_form, session) =>
 export const addOrEdit =
   (add: string, edit: string): Right =>
   (form) =>
-    [form.list ?? form].flat().map(({ main, id }) => (Number(main?.id ?? id) > 0 ? edit : add));
+    [form.list ?? form]
+      .flat()
+      .map(({ main, userCust, org, id }) =>
+        Number((main ?? userCust ?? org)?.id ?? id) > 0 ? edit : add,
+      );
 
 /** A method for those who have the right. Whatever isn't allowed to anybody can only read. */
 export function allow(right: Right, handler: Handler): Handler {

@@ -1,5 +1,6 @@
 import { Features } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
+import { birthdaysBetween } from '../birthdays';
 import { row, rows, value } from '../db';
 import { count, dateText, insert, listRecords, records, update } from '../record';
 import { allow, everybody, may, maySee } from '../rights';
@@ -36,14 +37,8 @@ const MAX_BIRTH_DAYS = 7;
 
 /** Customers whose birthday is today or in the next days. */
 function nearBirthdays(session: Session) {
-  const days = new Set(
-    Array.from({ length: MAX_BIRTH_DAYS + 1 }, (_, step) =>
-      dateText(new Date(Date.now() + step * 86_400_000)).slice(5),
-    ),
-  );
-  return records('sc_user_cust', { flag: 1 }, session).filter(({ birthday }) =>
-    days.has(String(birthday ?? '').slice(5, 10)),
-  ).length;
+  const last = dateText(new Date(Date.now() + MAX_BIRTH_DAYS * 86_400_000));
+  return birthdaysBetween(dateText(), last, session).filter(({ flag }) => flag === 1).length;
 }
 
 /** What the home screen covers up for lack of a right isn't in the answer either. */

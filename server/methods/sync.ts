@@ -41,6 +41,9 @@ function knownRevision(watermark: unknown, view: string) {
   return isKnown ? Number(rev) : undefined;
 }
 
+const isJoined = ({ joinedShops }: Rec, shopId: number) =>
+  Boolean(joinedShops) && String(joinedShops).split(',').map(Number).includes(shopId);
+
 const MOST_ROWS = 10_000;
 
 /** The records of a table that changed after a watermark, the oldest change first. */
@@ -68,6 +71,8 @@ const syncData: Handler = ({ table, lastSyncTime, pageSize }, session) => {
   return {
     rows: known.map((record) => ({
       ...project(record, columns),
+      // A party that several shops know belongs, for a device, to its own.
+      ...(isJoined(record, session.shopId) && { shopId: session.shopId }),
       ...(hidesCosts && { [COST]: 0 }),
     })),
     lastSyncTime: [opening, page.at(-1)?.rev ?? after, ...(view ? [view] : [])].join(':'),

@@ -1,0 +1,50 @@
+import { lunarCalendar } from '../src/components/picker/lunarCalendar';
+import { rows } from './db';
+import { dateText } from './record';
+import type { Session } from './session';
+
+interface Birth {
+  id: number;
+  flag: number;
+  birthday: string | null;
+  /** The lunar date, of those who celebrate by that calendar. */
+  birthMd: string | null;
+}
+
+/** Who was born on 29 February celebrates a day earlier in other years. */
+function solarIn(year: number, birthday: string) {
+  const [, month, day] = birthday.split('-').map(Number);
+  const lastDay = new Date(year, month, 0).getDate();
+  return dateText(new Date(year, month - 1, Math.min(day, lastDay)));
+}
+
+function lunarIn(year: number, birthMd: string) {
+  const [, month, day] = birthMd.split('-').map(Number);
+  const date = Math.min(day, lunarCalendar.daysOf(year, month));
+  return dateText(lunarCalendar.toSolar([year, month, date]));
+}
+
+/** The first birthday from a day on. */
+export function nextBirthday({ birthday, birthMd }: Birth, today = dateText()) {
+  if (!birthMd && !birthday) return;
+  const year = Number(today.slice(0, 4));
+  // A lunar year ends weeks after the solar one.
+  const days = [year - 1, year, year + 1].map((one) =>
+    birthMd ? lunarIn(one, birthMd) : solarIn(one, String(birthday)),
+  );
+  return days.find((day) => day >= today);
+}
+
+/** The customers who have their next birthday between two days, the earliest first. */
+export function birthdaysBetween(from: string, to: string, { unitId }: Pick<Session, 'unitId'>) {
+  return rows<Birth>(
+    `SELECT id, flag, json_extract(data, '$.birthday') birthday,
+       nullif(json_extract(data, '$.birthMd'), '') birthMd
+     FROM rec WHERE kind = 'sc_user_cust' AND unitId = ?
+       AND length(json_extract(data, '$.birthday')) >= 10`,
+    unitId,
+  )
+    .map((birth) => ({ id: birth.id, flag: birth.flag, day: nextBirthday(birth) ?? '' }))
+    .filter(({ day }) => day && day >= from && day <= to)
+    .sort((a, b) => a.day.localeCompare(b.day));
+}

@@ -1,0 +1,74 @@
+import { keepsDebtApart } from './billMoney';
+import { birthdaysBetween } from './birthdays';
+import { type Condition, dateText } from './record';
+import type { Form, Session } from './session';
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+const LAST_DAY = '9999-12-31';
+
+const field = (name: string) => `json_extract(data, '$.${name}')`;
+
+const daysAgo = (days: unknown) => dateText(new Date(Date.now() - Number(days) * DAY_MS));
+
+/** What a customer or supplier has, or owes below 0, as the lists show it. */
+export function balanceOf(kind: 'sc_user_cust' | 'sc_org_supp', session: Session) {
+  const isOnePurse = kind === 'sc_user_cust' && !keepsDebtApart(session);
+  return `(SELECT ifnull(sum(num), 0) FROM total WHERE a = rec.id
+    AND what IN ('balance'${isOnePurse ? ", 'stored'" : ''}))`;
+}
+
+export const SCORE = "(SELECT ifnull(sum(num), 0) FROM total WHERE a = rec.id AND what = 'score')";
+
+/** The day of the last purchase, if there was one. */
+const LAST_SALE = `(SELECT max(proDate) FROM line
+  WHERE compId = rec.id AND kind = 'sale' AND flag = 1 AND num > 0)`;
+
+/** Some fields hold several ids, separated by commas. */
+function holdsOneOf(name: string, given: unknown): Condition {
+  const ids = JSON.stringify(String(given).split(',').map(String));
+  return [
+    `EXISTS (SELECT 1 FROM json_each(?) asked
+      WHERE instr(',' || ifnull(${field(name)}, '') || ',', ',' || asked.value || ','))`,
+    ids,
+  ];
+}
+
+const isTrue = (sql: string, given: unknown): Condition => [`(${sql}) = ?`, Number(given)];
+
+/** Conditions on customers that no field of theirs answers: for lists, their sums and batches alike. */
+const CONDITIONS: Record<string, (given: unknown, session: Session, form: Form) => Condition> = {
+  debtFlag: (_given, session) => [`${balanceOf('sc_user_cust', session)} < -0.004`],
+  /** 0 asks for those whom nobody looks after. */
+  staffIds: (given) =>
+    String(given) === '0'
+      ? [`ifnull(${field('staffIds')}, '') = ''`]
+      : holdsOneOf('staffIds', given),
+  customerLabel: (given) => holdsOneOf('labelIds', given),
+  lastDateNull: () => [`${LAST_SALE} IS NULL`],
+  unConsumeDaysGte: (days) => [`${LAST_SALE} <= ?`, daysAgo(days)],
+  nonFollowUpDays: (days) => [
+    `substr(ifnull(${field('followUpDate')}, ${field('createdDate')}), 1, 10) <= ?`,
+    daysAgo(days),
+  ],
+  referrerId: (given) => [`ifnull(${field('referrerId')}, 0) = ?`, Number(given)],
+  vipFlag: (given) => isTrue(`ifnull(${field('vipFlag')}, 0) <> 0`, given),
+  cardRecFlag: (given) => isTrue(`ifnull(${field('vipId')}, 0) <> 0`, given),
+  svipId: (given) => [`ifnull(${field('svipId')}, 0) = ?`, Number(given)],
+  nextBirthdayGte: (from, session, { nextBirthdayLte }) => {
+    const found = birthdaysBetween(String(from), String(nextBirthdayLte || LAST_DAY), session);
+    return ['id IN (SELECT value FROM json_each(?))', JSON.stringify(found.map(({ id }) => id))];
+  },
+};
+
+export const customerFields = [...Object.keys(CONDITIONS), 'nextBirthdayLte'];
+
+const isGiven = (given: unknown) => given !== undefined && given !== null && given !== '';
+
+/** `debtFlag` and `lastDateNull` only narrow the list; 0 means that they weren't ticked. */
+const isTicked = (name: string, given: unknown) =>
+  !['debtFlag', 'lastDateNull'].includes(name) || Number(given) === 1;
+
+export const customerConditions = (form: Form, session: Session) =>
+  Object.entries(CONDITIONS)
+    .filter(([name]) => isGiven(form[name]) && isTicked(name, form[name]))
+    .map(([name, condition]) => condition(form[name], session, form));

@@ -1,0 +1,129 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { ParameterOwner } from '../../src/core/parameters';
+import { nextBirthday } from '../birthdays';
+import { dateText, records, update } from '../record';
+import type { Form } from '../session';
+import { closeTestShop, logIn, openTestShop } from '../testShop';
+
+const CLERK = '13800000003';
+const SECOND_SHOP = '13800000004';
+const OWNER = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+const DAY_MS = 86_400_000;
+const daysFromNow = (days: number) => dateText(new Date(Date.now() + days * DAY_MS));
+
+let shop: ReturnType<typeof logIn>;
+const ids = new Map<string, number>();
+
+const add = (userName: string, fields: Form = {}) => {
+  const userCust = { userName, mobile: `1370000${String(1000 + ids.size)}`, ...fields };
+  const { val } = shop.ask('vx-mdm-saveCustomer', { userCust, address: {} });
+  ids.set(userName, val);
+  return val as number;
+};
+
+beforeAll(() => {
+  openTestShop();
+  shop = logIn();
+  for (const { id } of records('sc_user_cust', {}, OWNER)) {
+    update('sc_user_cust', id, { flag: -1 }, OWNER);
+  }
+  add('欠款', { balance: -120 });
+  add('会员', { vipFlag: 1, initScore: 20, staffIds: '103', labelIds: '7,8' });
+  add('存款', { balance: 50, referrerId: ids.get('会员') });
+  add('生日', { birthday: `1990-${daysFromNow(3).slice(5)}` });
+  add('老客');
+});
+afterAll(closeTestShop);
+
+const list = (form: Form) =>
+  shop.ask('vx-mdm-user-cust-list', { flag: 1, orderBy: 'id', ...form }, { pageSize: 0 });
+const names = (form: Form) => list(form).rows.map(({ userName }: Form) => userName);
+
+test.each<[condition: Form, found: string[]]>([
+  [{ debtFlag: 1 }, ['欠款']],
+  [{ debtFlag: 0 }, ['欠款', '会员', '存款', '生日', '老客']],
+  [{ vipFlag: 1 }, ['会员']],
+  [{ vipFlag: 0 }, ['欠款', '存款', '生日', '老客']],
+  [{ staffIds: '102,103' }, ['会员']],
+  [{ staffIds: 0 }, ['欠款', '存款', '生日', '老客']],
+  [{ customerLabel: '8' }, ['会员']],
+  [{ nextBirthdayGte: daysFromNow(1), nextBirthdayLte: daysFromNow(5) }, ['生日']],
+  [{ nextBirthdayGte: daysFromNow(4), nextBirthdayLte: daysFromNow(9) }, []],
+  [{ lastDateNull: 1, vipFlag: 1 }, ['会员']],
+  [{ unConsumeDaysGte: 180 }, []],
+  [{ orderBy: 'balance' }, ['欠款', '老客', '生日', '会员', '存款']],
+  [{ orderBy: 'score', orderByDesc: true, vipFlag: 1 }, ['会员']],
+  [{ searchToken: '存', debtFlag: 1 }, []],
+])('customers with %j', (condition, found) => {
+  expect(names(condition)).toEqual(found);
+});
+
+test('the sums are those of everybody whom the list finds', () => {
+  expect(list({}).sum).toMatchObject({ balance: 50, arrears: 120, score: 20, count: 5 });
+  expect(list({ vipFlag: 1 }).sum).toMatchObject({ balance: 0, arrears: 0, score: 20, count: 1 });
+});
+
+test('a batch changes exactly those who are listed, and back', () => {
+  const queryParam = { flag: 1, vipFlag: 0, searchToken: '' };
+  const before = names(queryParam);
+  shop.ask('vx-mdm-user-cust-disableBatch', { queryParam });
+  expect(names({})).toEqual(['会员']);
+  expect(names({ flag: 0 })).toEqual(before);
+  shop.ask('vx-mdm-user-cust-enableBatch', { queryParam: { flag: 0 } });
+  expect(names({})).toHaveLength(5);
+});
+
+test('where shops keep their customers apart, one is joined and stays with the other', () => {
+  const save = (val: string) =>
+    shop.ask('vx-config-saveSystemParam', {
+      ownerKind: ParameterOwner.unit,
+      data: [{ ownerId: 1, code: 'client_search_diffby_shop', val }],
+    });
+  save('1');
+  const second = logIn(SECOND_SHOP);
+  const own = () => second.ask('vx-mdm-user-cust-list', { flag: 1 }).rows;
+  expect(own()).toEqual([]);
+  const mobile = '13700001000';
+  const check = { checkType: 2, checkToken: mobile };
+  const answer = second.ask('vx-mdm-userCust-checkUq', check);
+  expect(answer).toMatchObject({ flag: 1, allowJoin: 1, custId: ids.get('欠款') });
+  expect(shop.ask('vx-mdm-userCust-checkUq', { ...check, curId: ids.get('欠款') }).flag).toBe(0);
+  second.ask('vx-mdm-syncCustToCurrShop', { id: answer.custId });
+  expect(own().map(({ userName }: Form) => userName)).toEqual(['欠款']);
+  expect(names({})).toContain('欠款');
+  save('0');
+});
+
+test('a supplier starts with a balance, and an emptied address is empty', () => {
+  const org = { name: '新厂', telephone: '0571-88001234', balance: 500, code: 'S01' };
+  const { val: id } = shop.ask('vx-mdm-saveSupplier', { org, address: { detailAddr: '四季青' } });
+  const find = () => shop.ask('vx-mdm-fetchSupplierList', { id }).rows[0];
+  expect(find()).toMatchObject({ balance: 500, code: 'S01', vxCaption: { addrId: '四季青' } });
+  shop.ask('vx-mdm-saveSupplier', { org: { id, name: '新厂', addrId: '', code: null } });
+  expect(find()).toMatchObject({ balance: 500, code: null, vxCaption: { addrId: '' } });
+});
+
+test('who may not see numbers, balances or sums gets none', () => {
+  const role = shop.ask('vx-om-getPositionList').rows.find(({ code }: Form) => code === 'clerk');
+  const { funcs, ...position } = shop.ask('vx-om-role-getWithPrivs', { id: role.id });
+  const kept = funcs.filter(({ id }: Form) => !['405-10-30', '405-10-40'].includes(id));
+  shop.ask('vx-om-role-saveWithPrivs', { ...position, funcs: kept });
+  const { rows, sum } = logIn(CLERK).ask('vx-mdm-user-cust-list', { flag: 1 });
+  expect(rows[0]).not.toHaveProperty('mobile');
+  expect(sum).toEqual({});
+});
+
+test.each([
+  ['over the turn of the year', { birthday: '1990-01-02' }, '2026-12-30', '2027-01-02'],
+  ['on 29 February', { birthday: '1992-02-29' }, '2027-01-10', '2027-02-28'],
+  [
+    'by the lunar calendar',
+    { birthday: '1990-01-27', birthMd: '1990-1-1' },
+    '2026-01-01',
+    '2026-02-17',
+  ],
+  ['today', { birthday: '1990-06-01' }, '2026-06-01', '2026-06-01'],
+])('the next birthday %s', (_when, birth, today, day) => {
+  const person = { id: 1, flag: 1, birthMd: null, ...birth };
+  expect(nextBirthday(person, today)).toBe(day);
+});

@@ -1,0 +1,189 @@
+import { Features } from '../../src/core/Features';
+import { DictType } from '../../src/db/DictType';
+import { birthdaysBetween } from '../birthdays';
+import { type Counted, post } from '../ledger';
+import { once } from '../once';
+import { saveParam, shopParam } from '../params';
+import { isApart, isKnownTo, type PartyKind, partyIds } from '../parties';
+import { initials } from '../pinyin';
+import { dateText, flag, get, idsIn, page, records, saveRecord, update } from '../record';
+import { addOrEdit, allow, everybody, need } from '../rights';
+import { type Form, type Handler, refuse, type Session } from '../session';
+import { finishTask } from '../tasks';
+
+const { customer, provider } = Features;
+
+const FIELDS: Record<PartyKind, { name: string; phone: string }> = {
+  sc_user_cust: { name: 'userName', phone: 'mobile' },
+  sc_org_supp: { name: 'name', phone: 'telephone' },
+};
+
+/** Another party of the unit with the same value in a field. */
+function sameIn(kind: PartyKind, field: string, given: unknown, ownId: unknown, session: Session) {
+  const text = String(given ?? '').trim();
+  if (!text) return;
+  return records(kind, { [field]: text }, session).find(({ id }) => id !== Number(ownId));
+}
+
+/** What a new party brings from before: stands in the books under his own record. */
+function open(kind: PartyKind, id: number, { balance, initScore }: Form) {
+  const money = Number(balance) || 0;
+  // What a customer has is for spending; what he owes, and all that concerns suppliers, is a balance.
+  const what: Counted = kind === 'sc_user_cust' && money > 0 ? 'stored' : 'balance';
+  post(id, dateText(), [
+    { what, a: id, num: money },
+    { what: 'score', a: id, num: Number(initScore) || 0 },
+  ]);
+}
+
+/** The fields of the record out of the parts in which some forms come. */
+function fieldsOf({ userCust, org, address, 2: product, ...form }: Form): Form {
+  const { typeId: _type, shopId: _shop, calcPriceConfig, ...own } = product ?? {};
+  const { extProps: _props, addrId, ...fields } = { ...form, ...userCust, ...org, ...own };
+  return {
+    ...fields,
+    ...(calcPriceConfig !== undefined && { calcPriceConfig: JSON.stringify(calcPriceConfig) }),
+    // An emptied address comes as an empty id without its own part.
+    ...((address || addrId !== undefined) && { address: address?.detailAddr ?? '' }),
+  };
+}
+
+const OPENING = ['balance', 'initScore', 'score'];
+
+const saveParty =
+  (kind: PartyKind): Handler =>
+  (form, session) => {
+    const { name, phone } = FIELDS[kind];
+    const given = fieldsOf(form);
+    const known = Number(given.id) > 0 ? get(kind, given.id, session) : undefined;
+    if (!String(given[name] ?? known?.[name] ?? '').trim()) refuse('请输入名称');
+    if (sameIn(kind, phone, given[phone], given.id, session)) refuse('手机号已存在');
+    const allowsSameName = shopParam('name_allow_repeat', session) === '1';
+    if (!allowsSameName && sameIn(kind, name, given[name], given.id, session)) refuse('名称已存在');
+    const isOtherRank = Number(given.rank ?? known?.rank ?? 0) !== Number(known?.rank ?? 0);
+    if (kind === 'sc_user_cust' && known && isOtherRank) need(customer.editCustomerRank, session);
+    const fields = Object.fromEntries(
+      Object.entries(given).filter(([field]) => !OPENING.includes(field)),
+    );
+    const standard = {
+      ...{ namePy: '', rem: '', typeId: 1 },
+      traderKind: kind === 'sc_user_cust' ? 2 : 1,
+    };
+    const namePy = fields[name] && { namePy: initials(fields[name]) };
+    const saved = saveRecord(kind, { ...(!known && standard), ...fields, ...namePy }, session);
+    if (!known) open(kind, saved.id, given);
+    return { val: saved.id, id: saved.id, ver: saved.ver };
+  };
+
+const NAME_CHECK = 1;
+
+/** Says who has the name or number already; one whom this shop doesn't know can be joined. */
+const checkUnique =
+  (kind: PartyKind): Handler =>
+  ({ checkToken, checkType, curId }, session) => {
+    const { name, phone } = FIELDS[kind];
+    const isName = Number(checkType) === NAME_CHECK;
+    if (isName && shopParam('name_allow_repeat', session) === '1') return { flag: 0 };
+    const other = sameIn(kind, isName ? name : phone, checkToken, curId, session);
+    if (!other) return { flag: 0 };
+    const mayJoin = isApart(kind, session) && !isKnownTo(other, session.shopId);
+    const own = kind === 'sc_user_cust' ? { custId: other.id } : { suppId: other.id };
+    const what = isName ? '名称' : '手机号';
+    const msg = mayJoin ? `其他门店已有此${what}，是否同步到本店？` : `${what}已存在`;
+    return { flag: 1, msg, allowJoin: mayJoin ? 1 : 0, ...own };
+  };
+
+/** The party belongs to this shop too; the others keep it. */
+function join(kind: PartyKind, id: unknown, session: Session) {
+  const party = get(kind, id, session);
+  if (isKnownTo(party, session.shopId)) return { val: party.id };
+  const joinedShops = [party.joinedShops, session.shopId].filter(Boolean).join();
+  return { val: update(kind, party.id, { joinedShops }, session).id };
+}
+
+/** Those that were ticked, or else everybody whom the list shows. */
+const chosenCustomers = ({ ids, queryParam }: Form, session: Session) =>
+  ids ? idsIn({ ids }) : partyIds('sc_user_cust', queryParam ?? refuse('请选择客户'), session);
+
+const enableMany =
+  (state: number, jobType: string): Handler =>
+  (form, session) => {
+    const ids = chosenCustomers(form, session);
+    for (const id of ids) update('sc_user_cust', id, { flag: state }, session);
+    finishTask(jobType, session);
+    return { val: ids.length };
+  };
+
+const BIRTH_DAYS = 7;
+
+/** Whose birthday is today or within a week, the next one first. */
+const byBirthday: Handler = (form, session) => {
+  const last = dateText(new Date(Date.now() + BIRTH_DAYS * 86_400_000));
+  const people = birthdaysBetween(dateText(), last, session).filter((one) => one.flag === 1);
+  const { size, offset } = page(form);
+  const shown = size > 0 ? people.slice(offset, offset + size) : people;
+  return {
+    total: people.length,
+    rows: shown.map(({ id, day }) => {
+      const { userName } = get('sc_user_cust', id, session);
+      return { id, userName, nextBirthday: day };
+    }),
+  };
+};
+
+const ranks: Handler = (_form, session) => ({
+  rows: records('sc_dict', { typeId: DictType.vipRank, flag: 1 }, session).map(
+    ({ codeValue, codeName }) => ({ custRank: codeValue, custRankName: codeName }),
+  ),
+});
+
+const none = () => ({ rows: [], total: 0 });
+
+export default {
+  'vx-mdm-saveCustomer': allow(
+    addOrEdit(customer.add, customer.query),
+    once(saveParty('sc_user_cust')),
+  ),
+  'vx-mdm-userCust-checkUq': checkUnique('sc_user_cust'),
+  'vx-mdm-user-cust-enable': allow(customer.add, flag('sc_user_cust', 1)),
+  'vx-mdm-user-cust-disable': allow(customer.add, flag('sc_user_cust', 0)),
+  'vx-mdm-user-cust-enableBatch': allow(customer.add, once(enableMany(1, 'batchEnableCust'))),
+  'vx-mdm-user-cust-disableBatch': allow(customer.add, once(enableMany(0, 'batchDisableCust'))),
+  'vx-mdm-syncCustToCurrShop': allow(customer.query, ({ id }, session) =>
+    join('sc_user_cust', id, session),
+  ),
+  'vx-mdm-updateCustomerAvatar': allow(customer.query, ({ id, avatar }, session) =>
+    update('sc_user_cust', Number(id), { avatar }, session),
+  ),
+  'vx-config-updateMobile': allow(customer.query, ({ custId, mobile }, session) => {
+    if (sameIn('sc_user_cust', 'mobile', mobile, custId, session)) refuse('手机号已存在');
+    return { val: update('sc_user_cust', Number(custId), { mobile }, session).id };
+  }),
+  'vx-mdm-customerListByBirth': byBirthday,
+  'vx-mdm-cust-rule-get': ranks,
+  'vx-mdm-user-cust-updateNewCustFront': allow(everybody, ({ mode }, session) => {
+    const isNew = Number(mode) === 1 ? '1' : '0';
+    saveParam('user', session.userId, 'rofa_new_cust_front', isNew, session);
+    return { val: 1 };
+  }),
+
+  'vx-mdm-saveSupplier': allow(
+    addOrEdit(provider.add, provider.update),
+    once(saveParty('sc_org_supp')),
+  ),
+  'vx-mdm-suppUniquenessCheck': checkUnique('sc_org_supp'),
+  'vx-mdm-org-enable': allow(provider.update, flag('sc_org_supp', 1)),
+  'vx-mdm-org-disable': allow(provider.update, flag('sc_org_supp', 0)),
+  'vx-mdm-syncSuppToCurrShop': allow(provider.query, ({ suppId }, session) =>
+    join('sc_org_supp', suppId, session),
+  ),
+
+  // Paid ranks, labels and the shop's card aren't kept here yet.
+  'vx-rofa-svip-list': none,
+  'vx-amkt-listLabelByCustId': none,
+  'vx-amkt-fetchUnbindCustomer': none,
+  'vx-config-cs-getChannel': (_form, { origin }) => ({
+    type: 'vornex',
+    data: { url: `${origin}/web/service` },
+  }),
+} satisfies Record<string, Handler>;

@@ -1,0 +1,79 @@
+import { Features } from '../src/core/Features';
+import { Generals } from '../src/core/Generals';
+import { balancesOf } from './billMoney';
+import { balanceOf, customerConditions, customerFields, SCORE } from './customerConditions';
+import { total } from './ledger';
+import { shopParam } from './params';
+import { type Condition, idsOf, type ListOptions, type Rec } from './record';
+import { may, maySee } from './rights';
+import type { Form, Session } from './session';
+
+export type PartyKind = 'sc_user_cust' | 'sc_org_supp';
+
+/** Whether each shop of the unit has customers or suppliers of its own. */
+export const isApart = (kind: PartyKind, session: Session) => {
+  const code = kind === 'sc_user_cust' ? 'client_search_diffby_shop' : 'supp_search_diffby_shop';
+  return shopParam(code, session) === '1';
+};
+
+/** A party belongs to the shop that added it, and to those that joined it later. */
+export const isKnownTo = ({ shopId, joinedShops }: Rec, shop: number) =>
+  shopId === shop ||
+  String(joinedShops ?? '')
+    .split(',')
+    .map(Number)
+    .includes(shop);
+
+function shopCondition(kind: PartyKind, { shopId }: Form, session: Session): Condition[] {
+  const asked = isApart(kind, session) ? session.shopId : Number(shopId) || -1;
+  if (asked === -1) return [];
+  return [
+    [
+      "(shopId = ? OR instr(',' || ifnull(json_extract(data, '$.joinedShops'), '') || ',', ?))",
+      asked,
+      `,${asked},`,
+    ],
+  ];
+}
+
+/** What a list shows of a party: no more than the person may see. */
+export function partyRow(kind: PartyKind, party: Rec, session: Session): Rec {
+  const address = { ...party.vxCaption, addrId: party.address ?? '' };
+  const known: Rec = { ...party, vxCaption: address };
+  if (kind === 'sc_org_supp') {
+    const balance = maySee(Generals.providerBalance, session) && {
+      balance: total('balance', party.id),
+    };
+    return { ...known, code: party.code ?? null, ...balance };
+  }
+  const { balance, storedBalance, giftBalance, score } = balancesOf(party.id, session);
+  const money = { balance, storedBalance, giftBalance };
+  const { mobile, ...withoutNumber } = known;
+  return {
+    ...(withoutNumber as Rec),
+    ...(may(Features.customer.checkPhone, session) && { mobile }),
+    ...(maySee(Generals.customerBalance, session) && money),
+    score,
+  };
+}
+
+export const partyOptions = (kind: PartyKind): ListOptions => {
+  const isCustomer = kind === 'sc_user_cust';
+  return {
+    orderBy: 'updatedDate desc',
+    ignore: [
+      ...['forceNewest', 'includeBalance', 'searchList', 'fillData', 'shopId'],
+      ...(isCustomer ? customerFields : []),
+    ],
+    orders: (session) => ({ balance: balanceOf(kind, session), score: SCORE }),
+    conditions: (form, session) => [
+      ...shopCondition(kind, form, session),
+      ...(isCustomer ? customerConditions(form, session) : []),
+    ],
+    each: (party, session) => partyRow(kind, party, session),
+  };
+};
+
+/** Whom a list shows: the same for its rows, its sums, and what is done to all of them. */
+export const partyIds = (kind: PartyKind, form: Form, session: Session) =>
+  idsOf(kind, form, session, partyOptions(kind));
