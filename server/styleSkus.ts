@@ -86,7 +86,9 @@ export function saveDetails(
     const old = known.get(skuKey(sku));
     const given = barcodes.get(skuKey(sku))?.barcode;
     const typed = given === undefined ? undefined : String(given).trim();
-    const barcode = typed || (old ? (typed ?? old.barcode) : nextBarcode(session));
+    // Only what is there can be taken away: new ones get a code, and those that come back have theirs.
+    const barcode =
+      typed || (old?.flag === 1 ? (typed ?? old.barcode) : old?.barcode || nextBarcode(session));
     if (old && barcode !== old.barcode) checkChange('bacodeGroup', isNew, session);
     if (barcode && used.has(barcode)) refuse(`条码${barcode}重复`);
     used.add(barcode);

@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { pressDebounce } from '../../components/form/pressDebounce';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
@@ -49,7 +48,7 @@ export const GoodsDetailsScreen = observer(function GoodsDetailsScreen(props: Sc
       <NavigationHeaderWithRoute
         navigationTitleItem={t('GoodsDetailsScreen')}
         navigationRightItems={actions.map(({ title }) => title)}
-        onRightItemsClickHandler={(index) => pressDebounce.onPress(actions[index].run)}
+        onRightItemsClickHandler={(index) => actions[index].run()}
       />
       <GoodsEditScreen key={goodsId} navigation={navigation} route={shownRoute} />
     </View>

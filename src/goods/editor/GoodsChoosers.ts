@@ -1,4 +1,5 @@
 import { runInAction } from 'mobx';
+import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { DefaultScanAdaptor } from '../../components/scan/ScanAdaptor';
 import { ScanSvc } from '../../components/scan/ScanSvc';
@@ -56,7 +57,7 @@ export class GoodsChoosers {
       invAllocation: () => this.onAllocationInv(),
       'invWarnMin|invWarnMax': () => this.setInvWarning(),
       prices: () => this.editPriceHandler(),
-      video: () => onAddVideo(this.store.pictures),
+      video: () => onAddVideo(this.store.pictures).catch(showError),
     };
     return handlers[key] ?? (() => this.onEditProperty(key, title));
   }

@@ -287,14 +287,12 @@ const GroupRow = observer(function GroupRow({ item, store }: GoodsEditRowProps) 
 const RemarkRow = observer(function RemarkRow({ item, store }: GoodsEditRowProps) {
   const { key, title, editEnable } = item;
   const styles = withPropsStyles(useTheme(), getStyles);
+  const value = store.getPropertyShowValue(key);
+  if (!editEnable) return <FormEditorCell readOnly title={title} value={value} />;
   return (
     <View>
       <Text style={styles.remarkTitle}>{title}</Text>
-      <RemarkView
-        editable={editEnable}
-        value={store.getPropertyShowValue(key)}
-        onChangeText={(text) => store.setProperty(key, text)}
-      />
+      <RemarkView value={value} onChangeText={(text) => store.setProperty(key, text)} />
     </View>
   );
 });

@@ -77,7 +77,8 @@ export function goodsForm(store: GoodsEditStore): Json {
     },
     ...(spuProps.length && { spuProps }),
     ...((open.has('bacodeGroup') || type === 'add') && {
-      spuBarcodes: skus.flatMap((sku) => barCodes.get(skuKey(sku)) ?? []),
+      // An emptied one is sent too: the server would keep what it has.
+      spuBarcodes: skus.map((sku) => barCodes.get(skuKey(sku)) ?? { ...sku, barcode: '' }),
     }),
     ...(open.has('prices') && { skuPrices: skuPrices(store) }),
     ...(hasWarnings && { skuInvWarnings: store.skuInvWarnings }),
