@@ -283,7 +283,7 @@ export abstract class BillEditorSession<
     return 'BillPayingScreen';
   }
 
-  openPayment() {
+  openPayment(): void | Promise<void> {
     const { store, navigation, params } = this;
     // The user may have left meanwhile.
     if (!navigation.isFocused()) return;
@@ -308,7 +308,7 @@ export abstract class BillEditorSession<
     const { sent } = this.store;
     const answer = sent && (await withLoading(() => findAnswer(sent)).catch(() => undefined));
     if (!answer) return false;
-    this.openPayment();
+    await this.openPayment();
     return true;
   }
 

@@ -112,7 +112,12 @@ export const BillPendingScreen = observer(function BillPendingScreen(props: Scre
             store.refreshState === RefreshState.HeaderRefreshing ? undefined : EmptyView
           }
           renderItem={({ item }: { item: PendingBill }) => (
-            <PendingRow bill={item} onPress={() => takeUp(item)} onDelete={() => remove(item)} />
+            <PendingRow
+              bill={item}
+              isSale={isSale}
+              onPress={() => takeUp(item)}
+              onDelete={() => remove(item)}
+            />
           )}
         />
       </View>
@@ -122,22 +127,24 @@ export const BillPendingScreen = observer(function BillPendingScreen(props: Scre
 
 interface RowProps {
   bill: PendingBill;
+  isSale: boolean;
   onPress: () => void;
   onDelete: () => void;
 }
 
-const PendingRow = observer(function PendingRow({ bill, onPress, onDelete }: RowProps) {
+const PendingRow = observer(function PendingRow(props: RowProps) {
+  const { bill, isSale, onPress, onDelete } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { billNo, createdDate, totalNum, totalMoney, rem, vxCaption } = bill;
-  const customer = vxCaption?.compId || t('withoutCustomer');
+  const party = vxCaption?.compId || t(isSale ? 'withoutCustomer' : 'withoutProvider');
   const remove = { text: t('delete'), backgroundColor: colors.qk_redColor, onPress: onDelete };
   return (
     <SwipeRow rightActions={[remove]}>
       <TouchableOpacity style={styles.row} accessibilityRole="button" onPress={onPress}>
         <View style={styles.main}>
           <Text style={styles.name} numberOfLines={1}>
-            {customer}
+            {party}
           </Text>
           <Text style={styles.text} numberOfLines={1}>
             {`${billNo} · ${createdDate.slice(0, 16)}`}
@@ -149,7 +156,9 @@ const PendingRow = observer(function PendingRow({ bill, onPress, onDelete }: Row
           ) : null}
         </View>
         <View style={styles.sums}>
-          <Text style={styles.money}>{moneyText(Number(totalMoney))}</Text>
+          <Text style={styles.money}>
+            {totalMoney === undefined ? '***' : moneyText(Number(totalMoney))}
+          </Text>
           <Text style={styles.text}>{totalNum + t('numUnit')}</Text>
         </View>
       </TouchableOpacity>

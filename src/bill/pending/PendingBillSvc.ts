@@ -10,7 +10,8 @@ export interface PendingBill {
   compId: number;
   createdDate: string;
   totalNum: number;
-  totalMoney: number;
+  /** Missing where the user may not see what goods cost. */
+  totalMoney?: number;
   rem?: string;
   vxCaption?: Json;
 }

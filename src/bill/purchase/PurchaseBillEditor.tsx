@@ -19,8 +19,8 @@ import { type PurchaseEditorParams, PurchaseEditorSession } from './PurchaseEdit
 import { PurchaseListFooter } from './PurchaseListFooter';
 import { PurchaseListHeader } from './PurchaseListHeader';
 import { PurchaseRow, type PurchaseRowItem } from './PurchaseRow';
-import { isPaidHere } from './payOrSave';
 import { seesCosts } from './purchasePrices';
+import { isPaidHere } from './saveUnpaid';
 import { suspendPurchase } from './suspendPurchase';
 
 /** From here on the particulars of the bill stand beside its goods. */

@@ -15,6 +15,7 @@ import { type BillEditorParams, BillEditorSession } from '../editor/BillEditorSe
 import { BillTotalSumDetailGuideView } from '../editorPage/BillTotalSumDetailGuideView';
 import { BillTotalSumParam } from '../footer/BillTotalSumParam';
 import type { PurchaseEditorStore } from './PurchaseEditorStore';
+import { isPaidHere, saveUnpaid } from './saveUnpaid';
 
 export interface PurchaseEditorParams extends BillEditorParams {
   /** An order is made instead of a purchase. */
@@ -81,6 +82,14 @@ export class PurchaseEditorSession extends BillEditorSession<
     // Something else was saved above a purchase that isn't finished.
     if (!this.hasContent) this.store.startTimer();
   };
+
+  override openPayment() {
+    const { store, navigation, params, routeKey } = this;
+    if (isPaidHere(store)) return super.openPayment();
+    const route = { key: routeKey, name: 'PurchaseBillEditor' };
+    const { onBack, successBackScreen } = params;
+    return saveUnpaid({ store, navigation, route, onBack, successBackScreen });
+  }
 
   /** The lines of a purchase that the wholesaler made are as he says. */
   get isReadOnly() {

@@ -326,6 +326,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     const mayName = stores.commonStore.hasGeneralPermission(Generals.provider);
     return Object.assign(super.billResult(response), {
       ...(!seesCosts() && { payway: HIDDEN, totalMoney: HIDDEN, totalSum: HIDDEN }),
+      ...(this.matchesSuppliers && { customer: t('matchedByGoods') }),
       ...(!mayName && { customer: HIDDEN }),
       printTag: this.detailItems.some(({ num }) => num > 0),
     });

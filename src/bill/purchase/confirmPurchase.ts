@@ -8,7 +8,6 @@ import type { KZError } from '../../net/KZError';
 import { mayReturnSoMuch } from '../editorPage/returnWarning';
 import { takePickedGoods } from '../editorPage/takePickedGoods';
 import type { PurchaseEditorSession } from './PurchaseEditorSession';
-import { payOrSave } from './payOrSave';
 
 const EDITING_ENDS_MS = 200;
 
@@ -91,7 +90,7 @@ const STEPS: Step[] = [checkChainRule, ({ store }) => mayReturnSoMuch(store), ch
 const busy = new WeakSet<PurchaseEditorSession>();
 
 async function confirm(editor: PurchaseEditorSession) {
-  const { store, scannerSvc, navigation, params, routeKey } = editor;
+  const { store, scannerSvc, navigation } = editor;
   // A field that is left by this tap still takes over its text, and scanned goods reach the bill.
   await scannerSvc.betweenCodes(
     () => new Promise((resolve) => setTimeout(resolve, EDITING_ENDS_MS)),
@@ -105,9 +104,7 @@ async function confirm(editor: PurchaseEditorSession) {
     // The user may have left meanwhile.
     if (!(await step(editor)) || !navigation.isFocused()) return;
   }
-  const { onBack, successBackScreen } = params;
-  const route = { key: routeKey, name: 'PurchaseBillEditor' };
-  await payOrSave({ store, navigation, route, onBack, successBackScreen });
+  await editor.openPayment();
 }
 
 /** Checks a purchase and goes on to its payment, or saves it: once, however often it is pressed. */

@@ -14,10 +14,11 @@ import { SmartScannerSvc } from '../../../devices/SmartScannerSvc';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../../duo/useUnsavedWork';
+import { NavigationUtl } from '../../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { DeliveryList } from '../../delivery/DeliveryList';
 import { TotalBottomView } from '../../footer/TotalBottomView';
-import { payOrSave } from '../payOrSave';
+import { isPaidHere, saveUnpaid } from '../saveUnpaid';
 import { PurchaseOrderDeliveryStore } from './PurchaseOrderDeliveryStore';
 
 const SHOWN_SECONDS = 2;
@@ -65,6 +66,12 @@ export const PurchaseOrderDeliveryScreen = observer(function PurchaseOrderDelive
     };
   }, [store]);
 
+  const openPayment = () =>
+    navigation.navigate('BillPayingScreen', {
+      ...{ store, type: store.billType, subtype: store.subtype(), owners: store.staffs.slice() },
+      ...NavigationUtl.put(navigation),
+    });
+
   async function confirm() {
     if (isBusy.current) return;
     isBusy.current = true;
@@ -74,7 +81,8 @@ export const PurchaseOrderDeliveryScreen = observer(function PurchaseOrderDelive
       if (store.isEmpty) AppAlert.alert(t('enterStorageNum'));
       else {
         hasSaved.current = true;
-        await payOrSave({ store, navigation, route });
+        if (isPaidHere(store)) openPayment();
+        else await saveUnpaid({ store, navigation, route });
       }
     } finally {
       isBusy.current = false;

@@ -1,7 +1,5 @@
 import { Toast } from '../../components/popup/Toast';
 import { t } from '../../core/i18n';
-import { isDuoNavigatorCapableAtLaunch } from '../../duo/isDuoNavigatorCapableAtLaunch';
-import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { leaveSettledBill } from '../paying/leaveSettledBill';
 import { settleDirectly } from '../paying/settle/settleDirectly';
@@ -19,19 +17,10 @@ interface Bill {
 /** Without prices there is nothing to pay, nor where each supplier gets a bill of his own. */
 export const isPaidHere = (store: PurchaseEditorStore) => seesCosts() && !store.matchesSuppliers;
 
-/** Leads to the payment of a purchase, or saves it where that isn't done here. */
-export async function payOrSave({ store, navigation, route, onBack, successBackScreen }: Bill) {
+/** Saves a purchase that isn't paid here, and leads on to its success page. */
+export async function saveUnpaid({ store, navigation, route, onBack, successBackScreen }: Bill) {
   const { billType: type, isOrder, staffs } = store;
   const subtype = store.subtype();
-  const params = { type, subtype, isOrder, onBack, successBackScreen };
-  if (isPaidHere(store)) {
-    navigation.navigate('BillPayingScreen', {
-      ...params,
-      ...(isDuoNavigatorCapableAtLaunch && { duoBillEditorRouteKey: route.key }),
-      ...{ store, owners: staffs.slice(), ...NavigationUtl.put(navigation) },
-    });
-    return;
-  }
   // Nothing is paid now, so somebody must be owed.
   if (!store.customer && !store.matchesSuppliers) {
     Toast.show(t('pleaseSelProviderFirst'));
@@ -42,5 +31,6 @@ export async function payOrSave({ store, navigation, route, onBack, successBackS
     onSaved: () => undefined,
   });
   if (!saved || !navigation.isFocused()) return;
+  const params = { type, subtype, isOrder, onBack, successBackScreen };
   await leaveSettledBill(saved, { navigation, route: { ...route, params } });
 }
