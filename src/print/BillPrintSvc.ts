@@ -107,8 +107,12 @@ export const BillPrintSvc = {
         isSale ? templateManager().billAndBoxPrintSections : templateManager().billPrintSections,
       );
       if (!jobs.length) return;
-      Toast.show(t('nowPrinting'));
-      await printAll(jobs);
+      const toast = Toast.innerShow(t('nowPrinting'), undefined, false, 'text');
+      await printAll(jobs).catch((error) => {
+        // Nobody could read beneath it what went wrong.
+        toast.destroy();
+        throw error;
+      });
     } catch (error) {
       await dealPrintError(error as Error);
     }

@@ -26,7 +26,7 @@ let sales: number[];
 const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
 
 beforeAll(async () => {
-  vi.spyOn(Toast, 'show').mockReturnValue();
+  vi.spyOn(Toast, 'innerShow').mockReturnValue({ destroy() {} });
   vi.spyOn(PrintLog, 'printResult').mockReturnValue();
   vi.stubGlobal('WebSocket', WebSocket);
   await openTestShop();
