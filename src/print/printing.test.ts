@@ -178,3 +178,20 @@ test('of two loads the newest counts for both callers; a shop that was left gets
   expect(manager.templates).toBeUndefined();
   fetch.mockRestore();
 });
+
+test('what another device asks for waits for its turn, and a failure stops nobody', async () => {
+  const manager = PrintManager.shared();
+  const fail = vi.spyOn(Toast, 'fail').mockReturnValue();
+  const printer = lab.addPrinter('Labels', MAC);
+  const task = (contentType: string, content: string) =>
+    manager.printDispachTask({ content: { contentType, content } });
+  await manager.selectDevice({ id: MAC });
+  printer.breaksAfter = 1;
+  await task('barcode', '标签');
+  expect(fail).toHaveBeenCalled();
+  printer.breaksAfter = Number.POSITIVE_INFINITY;
+  printer.tearOff();
+  await Promise.all([task('barcode', '标签一'), task('barcode', '标签二')]);
+  expect(printer.text).toBe('标签一标签二');
+  expect(manager.isPrinting).toBe(false);
+});
