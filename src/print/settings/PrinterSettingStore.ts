@@ -1,14 +1,15 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import type { BluetoothDevice } from '../bluetooth/Connection';
 import { FirmwareUpgradeSvc } from '../FirmwareUpgradeSvc';
+import type { OldPrintTemplateManager } from '../OldPrintTemplateManager';
 import type { PrinterType } from '../PrintApi';
 import { PrintManager } from '../PrintManager';
 import { checkPrinter } from './checkPrinter';
 
-type Firmware = Awaited<ReturnType<typeof settings.firmwareCheckUpgrade>>;
+type Firmware = Awaited<ReturnType<OldPrintTemplateManager['firmwareCheckUpgrade']>>;
 
 const manager = () => PrintManager.shared();
-const settings = PrintManager.shared().printTemplateManager;
+const settings = () => manager().printTemplateManager;
 
 /** The Bluetooth printer of this device, and what the maker says of it. */
 export class PrinterSettingStore {
@@ -22,7 +23,7 @@ export class PrinterSettingStore {
 
   /** Papers may come out wrong: the printer is of another type than the chosen one. */
   get mayNotMatch() {
-    const { printerType, deviceID } = settings;
+    const { printerType, deviceID } = settings();
     const isKnown = this.typeOfDevice !== undefined;
     return (
       Boolean(deviceID && printerType && isKnown) && String(printerType?.id) !== this.typeOfDevice
@@ -30,17 +31,17 @@ export class PrinterSettingStore {
   }
 
   async checkFirmware() {
-    const id = settings.deviceID;
+    const id = settings().deviceID;
     if (!id) return;
-    const firmware = await settings.firmwareCheckUpgrade(id, settings.printerType?.id);
+    const firmware = await settings().firmwareCheckUpgrade(id, settings().printerType?.id);
     runInAction(() => {
-      if (id === settings.deviceID) this.firmware = firmware;
+      if (id === settings().deviceID) this.firmware = firmware;
     });
   }
 
   async choosePrinter(device: BluetoothDevice) {
     const { printerType } = await checkPrinter(device);
-    await settings.setPrinter(device);
+    await settings().setPrinter(device);
     runInAction(() => {
       this.typeOfDevice = printerType ? String(printerType) : undefined;
       this.firmware = undefined;
@@ -52,25 +53,26 @@ export class PrinterSettingStore {
   }
 
   private holdConnection(device: BluetoothDevice) {
-    return settings.isOTM ? manager().disconnect(device) : manager().connect(device);
+    return settings().isOTM ? manager().disconnect(device) : manager().connect(device);
   }
 
   private async takeType(id?: string) {
     if (!id) return;
-    const types = await settings.loadPrinterTypes();
+    const types = await settings().loadPrinterTypes();
     const type = types.find((known) => String(known.id) === id);
-    if (type && id === this.typeOfDevice) await settings.setPrinterType(type);
+    if (type && id === this.typeOfDevice) await settings().setPrinterType(type);
   }
 
   chooseType(type: PrinterType) {
-    return settings.setPrinterType(type);
+    return settings().setPrinterType(type);
   }
 
   /** One printer for many phones is let go after each paper. */
   async setOTM(flag: boolean) {
-    await settings.setOTM(flag);
-    if (!settings.deviceID) return;
-    const device = await manager().connection.findDeviceWithId(settings.deviceID);
+    await settings().setOTM(flag);
+    const { deviceID } = settings();
+    if (!deviceID) return;
+    const device = await manager().connection.findDeviceWithId(deviceID);
     if (device) await this.holdConnection(device);
   }
 
@@ -78,7 +80,7 @@ export class PrinterSettingStore {
     const { name = '', upgradeUrl = '' } = this.firmware ?? {};
     const data = await FirmwareUpgradeSvc.downloadFirware({ name, upgradeUrl });
     const { connection } = manager();
-    const device = await connection.findDeviceWithId(String(settings.deviceID));
+    const device = await connection.findDeviceWithId(String(settings().deviceID));
     await connection.write(device, data, undefined, onProgress);
     await this.checkFirmware();
   }

@@ -1,4 +1,5 @@
 import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { DropdownMenu } from '../../components/popup/DropdownMenu';
 import { showError } from '../../components/popup/showError';
@@ -7,6 +8,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { ShopTemplate } from '../Print3TemplateManager';
 import { SceneType } from '../SceneType';
+import { fetchPrinterTypeName } from './fetchPrinterTypeName';
 import { jumpToTempH5 } from './jumpToTempH5';
 import { sceneLabel } from './sceneLabel';
 import { isInUse, templateActions } from './templateActions';
@@ -21,6 +23,13 @@ export const TemplateItemView = observer(function TemplateItemView({ template, o
   const styles = withPropsStyles(useTheme(), getStyles);
   const { id: printerConfigId, printerTypeId, scene } = template;
   const isUsed = isInUse(template);
+  const [printer, setPrinter] = useState<string | undefined>(template.templateName);
+
+  useEffect(() => {
+    // The card says enough without it.
+    fetchPrinterTypeName(template).then(setPrinter, () => undefined);
+  }, [template]);
+
   const more = [
     { key: 'use', title: t(isUsed ? 'disableTemplate' : 'useTemplate') },
     { key: 'delete', title: t('delete') },
@@ -44,7 +53,7 @@ export const TemplateItemView = observer(function TemplateItemView({ template, o
             {template.name}
           </Text>
           <Text style={styles.note} numberOfLines={1}>
-            {template.templateName}
+            {printer}
           </Text>
         </View>
         <View style={styles.printer}>

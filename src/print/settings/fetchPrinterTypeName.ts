@@ -13,8 +13,9 @@ export async function fetchPrinterTypeName(template?: Template): Promise<string 
   if (!type) return fallback;
   const { data } = await PrintApi.fetchPrinterTypes({ jsonParam: { type } });
   const rows = data.rows ?? [];
-  const own = rows.find(
-    (row) => String(row.id) === String(template.printerTypeId) || String(row.type) === type,
-  );
+  // Several types may be of one kind.
+  const own =
+    rows.find(({ id }) => String(id) === String(template.printerTypeId)) ??
+    rows.find((row) => String(row.type) === type);
   return own?.name || rows[0]?.name || fallback;
 }

@@ -1,0 +1,97 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { BillType } from '../../bill/BillType';
+import { openTestShop } from '../../bill/testShop';
+import { stores } from '../../core/stores';
+import { DeviceLab } from '../bluetooth/DeviceLab';
+import { PrintApi } from '../PrintApi';
+import { PrintManager } from '../PrintManager';
+import { ConnectType } from '../PrintPrinterModel';
+import { SceneType } from '../SceneType';
+import { BillPrintSettingState } from './BillPrintSettingState';
+import { fetchPrinterTypeName } from './fetchPrinterTypeName';
+import { PrinterSettingStore } from './PrinterSettingStore';
+import { PrintTemplateEditStore } from './PrintTemplateEditStore';
+
+beforeAll(() => openTestShop());
+beforeEach(() => vi.restoreAllMocks());
+
+const manager = () => PrintManager.shared();
+
+async function templatesNamed(name: string) {
+  await manager().print3TemplateManager.loadTemplate();
+  return manager().print3TemplateManager.templates?.filter((template) => template.name === name);
+}
+
+test('a new cloud box that is saved, changed and saved again is one printer', async () => {
+  const store = new PrintTemplateEditStore(ConnectType.cloudBox);
+  await store.loadTypes();
+  expect(store.hasChanges).toBe(false);
+  await expect(store.save()).rejects.toThrow('请输入云盒编号');
+  store.change({ code: ' YH20260009 ', scene: SceneType.barcode });
+  await store.save();
+  expect(store.hasChanges).toBe(false);
+  store.setTemplateName('楼上');
+  store.setCopies('1', 3);
+  expect(store.hasChanges).toBe(true);
+  await store.save();
+  expect(await templatesNamed('标签')).toEqual([]);
+  const [saved, ...others] = (await templatesNamed('楼上')) ?? [];
+  expect(others).toEqual([]);
+  expect(saved).toMatchObject({ code: 'YH20260009', scene: SceneType.barcode });
+  expect(saved.printNumMap.get('1')).toBe(3);
+});
+
+test('only a printer that the maker knows takes the place of the paired one', async () => {
+  const lab = new DeviceLab().install();
+  lab.addPrinter('QL-80', '00:15:83:2A:61:02');
+  const store = new PrinterSettingStore();
+  const settings = manager().printTemplateManager;
+  await store.choosePrinter({ id: '00:15:83:2A:61:02', name: 'QL-80' });
+  await vi.waitFor(() => expect(settings.printerType?.name).toBe('80mm小票机'), 30_000);
+  expect(store.mayNotMatch).toBe(false);
+  await expect(store.choosePrinter({ id: '11:11', name: '耳机' })).rejects.toThrow('尚未登记');
+  expect(settings.deviceName).toBe('QL-80');
+  await store.chooseType({ id: 270, name: '58mm' });
+  expect(store.mayNotMatch).toBe(true);
+});
+
+test('settings that exclude each other are never on together, and are kept', async () => {
+  const state = new BillPrintSettingState(BillType.SALE);
+  await state.load();
+  state.setSuppressing(true);
+  state.setSeparateLines(true);
+  expect(state.suppressesRepetition).toBe(false);
+  state.setSuppressing(true);
+  expect(state.settings.enableSeparateLinePrint).toBe(false);
+  state.setSizeHead('1');
+  expect(state.suppressesRepetition).toBe(false);
+  expect(['price', 'name'].map((name) => state.isColumnFixed(name))).toEqual([false, true]);
+  state.columns[0].enable = false;
+  await state.save();
+  expect(state.hasChanges).toBe(false);
+  expect(stores.commonStore).toMatchObject({ salesPrintSizehead: '1', goodsSelectionMode: 'SPU' });
+
+  const again = new BillPrintSettingState(BillType.SALE);
+  await again.load();
+  expect(again.columns[0].enable).toBe(false);
+  expect(again.printSizeHead).toBe('1');
+});
+
+test('what wasn’t loaded isn’t saved over the shop’s settings', async () => {
+  vi.spyOn(PrintApi, 'fetchPrintSetting').mockRejectedValue(new Error('offline'));
+  const state = new BillPrintSettingState(BillType.PURCHASE);
+  await expect(state.load()).rejects.toThrow('offline');
+  expect(state.hasFailed).toBe(true);
+  expect(state.hasChanges).toBe(false);
+  await expect(state.save()).rejects.toThrow('尚未加载');
+});
+
+test.each([
+  ['its own type', { printerType: '1', printerTypeId: 280 }, '80mm小票机'],
+  ['the first of its kind', { printerType: '3', printerTypeId: 1 }, '便携标签机'],
+  ['what the list says', { printerType: '77', templateName: '云盒' }, '云盒'],
+  ['the same without a type', { printerType: '', templateName: '云盒' }, '云盒'],
+  ['nothing', undefined, undefined],
+])('a template’s printer is called by %s', async (_name, template, expected) => {
+  expect(await fetchPrinterTypeName(template)).toBe(expected);
+});
