@@ -19,11 +19,13 @@ interface Props {
 
 const WIDTH = 150;
 
-/** A label with the names of its fields in place of values. */
+const SAMPLES: Record<string, string> = { code: 'A1001', size: 'M', price: '￥199' };
+
+/** A label of goods that stand for all others. */
 function sampleOf({ fields, ...size }: CodeTemplate) {
   const texts = TAG_FIELDS.filter(
     ({ name }) => name !== 'barcode' && fields?.[name]?.print === 1,
-  ).map(({ name, title }) => fields[name].prefix + t(title));
+  ).map(({ name }) => fields[name].prefix + (SAMPLES[name] ?? '×××'));
   const barcode = fields?.barcode?.print === 1 ? '1234567890' : undefined;
   return labelPictures(labelText({ texts, barcode, count: 1 }, size))[0];
 }

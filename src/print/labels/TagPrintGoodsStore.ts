@@ -7,6 +7,7 @@ import { ListBaseStore, type ListParams } from '../../components/list/ListBaseSt
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { DbSvcV3 } from '../../db/DbSvcV3';
 import type { GoodsClassItem } from '../../db/GoodsClassItem';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -102,6 +103,7 @@ export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
 
   /** What the list can be narrowed by, and with how many labels goods begin. */
   async loadChoices() {
+    await DbSvcV3.getInstance().ready();
     const [classItems] = await Promise.all([
       GoodsSvc.availableGoodsClassItems(),
       tagSettings().fetchSetting(),
@@ -112,6 +114,7 @@ export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
   }
 
   override async executeRequest({ pageNo }: ListParams) {
+    await DbSvcV3.getInstance().ready();
     const rows = await GoodsSvc.fetchGoodsItemsWithParams({
       filterStr: this.searchToken.trim(),
       classID: this.classItem.key ?? 0,

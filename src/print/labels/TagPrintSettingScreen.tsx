@@ -46,6 +46,7 @@ const tell = (error: Error) => AppAlert.alert(t('alertNoticeTitle'), error.messa
 /** How the shop's labels look. */
 export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(props: ScreenProps) {
   const { navigation, route } = props;
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [state] = useState(() => new TagPrintSettingState());
   const [hasFailed, setHasFailed] = useState(false);
@@ -120,6 +121,7 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
             <IconFont
               name={isTagTepmlatesVisible ? 'ic_arrow_10_up2' : 'ic_arrow_10_down2'}
               size={10}
+              color={colors.qk_primaryInfoColor}
             />
           </TouchableOpacity>
         }
