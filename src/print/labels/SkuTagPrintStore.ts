@@ -1,10 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
-import { BillType } from '../../bill/BillType';
+import { BillQueryApi } from '../../bill/history/BillQueryApi';
 import { plus } from '../../core/DecimalMath';
-import type { Json } from '../../core/Json';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { type GoodsLine, GoodsSvc } from '../../db/GoodsSvc';
-import { operation } from '../../net/operation';
 import { ChosenLabels } from './ChosenLabels';
 import { tagSettings } from './tagSettings';
 
@@ -13,24 +11,16 @@ export interface LabelGoods {
   SPUID?: string;
   /** How many labels each colour and size gets, by style, colour and size id joined by "_". */
   details?: Record<string, number>;
-  /** Bills whose goods get labels, joined by ",". */
-  billIds?: string;
-  /** What kind of bills they are; purchases unless told otherwise. */
-  billType?: BillType;
+  /** Purchases whose goods get labels, joined by ",". */
+  billIds?: string | number;
 }
 
-type LoadBill = ReturnType<typeof operation<{ details?: Json[] }>>;
+const idsOf = (ids: string | number = '') => String(ids).split(',').filter(Boolean).map(Number);
 
-const loadPurchase: LoadBill = operation('vx-rofa-loadOrderDetail');
-const loadPurchaseOrder: LoadBill = operation('vx-rofa-loadPurOrderDetail');
-
-const idsOf = (text = '') => text.split(',').filter(Boolean).map(Number);
-
-/** The pieces of all bills together, by colour and size. */
-async function goodsOfBills({ billIds, billType }: LabelGoods) {
-  const load = billType === BillType.PURCHASE_ORDER ? loadPurchaseOrder : loadPurchase;
+/** The pieces of all purchases together, by colour and size. */
+async function goodsOfPurchases(ids: number[]) {
   const bills = await Promise.all(
-    idsOf(billIds).map((id) => load({ jsonParam: { id, isPend: 0 } })),
+    ids.map((id) => BillQueryApi.loadOrderDetail({ jsonParam: { id, isPend: 0 } })),
   );
   const numbers: Record<string, number> = {};
   for (const { tenantSpuId, colorId, sizeId, num } of bills.flatMap(
@@ -71,7 +61,7 @@ export class SkuTagPrintStore {
   async load() {
     const { SPUID, details, billIds } = this.goods;
     const [numbers] = await Promise.all([
-      billIds ? goodsOfBills(this.goods) : (details ?? {}),
+      billIds ? goodsOfPurchases(idsOf(billIds)) : (details ?? {}),
       // It says with how many labels goods begin that no bill has.
       tagSettings().fetchSetting(),
     ]);

@@ -108,6 +108,22 @@ test('goods of a bill get as many labels as there were pieces', async () => {
   expect(ofStyle.chosen.totalPrintCount).toBe(0);
 });
 
+test('the same goods of two purchases get their labels together', async () => {
+  const purchases: Json[] = ask('vx-trade-purBill-findBill', {}).rows;
+  // What went back to the supplier needs no labels.
+  const bills = purchases.filter(({ totalNum }) => totalNum > 0).slice(0, 2);
+  const labels = new SkuTagPrintStore({ billIds: bills.map(({ id }) => id).join() });
+  await labels.load();
+  const pieces = bills.reduce((sum, { totalNum }) => sum + totalNum, 0);
+  expect(bills).toHaveLength(2);
+  expect(labels.chosen.totalPrintCount).toBe(pieces);
+
+  const [{ id, totalNum }] = bills;
+  const ofOne = new SkuTagPrintStore({ billIds: id });
+  await ofOne.load();
+  expect(ofOne.chosen.totalPrintCount).toBe(totalNum);
+});
+
 test('goods codes without a template print nothing, and lead to the choice', async () => {
   runInAction(() => {
     Object.assign(stores.commonStore, { usingPzcode: 1, showPzcode: true, pzCodeTemplateId: 0 });
