@@ -207,6 +207,7 @@ const CONDITIONS: Record<string, Condition> = {
 const ABOUT_THE_ANSWER = new Set([
   ...['wrapper', 'pageNo', 'pageSize', 'orderBy', 'orderByDesc', 'searchToken', 'unitId'],
   ...['searchCount', 'searchSum', 'needStockNum', 'shopId', 'ownerShopId', 'osmFlag', 'fillData'],
+  ...['salesDateS', 'salesDateE'],
 ]);
 
 const isGiven = (given: unknown) =>

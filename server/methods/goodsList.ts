@@ -10,14 +10,16 @@ import { isOn, type Style, searchedWords, stockNums, stylesFor } from '../styleF
 
 const NEWEST_FIRST = 'marketDate desc';
 
-/** Pieces that were sold in the shop and in all shops. */
-const soldNums = (shopId: number, styles: readonly Style[]) =>
+/** Pieces that were sold in the shop and in all shops, ever or in some days. */
+const soldNums = (shopId: number, styles: readonly Style[], { salesDateS, salesDateE }: Form) =>
   new Map(
     rows<{ id: number; own: number; all: number }>(
       `SELECT tenantSpuId id, sum(CASE WHEN shopId = ? THEN num ELSE 0 END) own, sum(num) "all"
-       FROM line WHERE kind = 'sale' AND flag = 1
+       FROM line WHERE kind = 'sale' AND flag = 1 AND substr(proDate, 1, 10) BETWEEN ? AND ?
        AND tenantSpuId IN (SELECT value FROM json_each(?)) GROUP BY tenantSpuId`,
       shopId,
+      String(salesDateS || '0'),
+      String(salesDateE || '9'),
       JSON.stringify(styles.map(({ id }) => id)),
     ).map((sold) => [sold.id, sold]),
   );
@@ -53,8 +55,8 @@ type Figures = ReturnType<typeof figuresOf>;
 type Value = string | number;
 
 /** Orders by what isn't written in the style itself. */
-function workedOut(field: string, styles: Style[], shopId: number, figures: Figures) {
-  const sold = once(() => soldNums(shopId, styles));
+function workedOut(form: Form, field: string, styles: Style[], shopId: number, figures: Figures) {
+  const sold = once(() => soldNums(shopId, styles, form));
   const everywhere = once(() => stockNums());
   const inShop = ({ id }: Style) => figures.stock().get(id) ?? 0;
   const values: Record<string, (style: Style) => number> = {
@@ -76,7 +78,7 @@ function sorted(styles: Style[], form: Form, shopId: number, figures: Figures) {
     .split(',')
     .map((part) => {
       const [field, direction = isOn(form.orderByDesc) ? 'desc' : 'asc'] = part.trim().split(/\s+/);
-      const known = workedOut(field, styles, shopId, figures);
+      const known = workedOut(form, field, styles, shopId, figures);
       if (!known && styles.length && !styles.some((style) => field in style)) {
         refuse(`不能按此排序：${field}`);
       }
@@ -157,7 +159,7 @@ const listGoods: Handler = (form, session) => {
     offset,
     size > 0 ? offset + size : undefined,
   );
-  const sold = soldNums(shopId, shown);
+  const sold = soldNums(shopId, shown, form);
   const matchedTokens = searchedWords(form);
   const list = withCaptions(shown, session).map(({ purPrice, ...style }) => {
     const stock = stockOf(style.id);

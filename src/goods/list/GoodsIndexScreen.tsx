@@ -36,6 +36,7 @@ export const GoodsIndexScreen = observer(function GoodsIndexScreen({
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new GoodsListStore(route.params));
   const [sheet] = useState(() => new GoodPurchageSaleStockStore());
+  const date = route.params?.date;
   const panel = useRef<SlideFilterComponent>(null);
   const reload = () => store.reload().catch(showError);
 
@@ -127,6 +128,11 @@ export const GoodsIndexScreen = observer(function GoodsIndexScreen({
             })
           }
         />
+        {date?.start ? (
+          <Text style={styles.days}>
+            {t('soldInDays', { days: [...new Set([date.start, date.end])].join(' ~ ') })}
+          </Text>
+        ) : null}
         <View style={styles.page}>
           <PagedList
             store={store}
@@ -164,5 +170,6 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 16,
     },
     filterText: texts(theme).note,
+    days: { ...texts(theme).caption, paddingHorizontal: 16, paddingVertical: 6 },
   });
 }

@@ -28,6 +28,20 @@ test('what sold least stands first, only with stock if so wished, and the sums a
   expect(store.sumInfo.goodsCount).toBe(stock());
 });
 
+test('the days chosen at home count what was sold then, and hide no goods', async () => {
+  const sums = [];
+  for (const date of [undefined, { start: '2020-01-01', end: '2020-01-02' }]) {
+    const store = new GoodsListStore({ date });
+    store.pageSize = 500;
+    await store.reload();
+    sums.push([store.total, soldNums(store).some((num) => num > 0)]);
+  }
+  expect(sums).toEqual([
+    [sums[0][0], true],
+    [sums[0][0], false],
+  ]);
+});
+
 test('the warning of home shows exactly the goods that it counts, the nearest end first', async () => {
   const store = new GoodsListStore({ warningShow: true });
   await store.reload();

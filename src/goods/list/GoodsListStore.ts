@@ -23,6 +23,8 @@ export interface GoodsListOpening {
   warningShow?: boolean;
   /** Conditions of the opener, in the server's words. */
   filter?: Json;
+  /** The days whose sales are counted; all goods are listed nevertheless. */
+  date?: { start: string; end: string };
 }
 
 /** The goods of the shop, with what it has and sold of them. */
@@ -31,7 +33,7 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
   readonly order: FilterBarModel;
   private readonly given: Json;
 
-  constructor({ warningShow, filter }: GoodsListOpening = {}) {
+  constructor({ warningShow, filter, date }: GoodsListOpening = {}) {
     super({ enableClassMulti: true });
     const first = ORDERS.find(({ key }) => warningShow && key === ENDS_FIRST) ?? USUAL;
     this.order = Object.assign(new FilterBarModel(), {
@@ -39,7 +41,11 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
       ...{ currentSelectedKey: first.key, displayName: t(first.title) },
       dataSource: ORDERS.map(({ key, title }) => ({ key, displayName: t(title) })),
     });
-    this.given = { ...filter, ...(warningShow && { showWarning: 1 }) };
+    this.given = {
+      ...filter,
+      ...(warningShow && { showWarning: 1 }),
+      ...(date?.start && { salesDateS: date.start, salesDateE: date.end }),
+    };
     makeObservable(this, { filterDataSource: override });
   }
 

@@ -42,6 +42,7 @@ export default {
   setInvWarnMaxError: 'The highest number must be above the lowest',
   setInvWarnMinError: 'The lowest number must be below the highest',
   skuPrices: 'Prices by colour and size',
+  soldInDays: 'Sold: %{days}',
   soldNum: 'Sold',
   stockCost: 'Stock at cost',
   stockFigures: 'Figures',

@@ -42,6 +42,7 @@ export default {
   setInvWarnMaxError: 'El máximo debe ser mayor que el mínimo',
   setInvWarnMinError: 'El mínimo debe ser menor que el máximo',
   skuPrices: 'Precios por color y talla',
+  soldInDays: 'Vendido: %{days}',
   soldNum: 'Vendido',
   stockCost: 'Coste de existencias',
   stockFigures: 'Cifras',

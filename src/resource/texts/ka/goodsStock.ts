@@ -41,6 +41,7 @@ export default {
   setInvWarnMaxError: 'მაქსიმუმი მინიმუმზე მეტი უნდა იყოს',
   setInvWarnMinError: 'მინიმუმი მაქსიმუმზე ნაკლები უნდა იყოს',
   skuPrices: 'ფასები ფერისა და ზომის მიხედვით',
+  soldInDays: 'გაყიდვები: %{days}',
   soldNum: 'გაყიდული',
   stockCost: 'მარაგის ღირებულება',
   stockFigures: 'მაჩვენებლები',

@@ -42,6 +42,7 @@ export default {
   setInvWarnMaxError: 'Максимум должен быть больше минимума',
   setInvWarnMinError: 'Минимум должен быть меньше максимума',
   skuPrices: 'Цены по цвету и размеру',
+  soldInDays: 'Продано за %{days}',
   soldNum: 'Продано',
   stockCost: 'Себестоимость',
   stockFigures: 'Показатели',
