@@ -53,7 +53,10 @@ export function MutillPriceEditScreen({ navigation, route }: ScreenProps<MutillP
   const { spec1, spec2 } = stores.commonStore;
   return (
     <View style={styles.page}>
-      <NavigationHeaderWithRoute navigationTitleItem={t('skuPrices')} onLeftClickHandler={leave} />
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('pricesOfSkus', { specs: `${spec1.name}${spec2.name}` })}
+        onLeftClickHandler={leave}
+      />
       <DuoContentSafeAreaView style={styles.page}>
         <View style={styles.page} onLayout={({ nativeEvent }) => setPane(nativeEvent.layout)}>
           <Animated.ScrollView

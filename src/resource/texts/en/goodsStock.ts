@@ -41,7 +41,6 @@ export default {
   selectWay: 'Choose a way',
   setInvWarnMaxError: 'The highest number must be above the lowest',
   setInvWarnMinError: 'The lowest number must be below the highest',
-  skuPrices: 'Prices by colour and size',
   soldInDays: 'Sold: %{days}',
   soldNum: 'Sold',
   stockCost: 'Stock at cost',

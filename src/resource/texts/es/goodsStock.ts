@@ -41,7 +41,6 @@ export default {
   selectWay: 'Elija una forma',
   setInvWarnMaxError: 'El máximo debe ser mayor que el mínimo',
   setInvWarnMinError: 'El mínimo debe ser menor que el máximo',
-  skuPrices: 'Precios por color y talla',
   soldInDays: 'Vendido: %{days}',
   soldNum: 'Vendido',
   stockCost: 'Coste de existencias',

@@ -40,7 +40,6 @@ export default {
   selectWay: 'აირჩიეთ გზა',
   setInvWarnMaxError: 'მაქსიმუმი მინიმუმზე მეტი უნდა იყოს',
   setInvWarnMinError: 'მინიმუმი მაქსიმუმზე ნაკლები უნდა იყოს',
-  skuPrices: 'ფასები ფერისა და ზომის მიხედვით',
   soldInDays: 'გაყიდვები: %{days}',
   soldNum: 'გაყიდული',
   stockCost: 'მარაგის ღირებულება',

@@ -41,7 +41,6 @@ export default {
   selectWay: 'Выберите способ',
   setInvWarnMaxError: 'Максимум должен быть больше минимума',
   setInvWarnMinError: 'Минимум должен быть меньше максимума',
-  skuPrices: 'Цены по цвету и размеру',
   soldInDays: 'Продано за %{days}',
   soldNum: 'Продано',
   stockCost: 'Себестоимость',

@@ -39,7 +39,6 @@ export default {
   selectWay: '请选择方式',
   setInvWarnMaxError: '上限必须大于下限',
   setInvWarnMinError: '下限必须小于上限',
-  skuPrices: '规格价格',
   soldInDays: '销量统计时间：%{days}',
   soldNum: '销量',
   stockCost: '库存成本',
