@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
@@ -177,8 +178,14 @@ async function sendWebPage(request: IncomingMessage, response: ServerResponse, u
 function sendPapers(request: IncomingMessage, response: ServerResponse, url: URL) {
   const isHere = /^(::1|(::ffff:)?127\.)/.test(request.socket.remoteAddress ?? '');
   if (!isHere) return response.writeHead(403).end();
-  const headers = { 'Content-Type': 'text/html; charset=utf-8', 'Cache-Control': 'no-store' };
-  response.writeHead(200, headers).end(paperPage(url.searchParams.has('part')));
+  const nonce = randomUUID();
+  const headers = {
+    'Content-Type': 'text/html; charset=utf-8',
+    'Cache-Control': 'no-store',
+    // Whatever a program sends to be printed, it never runs here.
+    'Content-Security-Policy': `default-src 'none'; style-src 'unsafe-inline'; script-src 'nonce-${nonce}'; connect-src 'self'; img-src data:`,
+  };
+  response.writeHead(200, headers).end(paperPage(url.searchParams.has('part'), nonce));
 }
 
 async function answer(request: IncomingMessage, response: ServerResponse, staticDir?: string) {

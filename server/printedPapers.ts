@@ -38,7 +38,7 @@ const paperList = () =>
   papers.map(drawn).join('\n') || '<p>还没有打印。用云盒或电脑打印后，小票会出现在这里。</p>';
 
 /** Draws the papers, and new ones as they come. */
-export const paperPage = (isPart: boolean) =>
+export const paperPage = (isPart: boolean, nonce: string) =>
   isPart
     ? paperList()
     : `<!doctype html><html lang="zh"><meta charset="utf-8">
@@ -51,7 +51,7 @@ h2 { font-size: 13px; font-weight: normal }
 .paper svg { display: block; max-width: 100%; height: auto }
 </style>
 <main>${paperList()}</main>
-<script>
+<script nonce="${nonce}">
 let shown = '';
 setInterval(async () => {
   const text = await fetch('?part=1').then((answer) => answer.text()).catch(() => shown);

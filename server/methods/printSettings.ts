@@ -1,4 +1,5 @@
 import { Features } from '../../src/core/Features';
+import { PRINT_COLUMNS } from '../../src/print/printColumns';
 import { printSettingsOf, savePrintSettings } from '../printSettings';
 import { get, listRecords, type Rec, records, save, update } from '../record';
 import { addOrEdit, allow, everybody } from '../rights';
@@ -8,15 +9,27 @@ const { tagPrint } = Features;
 const MOST_TEMPLATES = 5;
 const LONGEST_NAME = 6;
 
+/** What the form says of the columns that there are. */
+const knownColumns = (given: Form) =>
+  Object.fromEntries(
+    PRINT_COLUMNS.flatMap(({ serverKey }) => {
+      const own = given[serverKey];
+      if (!own) return [];
+      const weight = Math.max(0, Number(own.weight) || 0);
+      return [[serverKey, { enable: Boolean(own.enable), weight, font: Number(own.font) || 0 }]];
+    }),
+  );
+
 const saveSetting: Handler = (form, session) => {
-  const { printBillType, columns = {}, setting = {}, ...values } = form;
+  const { printBillType, ...values } = form;
+  const setting = form.setting ?? {};
   if (!printBillType) refuse('缺少单据类型');
   const count = Number(setting.printCount ?? 1);
   if (!(count >= 1 && count <= 4)) refuse('打印份数为1到4');
   savePrintSettings(
     {
       printBillType: String(printBillType),
-      columns,
+      columns: knownColumns(form.columns ?? {}),
       setting,
       enableSeparateLinePrint: Boolean(values.enableSeparateLinePrint),
       ticketPaperInterval: Number(values.ticketPaperInterval) || 1,

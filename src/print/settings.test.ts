@@ -1,7 +1,9 @@
+import { runInAction } from 'mobx';
 import { beforeAll, expect, test } from 'vitest';
 import { openTestShop, setParameters } from '../bill/testShop';
 import { AppStorage } from '../core/AppStorage';
 import { stores } from '../core/stores';
+import { OldPrintTemplateManager } from './OldPrintTemplateManager';
 import { PrintApi } from './PrintApi';
 import { PrintManager } from './PrintManager';
 import { PrintMode } from './PrintMode';
@@ -75,6 +77,19 @@ test('the stored way to print holds as far as the shop allows it', async () => {
   expect(printTemplateManager.printMode).toBe(PrintMode.LOCAL);
   await printTemplateManager.setPrintMode(PrintMode.LOCAL_AND_CLOUD);
   expect(printTemplateManager.printMode).toBe(PrintMode.PC);
+});
+
+test('as long as nobody knows what the shop allows, the stored way to print stays', async () => {
+  const key = 'storagePMode';
+  await AppStorage.save({ key, data: PrintMode.PC });
+  runInAction(() => {
+    stores.commonStore.systemParam = {};
+  });
+  const manager = new OldPrintTemplateManager();
+  await manager.restoreConfig();
+  expect(await AppStorage.load({ key })).toBe(PrintMode.PC);
+  await setParameters({ enable_pc_print: '1' });
+  await expect.poll(() => manager.printMode).toBe(PrintMode.PC);
 });
 
 test('a template is saved once, hidden from one person, and deleted', async () => {
