@@ -1,3 +1,4 @@
+import { labelPictures } from '../src/print/labels/labelPictures';
 import { type Label, labelText } from '../src/print/labels/labelText';
 import { TAG_FIELDS, type TagField, type TagTemplate } from '../src/print/TagTemplate';
 import zhHansCn from '../src/resource/texts/zhHansCn';
@@ -59,3 +60,16 @@ export const labelTexts = (
   { fields, ...size }: Pick<TagTemplate, 'width' | 'high' | 'fields'>,
   session: Session,
 ) => details.map((line) => labelText(labelOf(line, fields ?? {}, session), size));
+
+const SAMPLES: Record<string, string> = { code: 'A1001', size: 'M', price: '￥199' };
+
+/** A template's label for goods that stand for all others, as a picture. */
+export function sampleLabel({ width, high, fields }: Form) {
+  const texts = TAG_FIELDS.flatMap(({ name }) =>
+    !isBarcode(name) && fields?.[name]?.print === 1
+      ? [fields[name].prefix + (SAMPLES[name] ?? '×××')]
+      : [],
+  );
+  const barcode = fields?.barcode?.print === 1 ? '1234567890' : undefined;
+  return labelPictures(labelText({ texts, barcode, count: 1 }, { width, high }))[0];
+}

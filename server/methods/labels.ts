@@ -1,8 +1,8 @@
 import { Features } from '../../src/core/Features';
 import type { TagTemplate } from '../../src/print/TagTemplate';
-import { labelTexts, standardTemplate } from '../labels';
+import { labelTexts, sampleLabel, standardTemplate } from '../labels';
 import { deliver } from '../printDelivery';
-import { get, insert, list, records, update } from '../record';
+import { get, insert, list, type Rec, records, update } from '../record';
 import { allow } from '../rights';
 import { type Handler, refuse, type Session, writing } from '../session';
 
@@ -31,6 +31,8 @@ const printCodeLabels: Handler = ({ details = [], templateId }, session) => {
   return { content: labelTexts(details, template as unknown as TagTemplate, session) };
 };
 
+const withPicture = (template: Rec) => ({ ...template, picture: sampleLabel(template) });
+
 const chooseCodeTemplate: Handler = ({ id }, session) => {
   const { id: templateId } = get(CODE_TEMPLATE, id, session);
   const known = codeSetting(session);
@@ -46,6 +48,6 @@ export default {
     const { usingPzcode = 0, templateId = 0 } = codeSetting(session) ?? {};
     return { usingPzcode, templateId };
   },
-  'vx-printer-findPZMTemplates': list(CODE_TEMPLATE, { orderBy: 'id' }),
+  'vx-printer-findPZMTemplates': list(CODE_TEMPLATE, { orderBy: 'id', each: withPicture }),
   'vx-printer-usePZMTemplate': allow(Features.tagPrint.update, writing(chooseCodeTemplate)),
 } satisfies Record<string, Handler>;

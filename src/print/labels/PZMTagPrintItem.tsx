@@ -1,12 +1,8 @@
-import { useMemo } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { SvgXml } from 'react-native-svg';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { TAG_FIELDS } from '../TagTemplate';
-import { labelPictures } from './labelPictures';
-import { labelText } from './labelText';
 import type { CodeTemplate } from './PZMTagPrintStore';
 
 interface Props {
@@ -19,25 +15,13 @@ interface Props {
 
 const WIDTH = 150;
 
-const SAMPLES: Record<string, string> = { code: 'A1001', size: 'M', price: '￥199' };
-
-/** A label of goods that stand for all others. */
-function sampleOf({ fields, ...size }: CodeTemplate) {
-  const texts = TAG_FIELDS.filter(
-    ({ name }) => name !== 'barcode' && fields?.[name]?.print === 1,
-  ).map(({ name }) => fields[name].prefix + (SAMPLES[name] ?? '×××'));
-  const barcode = fields?.barcode?.print === 1 ? '1234567890' : undefined;
-  return labelPictures(labelText({ texts, barcode, count: 1 }, size))[0];
-}
-
 /** A template as a label printed by it. */
 export function PZMTagPrintItem({ item, onEdit, onSartUsing, canStartUsing, isUsing }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const picture = useMemo(() => sampleOf(item), [item]);
   return (
     <View style={styles.card}>
       <View style={styles.paper}>
-        <SvgXml xml={picture} width={WIDTH} height={(WIDTH * item.high) / item.width} />
+        <SvgXml xml={item.picture} width={WIDTH} height={(WIDTH * item.high) / item.width} />
       </View>
       <Text style={styles.name} numberOfLines={1}>
         {item.name}

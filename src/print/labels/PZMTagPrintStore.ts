@@ -4,7 +4,11 @@ import { stores } from '../../core/stores';
 import { operation, type Rows } from '../../net/operation';
 import type { TagTemplate } from '../TagTemplate';
 
-export type CodeTemplate = Required<Pick<TagTemplate, 'id'>> & TagTemplate;
+export interface CodeTemplate extends TagTemplate {
+  id: number;
+  /** A label printed by it. */
+  picture: string;
+}
 
 const findTemplates = operation<Rows<CodeTemplate>>('vx-printer-findPZMTemplates');
 const startUsing = operation('vx-printer-usePZMTemplate');

@@ -16,7 +16,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { bluetoothNeeds } from '../bluetooth/bluetoothNeeds';
 import type { BluetoothDevice } from '../bluetooth/Connection';
 import { lacksSomething } from '../bluetooth/lacksSomething';
-import { PeripheralsErrorDealSvc } from '../bluetooth/PeripheralsErrorDealSvc';
+import { dealPrintError } from '../dealPrintError';
 import { PrinterPairStore } from './PrinterPairStore';
 
 interface Params {
@@ -25,8 +25,6 @@ interface Params {
 }
 
 const hasAllForBluetooth = async () => Object.values(await bluetoothNeeds()).every(Boolean);
-
-const tell = (error: Error) => PeripheralsErrorDealSvc.getIntance().dealError(error);
 
 /** Chooses a Bluetooth printer among the devices around. */
 export const PrinterPairScreen = observer(function PrinterPairScreen(props: ScreenProps<Params>) {
@@ -38,7 +36,7 @@ export const PrinterPairScreen = observer(function PrinterPairScreen(props: Scre
     try {
       await store.search();
     } catch (error) {
-      await tell(error as Error);
+      await dealPrintError(error as Error);
       // Whoever has set it right doesn't have to ask again.
       const isCured = lacksSomething(error as Error) && (await hasAllForBluetooth());
       if (isCured && navigation.isFocused()) await search();
@@ -53,7 +51,7 @@ export const PrinterPairScreen = observer(function PrinterPairScreen(props: Scre
     try {
       await withLoading(() => route.params.onSelect(device));
     } catch (error) {
-      await tell(error as Error);
+      await dealPrintError(error as Error);
       return;
     }
     if (navigation.isFocused()) navigation.goBack();

@@ -1,6 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import type { BluetoothDevice } from '../bluetooth/Connection';
-import { SppConnection } from '../bluetooth/SppConnection';
 
 /** The Bluetooth devices around, among which the printer is. */
 export class PrinterPairStore {
@@ -14,6 +13,8 @@ export class PrinterPairStore {
   async search() {
     if (this.isSearching) return;
     this.isSearching = true;
+    // Loaded like this wherever it is needed, it stays out of what all pages share.
+    const { SppConnection } = await import('../bluetooth/SppConnection');
     const connection = SppConnection.getInstance();
     const stopListening = connection.addDeviceListChangeOb((devices) =>
       runInAction(() => {
