@@ -18,7 +18,6 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
 import { cancelSavedBill, refundsByItself } from '../refund/cancelSavedBill';
-import type { SumBarItem } from './BillHistoryFooterBar';
 import type { BillHistoryRow } from './BillHistoryRow';
 import { BillHistoryStore } from './BillHistoryStore';
 import { BillQueryApi } from './BillQueryApi';
@@ -133,12 +132,13 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
     }
   }
 
-  async function showAccounts({ title }: SumBarItem) {
+  async function showAccounts() {
     try {
       const { data } = await withLoading(() =>
         BillQueryApi.loadBillSum({ jsonParam: store.requestParams() }),
       );
-      PaySumPopup.show({ title, accounts: data?.rows ?? [] });
+      // The sum beside it is what was due, not all of which came in.
+      PaySumPopup.show({ title: t('moneyAccount'), accounts: data?.rows ?? [] });
     } catch (error) {
       showError(error);
     }
