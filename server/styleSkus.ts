@@ -5,7 +5,7 @@ import { caption } from './captions';
 import { rows, run, value } from './db';
 import { stockOf } from './ledger';
 import { toPrice } from './params';
-import { insert, type Rec, update } from './record';
+import { insert, type Rec, roundMoney, update } from './record';
 import { type Form, refuse, type Session } from './session';
 import { skuRecords } from './styleDetail';
 import { checkChange } from './styleForm';
@@ -55,9 +55,14 @@ function nextBarcode(session: Session): string {
 
 function refuseLoss(style: Rec, removed: SkuId[], session: Session) {
   const gone = byKey(removed);
-  const left = stockOf(style.id).filter((sku) => sku.num && gone.has(skuKey(sku)));
-  if (!left.length) return;
-  const names = left.map(({ colorId, sizeId, num }) => {
+  const left = new Map<string, SkuId & { num: number }>();
+  for (const sku of stockOf(style.id)) {
+    const key = skuKey(sku);
+    const known = left.get(key)?.num ?? 0;
+    if (sku.num && gone.has(key)) left.set(key, { ...sku, num: roundMoney(known + sku.num) });
+  }
+  if (!left.size) return;
+  const names = [...left.values()].map(({ colorId, sizeId, num }) => {
     const sku = [caption('colorId', colorId, session), caption('sizeId', sizeId, session)];
     return `${sku.filter(Boolean).join('/')}：${num}`;
   });

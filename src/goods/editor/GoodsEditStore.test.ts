@@ -119,6 +119,7 @@ test('a removed size with stock is asked about each time, and can be brought bac
   expect(store.deleteSkus).toHaveLength(2);
   await store.restoreDeletedSkus();
   expect([store.deleteSkus.length, store.stockNum]).toEqual([0, 12]);
+  expect(store.sizes).toEqual(all);
   remove();
   await expect(store.saving.save(true)).rejects.toThrow();
 });

@@ -485,13 +485,28 @@ export class GoodsEditStore {
 
   /** Puts removed colours and sizes back, of which something is left. */
   async restoreDeletedSkus() {
+    const codesWith = (specs: ChosenSpec[], removed: number[]) =>
+      new Set([...specs.map(({ codeValue }) => Number(codeValue)), ...removed.map(Number)]);
+    const colorIds = codesWith(
+      this.colors,
+      this.deleteSkus.map(({ colorId }) => colorId),
+    );
+    const sizeIds = codesWith(
+      this.sizes,
+      this.deleteSkus.map(({ sizeId }) => sizeId),
+    );
+    const [allColors, allSizes] = await Promise.all([
+      DictSvc.getAllColorItemsWithCache(),
+      DictSvc.getAllSizeItemsWithCache(),
+    ]);
+    // They come back to their place among the others.
+    const inOrder = (entries: typeof allColors, codes: Set<number>): ChosenSpec[] =>
+      entries
+        .filter(({ codeValue }) => codes.has(Number(codeValue)))
+        .map(({ codeValue, codeName }) => ({ codeValue, codeName, name: codeName }));
     runInAction(() => {
-      for (const { colorId, colorIdName, sizeId, sizeIdName } of this.deleteSkus) {
-        const color = { codeValue: colorId, codeName: colorIdName, name: colorIdName };
-        const size = { codeValue: sizeId, codeName: sizeIdName, name: sizeIdName };
-        if (!has(this.colors, colorId)) this.colors = [...this.colors, color];
-        if (!has(this.sizes, sizeId)) this.sizes = [...this.sizes, size];
-      }
+      this.colors = inOrder(allColors, colorIds);
+      this.sizes = inOrder(allSizes, sizeIds);
       this.setProperty('enableColorSize', true);
     });
     return this.saving.save(true, false);

@@ -1,0 +1,31 @@
+import type { Page } from '@playwright/test';
+import { openPicker } from './openPicker';
+import { scan } from './scan';
+import { expect, test } from './shop';
+
+const button = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
+const field = (page: Page, name: string) =>
+  page.getByRole('textbox', { name, exact: true }).filter({ visible: true }).last();
+const shown = (page: Page, text: string | RegExp) =>
+  page.getByText(text, { exact: true }).filter({ visible: true }).last();
+
+test('goods that are added during a sale are sold a moment later', async ({ page }) => {
+  await openPicker(page);
+  await button(page, '新增').click();
+  await field(page, '名称').fill('真丝方巾');
+  await button(page, '返回').click();
+  await shown(page, '取消').click();
+  await field(page, '零售价').fill('88');
+  await field(page, '条码').fill('6900000012345');
+  await field(page, '库存').fill('5');
+  await button(page, '保存').click();
+  // The cashier is back where he came from, and the goods are there.
+  await expect(shown(page, '真丝方巾')).toBeVisible();
+  await expect(shown(page, /库存:5件/)).toBeVisible();
+  await button(page, '返回').click();
+  await expect(button(page, '选择货品')).toBeVisible();
+  await scan(page, '6900000012345');
+  await expect(shown(page, '真丝方巾')).toBeVisible();
+  await expect(shown(page, /88 × 1/)).toBeVisible();
+});

@@ -1,0 +1,111 @@
+import { runInAction } from 'mobx';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { ask, openTestShop } from '../../bill/testShop';
+import { Features } from '../../core/Features';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { IndexStore } from '../../home/IndexStore';
+import { ShopManageStore } from '../../staff/shops/ShopManageStore';
+import { GoodsEditStore, type GoodsEditType } from './GoodsEditStore';
+import { goodsForm } from './goodsForm';
+
+let goodsId: number;
+
+beforeAll(async () => {
+  await openTestShop();
+  stores.shopManageStore = new ShopManageStore();
+  stores.indexStore = new IndexStore();
+  await stores.commonStore.getNoSizeColorItem();
+  goodsId = ask('vx-dres-spu-list', { pageSize: 1 }).rows[0].id;
+});
+beforeEach(() => vi.restoreAllMocks());
+
+async function opened(type: GoodsEditType) {
+  const store = new GoodsEditStore({ type, ...(type !== 'add' && { goodsId }) });
+  await store.load();
+  return store;
+}
+
+const shown = ({ layout }: GoodsEditStore) => layout.goodsUIDataSource.map(({ key }) => key);
+
+test('what the boss hides is gone for the shop, and what he leaves half-way stays', async () => {
+  const store = await opened('add');
+  const { layout } = store;
+  expect(shown(store)).toContain('brandId');
+  layout.onEditUI();
+  layout.show('brandId', false);
+  layout.cancelEditUI();
+  expect(shown(store)).toContain('brandId');
+
+  layout.onEditUI();
+  layout.show('brandId', false);
+  layout.show('docId', false);
+  await layout.saveUIConfig();
+  expect(shown(store)).not.toContain('brandId');
+  await stores.commonStore.loadGoodUIConfig();
+  const next = shown(await opened('add'));
+  expect(next).toContain('name');
+  expect(next).not.toContain('brandId');
+  expect(next).not.toContain('docId');
+  ask('vx-dres-saveUIConfig', { tds: '' });
+  await stores.commonStore.loadGoodUIConfig();
+});
+
+test.each<[string, GoodsEditType, Record<string, unknown>, string[], string[]]>([
+  [
+    'new goods without colours',
+    'add',
+    {},
+    ['enableColorSize', 'directInv', 'stdprice1'],
+    ['colorId', 'prices', 'flag', 'saleEndDate', 'detailImage'],
+  ],
+  [
+    'a price for each colour and size',
+    'edit',
+    { priceBySku: true },
+    ['prices', 'colorId', 'flag'],
+    ['stdprice1', 'purPrice', 'directInv'],
+  ],
+  [
+    'goods that are looked at',
+    'check',
+    { saleCycle: 30 },
+    ['saleEndDate', 'detailImage', 'stdprice1'],
+    ['docId', 'enableColorSize', 'saleCycle', 'flag'],
+  ],
+])('the rows of %s', async (_reason, type, values, there, absent) => {
+  const store = await opened(type);
+  for (const [key, value] of Object.entries(values)) store.setProperty(key, value);
+  const rows = shown(store);
+  expect(rows).toEqual(expect.arrayContaining(there));
+  expect(rows.filter((key) => absent.includes(key))).toEqual([]);
+});
+
+test('who may change little sends little: the rest stays as it is', async () => {
+  const { stdprice1, goodsEditBacodeGroup, goodsEditClassId } = Features.goods;
+  const granted = [stdprice1, goodsEditBacodeGroup, goodsEditClassId];
+  vi.spyOn(PermissionSvc, 'hasPermission').mockImplementation((right) => granted.includes(right));
+  vi.spyOn(PermissionSvc, 'hasGeneralPermission').mockReturnValue(false);
+  const store = await opened('edit');
+  const price = store.layout.goodsUIDataSource.find(({ key }) => key === 'stdprice1');
+  expect(price?.editEnable).toBe(false);
+  const { spuCommonDto, spuExtraDto, spuBarcodes } = goodsForm(store);
+  expect(spuCommonDto).toEqual({ flag: true });
+  expect(spuExtraDto).not.toHaveProperty('brandId');
+  expect(spuExtraDto).toHaveProperty('classId');
+  expect(spuBarcodes.length).toBeGreaterThan(0);
+});
+
+test('a price that the chain keeps in step is only read', async () => {
+  const store = await opened('edit');
+  runInAction(() => {
+    store.originalData = store.originalData && {
+      ...store.originalData,
+      ...{ isChain: true, autoSyncPrice: true },
+    };
+  });
+  const readOnly = store.layout.goodsUIDataSource.filter(({ editEnable }) => !editEnable);
+  expect(readOnly.map(({ key }) => key)).toEqual(
+    expect.arrayContaining(['purPrice', 'stdprice1', 'enableColorSize']),
+  );
+});
