@@ -46,6 +46,18 @@ async function loadParameters() {
   });
 }
 
+async function loadRights() {
+  const { commonStore, userStore } = stores;
+  const [functions, generals] = await Promise.all([
+    RequestSvc.syncUserFuncs({ productType: 8, termCap: 12 }),
+    RequestSvc.syncGeneralFuncs({ jsonParam: { roleId: userStore.user?.roleIds } }),
+  ]);
+  runInAction(() => {
+    commonStore.features = functions.data.rows ?? [];
+    commonStore.generals = generals.data.rows ?? [];
+  });
+}
+
 /** From now on the shop works by these parameters, on the server and here. */
 export function setParameters(values: Record<string, string>) {
   const { shopId, unitId } = stores.commonStore;
@@ -77,6 +89,7 @@ export async function openTestShopAs(mobile: string) {
   stores.commonStore.setUnitId(user.unitId);
   await Promise.all([
     loadParameters(),
+    loadRights(),
     stores.accountsStore.loadAccountsList(),
     stores.commonStore.checkOnlinePayOpenStatus(),
     stores.priceTypeStore.getPriceItems(),

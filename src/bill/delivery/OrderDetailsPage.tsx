@@ -56,8 +56,11 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
   useEffect(() => {
     open();
     const reload = () => load().catch(showError);
-    EventBus.on(kind.detailsEvent, reload);
-    return () => EventBus.off(kind.detailsEvent, reload);
+    const events = [kind.detailsEvent, kind.deliveryEvent];
+    for (const event of events) EventBus.on(event, reload);
+    return () => {
+      for (const event of events) EventBus.off(event, reload);
+    };
   }, [store]);
 
   async function change(question: string, send: () => Promise<unknown>) {

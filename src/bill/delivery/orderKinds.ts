@@ -23,6 +23,8 @@ export interface OrderKind {
   /** Lists load anew, and so does an open order. */
   listEvent: keyof typeof EventTypes;
   detailsEvent: keyof typeof EventTypes;
+  /** A bill that delivered it may have been cancelled. */
+  deliveryEvent: keyof typeof EventTypes;
   /** The bills that delivered it. */
   recordRoute: string;
   editor: [route: string, params: object];
@@ -39,6 +41,7 @@ export const PURCHASE_ORDER: OrderKind = {
   cancel: BillApiSvc.purchaseOrderCancellation,
   listEvent: EventTypes.SYNC_PURCHASE_ORDER,
   detailsEvent: EventTypes.SYNC_PURCHASE_ORDER_DETAILS,
+  deliveryEvent: EventTypes.SYNC_PURCHASE,
   recordRoute: 'PurchaseOrderHistoryRecordScreen',
   editor: ['PurchaseBillEditor', { billSubType: BillSubType.PURCHASE_ORDER }],
   print: { billType: BillType.PURCHASE, billSubType: BillSubType.PURCHASE_ORDER },

@@ -1,7 +1,10 @@
+import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { AppStorage } from '../../core/AppStorage';
+import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { customerProviderLookup } from '../../customer/customerProviderLookup';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
@@ -44,7 +47,15 @@ export class PurchaseEditorSession extends BillEditorSession<
 
   protected override begin() {
     this.followParams();
-    return true;
+    const { isOrder } = this.store;
+    const isEdit = this.params.type === 'edit';
+    const { purchase, purchaseOrder } = Features;
+    const mayAdd = isOrder ? purchaseOrder.add : purchase.add;
+    const mayEdit = isOrder ? purchaseOrder.edit : purchase.update;
+    if (PermissionSvc.hasPermission(isEdit ? mayEdit : mayAdd)) return true;
+    const buttons = [{ text: t('confirm'), onPress: () => this.navigation.goBack() }];
+    AppAlert.alert(t('reminder'), PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE, buttons);
+    return false;
   }
 
   protected override followParams() {

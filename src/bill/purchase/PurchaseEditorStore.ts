@@ -220,7 +220,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
       ...(this.isWr && { srcType: BillRecordType.WrReturn }),
     };
     const details = lines.map((line) => this.detailItem(line));
-    const form = seesCosts() ? { main, details } : withoutPrices({ main, details });
+    const form = this.withHiddenPrices({ main, details });
     return BillApiSvc.chainPurRefundVerify({ jsonParam: form });
   }
 
@@ -264,6 +264,15 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     });
   }
 
+  /** Where somebody began the bill who saw no prices, the goods say theirs to who does. */
+  protected override loadContent(bill: LoadedBill, isSameBill: boolean, isCurrent: () => boolean) {
+    const details = bill.details?.map((line: Json) => {
+      const { price, realPrice, ...rest } = line;
+      return price === '' ? rest : line;
+    });
+    return super.loadContent({ ...bill, details } as LoadedBill, isSameBill, isCurrent);
+  }
+
   protected override takeOverParts(bill: LoadedBill, isSameBill: boolean) {
     super.takeOverParts(bill, isSameBill);
     if (!isSameBill) return;
@@ -280,7 +289,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   override formData(): Json {
     const form = super.formData();
     const { scanRemoveGoodsItem, matchesSuppliers, isWr } = this;
-    return {
+    return this.withHiddenPrices({
       ...form,
       main: {
         ...form.main,
@@ -289,11 +298,14 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
         ...(isWr && { srcType: BillRecordType.WrReturn }),
       },
       specials: scanRemoveGoodsItem ? [scanRemoveGoodsItem] : [],
-    };
+    });
   }
 
-  protected override send(given: Json) {
-    const form = seesCosts() ? given : withoutPrices(given);
+  protected withHiddenPrices(form: Json) {
+    return seesCosts() ? form : withoutPrices(form);
+  }
+
+  protected override send(form: Json) {
     if (form.isPend === 1) {
       const paramSnapshot = { rofa_pur_auto_match_supp: this.isAutoMatchProvider ? '1' : '0' };
       return BillApiSvc.savePurchaseBill({ jsonParam: { ...form, paramSnapshot } });

@@ -239,4 +239,11 @@ test('who may not see prices saves a purchase, and the shop owes the right sum',
     'BillSuccessScreen',
     { type: BillType.PURCHASE, data: { totalMoney: '***', payway: '***', totalNum: 3 } },
   ]);
+
+  // He begins another one and leaves; the boss goes on with it at the same device.
+  await store.addDetailItem(own, 2);
+  await store.cacheFormData();
+  await openShop(BOSS);
+  await open();
+  expect([store.totalNum, store.totalMoney]).toEqual([2, 2 * costOf(item)]);
 });

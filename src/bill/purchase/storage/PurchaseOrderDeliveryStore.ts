@@ -81,7 +81,7 @@ export class PurchaseOrderDeliveryStore extends PurchaseEditorStore {
   override formData(): Json {
     const form = super.formData();
     const { id: relBillId, billNo: relBillNo, ver: relBillVer } = this.order?.main ?? {};
-    return {
+    return this.withHiddenPrices({
       ...form,
       isPend: 0,
       main: {
@@ -104,7 +104,7 @@ export class PurchaseOrderDeliveryStore extends PurchaseEditorStore {
         money: times(share, line.realPrice ?? 0),
         rem: line.rem,
       })),
-    };
+    });
   }
 
   override billResult(response?: { data?: Partial<SaveReply> }) {
