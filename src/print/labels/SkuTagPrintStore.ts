@@ -4,7 +4,7 @@ import { plus } from '../../core/DecimalMath';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { type GoodsLine, GoodsSvc } from '../../db/GoodsSvc';
 import { ChosenLabels } from './ChosenLabels';
-import { tagSettings } from './tagSettings';
+import { loadTagSettings } from './tagSettings';
 
 export interface LabelGoods {
   /** Styles, joined by ",". */
@@ -62,8 +62,7 @@ export class SkuTagPrintStore {
     const { SPUID, details, billIds } = this.goods;
     const [numbers] = await Promise.all([
       billIds ? goodsOfPurchases(idsOf(billIds)) : (details ?? {}),
-      // It says with how many labels goods begin that no bill has.
-      tagSettings().fetchSetting(),
+      loadTagSettings(),
     ]);
     const keys = Object.keys(numbers);
     const rows = keys.length

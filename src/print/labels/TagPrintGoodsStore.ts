@@ -14,7 +14,7 @@ import { GoodsSvc } from '../../db/GoodsSvc';
 import { goodsClassSections } from '../../goods/goodsClassSections';
 import { PrintManager } from '../PrintManager';
 import { ChosenLabels } from './ChosenLabels';
-import { tagSettings } from './tagSettings';
+import { loadTagSettings } from './tagSettings';
 
 const ALL = '-1';
 const STYLES_OF_A_PAGE = 20;
@@ -106,7 +106,7 @@ export class TagPrintGoodsStore extends ListBaseStore<GoodsItem> {
     await DbSvcV3.getInstance().ready();
     const [classItems] = await Promise.all([
       GoodsSvc.availableGoodsClassItems(),
-      tagSettings().fetchSetting(),
+      loadTagSettings(),
     ]);
     runInAction(() => {
       this.classItems = classItems;

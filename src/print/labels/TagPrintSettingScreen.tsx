@@ -27,6 +27,7 @@ import type { TagDataSource } from '../PrintSettingStore';
 import { PageSizeDialog } from './PageSizeDialog';
 import { readTagValue, type TagValueRules, tagValueText } from './readTagValue';
 import { TagPrintSettingState } from './TagPrintSettingState';
+import { editTagSettings } from './tagSettings';
 
 interface StateProps {
   state: TagPrintSettingState;
@@ -68,6 +69,7 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
     }
   }
 
+  useEffect(editTagSettings, []);
   // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the page opens
   useEffect(() => {
     load();
