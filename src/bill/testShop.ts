@@ -71,11 +71,17 @@ export function setParameters(values: Record<string, string>) {
   return loadParameters();
 }
 
-/** The boss is logged in to the demonstration shop, whose goods and customers are on the device. */
-export const openTestShop = () => openTestShopAs(demoLogins[0].account);
+/** The boss, who needs no rights, is logged in to the demonstration shop. */
+export const openTestShop = () => logIn(demoLogins[0].account);
 
-/** Somebody else is. */
+/** Somebody else is, who may do and see what his positions allow. */
 export async function openTestShopAs(mobile: string) {
+  await logIn(mobile);
+  await loadRights();
+}
+
+/** The shop's goods and customers are on the device then. */
+async function logIn(mobile: string) {
   setupLogger();
   startTestServer();
   stores.commonStore = new CommonStore();
@@ -89,7 +95,6 @@ export async function openTestShopAs(mobile: string) {
   stores.commonStore.setUnitId(user.unitId);
   await Promise.all([
     loadParameters(),
-    loadRights(),
     stores.accountsStore.loadAccountsList(),
     stores.commonStore.checkOnlinePayOpenStatus(),
     stores.priceTypeStore.getPriceItems(),
