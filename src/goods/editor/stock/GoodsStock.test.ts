@@ -2,6 +2,7 @@ import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { ask, openTestShop } from '../../../bill/testShop';
 import { stores } from '../../../core/stores';
+import { captureGoodsEditDraft } from '../captureGoodsEditDraft';
 import type { GoodsDetail, SkuStock } from '../GoodsDetail';
 import { GoodsEditStore } from '../GoodsEditStore';
 
@@ -60,9 +61,13 @@ test('a stock corrected from 5 to 3 is saved once, an unchanged one never', asyn
 
 test('a bill made elsewhere shows in the form, but not over what was typed', async () => {
   const store = edited(7);
+  const draft = captureGoodsEditDraft(store);
   await store.stock.refreshInv({ spuId: goodsId });
   expect(store.stockNum).toBe(5);
+  // Nobody is asked whether to lose it.
+  expect(captureGoodsEditDraft(store)).toBe(draft);
   store.stock.setSingle('9');
+  expect(captureGoodsEditDraft(store)).not.toBe(draft);
   await store.stock.refreshInv({ spuId: goodsId });
   expect(store.stockNum).toBe(9);
 });
