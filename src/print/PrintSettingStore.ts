@@ -181,8 +181,10 @@ export class PrintSettingStore {
   }
 
   /** "1" or "2": the sizes of a sale stand as columns. Then its goods are entered by style, too. */
-  savePrintSizeHead(mode: string) {
-    return saveParameters({
+  async savePrintSizeHead(mode: string) {
+    // Who may not change the shop's parameters can still choose the columns.
+    if (mode === stores.commonStore.salesPrintSizehead) return;
+    await saveParameters({
       sales_print_sizehead: mode,
       ...(mode === '1' && { merge_color_and_size: '1' }),
     });

@@ -1,8 +1,9 @@
 import { runInAction } from 'mobx';
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop, setParameters } from '../bill/testShop';
 import { AppStorage } from '../core/AppStorage';
 import { stores } from '../core/stores';
+import { RequestSvc } from '../net/RequestSvc';
 import { OldPrintTemplateManager } from './OldPrintTemplateManager';
 import { PrintApi } from './PrintApi';
 import { PrintManager } from './PrintManager';
@@ -50,6 +51,17 @@ test('settings are saved for a kind of bill, and only after they were loaded', a
   expect(other.billShowConfig.get('名称')).toMatchObject({ weight: 50, enable: false });
   expect(other.setting.get('printCount')).toBe(2);
   expect((await PrintApi.fetchPrintSetting('2')).setting).toEqual({});
+});
+
+test('sizes as columns change how sales are entered; saved as they are, they ask no right', async () => {
+  const store = new PrintSettingStore('sale');
+  await store.savePrintSizeHead('1');
+  const { commonStore } = stores;
+  expect([commonStore.salesPrintSizehead, commonStore.goodsSelectionMode]).toEqual(['1', 'SPU']);
+  const save = vi.spyOn(RequestSvc, 'saveSystemParam');
+  await store.savePrintSizeHead('1');
+  expect(save).not.toHaveBeenCalled();
+  await store.savePrintSizeHead('0');
 });
 
 test('a shop has five label templates, one of them the default', async () => {
