@@ -73,6 +73,15 @@ test('the list that is open already isn’t opened again', () => {
   expect(navigate).not.toHaveBeenCalled();
 });
 
+test('the list that is open for other days opens again for the chosen ones', () => {
+  chooseDays();
+  vi.spyOn(navigationRef, 'getCurrentRouteName').mockReturnValueOnce('BillHistoryScreen');
+  const params = { store: saleBillHistoryStore };
+  vi.spyOn(navigationRef, 'getCurrentRouteParams').mockReturnValueOnce(params);
+  actions.onSaleItemClick();
+  expect(navigate).toHaveBeenCalledWith('BillHistoryScreen', { ...params, date: days });
+});
+
 test.each([
   ['with a right to see goods', [goods.query], 1, 0],
   ['without', [], 0, 1],

@@ -26,11 +26,13 @@ export function createHomeActions(navigation: ScreenProps['navigation']) {
   const isNewCustomer = () => stores.commonStore.userParams.rofa_new_cust_front === '1';
 
   function openBillHistory(store: object | undefined) {
-    const isOpen =
-      navigationRef.getCurrentRouteName() === 'BillHistoryScreen' &&
-      navigationRef.getCurrentRouteParams().store === store;
-    if (isOpen) return;
     const date = stores.indexStore.chosenDays;
+    if (navigationRef.getCurrentRouteName() === 'BillHistoryScreen') {
+      const open = navigationRef.getCurrentRouteParams();
+      // Beside home on a wide screen it may still show other days than the card.
+      const isSame = open.store === store && JSON.stringify(open.date) === JSON.stringify(date);
+      if (isSame) return;
+    }
     navigation.navigate('BillHistoryScreen', { store, ...(date && { date }) });
   }
 

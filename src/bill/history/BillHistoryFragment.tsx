@@ -67,7 +67,7 @@ const kinds: Partial<Record<BillSubType, Kind>> = {
   [BillSubType.SALE_ORDER]: {
     placeholder: 'searchSaleBills',
     autoTypes: SALES,
-    detail: (billId) => ['SaleOrderDetailsScreen', { billId }],
+    detail: (billId) => ['OrderDetailsScreen', { key: billId }],
     changes: [EventTypes.SYNC_SALE_ORDER, EventTypes.SYNC_SALE_ORDER_DETAILS],
   },
   [BillSubType.RECHARGE_BILL]: {

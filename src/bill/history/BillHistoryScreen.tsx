@@ -41,12 +41,13 @@ interface Params extends HistoryOpening {
 
 /** What was sold or bought: its bills, orders and payments, and the lines of the bills. */
 export const BillHistoryScreen = observer(function BillHistoryScreen(props: ScreenProps<Params>) {
-  const { store, billType } = props.route.params ?? {};
+  const { store, billType, date } = props.route.params ?? {};
   const standard =
     billType === BillType.SALE ? stores.saleBillHistoryStore : stores.purchaseHistoryStore;
   const container = store ?? standard;
   if (!container) return null;
-  return <BillHistory key={getBillHistoryContentKey(container)} {...props} container={container} />;
+  const key = `${getBillHistoryContentKey(container)} ${JSON.stringify(date)}`;
+  return <BillHistory key={key} {...props} container={container} />;
 });
 
 interface Props extends ScreenProps<Params> {
