@@ -1,4 +1,4 @@
-import { defineRoutes } from '../navigation/routeRegistry';
+import { defineRoutes } from '../navigation/defineRoutes';
 
 export default defineRoutes({
   AddGoodsByImageScreen: {},

@@ -1,4 +1,4 @@
-import { defineRoutes } from '../navigation/routeRegistry';
+import { defineRoutes } from '../navigation/defineRoutes';
 
 const specScreens = () => import('./specs/specScreens');
 const propertyScreens = () => import('./props/propertyScreens');

@@ -1,4 +1,4 @@
-import { defineRoutes } from '../navigation/routeRegistry';
+import { defineRoutes } from '../navigation/defineRoutes';
 import { AuthLoadingScreen } from './AuthLoadingScreen';
 import { BiometricLoginScreen } from './biometric/BiometricLoginScreen';
 import { LaunchScreen } from './launch/LaunchScreen';

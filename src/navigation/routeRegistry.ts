@@ -1,7 +1,5 @@
 import type { StackNavigationOptions } from '@react-navigation/stack';
 import type { Screen } from './ScreenProps';
-import { UnavailableScreen } from './UnavailableScreen';
-import { WaitingComponent } from './WaitingComponent';
 
 /** How a page stands on a wide screen, where two of them are in sight. */
 export type RouteRole =
@@ -15,7 +13,7 @@ export type RouteRole =
   | 'success'
   | 'native_fullscreen';
 
-interface RouteOptions {
+export interface RouteOptions {
   /** Without one the route opens over the page that opened it. */
   role?: RouteRole;
   navigationOptions?: StackNavigationOptions;
@@ -29,18 +27,10 @@ interface RouteOptions {
   place?: 'start' | 'login' | 'drawer' | 'tab' | 'rail';
 }
 
-interface TableEntry<Name extends string> extends RouteOptions {
-  /** For the few screens that a start may show at once. */
-  screen?: Screen;
-  /**
-   * Imports the module that exports the screen, under the route's name or as its default. A route
-   * without either opens a page which says by name that the screen isn't available.
-   */
-  load?: () => Promise<{ [name in Name]: Screen } | { default: Screen }>;
-}
-
 export interface RouteEntry extends RouteOptions {
   screen: Screen;
+  /** Its page isn't there yet: one stands in that says so. */
+  isMissing?: boolean;
 }
 
 export type RouteTable = Record<string, RouteEntry>;
@@ -49,47 +39,7 @@ export type RouteTable = Record<string, RouteEntry>;
 export const routeRegistry: RouteTable = {};
 
 /** Whether there is a page behind the name: what leads there by several steps asks before the first. */
-export const hasRoute = (name: string) =>
-  (routeRegistry[name]?.screen ?? UnavailableScreen) !== UnavailableScreen;
-
-/**
- * The route table of one area, with one line for each screen:
- *
- *     NoteListScreen: { role: 'business_list', load: () => import('./notes/NoteListScreen') },
- *
- * On a wide screen two pages stand side by side. A screen joins in like this:
- *
- * 1. It gets a `role` if users want to see it beside the page it came from, or beside what it opens:
- *    `business_list`, `business_detail` or `plain_editor`; the pages of a bill `bill_editor`,
- *    `bill_picker`, `settlement` and `success`; camera and pictures `native_fullscreen`. Other
- *    pickers, forms, filters and sheets get none.
- * 2. It draws `NavigationHeaderWithRoute` and `DuoContentSafeAreaView`, and takes sizes from
- *    `useLayout()`, never from the window.
- * 3. Where something typed can be lost, it calls `useUnsavedWork`.
- * 4. Where something is done for the page after a wait, `useDuoNewbieActivity().valid()` says whether
- *    the page still stands where it stood, in the same login and shop.
- *
- * All else is as on a phone: `navigate`, `goBack`, `isFocused()`, "focus" and "blur" do the right
- * thing on either side.
- */
-export function defineRoutes<T extends { [Name in keyof T]: TableEntry<Name & string> }>(
-  table: T,
-): RouteTable {
-  const entries = Object.entries<TableEntry<string>>(table);
-  return Object.fromEntries(
-    entries.map(([name, { load, ...options }]) => {
-      const screen = load ? waiting(name, load, options.isModal) : UnavailableScreen;
-      return [name, { screen, ...options }];
-    }),
-  );
-}
-
-function waiting(name: string, load: () => Promise<object>, isModal?: boolean) {
-  return WaitingComponent(async () => {
-    const module = (await load()) as Record<string, Screen>;
-    return module[name] ?? module.default;
-  }, isModal);
-}
+export const hasRoute = (name: string) => name in routeRegistry && !routeRegistry[name].isMissing;
 
 /** The registered screens of one place; without a place those of the shop's business. */
 export function routesOf(place?: RouteOptions['place']): [string, RouteEntry][] {

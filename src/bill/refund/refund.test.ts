@@ -14,8 +14,6 @@ import { SalesBillRefundInfoStore } from './SalesBillRefundInfoStore';
 import { SalesBillRefundSomeStore } from './SalesBillRefundSomeStore';
 import { submitRefund } from './submitRefund';
 
-vi.mock('../../navigation/routeRegistry', () => ({ hasRoute: () => true }));
-
 // It ships its sources, which only the application's bundler reads.
 vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
 

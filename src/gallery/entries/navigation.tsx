@@ -9,9 +9,10 @@ import { stores } from '../../core/stores';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import messageRoutes from '../../message/routes';
 import { createVxTabNavigator } from '../../navigation/createVxTabNavigator';
+import { defineRoutes } from '../../navigation/defineRoutes';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import { Navigator } from '../../navigation/Navigator';
-import { defineRoutes, routeRegistry } from '../../navigation/routeRegistry';
+import { routeRegistry } from '../../navigation/routeRegistry';
 import type { Screen, ScreenProps } from '../../navigation/ScreenProps';
 
 // Nobody is logged in here, so there is no shop to open.
