@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import { total } from '../server/ledger';
 import { saveParam } from '../server/params';
 import { type Rec, records } from '../server/record';
+import { demoLogins } from '../server/seed';
 import { login } from './login';
 import { scan } from './scan';
 import { expect, test } from './shop';
@@ -9,7 +10,7 @@ import { expect, test } from './shop';
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
 /** Takes goods in without seeing what they cost. */
-const RECEIVER = { account: '13800000009', password: 'Quillo2026' };
+const [, , , receiver] = demoLogins;
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
@@ -109,7 +110,7 @@ test('who may not see prices buys, and the shop owes the right sum', async ({ pa
   expect(server.port).toBeGreaterThan(0);
   const { supplier, goods } = goodsOfSupplier();
   const before = owed(supplier);
-  await login(page, RECEIVER);
+  await login(page, receiver);
   await openPurchase(page);
   await chooseSupplier(page, supplier);
   await scan(page, goods[0].barcode, goods[0].barcode);

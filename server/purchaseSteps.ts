@@ -38,6 +38,9 @@ const orderOf = ({ srcType, relBillId }: Form) =>
 
 type Kind = 'purchase' | 'purchaseOrder';
 
+/** Lines that got their prices earlier in the same request, when a list was cut into several bills. */
+const priced = new WeakSet<object>();
+
 /**
  * Who may not see what goods cost sends no prices. The bill gets those that it had, or its order has,
  * or else those of the goods; and nobody changes unseen what was agreed or paid.
@@ -50,21 +53,25 @@ export function withPrices(kind: Kind, form: SaleForm, session: Session): SaleFo
   const ordered = orderOf(main) ? linesOf(orderOf(main)) : [];
   const former: Form[] = saved ? linesOf(saved.id) : (pended?.details ?? []);
   const details = (form.details ?? []).map((line) => {
+    if (priced.has(line)) return line;
     const { price, realPrice } = ordered.find(({ id }) => id === Number(line.relBillDetId)) ??
       former.find(({ id }) => id && id === Number(line.id)) ??
       former.find((one) => skuOf(one) === skuOf(line) && one.num < 0 === line.num < 0) ?? {
         price: costOf(line, session),
         realPrice: costOf(line, session),
       };
-    return { ...line, price, realPrice, money: roundMoney(amount(line.num) * amount(realPrice)) };
+    const money = roundMoney(amount(line.num) * amount(realPrice));
+    const own = { ...line, price, realPrice, money };
+    priced.add(own);
+    return own;
   });
   const { favorMoney = 0, otherCost = 0 }: Form = saved ?? pended ?? {};
   const { specials = [], payways = [] }: Form = saved?.form ?? {};
-  const priced = {
+  const whole = {
     ...form,
     ...{ details, specials, payways, main: { ...main, favorMoney, otherCost } },
   };
-  return { ...priced, main: { ...priced.main, totalMoney: purchaseDue(priced, session) } };
+  return { ...whole, main: { ...whole.main, totalMoney: purchaseDue(whole, session) } };
 }
 
 /** Whether an order still takes these goods, as the person who counted them saw it. */

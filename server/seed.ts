@@ -48,6 +48,7 @@ export const demoLogins = [
   { who: '老板', account: '13800000001', password },
   { who: '店长', account: '13800000002', password },
   { who: '店员', account: '13800000003', password },
+  { who: '收货员', account: '13800000009', password },
 ];
 
 export const daysAgo = (days: number) => dateText(new Date(Date.now() - days * DAY_MS));

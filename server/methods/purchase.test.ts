@@ -141,6 +141,19 @@ test('goods of three suppliers come as one list, and each is owed his share', ()
   expect(share()).toEqual([goods[0].price, 2 * goods[1].price, 0]);
 });
 
+test('a list that was put aside keeps its agreed prices, whoever finishes it', () => {
+  const goods = ofSuppliers(2);
+  const before = goods.map(({ suppId }) => owed(suppId));
+  const matched = { compId: 0, autoMatchSuppFlag: 1 };
+  const agreed = goods.map(({ sku }) => line(sku, 2, 55));
+  const pend = boss.ask('vx-rofa-savePurchaseBill', form(agreed, matched, { isPend: 1 }));
+  const counted = goods.map(({ sku }) => line(sku, 2, ''));
+  const finished = form(counted, { ...matched, totalMoney: '' }, { pendId: pend.val });
+  receiver.ask('vx-rofa-savePurchaseBill', finished);
+  const owedNow = goods.map(({ suppId }, index) => Math.round(owed(suppId) - before[index]));
+  expect(owedNow).toEqual([110, 110]);
+});
+
 test('an order comes in parts, and never more than was ordered', () => {
   const [{ suppId, sku, price }] = ofSuppliers(1);
   const ordered = boss.ask(

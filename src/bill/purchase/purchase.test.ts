@@ -222,6 +222,17 @@ test('an order has a draft of its own and takes nothing back', async () => {
   expect(stock(goods[0])).toBe(before);
   const { main } = ask('vx-rofa-loadPurchaseOrderDetails', { id: paid?.data.val });
   expect(main).toMatchObject({ totalNum: 10, doneFlag: 0, compId: suppliers[0].id });
+
+  const order = ask('vx-rofa-loadPurchaseOrderDetails', { id: main.id });
+  editors.pop()?.close();
+  opened = [];
+  const changing = await open({
+    ...{ billSubType: BillSubType.PURCHASE_ORDER, type: 'edit', data: order as never },
+  });
+  await store.addDetailItem(goods[0], 2);
+  await confirmPurchase(changing);
+  const changed = await pay(0);
+  expect(changed?.data).toMatchObject({ val: main.id, totalNum: 12 });
 });
 
 test('who may not see prices saves a purchase, and the shop owes the right sum', async () => {
