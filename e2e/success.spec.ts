@@ -50,7 +50,6 @@ test('from a paid sale one tap leads to an empty bill, and no way leads back to 
   await pay(page);
   await expect(shown(page, sales().at(-1)?.billNo)).toBeVisible();
   await button(page, '打印').click();
-  await button(page, /^收银台小票/).click();
   await expect.poll(() => printedPapers()[0]?.markup).toContain(sales().at(-1)?.billNo);
   await button(page, '再开一单').click();
   await emptyBill(page);
