@@ -194,6 +194,17 @@ test('a statement says what somebody owed, what came to it and what he owes now'
   expect(print('statementPrintWithDetails')).toContain('T1');
 });
 
+test('a transfer in a chain names its goods and both shops', () => {
+  const { tenantSpuId, colorId, sizeId } = skus[0];
+  const billDetails = [{ tenantSpuId, colorId, sizeId, commitNum: 4 }];
+  const shops = { outShopId: 11, inShopId: 12 };
+  const bill = { ...shops, billNo: 'LS1', bizDate: dateText(), totalNum: 4, billDetails };
+  const { id } = insert('chainTransfer', bill, session);
+  const { content } = boss.ask('vx-printer-chainTransfersPrint', { id, printerType: 280 });
+  const text = linesOf(content)[0].join('\n');
+  expect(text).toMatch(/调出门店: 人民路店\n调入门店: 万象城店[\s\S]*T1 A\|B --- \{x:\\x10\} 4/);
+});
+
 test('each kind of bill has its paper, in every language', () => {
   const { id: compId } = boss.ask('vx-mdm-fetchSupplierList', { pageSize: 1 }).rows[0];
   const { tenantSpuId, colorId, sizeId } = skus[0];

@@ -9,6 +9,7 @@ import type { Say, Word } from './printWords';
 import { find, roundMoney } from './record';
 import { maySee } from './rights';
 import type { Form, Session } from './session';
+import { styleOf } from './styles';
 
 /** Who is on the other side of a bill, and what its money is called. */
 interface Side {
@@ -250,12 +251,16 @@ export function transferPaper(bill: Form, paper: PaperStyle, session: Session): 
   const { say, width, hasCode } = paper;
   // The receiving shop sees itself first.
   const [from, to] = outBillNo ? ['otherShopId', 'shopId'] : ['shopId', 'otherShopId'];
-  const lines: Form[] = billDetails.map((own: Form) => ({ realPrice: own.price, ...own }));
+  const lines: Form[] = billDetails.map((own: Form) => {
+    const style = styleOf(own.tenantSpuId, session);
+    const names = { dresCode: style?.code, dresName: style?.name };
+    return { num: own.commitNum, realPrice: own.price, ...names, ...own };
+  });
   const money = moneyFor([head, ...lines], session);
   const pieces = roundMoney(sum(lines.map(({ num }) => amount(num))));
   const number = outBillNo ?? billNo;
   return framed(
-    { ...paper, title: say('transfer'), shopId: head.shopId },
+    { ...paper, title: say('transfer'), shopId: head.shopId ?? bill.outShopId },
     [
       fact(say('billNo'), number),
       fact(say('date'), String(head.bizDate ?? '').slice(0, 10)),
