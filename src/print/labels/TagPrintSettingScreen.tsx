@@ -218,6 +218,7 @@ const Page = observer(function Page({ state }: StateProps) {
       <FormSwitchCell
         title={t('defaultTemplate')}
         value={Number(setting.get('defaultFlag')) === 1}
+        editable={PermissionSvc.hasPermission(tagPrint.update)}
         onValueChange={makeDefault}
       />
       <Text style={styles.section}>{t('labelSize')}</Text>

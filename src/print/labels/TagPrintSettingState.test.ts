@@ -1,0 +1,43 @@
+import { beforeAll, expect, test } from 'vitest';
+import { ask, openTestShop } from '../../bill/testShop';
+import type { Json } from '../../core/Json';
+import { TagPrintSettingState } from './TagPrintSettingState';
+
+beforeAll(() => openTestShop());
+
+const templates = (): Json[] => ask('vx-printer-fetchTagTemplates', { shopId: 11 }).rows;
+const named = (name: string) => templates().find((template) => template.name === name);
+
+test('a template becomes the shop’s usual one, and what else was changed is still there', async () => {
+  const state = new TagPrintSettingState();
+  await state.load(named('价签')?.id);
+  expect(state.hasChanges).toBe(false);
+  state.setPageSize(70, 40);
+  await state.makeDefault();
+  expect(state.settings.setting.get('width')).toBe(70);
+  expect(state.hasChanges).toBe(true);
+  expect(named('价签')).toMatchObject({ defaultFlag: 1, width: 50 });
+  expect(named('吊牌')).toMatchObject({ defaultFlag: 0 });
+  await state.save();
+  expect(named('价签')).toMatchObject({ defaultFlag: 1, width: 70 });
+});
+
+test('a new template has the standard fields, needs a name, and is one however often it is saved', async () => {
+  const state = new TagPrintSettingState();
+  await state.load();
+  state.startNew();
+  await expect(state.save()).rejects.toThrow('请输入名称');
+  expect(state.hasChanges).toBe(true);
+  expect(state.rename('七个字的名称啊')).toContain('不超过6个字');
+  state.rename('新吊牌');
+  state.changeField('brand', { print: 1 });
+  const before = templates().length;
+  await state.save();
+  expect(state.hasChanges).toBe(false);
+  state.changeField('price', { print: 0 });
+  await state.save();
+  expect(templates()).toHaveLength(before + 1);
+  const { fields } = named('新吊牌') as Json;
+  const printed = Object.keys(fields).filter((name) => fields[name].print === 1);
+  expect(printed.sort()).toEqual(['barcode', 'brand', 'code', 'color', 'name', 'size']);
+});
