@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test';
 import { saveParam } from '../server/params';
+import { records } from '../server/record';
+import { testControl } from '../server/testControl';
 import { login } from './login';
 import { expect, test } from './shop';
 
@@ -65,4 +67,48 @@ test('a bill and its goods share the window, and nothing unsaved is lost', async
   await left(page).getByRole('button', { name: '返回' }).click();
   await expect(line).toHaveCount(1);
   await expect(right(page).getByRole('checkbox').first()).toBeVisible();
+});
+
+test('a sale is paid over its editor, and the next one begins beside the same goods', async ({
+  page,
+}) => {
+  saveParam('shop', boss.shopId, 'merge_color_and_size', '0', boss);
+  const sales = () => records('sale', { flag: 1 }, boss).length;
+  const goods = right(page).getByRole('checkbox');
+  await login(page);
+  await button(page, '新增 销售').click();
+  await right(page).getByPlaceholder('名称/款号/拼音').fill('K1008');
+  const before = sales();
+
+  // A part in cash by the keys of the page, the rest elsewhere. The goods ticked beside it come along.
+  await goods.nth(0).click();
+  await goods.nth(1).click();
+  await button(page, '去收款').click();
+  for (const key of ['5', '0', '0', '微信', '确定']) await button(page, key).click();
+  await expect(page.getByText('现金 500, 微信 438')).toBeVisible();
+  await button(page, '再开一单').click();
+  await expect(right(page).getByPlaceholder('名称/款号/拼音')).toHaveValue('K1008');
+  await expect(right(page).getByRole('checkbox', { checked: true })).toHaveCount(0);
+
+  // Money that doesn't come leaves an empty bill, and one that says so.
+  await goods.nth(0).click();
+  await button(page, '去收款').click();
+  await button(page, '扫码收款').click();
+  await button(page, /^确认收款/).click();
+  await expect(page.getByText('请用扫码枪扫描顾客的付款码')).toBeVisible();
+  await button(page, '返回').last().click();
+  await button(page, '返回').last().click();
+  await expect(page.getByText(/已保存，扫码收款¥469.00未到账/)).toBeVisible();
+  await button(page, '我知道了').click();
+
+  // A slow server gets one bill, however often one presses.
+  await goods.nth(0).click();
+  await button(page, '去收款').click();
+  testControl.set('vx-rofa-saveBill', { delayMs: 3000 });
+  await expect(page.getByRole('textbox', { name: '现金' })).toBeFocused();
+  await page.keyboard.press('Enter');
+  await page.keyboard.press('Enter');
+  await button(page, '再开一单').click();
+  await expect(goods.first()).toBeVisible();
+  expect(sales()).toBe(before + 3);
 });
