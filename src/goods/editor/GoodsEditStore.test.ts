@@ -88,6 +88,42 @@ test('a save that stays goes on with the same goods, and asks again only after c
   expect(fields(val).spuCommonDto.name).toBe('改名');
 });
 
+test('a correction of the stock that is saved asks nothing, and neither does looking', async () => {
+  expect((await opened()).goBackShouldPromptUser).toBe(false);
+  const { val: goodsId } = await (await newShirt()).saving.save();
+  const store = await opened({ type: 'edit', goodsId });
+  const [sku] = store.storages.values();
+  const billDetails = [{ ...sku, tenantSpuId: goodsId, commitNum: 9 }];
+  ask('vx-dres-adjustInv', { billDetails });
+  await store.stock.refreshInv({ spuId: goodsId });
+  expect([store.stockNum, store.goBackShouldPromptUser]).toEqual([19, false]);
+});
+
+test('goods of another trade have no sizes, and are sold like all others', async () => {
+  const { user } = stores.userStore;
+  const setIndustry = (commonIndustry: number) =>
+    runInAction(() => {
+      if (user) stores.userStore.user = { ...user, extProps: { ...user.extProps, commonIndustry } };
+    });
+  setIndustry(2);
+  const store = await opened();
+  store.setProperty('name', '保温杯');
+  store.stock.setSingle('7');
+  store.setSingleBarcode('6901');
+  const { val } = await store.saving.save();
+  const [item] = await GoodsSvc.fetchGoodsItems('保温杯');
+  expect(item).toMatchObject({ tenantSpuId: val, sizeID: 0 });
+  expect(fields(val)).toMatchObject({
+    spuStockNum: [{ stockNum: 7, sizeId: 0 }],
+    spuBarcodes: [{ barcode: '6901' }],
+  });
+  const edited = await opened({ type: 'edit', goodsId: val });
+  edited.stock.setSingle('4');
+  await edited.saving.save();
+  expect(fields(val).spuStockNum).toMatchObject([{ stockNum: 4 }]);
+  setIndustry(1);
+});
+
 test('a copy has everything but code, barcodes and stock of its own', async () => {
   const { val: goodsId } = await (await newShirt()).saving.save();
   const copy = await opened({ type: 'add', goodsId });

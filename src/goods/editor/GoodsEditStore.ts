@@ -5,6 +5,7 @@ import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { NewestRequest } from '../../core/NewestRequest';
 import { NumberUtl } from '../../core/NumberUtl';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -108,6 +109,7 @@ export class GoodsEditStore {
   readonly prices = new GoodsPriceCalculation(this);
   readonly handBack: GoodsHandBack;
   readonly saving = new GoodsSave(this);
+  private readonly reads = new NewestRequest();
   private baseline = '';
 
   constructor(params: GoodsEditParams = {}) {
@@ -116,13 +118,13 @@ export class GoodsEditStore {
     this.goodsId = goodsId;
     this.shopId = shopId;
     this.handBack = new GoodsHandBack(this, params);
-    makeAutoObservable(
+    makeAutoObservable<GoodsEditStore, 'reads'>(
       this,
       {
         ...{ shopId: false, properties: false, barCodes: false, storages: false },
         ...{ stashPrices: false, pictures: false, stock: false, layout: false, prices: false },
-        ...{ handBack: false, saving: false, getPropertyFormValue: false },
-        ...{ getPropertyShowValue: false, checkSpec: false, check: false },
+        ...{ handBack: false, saving: false, reads: false, getPropertyFormValue: false },
+        ...{ getPropertyShowValue: false, stockIn: false, checkSpec: false, check: false },
         ...{ originalData: observableRef, colors: observableRef, sizes: observableRef },
         ...{ skuInvWarnings: observableRef, deleteSkus: observableRef, spuGroups: observableRef },
       },
@@ -217,12 +219,18 @@ export class GoodsEditStore {
     return minPrice === maxPrice ? value : `${minPrice}~${maxPrice}`;
   }
 
-  /** The stock that the row shows: of all colours and sizes that the style has. */
   get stockNum() {
-    const own = [...this.storages.values()].filter(
-      ({ colorId, sizeId }) =>
-        !this.hasColorSize || (has(this.colors, colorId) && has(this.sizes, sizeId)),
-    );
+    return this.stockIn([...this.storages.values()]);
+  }
+
+  /** What of these rows counts for the style: its colours and sizes, or the uniform ones. */
+  stockIn(rows: readonly SkuStock[]) {
+    const single = this.isClothesIndustry
+      ? rows.filter((row) => skuKey(row) === skuKey(this.uniformSku))
+      : rows.slice(-1);
+    const own = this.hasColorSize
+      ? rows.filter(({ colorId, sizeId }) => has(this.colors, colorId) && has(this.sizes, sizeId))
+      : single;
     return plus(0, ...own.map(({ stockNum }) => (NumberUtl.isNumber(stockNum) ? stockNum : 0)));
   }
 
@@ -266,13 +274,16 @@ export class GoodsEditStore {
 
   /** What others have changed is shown, unless something typed would be lost. */
   async reload() {
-    if (!this.isReady || !this.goodsId || this.saving.isRunning) return;
-    if (this.goBackShouldPromptUser || this.layout.isEditingUI) return;
-    const detail = await GoodsApi.fetchGoodsDetails(this.goodsId, this.shopId);
-    if (this.goBackShouldPromptUser || this.saving.isRunning) return;
-    this.prices.removePriceChangeObs();
-    await this.dealResp(detail);
-    runInAction(() => this.begin());
+    const isBusy = () =>
+      this.goBackShouldPromptUser || this.layout.isEditingUI || this.saving.isRunning;
+    if (!this.isReady || !this.goodsId || isBusy()) return;
+    await this.reads.run(async (isNewest) => {
+      const detail = await GoodsApi.fetchGoodsDetails(this.goodsId, this.shopId);
+      if (!isNewest() || isBusy()) return;
+      this.prices.removePriceChangeObs();
+      await this.dealResp(detail);
+      runInAction(() => this.begin());
+    });
   }
 
   /** The goods as they are after a save that leaves the editor open. */

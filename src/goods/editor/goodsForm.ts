@@ -86,7 +86,9 @@ export function goodsForm(store: GoodsEditStore): Json {
       open.has('storageGroup') && {
         stock: skus.map((sku) => ({
           ...sku,
-          stockNum: store.storages.get(skuKey(sku))?.stockNum ?? 0,
+          stockNum: store.hasColorSize
+            ? (store.storages.get(skuKey(sku))?.stockNum ?? 0)
+            : store.stockNum,
         })),
         directInv: open.has('directInv') ? Boolean(value('directInv')) : true,
       }),

@@ -79,5 +79,5 @@ test('the opening stock of a new style survives the news of others', async () =>
   await store.stock.refreshInv({ spuId: goodsId, data: [] });
   await store.stock.refreshInv({ spuId: goodsId });
   await store.stock.refreshInv();
-  expect(store.stockNum).toBe(4);
+  expect([...store.storages.values()]).toEqual([row]);
 });

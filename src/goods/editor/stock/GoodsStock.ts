@@ -1,5 +1,4 @@
 import { runInAction } from 'mobx';
-import { plus } from '../../../core/DecimalMath';
 import type { Json } from '../../../core/Json';
 import { NewestRequest } from '../../../core/NewestRequest';
 import { NumberUtl } from '../../../core/NumberUtl';
@@ -39,8 +38,8 @@ export class GoodsStock {
   isStorageGroupNumChanged(): boolean {
     const loaded = this.store.originalData?.spuStockNum;
     if (!loaded) return true;
-    const sum = plus(0, ...loaded.map(({ stockNum }) => stockNum ?? 0));
-    return this.store.stockNum !== NumberUtl.toFixed(sum, stores.commonStore.priceScale);
+    const sum = NumberUtl.toFixed(this.store.stockIn(loaded), stores.commonStore.priceScale);
+    return this.store.stockNum !== sum;
   }
 
   /** Saves the stock that was typed for goods without colours and sizes. */
