@@ -101,12 +101,14 @@ const SwitchRow = observer(function SwitchRow({ item, store, flow }: GoodsEditRo
 
 const ChoiceRow = observer(function ChoiceRow({ item, store, choosers }: GoodsEditRowProps) {
   const { key, title, editEnable } = item;
+  // Goods without a unit of their own are counted in the shop's usual one.
+  const placeholders: Record<string, string> = { prices: '', unit: stores.goodPropsStore.defUnit };
   return (
     <FormEditorCell
       readOnly
       title={title}
       value={store.getPropertyShowValue(key)}
-      placeholder={key === 'prices' ? undefined : t('selectedHintPrefix')}
+      placeholder={placeholders[key] ?? t('selectedHintPrefix')}
       onPress={editEnable ? choosers.onFormItemClick(key, title) : undefined}
     />
   );
@@ -130,10 +132,12 @@ const BarcodeRow = observer(function BarcodeRow({ item, store, choosers }: Goods
   const { key, title, editEnable, characterLengthLimit } = item;
   const isCheck = store.type === 'check';
   if (key === 'bacodeGroup' && store.hasColorSize) {
+    const count = [...store.barCodes.values()].filter(({ barcode }) => barcode).length;
     return (
       <FormEditorCell
         readOnly
         title={title}
+        value={count || ''}
         placeholder={isCheck ? undefined : t('barcodeComesByItself')}
         onPress={editEnable ? choosers.onFormItemClick(key, title) : undefined}
       />
