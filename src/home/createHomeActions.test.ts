@@ -11,6 +11,8 @@ import { UserStore } from '../net/UserStore';
 import { createHomeActions } from './createHomeActions';
 import { IndexStore } from './IndexStore';
 
+vi.mock('../navigation/routeRegistry', () => ({ hasRoute: () => true }));
+
 const { goods, check, customer, homePage } = Features;
 const toast = vi.spyOn(Toast, 'show').mockReturnValue();
 const navigate = vi.fn();
