@@ -1,6 +1,7 @@
 import { BillSubType } from '../bill/BillSubType';
 import { BillType } from '../bill/BillType';
 import { Base64 } from '../core/Base64';
+import { t } from '../core/i18n';
 import { operation } from '../net/operation';
 import type { Papers } from './BillPrintParser';
 import { PrintApi, type PrintData } from './PrintApi';
@@ -141,7 +142,7 @@ export class PrintDataLoader {
         ...{ tenantSpuId, colorId, sizeId },
         ...{ num, printNum: num },
       }));
-    if (!details.length) return [''];
+    if (!details.length) throw new Error(t('nothingToPrint'));
     const common = { ...this.genCommonParams(job), details };
     const { data } = isPZCode
       ? await PrintApi.getTemplateInstruction({

@@ -159,11 +159,19 @@ export class PrintManager {
     if (!id) throw new Error(t('noPrinterSetUp'));
     const device = await connection.findDeviceWithId(id);
     if (!device) throw new Error(t('printerNotFound'));
-    await writePapers(connection, device, papers ?? { commands: [commands], pauseSeconds: 0 }, {
-      speed: loader.printSpeed(job),
-      isAsked: loader.canCheckDone(job.printerType?.id ?? job.template?.printerTypeId),
-    });
-    if (printTemplateManager.isOTM) await connection.disconnect(device);
+    try {
+      await writePapers(connection, device, papers ?? { commands: [commands], pauseSeconds: 0 }, {
+        speed: loader.printSpeed(job),
+        isAsked: loader.canCheckDone(job.printerType?.id ?? job.template?.printerTypeId),
+      });
+    } finally {
+      // The other phones wait for it; whether the paper came is another question.
+      if (printTemplateManager.isOTM) {
+        await connection
+          .disconnect(device)
+          .catch((error) => PrintLog.error('打印-断开失败:', error));
+      }
+    }
   }
 
   /** Prints a task on the printer in use. It always resolves: nobody here waits for the paper. */

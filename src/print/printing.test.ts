@@ -101,6 +101,22 @@ test('with one template a saved bill is printed by itself, with two the user is 
   expect(await autoPrint()).toBe(false);
 });
 
+test('one printer for many phones is let go after each paper; no labels are no job', async () => {
+  const manager = PrintManager.shared();
+  await setUp(ConnectType.bluetooth);
+  const printer = lab.addPrinter('Receipts', MAC);
+  await manager.printTemplateManager.setOTM(true);
+  await BillPrintSvc.printBill(job(sales[0]));
+  expect(printer.received.length).toBeGreaterThan(0);
+  expect(printer.isConnected).toBe(false);
+  await manager.printTemplateManager.setOTM(false);
+  await BillPrintSvc.printBill(job(sales[0]));
+  expect(printer.isConnected).toBe(true);
+  const [template] = manager.print3TemplateManager.templates ?? [];
+  const labels: PrintJob = { printType: 'tag', template, extParams: { printItems: [] } };
+  await expect(BillPrintSvc.printTag(labels)).rejects.toThrow('没有可打印的内容');
+});
+
 test('without a printer the message leads to the settings', async () => {
   await setUp();
   await BillPrintSvc.printBill(job(sales[0]));
