@@ -88,7 +88,7 @@ const FigureRow = observer(function FigureRow(props: RowProps) {
             aria-expanded={model.isOpen}
             onPress={() => model.toggle()}
           >
-            <Text style={styles.name} numberOfLines={2}>
+            <Text style={[styles.name, styles.fill]} numberOfLines={2}>
               {model.colorSizeTitle}
             </Text>
             <IconFont
@@ -140,7 +140,8 @@ function getStyles(theme: Theme) {
       paddingHorizontal: 8,
     },
     opener: { minHeight: 43, flexDirection: 'row', alignItems: 'center', gap: 4 },
-    name: { ...text.body, flex: 1, textAlign: 'center', color: colors.qk_primaryInfoColor },
+    fill: { flex: 1 },
+    name: { ...text.body, textAlign: 'center', color: colors.qk_primaryInfoColor },
     shopName: { ...text.note, paddingLeft: 7 },
     num: { ...text.value, textAlign: 'center' },
     sold: { fontWeight: '600', color: colors.qk_primaryColor },
