@@ -1,6 +1,7 @@
 import { Toast } from '../../components/popup/Toast';
 import { t } from '../../core/i18n';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { saveOnce } from '../editor/saveOnce';
 import { leaveSettledBill } from '../paying/leaveSettledBill';
 import { settleDirectly } from '../paying/settle/settleDirectly';
 import type { PurchaseEditorStore } from './PurchaseEditorStore';
@@ -26,11 +27,13 @@ export async function saveUnpaid({ store, navigation, route, onBack, successBack
     Toast.show(t('pleaseSelProviderFirst'));
     return;
   }
-  const saved = await settleDirectly({
-    ...{ store, billType: type, billSubType: subtype, owners: staffs.slice() },
-    onSaved: () => undefined,
-  });
-  if (!saved || !navigation.isFocused()) return;
   const params = { type, subtype, isOrder, onBack, successBackScreen };
-  await leaveSettledBill(saved, { navigation, route: { ...route, params } });
+  const page = { navigation, route: { ...route, params } };
+  const saved = await saveOnce({ ...page, store }, () =>
+    settleDirectly({
+      ...{ store, billType: type, billSubType: subtype, owners: staffs.slice() },
+      onSaved: () => undefined,
+    }),
+  );
+  if (saved) await leaveSettledBill(saved.answer, page, saved.mayMoveOn);
 }

@@ -45,6 +45,11 @@ export function purchaseActions(
     navigation.navigate('PurchaseBillEditor', { type: 'edit', data: store.orgData });
   }
 
+  function openChanges() {
+    if (!store.isCurrShopBill) return Toast.show(t('pleaseSwitchShopToControl'));
+    navigation.navigate('SaleBillModifyRecordScreen', { id: store.billId, model: 'pur_bill' });
+  }
+
   function printTag() {
     const details: Record<string, number> = {};
     for (const line of store.orgData?.details ?? []) {
@@ -87,8 +92,7 @@ export function purchaseActions(
       [NaviOptionType.shareH5]: share,
       [NaviOptionType.copy]: () => copyAs(PURCHASE_BILL),
       [NaviOptionType.cancellation]: cancel,
-      [NaviOptionType.modifyRecord]: () =>
-        navigation.navigate('SaleBillModifyRecordScreen', { id: store.billId, model: 'pur_bill' }),
+      [NaviOptionType.modifyRecord]: openChanges,
       [NaviOptionType.print]: print,
       [NaviOptionType.copyAsTransfers]: () => copyAs(TRANSFERS_BILL),
     } as Record<number, () => unknown>,
