@@ -57,7 +57,7 @@ const InputRow = observer(function InputRow({ item, store }: GoodsEditRowProps) 
     if (key === 'discount' && number !== undefined) {
       store.changeProperty(key, discountFrom('percent', number), number);
     } else store.changeProperty(key, number);
-    store.prices.commonCalPrice(key, number);
+    store.prices.commonCalPrice(key, number, store.handBack.isScan);
   }
 
   return (

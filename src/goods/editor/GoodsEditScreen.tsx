@@ -6,6 +6,7 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { IconFont } from '../../components/icons/IconFont';
+import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
@@ -72,6 +73,7 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
   const { navigation, route } = props;
   const params = route.params ?? {};
   const styles = withPropsStyles(useTheme(), getStyles);
+  const [failure, setFailure] = useState<string>();
   const [{ store, flow, choosers, open }] = useState(() => {
     const created = new GoodsEditStore(params);
     const saveFlow = new GoodsSaveFlow(created, props);
@@ -83,7 +85,11 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
     };
     return {
       ...{ store: created, flow: saveFlow, choosers: pages },
-      open: () => load(created, params).catch(params.hideNav ? showError : tellAndLeave),
+      open() {
+        setFailure(undefined);
+        const fail = ({ message }: Error) => setFailure(message);
+        return load(created, params).catch(params.hideNav ? fail : tellAndLeave);
+      },
     };
   });
   const { layout, type, isReady } = store;
@@ -170,7 +176,11 @@ export const GoodsEditScreen = observer(function GoodsEditScreen(
         </TouchableOpacity>
       ) : null}
       <DuoContentSafeAreaView style={styles.page}>
-        {isReady ? rows : <ActivityIndicator style={styles.loading} color={styles.link.color} />}
+        {isReady ? rows : null}
+        {failure ? <EmptyView desc={failure} containReload onReloadHandler={open} /> : null}
+        {isReady || failure ? null : (
+          <ActivityIndicator style={styles.loading} color={styles.link.color} />
+        )}
         {type === 'check' || isEditingUI ? null : (
           <ConfirmButton
             style={styles.save}

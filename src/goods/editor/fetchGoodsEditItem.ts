@@ -32,6 +32,8 @@ const rareChoices = (rows: [key: string, title: TextKey][]) =>
 export async function fetchGoodsEditItem(): Promise<Map<string, GoodsItemConfigModel>> {
   const { commonStore, priceTypeStore } = stores;
   if (!priceTypeStore.priceItems) await priceTypeStore.getPriceItems();
+  // Without its prices a style would be saved as if it cost nothing.
+  if (!priceTypeStore.priceItems) throw new Error(t('listFailed'));
   const { spec1, spec2, isClothesIndustry, businessParams } = commonStore;
   const specs = `${spec1.name}${spec2.name}`;
   const hasSkuPrices = isClothesIndustry && businessParams[BusinessParamKeys.price_by_sku] === '1';
