@@ -286,7 +286,8 @@ export function saveBill(kind: BillKind): Handler {
       billNo: bill.billNo,
       ver: bill.ver,
       createdDate: bill.createdDate,
-      ...(bill.compId && balancesOf(bill.compId, session)),
+      // What a supplier is owed would tell what his goods cost.
+      ...(bill.compId && KINDS[kind].party !== 'sc_org_supp' && balancesOf(bill.compId, session)),
     };
   });
   return writing((form, session) => {

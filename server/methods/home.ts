@@ -114,6 +114,7 @@ const figures: Handler = (form, session) => {
       stockMoney: maySee(Generals.purprice, session) ? (stock?.money ?? 0) : 0,
       addNum: change ?? 0,
       ...(may(Features.homePage.purchaseSum, session) ? numbers(bought) : NO_PURCHASES),
+      ...(!maySee(Generals.purprice, session) && { purMoney: 0 }),
     },
   };
 };

@@ -1,4 +1,5 @@
 import { Features } from '../../src/core/Features';
+import { Generals } from '../../src/core/Generals';
 import { DictType } from '../../src/db/DictType';
 import type { BillKind } from '../billKinds';
 import { hidesMoney } from '../billList';
@@ -8,7 +9,7 @@ import { total } from '../ledger';
 import { type PartyKind, partyIds, partyOptions } from '../parties';
 import { isCouponValid, runningActs } from '../promotions';
 import { dateText, get, listRecords, type Rec, records, roundMoney } from '../record';
-import { may } from '../rights';
+import { may, maySee } from '../rights';
 import type { Form, Handler, Session } from '../session';
 
 const { customer } = Features;
@@ -46,7 +47,7 @@ const balanceAndScore: Handler = ({ traderKind, traderId, finIoId }, session) =>
   const id = Number(traderId);
   if (Number(traderKind) === 1) {
     const balance = total('balance', get('sc_org_supp', id, session).id);
-    return { balance, realBalance: balance };
+    return maySee(Generals.providerBalance, session) ? { balance, realBalance: balance } : {};
   }
   const customer = get('sc_user_cust', id, session);
   const balances = balancesOf(id, session, editedBill);

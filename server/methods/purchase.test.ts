@@ -91,8 +91,12 @@ test('who may not see prices buys, orders and corrects at the right ones, and is
   );
   const taken = receiver.ask('vx-rofa-getBillFull', { id: pend.val, isPend: 1 });
   const order = receiver.ask('vx-rofa-savePurchaseOrder', form([line(sku, 3, '')], main));
+  // What a supplier is owed after one purchase, or was bought for today, would tell it as well.
+  const today = { proDateGte: dateText(), proDateLte: dateText() };
   const answers = [
-    ...[seen, taken],
+    ...[seen, taken, order],
+    receiver.ask('vx-acct-get-balanceAndScore', { traderKind: 1, traderId: suppId }),
+    receiver.ask('vx-rofa-index-diary', today).invDiary,
     receiver.ask('vx-trade-purBill-findBill', {}),
     receiver.ask('vx-rofa-loadPurchaseOrderDetails', { id: order.val }),
     receiver.ask('vx-trade-pendBill-findPendSimpleBill', { billType: 'purchase' }),

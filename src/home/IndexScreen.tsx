@@ -9,6 +9,7 @@ import { useLayout } from '../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { DateUtl } from '../core/DateUtl';
 import { Features } from '../core/Features';
+import { Generals } from '../core/Generals';
 import { t } from '../core/i18n';
 import { PermissionSvc } from '../core/PermissionSvc';
 import { stores } from '../core/stores';
@@ -115,7 +116,13 @@ export const IndexScreen = observer(function IndexScreen({ navigation }: ScreenP
             iconRequire={<CellIcon kind="purchase" />}
             title={t('purchase')}
             textItems={[
-              { title: t('purchaseMoney'), num: invDiary.purMoney, unit: currencyUnit },
+              {
+                title: t('purchaseMoney'),
+                num: PermissionSvc.hasGeneralPermission(Generals.purprice)
+                  ? invDiary.purMoney
+                  : HIDDEN_FIGURE,
+                unit: currencyUnit,
+              },
               { title: t('purchaseNum'), num: invDiary.purNum, unit: goodsUnit },
             ]}
             isShowNumber={isShown(homePage.purchaseSum)}
