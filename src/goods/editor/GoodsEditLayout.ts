@@ -1,4 +1,5 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
+import { BusinessParamKeys } from '../../core/BusinessParamKeys';
 import { Features } from '../../core/Features';
 import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
@@ -20,6 +21,9 @@ const NOT_CHOSEN = ['detailImage', 'saleEndDate'];
 
 /** In these rows one looks at numbers on a page of their own, which knows that nothing may change. */
 const OPENS_TO_READ = ['bacodeGroup', 'storageGroup', 'prices'];
+
+const offersSkuPrices = () =>
+  stores.commonStore.businessParams[BusinessParamKeys.price_by_sku] === '1';
 
 /** Which rows the goods editor shows, and which of them may be changed. */
 export class GoodsEditLayout {
@@ -49,7 +53,10 @@ export class GoodsEditLayout {
   /** The rows to draw. */
   get goodsUIDataSource(): GoodsItemConfigModel[] {
     const items = this.originalUIDataSource;
-    if (this.isEditingUI) return items.filter(({ key }) => !NOT_CHOSEN.includes(key));
+    if (this.isEditingUI) {
+      const absent = offersSkuPrices() ? NOT_CHOSEN : [...NOT_CHOSEN, 'priceBySku', 'prices'];
+      return items.filter(({ key }) => !absent.includes(key));
+    }
     const shown = items.filter(this.filterUIModel).map(this.mapUIModel);
     // A gap parts two groups; where one of them is empty it parts nothing.
     return shown.filter(
@@ -108,6 +115,8 @@ export class GoodsEditLayout {
     if (isCheck && isFigure && !stores.indexStore.isShowNumber) return false;
     const isHidden: Record<string, () => boolean> = {
       prices: () => !hasSkuPrices,
+      // Goods that have such prices keep them when the shop no longer offers them.
+      priceBySku: () => !offersSkuPrices() && !store.getPropertyFormValue('priceBySku'),
       colorId: () => !hasColorSize,
       sizeId: () => !hasColorSize,
       enableColorSize: () => isCheck,

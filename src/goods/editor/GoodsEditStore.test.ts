@@ -213,6 +213,16 @@ test('prices follow the supplier, exactly and by the newest purchase price', asy
   await setParameters({ init_price_from_supp_purprice: '0' });
 });
 
+test('a price that was entered for the whole style holds for each colour and size', async () => {
+  const store = await newShirt();
+  store.setProperty('priceBySku', true);
+  const [first] = store.storages.values();
+  store.stashPrices.set(skuPriceKey('stdprice1', first), 209);
+  const { val } = await store.saving.save();
+  const { priceRange } = fields(val);
+  expect(priceRange.stdprice1).toEqual({ minPrice: 199, maxPrice: 209 });
+});
+
 test('with prices by colour and size each of them follows the brand', async () => {
   await setParameters({ enable_province_proxy: '1' });
   const store = await newShirt();

@@ -1,4 +1,3 @@
-import { BusinessParamKeys } from '../../core/BusinessParamKeys';
 import { type TextKey, t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import type { EditUIType, GoodsItemConfigModel } from './GoodsItemConfigModel';
@@ -34,9 +33,8 @@ export async function fetchGoodsEditItem(): Promise<Map<string, GoodsItemConfigM
   if (!priceTypeStore.priceItems) await priceTypeStore.getPriceItems();
   // Without its prices a style would be saved as if it cost nothing.
   if (!priceTypeStore.priceItems) throw new Error(t('listFailed'));
-  const { spec1, spec2, isClothesIndustry, businessParams } = commonStore;
+  const { spec1, spec2, isClothesIndustry } = commonStore;
   const specs = `${spec1.name}${spec2.name}`;
-  const hasSkuPrices = isClothesIndustry && businessParams[BusinessParamKeys.price_by_sku] === '1';
   const salePrices = priceTypeStore.availablePriceList.map(({ codeValue, codeName }) =>
     price(`stdprice${codeValue}`, codeName, always),
   );
@@ -61,7 +59,7 @@ export async function fetchGoodsEditItem(): Promise<Map<string, GoodsItemConfigM
     price('purPrice', t('purchasePrice')),
     price('tagPrice', t('tagPrice')),
     ...salePrices,
-    ...(hasSkuPrices
+    ...(isClothesIndustry
       ? [
           item('priceBySku', 'switch', t('priceBySku', { specs })),
           item('prices', 'choice', t('pricesOfSkus', { specs }), always),

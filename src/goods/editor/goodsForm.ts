@@ -32,7 +32,9 @@ const skuPrices = (store: GoodsEditStore) =>
     ...sku,
     ...Object.fromEntries(
       PRICE_FIELDS.flatMap((field) => {
-        const price = store.stashPrices.get(skuPriceKey(field, sku));
+        // What was entered for the whole style holds where nothing else was.
+        const price =
+          store.stashPrices.get(skuPriceKey(field, sku)) ?? store.getPropertyFormValue(field);
         return price === undefined ? [] : [[field, price]];
       }),
     ),
