@@ -1,13 +1,9 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import { DateUtl } from '../../core/DateUtl';
 import { plus } from '../../core/DecimalMath';
-import { Features } from '../../core/Features';
-import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
 import { NewestRequest } from '../../core/NewestRequest';
 import { NumberUtl } from '../../core/NumberUtl';
-import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { DictSvc } from '../../db/DictSvc';
@@ -16,6 +12,7 @@ import { LocalRequireSettingSvc, SettingKeys } from '../../settings/LocalRequire
 import { GoodsApi } from '../GoodsApi';
 import type { ChosenSpec } from '../specs/ColorSizeStore';
 import { captureGoodsEditDraft } from './captureGoodsEditDraft';
+import { checkGoods } from './checkGoods';
 import { fetchGoodsEditItem } from './fetchGoodsEditItem';
 import {
   type GoodsDetail,
@@ -52,8 +49,6 @@ export interface DeletedSku extends SkuId {
   sizeIdName: string;
   stockNum: number;
 }
-
-const MOST_SALE_DAYS = 365;
 
 const codesOf = (text: unknown) =>
   String(text ?? '')
@@ -469,29 +464,8 @@ export class GoodsEditStore {
   }
 
   /** Rejects with what is to be corrected, or with "remindAlertError" for goods without stock. */
-  async check() {
-    const refuse = (key: TextKey, params?: Json) => {
-      throw new Error(t(key, params));
-    };
-    if (this.spuGroups.length > 1 && !this.getPropertyFormValue('spuGroups')) {
-      refuse('goodsGroupCantBeNull');
-    }
-    const showsName = this.layout.goodsUIItems.get('name')?.enableShow;
-    if (showsName && !String(this.getPropertyFormValue('name') ?? '').trim()) {
-      refuse('addCheckTips');
-    }
-    if (this.checkSpec()) {
-      const { spec1, spec2 } = stores.commonStore;
-      refuse('firstSelSpcName', { specName1: spec1.name, specName2: spec2.name });
-    }
-    const days = this.getPropertyFormValue('saleCycle');
-    const saleDays = typeof days === 'boolean' ? 0 : Number.parseInt(days ?? 0, 10);
-    if (saleDays < 0 || saleDays > MOST_SALE_DAYS) refuse('inputSaleDays');
-    const reminds =
-      LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.GOODS_INIT_STOCK_REMIND) === '1';
-    if (reminds && this.type === 'add' && !this.handBack.isServing && !this.stockNum) {
-      throw new Error('remindAlertError');
-    }
+  check() {
+    return checkGoods(this);
   }
 
   /** Puts removed colours and sizes back, of which something is left. */
@@ -521,30 +495,6 @@ export class GoodsEditStore {
       this.setProperty('enableColorSize', true);
     });
     return this.saving.save(true, false);
-  }
-
-  /** A short description of any goods. */
-  async loadOtherShopGoods(id: number | string) {
-    const { spuCommonDto, spuExtraDto } = await GoodsApi.fetchGoodsDetails(id);
-    const { spec1, spec2 } = stores.commonStore;
-    const { getUrlFromAllByHeight } = await import(
-      '../../components/picture/getUrlFromAllByHeight'
-    );
-    const prices = stores.priceTypeStore.availablePriceList.flatMap(({ codeValue, codeName }) => {
-      const key = `stdprice${codeValue}` as keyof Prices;
-      const isSeen = PermissionSvc.hasPermission(Features.goods[key as 'stdprice1']);
-      return isSeen ? { title: codeName, value: spuCommonDto[key] } : [];
-    });
-    return {
-      name: spuCommonDto.name,
-      code: spuCommonDto.code,
-      imageSource: { uri: getUrlFromAllByHeight.docURLWithWH(spuExtraDto.docId, 100, 100) },
-      otherItems: [
-        { title: spec1.name, value: spuCommonDto.vxCaption?.colorIds },
-        { title: spec2.name, value: spuCommonDto.vxCaption?.sizeIds },
-        ...prices,
-      ],
-    };
   }
 
   /** The page is gone. */

@@ -1,0 +1,33 @@
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { stores } from '../../core/stores';
+import type { GoodsEditStore } from './GoodsEditStore';
+
+const MOST_SALE_DAYS = 365;
+
+function refuse(key: TextKey, params?: Json): never {
+  throw new Error(t(key, params));
+}
+
+/** Throws what is to be corrected before a style is saved. */
+export async function checkGoods(store: GoodsEditStore) {
+  const { type, spuGroups, layout, handBack, stockNum } = store;
+  const value = (key: string) => store.getPropertyFormValue(key);
+  if (spuGroups.length > 1 && !value('spuGroups')) refuse('goodsGroupCantBeNull');
+  const showsName = layout.goodsUIItems.get('name')?.enableShow;
+  if (showsName && !String(value('name') ?? '').trim()) refuse('addCheckTips');
+  if (store.checkSpec()) {
+    const { spec1, spec2 } = stores.commonStore;
+    refuse('firstSelSpcName', { specName1: spec1.name, specName2: spec2.name });
+  }
+  const days = value('saleCycle');
+  const saleDays = typeof days === 'boolean' ? 0 : Number.parseInt(days ?? 0, 10);
+  if (saleDays < 0 || saleDays > MOST_SALE_DAYS) refuse('inputSaleDays');
+  const reminds =
+    LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.GOODS_INIT_STOCK_REMIND) === '1';
+  // The page asks whether that is meant.
+  if (reminds && type === 'add' && !handBack.isServing && !stockNum) {
+    throw new Error('remindAlertError');
+  }
+}
