@@ -20,6 +20,7 @@ import { DuoMeasuredLayoutContext, useLayout } from '../../components/theme/DuoM
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import type { AppStackOptions } from '../../navigation/createAppStack';
 import { routeRegistry } from '../../navigation/routeRegistry';
+import { clipped } from '../../platform/clipped';
 import { type DuoDisplay, duoDisplayOf, RAIL_WIDTH, useDuoDisplay } from '../useDuoDisplay';
 import { PaneFocusContext } from './inPane';
 import { PaneFocus } from './PaneFocus';
@@ -182,7 +183,7 @@ function useFrames({ isDuo, railWidth }: DuoDisplay) {
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     stack: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    page: { position: 'absolute', top: 0, bottom: 0, overflow: 'hidden' },
+    page: { position: 'absolute', top: 0, bottom: 0, ...clipped },
     opaque: { backgroundColor: colors.qk_primaryBackgroundColor },
     right: {
       borderLeftWidth: StyleSheet.hairlineWidth,

@@ -23,7 +23,7 @@ export function BillFooterBar(props: Props) {
     <View style={styles.bar}>
       {children}
       {!hideSpacer && <View style={styles.spacer} />}
-      <DebouncedTouchable accessibilityRole="button" onPress={onConfirm}>
+      <DebouncedTouchable accessibilityRole="button" onPress={onConfirm} style={styles.press}>
         <LinearGradient {...theme.colors.gradientColor} style={styles.button}>
           <Text style={styles.title}>{confirmTitle}</Text>
         </LinearGradient>
@@ -45,7 +45,9 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     spacer: { flex: 1 },
-    button: { width: 120, height: 50, alignItems: 'center', justifyContent: 'center' },
+    // As high as the bar within its border.
+    press: { alignSelf: 'stretch' },
+    button: { width: 120, flex: 1, alignItems: 'center', justifyContent: 'center' },
     title: { ...text.label, color: colors.qk_depthBgInfoColor },
   });
 }
