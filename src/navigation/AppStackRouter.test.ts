@@ -1,3 +1,4 @@
+import { CommonActions } from '@react-navigation/native';
 import { expect, test } from 'vitest';
 import { NavigationUtl } from './NavigationUtl';
 import { testStack } from './testStack';
@@ -71,4 +72,17 @@ test.each([
   stack.push('Success');
   NavigationUtl.goBackTo(name, stack);
   expect(stack.names()).toEqual(expected);
+});
+
+test('a page that was closed while it saved takes no other one with it', () => {
+  const stack = openSale();
+  const source = stack.getState().routes[2].key;
+  const goBack = () => stack.dispatch({ ...CommonActions.goBack(), source });
+  goBack();
+  stack.push('Success');
+  goBack();
+  expect(stack.names()).toEqual(['IndexTabScreen', 'Editor', 'Success']);
+  // The drawer around the stack closes what is in front.
+  stack.dispatch({ ...CommonActions.goBack(), source: 'DrawerScreen-1' });
+  expect(stack.names()).toEqual(['IndexTabScreen', 'Editor']);
 });

@@ -29,6 +29,7 @@ export function AppStackRouter(options: AppStackRouterOptions) {
   return {
     ...router,
     getStateForAction(state: State, action: NavigationAction, config: RouterConfigOptions) {
+      if (isGoingBackLate(state, action)) return state;
       const next = router.getStateForAction(state, returning(action), {
         ...config,
         routeGetIdList: { ...config.routeGetIdList, ...hostIds },
@@ -52,4 +53,22 @@ function returning(action: NavigationAction): NavigationAction {
     return { ...action, ...StackActions.push(name, params) };
   // Without parameters of its own, the route keeps those that it has.
   return { ...action, payload: { ...action.payload, pop: true, merge: merge ?? !params } };
+}
+
+type Route = { key?: string; state?: { routes: Route[] } };
+
+export function holds(route: Route, key: string): boolean {
+  return route.key === key || Boolean(route.state?.routes.some((child) => holds(child, key)));
+}
+
+/**
+ * A page goes back when its form is saved, for instance. If the user closed it before the answer came,
+ * the page that is in front by now has to stay.
+ */
+export function isGoingBackLate({ routes, routeNames }: State, action: NavigationAction) {
+  const { type, source } = action;
+  if (!source || !['GO_BACK', 'POP'].includes(type)) return false;
+  // Pages of the navigators around this one go back here as well, and are none of its own.
+  const isOwn = routeNames.some((name) => source.startsWith(`${name}-`));
+  return isOwn && !routes.some((route) => holds(route as Route, source));
 }

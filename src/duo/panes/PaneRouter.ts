@@ -7,7 +7,12 @@ import {
   type StackActionType,
   type StackNavigationState,
 } from '@react-navigation/native';
-import { AppStackRouter, type AppStackRouterOptions } from '../../navigation/AppStackRouter';
+import {
+  AppStackRouter,
+  type AppStackRouterOptions,
+  holds,
+  isGoingBackLate,
+} from '../../navigation/AppStackRouter';
 import { hostsOf, isPage, type RoleOf, resolvePanes, routesInUse } from './resolvePanes';
 
 export type PaneState = StackNavigationState<ParamListBase> & {
@@ -97,6 +102,7 @@ export function PaneRouter(options: PaneRouterOptions) {
   }
 
   function next(state: PaneState, action: Action, config: RouterConfigOptions) {
+    if (isGoingBackLate(state, action)) return state;
     const { type, payload } = action;
     if (type === 'GO_BACK' && !action.source) return close(state, backKeyTarget(state));
     const source = sourceOf(state, action);
@@ -143,10 +149,6 @@ export function PaneRouter(options: PaneRouterOptions) {
 function keep(state: PaneState, test: (route: Route) => boolean): PaneState {
   const routes = state.routes.filter(test);
   return { ...state, routes, index: routes.length - 1 };
-}
-
-function holds(route: { key?: string; state?: Route['state'] }, key: string): boolean {
-  return route.key === key || Boolean(route.state?.routes.some((child) => holds(child, key)));
 }
 
 export const closeFrom = (source: string, target: string) => ({

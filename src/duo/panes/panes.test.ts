@@ -34,7 +34,7 @@ function open(steps: string, { isSplit = true, touched = '' } = {}) {
     nameOf: (key: string) => stack.state.routes.find((route) => route.key === key)?.name ?? '',
     act(action: NavigationAction, from?: string) {
       const source = from && stack.keyOf(from);
-      const next = router.getStateForAction(stack.state, { ...action, source }, config);
+      const next = router.getStateForAction(stack.state, { source, ...action }, config);
       if (next) stack.state = next as PaneState;
       return stack;
     },
@@ -103,6 +103,15 @@ test('calls from outside act for the pane touched last', () => {
     'H L D D2',
   );
   expect(open('H L D', { touched: 'L' }).act(StackActions.pop()).names()).toBe('H');
+});
+
+test('a form that was closed while it saved takes no other page with it', () => {
+  const stack = open('H L D t/D');
+  const source = stack.keyOf('t');
+  stack.act({ ...CommonActions.goBack(), source });
+  expect(stack.names()).toBe('H L D');
+  stack.act({ ...CommonActions.goBack(), source });
+  expect(stack.names()).toBe('H L D');
 });
 
 test('one screen can take the place of another on either side', () => {
