@@ -403,7 +403,7 @@ export class SaleEditorStore extends SaleCustomerStore {
 
   override reset() {
     super.reset();
-    this.billPriceType = { name: '', value: '' };
+    this.setPriceType(this.goodsPriceType);
     this.fovarPlatforms = [];
     this.usedCoups = [];
     this.coupMoney = 0;
