@@ -1,4 +1,4 @@
-import { CommonActions } from '@react-navigation/native';
+import { CommonActions, StackActions } from '@react-navigation/native';
 import { expect, test } from 'vitest';
 import { NavigationUtl } from './NavigationUtl';
 import { testStack } from './testStack';
@@ -81,6 +81,7 @@ test('a page that was closed while it saved takes no other one with it', () => {
   goBack();
   stack.push('Success');
   goBack();
+  stack.dispatch({ ...StackActions.replace('ModalScreen'), source });
   expect(stack.names()).toEqual(['IndexTabScreen', 'Editor', 'Success']);
   // The drawer around the stack closes what is in front.
   stack.dispatch({ ...CommonActions.goBack(), source: 'DrawerScreen-1' });

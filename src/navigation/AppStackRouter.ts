@@ -29,7 +29,7 @@ export function AppStackRouter(options: AppStackRouterOptions) {
   return {
     ...router,
     getStateForAction(state: State, action: NavigationAction, config: RouterConfigOptions) {
-      if (isGoingBackLate(state, action)) return state;
+      if (leavesTooLate(state, action)) return state;
       const next = router.getStateForAction(state, returning(action), {
         ...config,
         routeGetIdList: { ...config.routeGetIdList, ...hostIds },
@@ -62,13 +62,13 @@ export function holds(route: Route, key: string): boolean {
 }
 
 /**
- * A page goes back when its form is saved, for instance. If the user closed it before the answer came,
- * the page that is in front by now has to stay.
+ * When its form is saved, a page goes back or gives way to the result. If the user closed it before the
+ * answer came, the page that is in front by now has to stay.
  */
-export function isGoingBackLate({ routes, routeNames }: State, action: NavigationAction) {
+export function leavesTooLate({ routes, routeNames }: State, action: NavigationAction) {
   const { type, source } = action;
-  if (!source || !['GO_BACK', 'POP'].includes(type)) return false;
-  // Pages of the navigators around this one go back here as well, and are none of its own.
+  if (!source || !['GO_BACK', 'POP', 'REPLACE'].includes(type)) return false;
+  // Pages of the navigators around this one are left through this one as well, and are none of its own.
   const isOwn = routeNames.some((name) => source.startsWith(`${name}-`));
   return isOwn && !routes.some((route) => holds(route as Route, source));
 }

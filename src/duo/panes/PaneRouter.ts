@@ -11,7 +11,7 @@ import {
   AppStackRouter,
   type AppStackRouterOptions,
   holds,
-  isGoingBackLate,
+  leavesTooLate,
 } from '../../navigation/AppStackRouter';
 import { hostsOf, isPage, type RoleOf, resolvePanes, routesInUse } from './resolvePanes';
 
@@ -102,7 +102,7 @@ export function PaneRouter(options: PaneRouterOptions) {
   }
 
   function next(state: PaneState, action: Action, config: RouterConfigOptions) {
-    if (isGoingBackLate(state, action)) return state;
+    if (leavesTooLate(state, action)) return state;
     const { type, payload } = action;
     if (type === 'GO_BACK' && !action.source) return close(state, backKeyTarget(state));
     const source = sourceOf(state, action);
