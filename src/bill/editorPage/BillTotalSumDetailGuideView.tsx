@@ -7,6 +7,7 @@ import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { isChineseLocale, t } from '../../core/i18n';
+import { useDuoDisplay } from '../../duo/useDuoDisplay';
 
 /** Points to the sums at the foot of a bill, which open when they are pressed. */
 export const BillTotalSumDetailGuideView = {
@@ -15,21 +16,24 @@ export const BillTotalSumDetailGuideView = {
     PopupHost.show(<Guide />, {
       // A browser draws a shadow of the dimming around what fades in without a background.
       animation: false,
-      containerStyle: { justifyContent: 'flex-end' },
+      containerStyle: { alignItems: 'flex-start', justifyContent: 'flex-end' },
     });
   },
 };
 
 const BAR_HEIGHT = 50;
+/** From the left edge of the bill to the bubble, whose arrow then points to the amount. */
+const BUBBLE_LEFT = 60;
 
 function Guide() {
   const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
   const { bottom } = useSafeAreaInsets();
+  const { railWidth } = useDuoDisplay();
   return (
     <Pressable
       role="button"
-      style={{ marginBottom: bottom + BAR_HEIGHT }}
+      style={{ marginLeft: railWidth + BUBBLE_LEFT, marginBottom: bottom + BAR_HEIGHT }}
       onPress={() => popup.close()}
     >
       <Text style={styles.bubble}>{t('pressSumsForDetails')}</Text>
