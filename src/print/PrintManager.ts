@@ -106,8 +106,9 @@ export class PrintManager {
     return this.connection.connect(device);
   }
 
+  /** A paper that is coming out gets its end first. */
   disconnect(device: BluetoothDevice) {
-    return this.connection.disconnect(device);
+    return this.inTurn(() => this.connection.disconnect(device));
   }
 
   // --- Printing -------------------------------------------------------------------------------
@@ -117,7 +118,7 @@ export class PrintManager {
   }
 
   /** Papers come out whole and in the order in which they were asked for. */
-  private inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
+  inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
     const turn = this.last.then(async () => {
       this.setPrintingState(true);
       try {

@@ -80,6 +80,17 @@ test('a connection that breaks is reported, and the next job gets a new one', as
   expect(printer.received).toHaveLength(20);
 });
 
+test('a printer that takes nothing more ends its job after a minute, so that the next one can come', async () => {
+  const printer = lab.addPrinter('Receipts', ADDRESS);
+  lab.troubles.write = 'hang';
+  const { error, seconds } = await outcome(connection.write(device, bytes(20)));
+  expect(error?.message).toBe('蓝牙数据发送失败，请重试！');
+  expect(seconds).toBeLessThan(65);
+  lab.troubles.write = undefined;
+  await outcome(connection.write(device, bytes(20)));
+  expect(printer.received).toHaveLength(20);
+});
+
 test.each<[string, (lab: DeviceLab) => void, Partial<PeripheralsError>]>([
   ['Bluetooth', (phone) => phone.switchAdapter(false), { bleEnable: false }],
   [

@@ -26,8 +26,19 @@ const AFTER_PIECE_MS = 500;
 /** A printer is asked after the first piece and every third from there. */
 const PIECES_PER_QUESTION = 3;
 const ANSWER_LIMIT_MS = 5000;
+/** A printer without paper takes nothing more; there is time to put some in. */
+const WRITE_LIMIT_MS = 60_000;
 
 const log = (step: string) => PrintLog.log('SPP', step);
+
+/** Whoever prints next waits for this: it has to end. */
+async function send(device: Device, piece: string) {
+  const wasTaken = await Promise.race([
+    device.write(piece, 'base64').then(() => true),
+    timers.sleep(WRITE_LIMIT_MS),
+  ]);
+  if (!wasTaken) throw new Error('The printer takes nothing');
+}
 
 /** Classic Bluetooth, over which a device is like a cable. */
 export class SppConnection extends Connection<Device> {
@@ -224,7 +235,7 @@ export class SppConnection extends Connection<Device> {
       // Only who listens hears the printer's answers.
       if (chunks) this.listen(connected);
       for (const [place, piece] of pieces.entries()) {
-        await connected.write(piece, 'base64');
+        await send(connected, piece);
         await timers.sleep(AFTER_PIECE_MS);
         if (chunks && place % PIECES_PER_QUESTION === 0) await this.awaitPrinter(connected);
         onProgress?.((place + 1) / pieces.length);
@@ -237,7 +248,7 @@ export class SppConnection extends Connection<Device> {
   }
 
   /** Printers that know the question answer it when they have room for more. */
-  private async awaitPrinter(device: Awaited<ReturnType<typeof this.radio.getConnectedDevice>>) {
+  private async awaitPrinter(device: Device) {
     const number = Math.floor(Math.random() * 8);
     let stopListening = () => {};
     const answered = new Promise<void>((resolve) => {
@@ -246,7 +257,7 @@ export class SppConnection extends Connection<Device> {
       });
     });
     try {
-      await device.write(btoa(String.fromCharCode(16, 7, number)), 'base64');
+      await send(device, btoa(String.fromCharCode(16, 7, number)));
       await Promise.race([answered, timers.sleep(ANSWER_LIMIT_MS)]);
     } finally {
       stopListening();

@@ -80,8 +80,11 @@ export class PrinterSettingStore {
     const { name = '', upgradeUrl = '' } = this.firmware ?? {};
     const data = await FirmwareUpgradeSvc.downloadFirware({ name, upgradeUrl });
     const { connection } = manager();
-    const device = await connection.findDeviceWithId(String(settings().deviceID));
-    await connection.write(device, data, undefined, onProgress);
+    // A paper in the midst of it would spoil the printer.
+    await manager().inTurn(async () => {
+      const device = await connection.findDeviceWithId(String(settings().deviceID));
+      await connection.write(device, data, undefined, onProgress);
+    });
     await this.checkFirmware();
   }
 }

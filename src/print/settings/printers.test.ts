@@ -3,6 +3,7 @@ import { BillType } from '../../bill/BillType';
 import { openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
 import { DeviceLab } from '../bluetooth/DeviceLab';
+import { FirmwareUpgradeSvc } from '../FirmwareUpgradeSvc';
 import { PrintApi } from '../PrintApi';
 import { PrintManager } from '../PrintManager';
 import { ConnectType } from '../PrintPrinterModel';
@@ -54,6 +55,21 @@ test('only a printer that the maker knows takes the place of the paired one', as
   await store.chooseType({ id: 270, name: '58mm' });
   expect(store.mayNotMatch).toBe(true);
 });
+
+test('a paper waits until the printer has all of its new firmware', async () => {
+  const printer = new DeviceLab().install().addPrinter('QL-80', '00:15:83:2A:61:02');
+  const firmware = 'F'.repeat(9000);
+  vi.spyOn(FirmwareUpgradeSvc, 'downloadFirware').mockResolvedValue(btoa(firmware));
+  const store = new PrinterSettingStore();
+  const { printerType } = manager().printTemplateManager;
+  let paper: Promise<void> | undefined;
+  await store.upgradeFirmware(() => {
+    paper ??= manager().print({ printType: 'bill', isPrinTest: true, printerType });
+  });
+  await paper;
+  expect(printer.text.startsWith(firmware)).toBe(true);
+  expect(printer.received.length).toBeGreaterThan(firmware.length);
+}, 30_000);
 
 test('settings that exclude each other are never on together, and are kept', async () => {
   const state = new BillPrintSettingState(BillType.SALE);
