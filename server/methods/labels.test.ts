@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { demoLogins } from '../seed';
 import type { Form } from '../session';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
@@ -74,4 +75,33 @@ test('labels of goods codes follow the template that the unit has chosen', () =>
   const { templateId } = boss.ask('vx-printer-fetchPZCodeSetting');
   expect(templateId).toBe(rows[1].id);
   expect(print(templateId).data.content[0]).toContain('PAGE-WIDTH 400');
+});
+
+const TEMPLATE = { name: '试', width: 40, high: 30, fields: {} };
+
+test.each<[string, Form]>([
+  ['commands in place of the darkness', { contrast: '1\r\nPRINT' }],
+  ['a speed that no printer has', { speed: 6 }],
+  ['a margin that is no number', { marginTop: 'x' }],
+  ['half a millimetre', { width: 40.5 }],
+])('a label template with %s is refused', (_what, fields) => {
+  expect(boss.post('vx-printer-saveTagTemplate', { ...TEMPLATE, ...fields }).code).toBeLessThan(0);
+});
+
+test('templates belong to the shop of who saves them; who may only add makes none the usual', () => {
+  const { rows } = boss.ask('vx-printer-fetchTagTemplates');
+  const usual = rows.find(({ defaultFlag }: Form) => defaultFlag === 1);
+  const clerk = boss.ask('vx-om-getPositionList').rows.find(({ code }: Form) => code === 'clerk');
+  const position = boss.ask('vx-om-role-getWithPrivs', { id: clerk.id });
+  boss.ask('vx-om-role-saveWithPrivs', { ...position, funcs: [{ id: '403-50-10' }] });
+  const { record, ask, post } = logIn(demoLogins[2].account);
+  const { val: id } = ask('vx-printer-saveTagTemplate', {
+    ...{ ...TEMPLATE, width: '50' },
+    ...{ shopId: record.shopId + 1, defaultFlag: 1 },
+  });
+  expect(ask('vx-printer-getTagTemplate', { id })).toMatchObject({
+    ...{ width: 50, shopId: record.shopId, defaultFlag: 0 },
+  });
+  expect(ask('vx-printer-getTagTemplate')).toMatchObject({ id: usual.id });
+  expect(post('vx-printer-saveTagTemplate', { ...TEMPLATE, id }).msg).toContain('权限');
 });

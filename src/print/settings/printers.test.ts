@@ -58,10 +58,11 @@ test('only a printer that the maker knows takes the place of the paired one', as
 
 test('a paper waits until the printer has all of its new firmware', async () => {
   const printer = new DeviceLab().install().addPrinter('QL-80', '00:15:83:2A:61:02');
-  const firmware = 'F'.repeat(9000);
+  const firmware = 'F'.repeat(40_000);
   vi.spyOn(FirmwareUpgradeSvc, 'downloadFirware').mockResolvedValue(btoa(firmware));
   const store = new PrinterSettingStore();
-  const { printerType } = manager().printTemplateManager;
+  await manager().printTemplateManager.setPrinter({ id: printer.address, name: printer.name });
+  const printerType = { id: 280, name: '80mm' };
   let paper: Promise<void> | undefined;
   await store.upgradeFirmware(() => {
     paper ??= manager().print({ printType: 'bill', isPrinTest: true, printerType });
