@@ -1,6 +1,6 @@
 import type { BluetoothNativeDevice } from 'react-native-bluetooth-classic';
 import { t } from '../../core/i18n';
-import { bluetoothPhone } from '../../platform/bluetoothPhone';
+import { bluetoothPhone, type ClassicRadio } from '../../platform/bluetoothPhone';
 import { timers } from '../../platform/timers';
 import { PrintLog } from '../PrintLog';
 import { split } from '../split';
@@ -14,6 +14,7 @@ import { PeripheralsError } from './PeripheralsError';
 import { SppAdapter } from './SppAdapter';
 
 type Device = BluetoothNativeDevice;
+type ConnectedDevice = Awaited<ReturnType<ClassicRadio['getConnectedDevice']>>;
 
 const SEARCHES = 15;
 const SEARCH_MS = 1000;
@@ -32,7 +33,7 @@ const WRITE_LIMIT_MS = 60_000;
 const log = (step: string) => PrintLog.log('SPP', step);
 
 /** Whoever prints next waits for this: it has to end. */
-async function send(device: Device, piece: string) {
+async function send(device: ConnectedDevice, piece: string) {
   const wasTaken = await Promise.race([
     device.write(piece, 'base64').then(() => true),
     timers.sleep(WRITE_LIMIT_MS),
@@ -248,7 +249,7 @@ export class SppConnection extends Connection<Device> {
   }
 
   /** Printers that know the question answer it when they have room for more. */
-  private async awaitPrinter(device: Device) {
+  private async awaitPrinter(device: ConnectedDevice) {
     const number = Math.floor(Math.random() * 8);
     let stopListening = () => {};
     const answered = new Promise<void>((resolve) => {

@@ -3,6 +3,7 @@ import { BillQueryApi } from '../../bill/history/BillQueryApi';
 import { plus } from '../../core/DecimalMath';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { type GoodsLine, GoodsSvc } from '../../db/GoodsSvc';
+import { PrintManager } from '../PrintManager';
 import { ChosenLabels } from './ChosenLabels';
 import { loadTagSettings } from './tagSettings';
 
@@ -69,7 +70,9 @@ export class SkuTagPrintStore {
       ? await GoodsSvc.batchFetchGoodsItem(keys.map(toLine))
       : (await Promise.all(idsOf(SPUID).map((id) => GoodsSvc.fetchGoodsItemsWithID(id)))).flat();
     await GoodsSvc.fetchBarcodeOfItems(rows);
-    this.chosen.stock.load(rows);
+    const stock = this.chosen.stock.load(rows);
+    // Whoever ticks a row then gets its number.
+    if (PrintManager.shared().tagPrintByStockNum) await stock;
     runInAction(() => {
       this.dataSource = rows;
       for (const row of rows) {

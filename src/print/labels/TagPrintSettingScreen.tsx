@@ -89,6 +89,7 @@ export const TagPrintSettingScreen = observer(function TagPrintSettingScreen(pro
     settings.setIsTagTepmlatesVisible(false);
     if (!(await asyncConfirmAlert({ message: t('addTemplateConfirm'), showCancelBtn: true })))
       return;
+    if (!(await mayDiscard())) return;
     state.startNew();
     body.current?.scrollTo({ y: 0 });
   }

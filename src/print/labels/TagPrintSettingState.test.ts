@@ -1,6 +1,7 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import type { Json } from '../../core/Json';
+import { PrintApi } from '../PrintApi';
 import { TagPrintSettingState } from './TagPrintSettingState';
 
 beforeAll(() => openTestShop());
@@ -40,4 +41,13 @@ test('a new template has the standard fields, needs a name, and is one however o
   const { fields } = named('新吊牌') as Json;
   const printed = Object.keys(fields).filter((name) => fields[name].print === 1);
   expect(printed.sort()).toEqual(['barcode', 'brand', 'code', 'color', 'name', 'size']);
+});
+
+test('a usual template stays it when making it so again fails', async () => {
+  const state = new TagPrintSettingState();
+  await state.load();
+  vi.spyOn(PrintApi, 'setDefaultTagTemplate').mockRejectedValueOnce(new Error('offline'));
+  await expect(state.makeDefault()).rejects.toThrow('offline');
+  expect(state.settings.setting.get('defaultFlag')).toBe(1);
+  expect(state.hasChanges).toBe(false);
 });

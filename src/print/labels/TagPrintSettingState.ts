@@ -85,12 +85,13 @@ export class TagPrintSettingState {
   async makeDefault() {
     const wasSaved = !this.hasChanges;
     const { setting } = this.settings;
+    const before = setting.get('defaultFlag');
     setting.set('defaultFlag', 1);
     if (!this.id) return;
     try {
       await this.settings.setDefaultTagTemplate({ id: this.id });
     } catch (error) {
-      runInAction(() => setting.set('defaultFlag', 0));
+      runInAction(() => setting.set('defaultFlag', before));
       throw error;
     }
     if (wasSaved) this.markSaved();

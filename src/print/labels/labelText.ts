@@ -86,10 +86,12 @@ function codeCommands(data: string, { x, y, width, height }: Record<string, numb
 export function labelText({ texts, barcode, count }: Label, size: Size): string {
   const pageWidth = Number(size.width) * DOTS;
   const pageHeight = Number(size.high) * DOTS;
-  const left = MARGIN + Math.round(Number(size.leftSize ?? 0));
-  const top = MARGIN + Math.round(Number(size.marginTop ?? 0));
+  // Margins below 0 move the print as far as the label's edge.
+  const left = Math.max(MARGIN + Math.round(Number(size.leftSize ?? 0)), 0);
+  const top = Math.max(MARGIN + Math.round(Number(size.marginTop ?? 0)), 0);
   const width = pageWidth - left - MARGIN;
-  const lineHeight = FONT + LINE_GAP + Math.round(Number(size.lineMarginBottom ?? 0));
+  const lineGap = Math.max(LINE_GAP + Math.round(Number(size.lineMarginBottom ?? 0)), 0);
+  const lineHeight = FONT + lineGap;
   const data = inOneLine(barcode ?? '');
 
   const codeSpace = data ? CODE_HEIGHT.least + LINE_GAP + FONT : 0;

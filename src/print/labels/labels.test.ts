@@ -77,6 +77,13 @@ test('numbers follow the stock where the shop wants that, one at least', async (
     const stock = store.chosen.stock.of(row) as number;
     expect(store.chosen.numberOf(row)).toBe(stock > 0 ? Math.ceil(stock) : 1);
   }
+
+  const ofStyle = new SkuTagPrintStore({ SPUID: String(store.dataSource[0].tenantSpuId) });
+  await ofStyle.load();
+  ofStyle.toggleSelectAll();
+  const numbers = (from: TagPrintGoodsStore | SkuTagPrintStore) =>
+    ofStyle.dataSource.map((row) => from.chosen.numberOf(row));
+  expect(numbers(ofStyle)).toEqual(numbers(store));
   await setParameters({ rofa_barcode_print_count_by_stock_num: '0' });
 });
 
