@@ -107,3 +107,10 @@ test('stored money pays what it can, more is refused, and closed accounts take n
   close('0');
   expect([account('扫码收款').value, entry.error]).toEqual([0, '暂不可用']);
 });
+
+test('a key pressed after the pay button no longer changes the bill', async () => {
+  const paying = page.onPayingConfirm();
+  press('5');
+  expect(account('现金').value).toBe(100);
+  expect((await paying)?.isPaid).toBe(true);
+});

@@ -102,6 +102,8 @@ export class PayEntry {
   }
 
   private type(text: string) {
+    // The field keeps the focus while the bill is on its way, and must not change it any more.
+    if (this.page.isBusy || this.page.stage !== 'ready') return;
     const { priceScale } = stores.commonStore;
     const isAmount = new RegExp(`^\\d{0,${MAX_DIGITS}}(\\.\\d{0,${priceScale}})?$`).test(text);
     if (!this.current || !isAmount) return;

@@ -19,7 +19,8 @@ const erased: Record<EraseModeName, (due: number, typed: number) => number> = {
   eraseUnit: (due) => autoFavorMoney(due, UNITS_TOO),
   eraseDecimal: (due) => autoFavorMoney(due, DECIMALS),
   eraseCustom: (_due, typed) => typed,
-  eraseTo: (due, typed) => minus(due, typed),
+  // An emptied field doesn't give the whole bill away.
+  eraseTo: (due, typed) => (typed ? minus(due, typed) : 0),
   noErase: () => 0,
 };
 
