@@ -45,7 +45,7 @@ test('goods, people and functions are found while typing', async ({ page }) => {
   await button(page, '功能 查看更多').click();
   await expect(button(page, '新增供应商')).toBeVisible();
   await button(page, '新增供应商').click();
-  await expect(unavailable(page, '客户资料')).toBeVisible();
+  await expect(shown(page, '供应商编码')).toBeVisible();
   await button(page, '返回').last().click();
   await expect(field(page)).toHaveValue('新增');
 

@@ -138,9 +138,11 @@ const DOCUMENTS = new Map([
   ['/web/helpCenter/device', 'device'],
 ]);
 
+const SERVICE = '<h3>在线客服</h3><p>您好，请问有什么可以帮您？此演示服务器没有客服人员。</p>';
 const NO_PAGE = '<p>此页面由联网服务提供，本机服务器没有它的内容。</p>';
 
 function contentOf(url: URL, form?: Form) {
+  if (url.pathname === '/web/service') return SERVICE;
   if (url.pathname === '/web/attendance') return attendancePage(url, form);
   if (url.pathname === '/web/wholesaler') return wholesalerPage(url, form ?? {});
   const token = url.searchParams.get('token') ?? '';

@@ -40,6 +40,11 @@ export const AppConfig = {
   /** Where addresses are searched for, and the key that this service wants. */
   mapServiceUrl: process.env.EXPO_PUBLIC_MAP_URL || serverUrl,
   mapServiceKey: process.env.EXPO_PUBLIC_MAP_KEY || '',
+  /** The outside contact centre's web chat, and under what id it knows this application. */
+  contactCentre: {
+    url: process.env.EXPO_PUBLIC_CONTACT_CENTRE_URL || '',
+    accessId: process.env.EXPO_PUBLIC_CONTACT_CENTRE_ID || '',
+  },
   crashReportDsn: process.env.EXPO_PUBLIC_CRASH_REPORT_URL || '',
   /** The help document on full reductions. */
   fullReductionDocId: process.env.EXPO_PUBLIC_FULL_REDUCTION_DOC || '',

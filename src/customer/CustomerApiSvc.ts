@@ -12,6 +12,17 @@ export interface Party {
   [field: string]: Json;
 }
 
+/** Whether a name or number is somebody's already. */
+export interface Repetition {
+  /** 1 when it is. */
+  flag: number;
+  msg?: string;
+  /** 1 when he belongs to another shop and can belong to this one too. */
+  allowJoin?: number;
+  custId?: number;
+  suppId?: number;
+}
+
 /** Where a coupon can be used: in the shops that are named, otherwise in all. */
 const shopNames = (chainOrgs: Json) => {
   if (!chainOrgs) return '';
@@ -21,17 +32,24 @@ const shopNames = (chainOrgs: Json) => {
 /** The server's operations on customers and suppliers. */
 export const CustomerApiSvc = {
   fetchCustomerList: operation<Rows<Party>>('vx-mdm-user-cust-list'),
-  saveCustomer: operation('vx-mdm-saveCustomer'),
-  customerUniquenessCheck: operation('vx-mdm-userCust-checkUq'),
+  saveCustomer: operation<{ val: number }>('vx-mdm-saveCustomer'),
+  enableCustomer: operation('vx-mdm-user-cust-enable'),
+  disableCustomer: operation('vx-mdm-user-cust-disable'),
+  enableCustomers: operation('vx-mdm-user-cust-enableBatch'),
+  disableCustomers: operation('vx-mdm-user-cust-disableBatch'),
+  useNewPages: operation('vx-mdm-user-cust-updateNewCustFront'),
+  ranks: operation<Rows<{ custRank: number; custRankName: string }>>('vx-mdm-cust-rule-get'),
+  customerUniquenessCheck: operation<Repetition>('vx-mdm-userCust-checkUq'),
   syncCustToCurrShop: operation('vx-mdm-syncCustToCurrShop'),
   updateCustomerAvatar: operation('vx-mdm-updateCustomerAvatar'),
-  customerListByBirth: operation('vx-mdm-customerListByBirth'),
+  customerListByBirth: operation<Rows<{ userName: string }>>('vx-mdm-customerListByBirth'),
 
   fetchSupplierList: operation<Rows<Party>>('vx-mdm-fetchSupplierList'),
   fetchSupplierListV2: operation('vx-mdm-fetchSupplierListV2'),
-  saveSupplier: operation('vx-mdm-saveSupplier'),
-  suppUniquenessCheck: operation('vx-mdm-suppUniquenessCheck'),
+  saveSupplier: operation<{ val: number }>('vx-mdm-saveSupplier'),
+  suppUniquenessCheck: operation<Repetition>('vx-mdm-suppUniquenessCheck'),
   syncSuppToCurrShop: operation('vx-mdm-syncSuppToCurrShop'),
+  enableSupplier: operation('vx-mdm-org-enable'),
   disableSupplier: operation('vx-mdm-org-disable'),
 
   /** For operations that differ in nothing but their name, such as enabling and disabling. */

@@ -232,7 +232,7 @@ export class CustomerEditorStore {
 
   async loadSuppliersSumData(filter?: Filter) {
     this.mergeSupplierFilter(filter);
-    await this.loadSum(TargetType.supplier, { shopId: stores.commonStore.shopId });
+    await this.loadSum(TargetType.supplier);
   }
 
   // --- Single parties --------------------------------------------------------------------------

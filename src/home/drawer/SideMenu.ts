@@ -16,6 +16,7 @@ import { NavigationUtl } from '../../navigation/NavigationUtl';
 import { navigationAsideRef, navigationRef } from '../../navigation/navigationRef';
 import { device } from '../../platform/device';
 import { HomeSvc } from '../HomeSvc';
+import { jumpToCustomerService } from './jumpToCustomerService';
 import type { MenuTarget } from './menuTargets';
 
 type Navigation = Parameters<typeof NavigationUtl.put>[0] & {
@@ -86,6 +87,11 @@ export class SideMenu {
     } catch (error) {
       Toast.show((error as Error).message);
     }
+  }
+
+  onCustomerServiceClick() {
+    this.close();
+    return jumpToCustomerService(navigationRef);
   }
 
   /** The help centre. */

@@ -91,6 +91,11 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
         onPress: () => menu.onItemCustomerClick(),
         hasNews: unreadCustomerServiceMessageCount > 0,
       },
+      {
+        title: 'onlineService',
+        icon: 'ic_phone',
+        onPress: () => menu.onCustomerServiceClick(),
+      },
       item('ic_settings', menuTargets.setting),
     ],
   ];

@@ -1,0 +1,78 @@
+import type { Page } from '@playwright/test';
+import { login } from './login';
+import { expect, test } from './shop';
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+const text = (page: Page, words: string | RegExp) =>
+  page.getByText(words, { exact: true }).filter({ visible: true });
+const field = (page: Page, name: string) =>
+  page.getByRole('textbox', { name, exact: true }).filter({ visible: true });
+
+test('a new supplier stands in the list with his balance', async ({ page }) => {
+  await login(page);
+  await text(page, '客户').first().click();
+  await text(page, '供应商').click();
+  await text(page, '新增').click();
+  await field(page, '名称').fill('南风制衣');
+  await field(page, '期初余额').fill('500');
+  await text(page, '保存').click();
+  await expect(text(page, '南风制衣')).toBeVisible();
+  await expect(text(page, '余额 500.00')).toBeVisible();
+  await text(page, '南风制衣').click();
+  await expect(text(page, '供应商详情')).toBeVisible();
+  await expect(text(page, '500')).toBeVisible();
+});
+
+test('those who haven’t bought for long go out of use together, and no bill offers them', async ({
+  page,
+}) => {
+  await login(page);
+  await text(page, '客户').first().click();
+  const names = page.getByText(/^1\d{10}$/).filter({ visible: true });
+  const mobile = await names.first().textContent();
+  await button(page, '筛选').click();
+  await text(page, '未消费过').click();
+  await text(page, '确定').last().click();
+  await expect(names.first()).not.toHaveText(String(mobile));
+  const gone = String(await names.first().textContent());
+
+  await text(page, '批量').click();
+  await text(page, '批量操作').click();
+  await button(page, '确定').click();
+  await text(page, '批量停用').click();
+  await button(page, '确定').click();
+  await expect(text(page, '暂无数据')).toBeVisible();
+  await button(page, '返回').last().click();
+
+  await button(page, '新增 销售').click();
+  await button(page, '选择客户').click();
+  const search = page.getByPlaceholder('搜索姓名、手机号、备注');
+  await search.fill(String(mobile));
+  await expect(text(page, String(mobile))).toBeVisible();
+  await search.fill(gone);
+  await expect(text(page, String(mobile))).toHaveCount(0);
+  await expect(text(page, gone)).toHaveCount(0);
+});
+
+test('a customer added within a sale lands on the bill, once his number is his own', async ({
+  page,
+}) => {
+  await login(page);
+  await button(page, '新增 销售').click();
+  await button(page, '选择客户').click();
+  const known = await page
+    .getByText(/^1\d{10}$/)
+    .filter({ visible: true })
+    .first()
+    .textContent();
+  await text(page, '新增').click();
+  await field(page, '名称').fill('林小满');
+  await field(page, '手机号').fill(String(known));
+  await expect(page.getByText(/已存在|已被/)).toBeVisible();
+  await field(page, '手机号').fill('13712345678');
+  await expect(page.getByText(/已存在|已被/)).toHaveCount(0);
+  await text(page, '保存').click();
+  await expect(page.getByText('林小满').filter({ visible: true })).toBeVisible();
+  await expect(button(page, '选择货品')).toBeVisible();
+});

@@ -1,0 +1,29 @@
+import { Toast } from '../components/popup/Toast';
+import { Features } from '../core/Features';
+import { t } from '../core/i18n';
+import { NumberUtl } from '../core/NumberUtl';
+import { PermissionSvc } from '../core/PermissionSvc';
+import { Validators } from '../core/Validators';
+import { phone } from '../platform/phone';
+
+const HINT_SECONDS = 2;
+
+function withNumber(text: string | undefined, use: (number: string) => void) {
+  const number = Validators.getRealPhone(text ?? '');
+  if (number && NumberUtl.isNumber(number)) use(number);
+  else Toast.show(t('phoneFormatWrong'), HINT_SECONDS);
+}
+
+export const callSupplier = (number?: string) => withNumber(number, phone.call);
+export const writeToSupplier = (number?: string) => withNumber(number, phone.write);
+
+/** A customer's number isn't everybody's. */
+function ofCustomer(use: (number: string) => void) {
+  return (number?: string) => {
+    if (PermissionSvc.hasPermission(Features.customer.checkPhone)) withNumber(number, use);
+    else Toast.show(t('noViewPhoneNumPre'), HINT_SECONDS);
+  };
+}
+
+export const callCustomer = ofCustomer(phone.call);
+export const writeToCustomer = ofCustomer(phone.write);

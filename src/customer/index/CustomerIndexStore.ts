@@ -1,0 +1,149 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import type { FilterBarModel } from '../../components/filter/FilterBarModel';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { DictSvc } from '../../db/DictSvc';
+import { VipCardApi } from '../../vip/VipCardApi';
+import { TargetType } from '../TargetType';
+import {
+  barItem,
+  conditionsOf,
+  customerFilterItems,
+  selectedOption,
+  smartItem,
+  supplierFilterItems,
+} from './partyFilters';
+
+type Query = Record<string, Json>;
+
+const ALL = '-1';
+
+const all = (displayName: string) => ({ key: ALL, displayName });
+
+/** What one kind of party is asked by. */
+interface Conditions {
+  bar: FilterBarModel[];
+  panel: Query;
+  search: string;
+}
+
+function shopItem() {
+  const shops = (stores.commonStore.shops ?? []).map(({ id, name }) => ({
+    ...{ key: id, displayName: name },
+  }));
+  return barItem('shop', t('allShops'), [all(t('allShops')), ...shops]);
+}
+
+/** The conditions above the two lists of a page: its customers and its suppliers. */
+export class CustomerIndexStore {
+  readonly customerFilterDataSource = customerFilterItems();
+  readonly supplierFilterDataSource = supplierFilterItems();
+  unbindCardCustomerCount = 0;
+
+  private conditions: Record<TargetType, Conditions> = {
+    customer: { bar: [smartItem('smart', true), shopItem()], panel: {}, search: '' },
+    supplier: { bar: [smartItem('suppSmart', false), shopItem()], panel: {}, search: '' },
+  };
+
+  constructor() {
+    makeAutoObservable<CustomerIndexStore, 'conditions'>(
+      this,
+      {
+        customerFilterDataSource: false,
+        supplierFilterDataSource: false,
+        conditions: observableRef,
+      },
+      { autoBind: true },
+    );
+  }
+
+  get editorStore() {
+    return stores.customerEditorStore;
+  }
+
+  /** Shops are no choice where each has parties of its own. */
+  get filterBarDataSource() {
+    const { targetType } = this.editorStore;
+    const { clientSearchDiffbyShop, suppSeachDiffByShop } = stores.commonStore;
+    const isApart =
+      targetType === TargetType.customer ? clientSearchDiffbyShop : suppSeachDiffByShop;
+    return this.conditions[targetType].bar.filter(({ key }) => !isApart || key !== 'shop');
+  }
+
+  get customerQureyParam() {
+    return this.queryOf(TargetType.customer);
+  }
+
+  get supplierQureyParam() {
+    return this.queryOf(TargetType.supplier);
+  }
+
+  get containUnbindCustomer() {
+    return this.unbindCardCustomerCount > 0;
+  }
+
+  /** Customers' ranks come from the device's own tables. One of them may be what the page was opened for. */
+  async loadRanks(preset?: string | number) {
+    const ranks = await DictSvc.getVipRankItems();
+    const options = ranks.map(({ codeValue, codeName }) => ({
+      ...{ key: codeValue, displayName: codeName },
+    }));
+    const item = barItem('vipRank', t('vipRank'), [all(t('allRanks')), ...options]);
+    const chosen = options.find(({ key }) => String(key) === String(preset));
+    if (chosen) {
+      Object.assign(item, { currentSelectedKey: chosen.key, displayName: chosen.displayName });
+    }
+    const { bar } = this.conditions.customer;
+    runInAction(() => this.change(TargetType.customer, { bar: [bar[0], item, ...bar.slice(1)] }));
+  }
+
+  setupCustomerFilterParam(values: Query = {}) {
+    this.change(TargetType.customer, { panel: conditionsOf(values) });
+  }
+
+  setupSupplierFilterParam(values: Query = {}) {
+    this.change(TargetType.supplier, { panel: conditionsOf(values) });
+  }
+
+  setupSearchParam(searchToken: string) {
+    const { targetType } = this.editorStore;
+    if (this.conditions[targetType].search === searchToken) return;
+    this.change(targetType, { search: searchToken });
+  }
+
+  async loadUnbindCardCustomer() {
+    const { data } = await VipCardApi.fetchUnbindCustomer({ pageSize: 1 });
+    runInAction(() => {
+      this.unbindCardCustomerCount = data?.total ?? 0;
+    });
+  }
+
+  loadMoreData() {
+    return this.editorStore.loadMoreDwxxData();
+  }
+
+  private change(type: TargetType, changed: Partial<Conditions>) {
+    this.conditions = {
+      ...this.conditions,
+      [type]: { ...this.conditions[type], ...changed },
+    };
+  }
+
+  private queryOf(type: TargetType): Query {
+    const { bar, panel, search } = this.conditions[type];
+    const chosen = (key: string) => {
+      const value = bar.find((item) => item.key === key)?.currentSelectedKey ?? ALL;
+      return String(value) === ALL ? undefined : value;
+    };
+    const smart = selectedOption(bar[0]);
+    return {
+      flag: 1,
+      ...smart?.rule,
+      ...(chosen('vipRank') && { rank: chosen('vipRank') }),
+      ...(chosen('shop') && { shopId: chosen('shop') }),
+      ...panel,
+      ...(search.trim() && { searchToken: search.trim() }),
+    };
+  }
+}

@@ -1,0 +1,89 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { TabsView } from '../../components/filter/TabsView';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { DwxxSubType } from '../DwxxSubType';
+import { TargetType } from '../TargetType';
+import { CustomerIndexStore } from './CustomerIndexStore';
+import { CustomerListView } from './CustomerListView';
+import { CustomerRecordStore } from './CustomerRecordStore';
+import { SupplierListView } from './SupplierListView';
+import { usePartyTabs } from './usePartyTabs';
+
+interface Params {
+  /** Shows the customers of a rank. */
+  custRank?: number | string;
+  /** Somebody has just changed over from the older page. */
+  needShowOldCustAlert?: boolean;
+}
+
+/** The customers and, beside them, the suppliers of the shop. */
+export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
+  props: ScreenProps<Params | undefined>,
+) {
+  const { navigation, route } = props;
+  const { custRank, needShowOldCustAlert } = route.params ?? {};
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [customers] = useState(() => new CustomerRecordStore(custRank));
+  const [suppliers] = useState(() => new CustomerIndexStore());
+  const { tabs, kind, index, setIndex } = usePartyTabs(navigation);
+  const isCustomer = kind === TargetType.customer;
+  const { customer, provider } = Features;
+  const mayAdd = PermissionSvc.hasPermission(isCustomer ? customer.add : provider.add);
+
+  useEffect(() => {
+    if (needShowOldCustAlert) AppAlert.alert(t('newCustomerPagesOn'));
+  }, [needShowOldCustAlert]);
+
+  const add = () =>
+    isCustomer
+      ? navigation.navigate('CustomerEditV2Screen', { onSaveCb: () => customers.reload() })
+      : navigation.navigate('CustomerDetailScreen', {
+          ...{ targetType: TargetType.supplier, dwxxSubType: DwxxSubType.add },
+          onSaveCb: () => stores.customerEditorStore.loadNewSuppliersData(),
+        });
+
+  const right = [
+    ...(isCustomer && mayAdd ? [t(customers.isBatchEditing ? 'finish' : 'batch')] : []),
+    ...(mayAdd && !customers.isBatchEditing ? [t('add')] : []),
+  ];
+  function pressRight(at: number) {
+    if (isCustomer && at === 0) customers.setBatchEditing(!customers.isBatchEditing);
+    else add();
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t(isCustomer ? 'customer' : 'provider')}
+        navigationRightItems={right}
+        onRightItemsClickHandler={pressRight}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        {tabs.length > 1 ? (
+          <TabsView items={tabs} activeItemIndex={index} onTabItemClick={setIndex} />
+        ) : null}
+        {isCustomer ? (
+          <CustomerListView store={customers} navigation={navigation} />
+        ) : (
+          <SupplierListView store={suppliers} navigation={navigation} />
+        )}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

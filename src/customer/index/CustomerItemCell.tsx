@@ -1,0 +1,146 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { SwipeRow } from '../../components/list/SwipeRow';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Generals } from '../../core/Generals';
+import { t } from '../../core/i18n';
+import { amountText } from '../../core/moneyText';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import type { Party } from '../CustomerApiSvc';
+import { callCustomer, writeToCustomer } from '../callParty';
+import type { CustomerRecordStore } from './CustomerRecordStore';
+
+interface Props {
+  store: CustomerRecordStore;
+  item: Party;
+  onPress: () => void;
+  /** Puts him out of use, or in use again. */
+  onSwitch?: () => void;
+}
+
+const HIDDEN = '***';
+const SWITCH_COLOR = '#FF584D';
+
+/** A customer in the list: who he is, how he is reached, and what stands between him and the shop. */
+export const CustomerItemCell = observer(function CustomerItemCell(props: Props) {
+  const { store, item, onPress, onSwitch } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const isChosen = store.selectedCusts.has(String(item.id));
+  const isOff = item.flag !== 1;
+  const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
+  const money = (amount: number) => (seesMoney ? amountText(amount) : HIDDEN);
+  const balance = Number(item.balance ?? 0);
+  const figures = [
+    [t('balance'), money(Math.max(balance, 0))],
+    [t('owe'), money(Math.max(-balance, 0))],
+    [t('score'), String(item.score ?? 0)],
+  ];
+  const actions = onSwitch
+    ? [
+        {
+          text: t(isOff ? 'startUse' : 'stopUsing'),
+          backgroundColor: SWITCH_COLOR,
+          onPress: onSwitch,
+        },
+      ]
+    : [];
+
+  return (
+    <SwipeRow rightActions={store.isBatchEditing ? [] : actions}>
+      <TouchableOpacity
+        style={styles.card}
+        accessibilityRole={store.isBatchEditing ? 'checkbox' : 'button'}
+        aria-checked={store.isBatchEditing ? isChosen : undefined}
+        onPress={store.isBatchEditing ? () => store.toggleItem(item) : onPress}
+      >
+        {store.isBatchEditing ? (
+          <IconFont
+            name={isChosen ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+            size={20}
+            color={isChosen ? '#FF584D' : '#C8C8C8'}
+          />
+        ) : null}
+        <View style={styles.content}>
+          <View style={styles.line}>
+            <Text style={[styles.name, isOff && styles.off]} numberOfLines={1}>
+              {item.userName}
+            </Text>
+            {item.vxCaption?.rank ? <Text style={styles.rank}>{item.vxCaption.rank}</Text> : null}
+            {isOff ? <Text style={styles.rank}>{t('stopped')}</Text> : null}
+          </View>
+          <View style={styles.line}>
+            <Text style={styles.phone}>{item.mobile ?? HIDDEN}</Text>
+            {store.isBatchEditing || !item.mobile ? null : (
+              <>
+                <SmallButton title={t('callPhone')} onPress={() => callCustomer(item.mobile)} />
+                <SmallButton title={t('sms')} onPress={() => writeToCustomer(item.mobile)} />
+              </>
+            )}
+          </View>
+          <View style={styles.figures}>
+            {figures.map(([title, value]) => (
+              <View key={title} style={styles.figure}>
+                <Text style={styles.title}>{title}</Text>
+                <Text style={[styles.value, isOff && styles.off]} numberOfLines={1}>
+                  {value}
+                </Text>
+              </View>
+            ))}
+          </View>
+        </View>
+      </TouchableOpacity>
+    </SwipeRow>
+  );
+});
+
+export function SmallButton({ title, onPress }: { title: string; onPress: () => void }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <Touchable hitSlop={8} accessibilityRole="button" onPress={onPress}>
+      <Text style={styles.button}>{title}</Text>
+    </Touchable>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    card: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      padding: 14,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    content: { flex: 1, gap: 8 },
+    line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+    name: { ...text.name, flexShrink: 1, color: colors.qk_primaryInfoColor },
+    off: { color: colors.qk_tertiaryInfoColor },
+    rank: {
+      ...text.caption,
+      paddingHorizontal: 6,
+      borderRadius: 3,
+      borderWidth: StyleSheet.hairlineWidth,
+      borderColor: colors.qk_tertiaryInfoColor,
+      color: colors.qk_tertiaryInfoColor,
+    },
+    phone: { ...text.body, flex: 1, color: colors.qk_secondaryInfoColor },
+    button: {
+      ...text.note,
+      paddingHorizontal: 10,
+      paddingVertical: 3,
+      borderRadius: 12,
+      borderWidth: 1,
+      borderColor: colors.qk_primaryBorderColor,
+      color: colors.qk_secondaryInfoColor,
+    },
+    figures: { flexDirection: 'row', gap: 12 },
+    figure: { flex: 1, gap: 2 },
+    title: { ...text.caption, color: colors.qk_tertiaryInfoColor },
+    value: { ...text.body, fontWeight: '600', color: colors.qk_primaryInfoColor },
+  });
+}

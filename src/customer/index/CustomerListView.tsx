@@ -1,0 +1,202 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { BillHistoryFooterBar } from '../../bill/history/BillHistoryFooterBar';
+import { FilterBar } from '../../components/filter/FilterBar';
+import { SearchBar } from '../../components/filter/SearchBar';
+import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
+import { UseGuideView } from '../../components/guide/UseGuideView';
+import { IconFont } from '../../components/icons/IconFont';
+import { PagedList } from '../../components/list/PagedList';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { StaffQuery } from '../../db/StaffQuery';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { Party } from '../CustomerApiSvc';
+import { jumpToConsumer } from '../jumpHelper';
+import { CustomerItemCell } from './CustomerItemCell';
+import { type CustomerRecordStore, PROPERTIES } from './CustomerRecordStore';
+import { customerFilterItems } from './partyFilters';
+import { SelectFooter } from './SelectFooter';
+
+interface Props {
+  store: CustomerRecordStore;
+  navigation: ScreenProps['navigation'];
+}
+
+const NOBODY = -1;
+
+/** Whoever looks after a customer; the first entry finds those who have nobody. */
+async function staffOptions() {
+  const staff = await StaffQuery.getStaffItems('', false);
+  const known = staff.map(({ id, userName }) => ({ key: id, title: userName }));
+  return [{ key: NOBODY, title: t('withoutStaff') }, ...known];
+}
+
+const confirm = (message: string, title?: string) =>
+  asyncConfirmAlert({ message, title, showCancelBtn: true });
+
+/** The customers between their search, their filters and their sums, one by one or many at once. */
+export const CustomerListView = observer(function CustomerListView({ store, navigation }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const panel = useRef<SlideFilterComponent>(null);
+  const reload = () => store.reload().catch(showError);
+  const maySwitch = PermissionSvc.hasPermission(Features.customer.add);
+
+  useEffect(() => {
+    store.loadBar().catch(() => undefined);
+    return store.addObs();
+  }, [store]);
+
+  async function changeAll(enable: boolean) {
+    const text = enable ? 'batchEnableCustomer' : 'batchDisableCustomer';
+    if (!(await confirm(t(text, { count: store.batchCount })))) return;
+    try {
+      await withLoading(() => store.batchChangeCustEnableState(enable));
+      await store.reload();
+    } catch (error) {
+      showError(error as Error);
+    }
+  }
+
+  async function startBatch() {
+    if (!store.total) return Toast.show(t('no_customers_available_for_operation'));
+    if (!store.selectCustNum) {
+      const question = t('batch_operation_on_customers_without_selection', { total: store.total });
+      if (!(await confirm(question, t('allSelConfirm')))) return;
+    }
+    const deeds: Record<string, () => void> = {
+      enableCust: () => changeAll(true),
+      disableCust: () => changeAll(false),
+      batchEditProps: () =>
+        navigation.navigate(PROPERTIES, {
+          ...{ custIds: '', totalCustNum: store.total, queryParam: {} },
+          ...store.batchTarget,
+        }),
+    };
+    const { batchItems } = store;
+    const options = batchItems.map(({ title }) => t(title));
+    ActionSheet.showActionSheetWithOptions({ title: t('batchOperations'), options }, (index) =>
+      deeds[batchItems[index].key](),
+    );
+  }
+
+  async function switchOne(customer: Party) {
+    try {
+      await withLoading(() => store.changeCustEnableState(customer));
+      await store.reload();
+    } catch (error) {
+      showError(error as Error);
+    }
+  }
+
+  const isFiltered = Object.keys(store.slideFilterParam).length > 0;
+  return (
+    <View style={styles.page}>
+      <View style={styles.search}>
+        <SearchBar
+          style={styles.field}
+          historyKey="customerRecord"
+          hint={t('searchByNameAndTel')}
+          value={store.searchToken}
+          onChangeText={(text) => store.updateSearchToken(text)}
+          onSubmitSearch={reload}
+        />
+        <TouchableOpacity
+          style={styles.filter}
+          accessibilityRole="button"
+          aria-selected={isFiltered}
+          onPress={() => panel.current?.show()}
+        >
+          <Text style={[styles.filterText, isFiltered && styles.active]}>{t('filter')}</Text>
+          <IconFont name="ic_filter" size={16} color="#8C8C8C" />
+        </TouchableOpacity>
+      </View>
+      <FilterBar items={store.bar} navigation={navigation} onUpdateFilterParam={reload} />
+      {maySwitch ? (
+        <UseGuideView title={t('swipeLeftToDeactivate')} storageKey="customers" />
+      ) : null}
+      <View style={styles.page}>
+        <PagedList
+          store={store}
+          estimatedItemSize={110}
+          ItemSeparatorComponent={Gap}
+          keyboardShouldPersistTaps="handled"
+          renderItem={({ item }) => (
+            <CustomerItemCell
+              store={store}
+              item={item}
+              onPress={() => jumpToConsumer(item.id, undefined, true)}
+              onSwitch={maySwitch ? () => switchOne(item) : undefined}
+            />
+          )}
+        />
+      </View>
+      {store.isBatchEditing ? (
+        <SelectFooter
+          isSelectedAll={store.isSelectedAll}
+          selectedNum={store.selectCustNum}
+          onToggle={() => store.toggleItem()}
+          onEdit={startBatch}
+        />
+      ) : (
+        <BillHistoryFooterBar
+          options={store.sumBarItems.map((item) => ({ ...item, showDetails: true }))}
+          showDetailHandler={({ title, value }) => AppAlert.alert(title, String(value))}
+        />
+      )}
+      <SlideFilterComponent
+        ref={panel}
+        navigation={navigation}
+        dataSource={filterItems()}
+        lazyLoadOptions={lazyOptions}
+        onValueChanged={(values) => {
+          store.updateSlideFilter(values);
+          reload();
+        }}
+      />
+    </View>
+  );
+});
+
+const lazyOptions = { staffIds: staffOptions };
+const Gap = () => <SeparatorLine height={10} transparent />;
+
+let items: ReturnType<typeof customerFilterItems> | undefined;
+/** The panel keeps what was chosen for as long as its items are the same. */
+function filterItems() {
+  items ??= customerFilterItems();
+  return items;
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1 },
+    search: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    field: { flex: 1 },
+    filter: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 4,
+      paddingHorizontal: 14,
+      height: 44,
+    },
+    filterText: { ...texts(theme).note, color: colors.qk_secondaryInfoColor },
+    active: { color: colors.qk_primaryColor },
+  });
+}

@@ -1,0 +1,68 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { openTestShop } from '../../bill/testShop';
+import { stores } from '../../core/stores';
+import { CustomerApiSvc } from '../CustomerApiSvc';
+import { CustomerEditorStore } from '../CustomerEditorStore';
+import { CustomerIndexStore } from './CustomerIndexStore';
+import { CustomerRecordStore } from './CustomerRecordStore';
+
+beforeAll(openTestShop);
+
+test.each([
+  [{ debtFlag: true }, { debtFlag: 1 }],
+  [{ debtFlag: false }, {}],
+  [{ flag: true }, { flag: 0 }],
+  [{ staffIds: -1 }, { staffIds: 0 }],
+  [{ staffIds: '3,4' }, { staffIds: '3,4' }],
+  [
+    { createDate: { start: '2026-01-02', end: '2026-01-03' } },
+    { createdDateGte: '2026-01-02 00:00:00', createdDateLte: '2026-01-03 23:59:59' },
+  ],
+  [
+    { birthdayDate: { start: '2026-12-30', end: '2027-01-05' } },
+    { nextBirthdayGte: '2026-12-30', nextBirthdayLte: '2027-01-05' },
+  ],
+  [{ unConsumeDaysGte: 'lastDateNull' }, { lastDateNull: 1 }],
+  [{ unConsumeDaysGte: '180' }, { unConsumeDaysGte: 180 }],
+  [{ vipFlag: [0], cardRecFlag: [] }, { vipFlag: 0 }],
+  [{ referrerId: '', vipFlag: null }, {}],
+])('the panel %j asks both lists for %j', (panel, asked) => {
+  const records = new CustomerRecordStore();
+  records.updateSlideFilter(panel);
+  const smart = { orderBy: 'updatedDate', orderByDesc: true };
+  expect(records.formData().jsonParam).toEqual({ flag: 1, ...smart, ...asked });
+
+  const index = new CustomerIndexStore();
+  stores.customerEditorStore = new CustomerEditorStore();
+  index.setupCustomerFilterParam(panel);
+  expect(index.customerQureyParam).toEqual({ flag: 1, ...smart, ...asked });
+});
+
+test('a batch over everybody changes those on the screen, whatever was typed since', async () => {
+  const store = new CustomerRecordStore();
+  await store.reload();
+  const all = store.total;
+  const [first] = store.datas.values();
+  store.updateSearchToken(first.mobile ?? '');
+  await store.reload();
+  expect(store.total).toBe(1);
+
+  store.updateSearchToken('');
+  expect(store.batchCount).toBe(1);
+  store.setBatchEditing(true);
+  await store.batchChangeCustEnableState(false);
+  await store.reload();
+  expect(store.total).toBe(all - 1);
+  expect([...store.datas.keys()]).not.toContain(String(first.id));
+
+  store.updateSlideFilter({ flag: true });
+  await store.reload();
+  store.toggleItem(store.datas.get(String(first.id)));
+  expect(store.batchItems.map(({ key }) => key)).toEqual(['enableCust']);
+  const enable = vi.spyOn(CustomerApiSvc, 'enableCustomers');
+  await store.batchChangeCustEnableState(true);
+  expect(enable.mock.calls[0][0]).toMatchObject({ ids: String(first.id) });
+  store.updateSlideFilter({});
+  await store.reload();
+  expect(store.total).toBe(all);
+});

@@ -1,0 +1,221 @@
+import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import type { FilterBarModel } from '../../components/filter/FilterBarModel';
+import {
+  ListBaseStore,
+  type ListParams,
+  type ListResponse,
+} from '../../components/list/ListBaseStore';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { Generals } from '../../core/Generals';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import { DictSvc } from '../../db/DictSvc';
+import { asyncTaskNotifier } from '../../message/asyncTaskNotifier';
+import { hasRoute } from '../../navigation/routeRegistry';
+import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
+import { barItem, conditionsOf, selectedOption, smartItem } from './partyFilters';
+
+const ALL = '-1';
+/** Changes a property of many. */
+export const PROPERTIES = 'CustomerBatchEditPropsScreen';
+const HIDDEN = '***';
+const JOBS = ['batchEnableCust', 'batchDisableCust', 'batchUpdateCustProp'];
+
+type Query = Record<string, Json>;
+
+/** The customers as their page lists them, and those who are ticked for a change of many. */
+export class CustomerRecordStore extends ListBaseStore<Party> {
+  searchToken = '';
+  slideFilterParam: Query = {};
+  isBatchEditing = false;
+  readonly selectedCusts = observable.map<string, Party>({}, { deep: false });
+  bar: FilterBarModel[] = [];
+
+  /** The query that the rows on the screen answer. A batch over all of them must not follow the fields. */
+  private shownQuery: Query = {};
+  private readonly queries = new WeakMap<object, Query>();
+  private readonly batchKey = new SaveKey();
+
+  constructor(private readonly injectCustRank?: string | number) {
+    super();
+    makeObservable(this, {
+      searchToken: observable,
+      slideFilterParam: observableRef,
+      isBatchEditing: observable,
+      bar: observableRef,
+      isSelectedAll: computed,
+      sumBarItems: computed,
+      updateSearchToken: action,
+      updateSlideFilter: action,
+      setBatchEditing: action,
+      toggleItem: action,
+      fillBar: action,
+    });
+    this.fillBar([]);
+  }
+
+  // --- What is asked ----------------------------------------------------------------------------
+
+  /** The choices above the list; ranks come from the device's own tables. */
+  async loadBar() {
+    const ranks = await DictSvc.getVipRankItems();
+    this.fillBar(
+      ranks.map(({ codeValue, codeName }) => ({ key: codeValue, displayName: codeName })),
+    );
+  }
+
+  fillBar(ranks: { key: number; displayName: string }[]) {
+    const { clientSearchDiffbyShop, shops } = stores.commonStore;
+    const all = (displayName: string) => ({ key: ALL, displayName });
+    const rank = barItem('rank', t('vipRank'), [all(t('allRanks')), ...ranks]);
+    const preset = ranks.find(({ key }) => String(key) === String(this.injectCustRank));
+    if (preset) {
+      Object.assign(rank, { currentSelectedKey: preset.key, displayName: preset.displayName });
+    }
+    const shopOptions = (shops ?? []).map(({ id, name }) => ({ key: id, displayName: name }));
+    const shop = barItem('shopId', t('allShops'), [all(t('allShops')), ...shopOptions]);
+    this.bar = [smartItem('smart', true), rank, ...(clientSearchDiffbyShop ? [] : [shop])];
+  }
+
+  updateSearchToken(text: string) {
+    this.searchToken = text;
+  }
+
+  updateSlideFilter(values: Query) {
+    this.slideFilterParam = conditionsOf(values);
+  }
+
+  /** Later ones win over earlier ones. */
+  override formData(): ListParams {
+    const chosen = (key: string) => {
+      const item = this.bar.find((one) => one.key === key);
+      const value = item?.currentSelectedKey ?? ALL;
+      return String(value) === ALL ? undefined : value;
+    };
+    const smart = this.bar.find(({ key }) => key === 'smart');
+    const rank = this.bar.length ? chosen('rank') : this.injectCustRank;
+    const { clientSearchDiffbyShop, shopId } = stores.commonStore;
+    const asked = clientSearchDiffbyShop ? shopId : chosen('shopId');
+    return {
+      jsonParam: {
+        flag: 1,
+        ...this.slideFilterParam,
+        ...(smart && selectedOption(smart)?.rule),
+        ...(asked && { shopId: asked }),
+        ...(rank && { rank }),
+        ...(this.searchToken.trim() && { searchToken: this.searchToken.trim() }),
+      },
+    };
+  }
+
+  async executeRequest(params: ListParams) {
+    const response = await CustomerApiSvc.fetchCustomerList(params);
+    this.queries.set(response, params.jsonParam);
+    return response;
+  }
+
+  override dealResponse(response: ListResponse<Party>, isRefresh: boolean) {
+    super.dealResponse(response, isRefresh);
+    if (isRefresh) this.shownQuery = this.queries.get(response) ?? {};
+  }
+
+  /** Follows what happens elsewhere; gives what ends it. */
+  addObs() {
+    const reload = () => {
+      this.reload().catch(() => undefined);
+    };
+    const events = [EventTypes.SYNC_CUSTOMER, EventTypes.CHANGE_VIP_BIND];
+    for (const event of events) EventBus.on(event, reload);
+    const stop = JOBS.map((jobType) => asyncTaskNotifier.on(jobType, reload));
+    return () => {
+      for (const event of events) EventBus.off(event, reload);
+      for (const end of stop) end();
+    };
+  }
+
+  // --- Many at once -----------------------------------------------------------------------------
+
+  get selectCustNum() {
+    return this.selectedCusts.size;
+  }
+
+  get isSelectedAll() {
+    return (
+      this.selectedCusts.size > 0 &&
+      [...this.datas.keys()].every((id) => this.selectedCusts.has(id))
+    );
+  }
+
+  /** How many a batch changes: those who are ticked, or else everybody whom the list found. */
+  get batchCount() {
+    return this.selectCustNum || this.total;
+  }
+
+  /** What can be done to those on the screen. */
+  get batchItems(): { key: string; title: TextKey }[] {
+    if (this.shownQuery.flag === 0) return [{ key: 'enableCust', title: 'enableCust' }];
+    return [
+      ...(hasRoute(PROPERTIES)
+        ? [{ key: 'batchEditProps', title: 'batchChangeProps' } as const]
+        : []),
+      { key: 'disableCust', title: 'disableCust' },
+    ];
+  }
+
+  setBatchEditing(isOn: boolean) {
+    this.isBatchEditing = isOn;
+    if (!isOn) this.selectedCusts.clear();
+  }
+
+  /** Without a row: all that are loaded, or none of them. */
+  toggleItem(row?: Party) {
+    const { selectedCusts } = this;
+    if (row) {
+      if (!selectedCusts.delete(String(row.id))) selectedCusts.set(String(row.id), row);
+    } else if (this.isSelectedAll) {
+      for (const id of this.datas.keys()) selectedCusts.delete(id);
+    } else {
+      for (const [id, party] of this.datas) selectedCusts.set(id, party);
+    }
+  }
+
+  /** Whom a batch is about, as the server is told. */
+  get batchTarget() {
+    if (!this.selectCustNum) return { queryParam: this.shownQuery };
+    return { ids: [...this.selectedCusts.keys()].join() };
+  }
+
+  async batchChangeCustEnableState(enable: boolean) {
+    const change = enable ? CustomerApiSvc.enableCustomers : CustomerApiSvc.disableCustomers;
+    const { batchTarget } = this;
+    await this.batchKey.save((hashKey) => change({ ...batchTarget, hashKey }));
+    this.setBatchEditing(false);
+  }
+
+  changeCustEnableState({ id, flag }: Party) {
+    const change = flag === 1 ? CustomerApiSvc.disableCustomer : CustomerApiSvc.enableCustomer;
+    return change({ id });
+  }
+
+  // --- Sums -------------------------------------------------------------------------------------
+
+  get sumBarItems() {
+    const { count = 0, balance = 0, arrears = 0, score = 0 } = this.sumInfo;
+    const maySum = PermissionSvc.hasPermission(Features.customer.balanceSum);
+    const seesMoney = maySum && PermissionSvc.hasGeneralPermission(Generals.customerBalance);
+    const shown = (isVisible: boolean, value: number) => (isVisible ? value : HIDDEN);
+    return [
+      { key: 'count', title: t('customerCount'), value: shown(maySum, count) },
+      { key: 'balance', title: t('balance'), value: shown(seesMoney, balance) },
+      { key: 'arrears', title: t('owe'), value: shown(seesMoney, arrears) },
+      ...(stores.commonStore.useChainScore
+        ? []
+        : [{ key: 'score', title: t('score'), value: shown(maySum, score) }]),
+    ];
+  }
+}

@@ -1,0 +1,226 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef } from 'react';
+import { DeviceEventEmitter, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { BillHistoryFooterBar } from '../../bill/history/BillHistoryFooterBar';
+import { FilterBar } from '../../components/filter/FilterBar';
+import { SearchView } from '../../components/filter/SearchView';
+import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
+import { IconFont } from '../../components/icons/IconFont';
+import { EmptyView } from '../../components/list/EmptyView';
+import { RefreshableList } from '../../components/list/RefreshableList';
+import { RefreshState } from '../../components/list/RefreshState';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { SwipeRow } from '../../components/list/SwipeRow';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { Generals } from '../../core/Generals';
+import { t } from '../../core/i18n';
+import { amountText } from '../../core/moneyText';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { hasRoute } from '../../navigation/routeRegistry';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { Party } from '../CustomerApiSvc';
+import { CustomerPayMode } from '../CustomerPayMode';
+import { callSupplier, writeToSupplier } from '../callParty';
+import { DwxxChangeEvents } from '../DwxxChangeEvents';
+import { DwxxPaymentType } from '../DwxxPaymentType';
+import { DwxxSubType } from '../DwxxSubType';
+import { TargetType } from '../TargetType';
+import type { CustomerIndexStore } from './CustomerIndexStore';
+import { SmallButton } from './CustomerItemCell';
+import { usePartyList } from './usePartyList';
+
+interface Props {
+  store: CustomerIndexStore;
+  navigation: ScreenProps['navigation'];
+}
+
+const HIDDEN = '***';
+const TYPING_MS = 300;
+const PAYMENT = 'CustomerPayScreen';
+
+/** The suppliers with what stands between them and the shop. */
+export const SupplierListView = observer(function SupplierListView({ store, navigation }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const panel = useRef<SlideFilterComponent>(null);
+  const { editorStore, supplierQureyParam } = store;
+  const list = usePartyList(TargetType.supplier, () => store.supplierQureyParam);
+
+  useEffect(() => {
+    const follow = (supplier?: Party) => {
+      if (editorStore.targetType !== TargetType.supplier) return;
+      if (supplier && editorStore.getDwxxInfo(supplier.id)) {
+        editorStore.saveDwxxForType(TargetType.supplier, supplier);
+        editorStore.loadSuppliersSumData();
+      } else editorStore.loadNewSuppliersData();
+    };
+    const events = DeviceEventEmitter.addListener(DwxxChangeEvents.supplierDidChanged, follow);
+    return () => events.remove();
+  }, [editorStore]);
+
+  const open = ({ id }: Party) =>
+    navigation.navigate('CustomerDetailScreen', {
+      ...{ dwxxId: id, targetType: TargetType.supplier, dwxxSubType: DwxxSubType.detail },
+    });
+
+  function pay({ id, name }: Party) {
+    navigation.navigate(PAYMENT, {
+      ...{
+        targetType: TargetType.supplier,
+        dwxx: editorStore.getDwxxInfo(id),
+        name: t('payingMoney'),
+      },
+      ...{ payMode: CustomerPayMode.payMoney, type: DwxxPaymentType.supplierPay },
+      dwxxData: { id, name },
+      completeHandler: () => editorStore.updateDwxx(id, TargetType.supplier),
+    });
+  }
+
+  const mayPay =
+    hasRoute(PAYMENT) && stores.commonStore.hasPermission(Features.provider.payingMoney);
+  return (
+    <View style={styles.page}>
+      <SearchView
+        historyKey="supplierRecord"
+        hint={t('searchByNameAndTel')}
+        throttleTime={TYPING_MS}
+        onTextChange={store.setupSearchParam}
+      />
+      <View>
+        <FilterBar
+          style={styles.bar}
+          items={store.filterBarDataSource}
+          navigation={navigation}
+          onUpdateFilterParam={() => undefined}
+        />
+        <OrderBarButton
+          style={styles.filter}
+          name={t('filter')}
+          onPress={() => panel.current?.show()}
+        />
+      </View>
+      <View style={styles.page}>
+        <RefreshableList
+          data={editorStore.supplierlist}
+          estimatedItemSize={76}
+          keyExtractor={({ id }: Party) => String(id)}
+          refreshState={list.refreshState}
+          onHeaderRefresh={list.reload}
+          onFooterRefresh={list.loadMore}
+          ItemSeparatorComponent={SeparatorLine}
+          ListEmptyComponent={
+            list.refreshState === RefreshState.HeaderRefreshing ? undefined : EmptyView
+          }
+          renderItem={({ item }: { item: Party }) => (
+            <SupplierListCell
+              item={item}
+              searchToken={supplierQureyParam.searchToken}
+              tapHanler={() => open(item)}
+              onPay={mayPay ? () => pay(item) : undefined}
+            />
+          )}
+        />
+      </View>
+      <BillHistoryFooterBar options={editorStore.supplierSumBarDataSource} />
+      <SlideFilterComponent
+        ref={panel}
+        navigation={navigation}
+        dataSource={store.supplierFilterDataSource}
+        onValueChanged={store.setupSupplierFilterParam}
+      />
+    </View>
+  );
+});
+
+interface ButtonProps {
+  name: string;
+  onPress: () => void;
+  style?: object;
+}
+
+/** Opens the panel beside a list. */
+export function OrderBarButton({ name, onPress, style }: ButtonProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <TouchableOpacity
+      style={[styles.orderButton, style]}
+      accessibilityRole="button"
+      onPress={onPress}
+    >
+      <Text style={styles.orderText}>{name}</Text>
+      <IconFont name="ic_filter" size={16} color="#8C8C8C" />
+    </TouchableOpacity>
+  );
+}
+
+interface CellProps {
+  item: Party;
+  searchToken?: string;
+  tapHanler: () => void;
+  onPay?: () => void;
+}
+
+function SupplierListCell({ item, tapHanler, onPay }: CellProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const seesName = PermissionSvc.hasGeneralPermission(Generals.provider);
+  const seesMoney = PermissionSvc.hasGeneralPermission(Generals.providerBalance);
+  const balance = Number(item.balance ?? 0);
+  const isOff = item.flag !== 1;
+  const actions = [
+    {
+      text: t('callPhone'),
+      backgroundColor: '#f8cd1c',
+      onPress: () => callSupplier(item.telephone),
+    },
+    { text: t('sms'), backgroundColor: '#ff5500', onPress: () => writeToSupplier(item.telephone) },
+    ...(onPay ? [{ text: t('payingMoney'), backgroundColor: '#ff3b30', onPress: onPay }] : []),
+  ];
+  return (
+    <SwipeRow rightActions={actions}>
+      <TouchableOpacity style={styles.cell} accessibilityRole="button" onPress={tapHanler}>
+        <View style={styles.line}>
+          <Text style={[styles.name, isOff && styles.off]} numberOfLines={1}>
+            {seesName ? item.name : HIDDEN}
+          </Text>
+          {isOff ? <Text style={styles.note}>{t('stopped')}</Text> : null}
+          <Text style={styles.money}>
+            {`${t(balance < 0 ? 'owe' : 'balance')} ${seesMoney ? amountText(balance) : HIDDEN}`}
+          </Text>
+        </View>
+        <View style={styles.line}>
+          <Text style={styles.phone}>{item.telephone || t('noPhone')}</Text>
+          {item.telephone ? (
+            <SmallButton title={t('callPhone')} onPress={() => callSupplier(item.telephone)} />
+          ) : null}
+        </View>
+        {item.vxCaption?.addrId ? <Text style={styles.note}>{item.vxCaption.addrId}</Text> : null}
+      </TouchableOpacity>
+    </SwipeRow>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1 },
+    bar: { paddingRight: 80 },
+    filter: { position: 'absolute', right: 0, height: '100%' },
+    orderButton: { flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 16 },
+    orderText: { ...text.note, color: colors.qk_secondaryInfoColor },
+    cell: {
+      gap: 6,
+      paddingHorizontal: 16,
+      paddingVertical: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+    name: { ...text.name, flex: 1, color: colors.qk_primaryInfoColor },
+    off: { color: colors.qk_tertiaryInfoColor },
+    note: { ...text.note, color: colors.qk_tertiaryInfoColor },
+    money: { ...text.body, color: colors.qk_primaryInfoColor },
+    phone: { ...text.body, flex: 1, color: colors.qk_secondaryInfoColor },
+  });
+}

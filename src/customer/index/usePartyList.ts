@@ -1,0 +1,49 @@
+import { reaction } from 'mobx';
+import { useCallback, useEffect, useState } from 'react';
+import { RefreshState } from '../../components/list/RefreshState';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { TargetType } from '../TargetType';
+
+/**
+ * The shared list of customers or suppliers on a page: loaded for as long as its kind is the current one,
+ * anew whenever the conditions change.
+ */
+export function usePartyList(type: TargetType, query: () => Record<string, Json>) {
+  const [refreshState, setRefreshState] = useState<RefreshState>(RefreshState.Idle);
+
+  const load = useCallback(
+    async (isFirst: boolean) => {
+      const { customerEditorStore: store } = stores;
+      setRefreshState(isFirst ? RefreshState.HeaderRefreshing : RefreshState.FooterRefreshing);
+      if (!isFirst) await store.loadMoreDwxxData();
+      else if (type === TargetType.supplier) await store.loadNewSuppliersData();
+      else await store.loadNewCustomersData();
+      const isSupplier = type === TargetType.supplier;
+      const isEnd = isSupplier ? store.supplierNoMore : store.customerNoMore;
+      const rows = isSupplier ? store.supplierlist : store.customerlist;
+      setRefreshState(isEnd && rows.length ? RefreshState.NoMoreData : RefreshState.Idle);
+    },
+    [type],
+  );
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the reaction follows what `query` reads
+  useEffect(
+    () =>
+      reaction(
+        () => ({ isCurrent: stores.customerEditorStore.targetType === type, asked: query() }),
+        ({ isCurrent, asked }) => {
+          if (!isCurrent) return;
+          stores.customerEditorStore.addFilterParam(asked);
+          load(true);
+        },
+        {
+          fireImmediately: true,
+          equals: (a, b) => JSON.stringify(a) === JSON.stringify(b),
+        },
+      ),
+    [load],
+  );
+
+  return { refreshState, reload: () => load(true), loadMore: () => load(false) };
+}

@@ -1,0 +1,75 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { TabsView } from '../../components/filter/TabsView';
+import { Toast } from '../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { DwxxSubType } from '../DwxxSubType';
+import { CustomerIndexStore } from '../index/CustomerIndexStore';
+import { SupplierListView } from '../index/SupplierListView';
+import { usePartyTabs } from '../index/usePartyTabs';
+import { TargetType } from '../TargetType';
+import { VisitorCustomerListView } from './VisitorCustomerListView';
+
+interface Params {
+  /** Opened for the customers of a rank. */
+  custRank?: number | string;
+}
+
+const REFUSAL_SECONDS = 2;
+
+/** The older page of customers and suppliers, for who hasn't changed over. */
+export const CustomerIndexScreen = observer(function CustomerIndexScreen(
+  props: ScreenProps<Params | undefined>,
+) {
+  const { navigation, route } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new CustomerIndexStore());
+  const { tabs, kind, index, setIndex } = usePartyTabs(navigation);
+
+  function add() {
+    const { customer, provider } = Features;
+    const right = kind === TargetType.supplier ? provider.add : customer.add;
+    if (!PermissionSvc.hasPermission(right)) {
+      return Toast.show(PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE, REFUSAL_SECONDS);
+    }
+    const params = { targetType: kind, dwxxSubType: DwxxSubType.add };
+    navigation.navigate('CustomerDetailScreen', params);
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t(kind === TargetType.supplier ? 'provider' : 'customer')}
+        navigationRightItem={t('add')}
+        onRightClickHandler={add}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        {tabs.length > 1 ? (
+          <TabsView items={tabs} activeItemIndex={index} onTabItemClick={setIndex} />
+        ) : null}
+        {kind === TargetType.customer ? (
+          <VisitorCustomerListView
+            store={store}
+            navigation={navigation}
+            custRank={route.params?.custRank}
+          />
+        ) : (
+          <SupplierListView store={store} navigation={navigation} />
+        )}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

@@ -1,0 +1,238 @@
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef } from 'react';
+import { DeviceEventEmitter, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { BillHistoryFooterBar } from '../../bill/history/BillHistoryFooterBar';
+import { FilterBar } from '../../components/filter/FilterBar';
+import { SearchView } from '../../components/filter/SearchView';
+import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
+import { EmptyView } from '../../components/list/EmptyView';
+import { RefreshableList } from '../../components/list/RefreshableList';
+import { RefreshState } from '../../components/list/RefreshState';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { SwipeRow } from '../../components/list/SwipeRow';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { Generals } from '../../core/Generals';
+import { t } from '../../core/i18n';
+import { amountText } from '../../core/moneyText';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { UserParamKeys } from '../../core/UserParamKeys';
+import { hasRoute } from '../../navigation/routeRegistry';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
+import { CustomerPayMode } from '../CustomerPayMode';
+import { callCustomer, writeToCustomer } from '../callParty';
+import { DwxxChangeEvents } from '../DwxxChangeEvents';
+import { DwxxPaymentType } from '../DwxxPaymentType';
+import { DwxxSubType } from '../DwxxSubType';
+import type { CustomerIndexStore } from '../index/CustomerIndexStore';
+import { OrderBarButton } from '../index/SupplierListView';
+import { usePartyList } from '../index/usePartyList';
+import { TargetType } from '../TargetType';
+
+interface Props {
+  store: CustomerIndexStore;
+  navigation: ScreenProps['navigation'];
+  custRank?: number | string;
+}
+
+const HIDDEN = '***';
+const TYPING_MS = 300;
+const PAYMENT = 'CustomerPayScreen';
+
+/** From now on the user sees the newer pages. */
+async function changeOver(navigation: ScreenProps['navigation']) {
+  try {
+    await withLoading(() => CustomerApiSvc.useNewPages({ mode: 1 }));
+  } catch (error) {
+    return showError(error as Error);
+  }
+  const { commonStore } = stores;
+  runInAction(() => {
+    const changed = { [UserParamKeys.rofa_new_cust_front]: '1' };
+    commonStore.userParams = { ...commonStore.userParams, ...changed };
+  });
+  navigation.replace('CustomerIndexV2Screen', { needShowOldCustAlert: true });
+}
+
+/** The customers of the older page. */
+export const VisitorCustomerListView = observer(function VisitorCustomerListView(props: Props) {
+  const { store, navigation, custRank } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const panel = useRef<SlideFilterComponent>(null);
+  const { editorStore } = store;
+  const list = usePartyList(TargetType.customer, () => store.customerQureyParam);
+
+  useEffect(() => {
+    store.loadRanks(custRank).catch(() => undefined);
+    store.loadUnbindCardCustomer().catch(() => undefined);
+  }, [store, custRank]);
+  useEffect(() => {
+    const follow = (customer?: Party) => {
+      if (editorStore.targetType !== TargetType.customer) return;
+      if (customer && editorStore.getDwxxInfo(customer.id)) {
+        editorStore.saveDwxxForType(TargetType.customer, customer);
+        editorStore.loadCustomersSumData();
+      } else editorStore.loadNewCustomersData();
+    };
+    const events = DeviceEventEmitter.addListener(DwxxChangeEvents.customerDidChanged, follow);
+    return () => events.remove();
+  }, [editorStore]);
+
+  const open = ({ id, shopId = '' }: Party) =>
+    navigation.navigate('CustomerDetailsScreen', {
+      ...{ dwxxId: id, targetType: TargetType.customer, dwxxSubType: DwxxSubType.detail, shopId },
+    });
+
+  const collect = ({ id, userName }: Party) =>
+    navigation.navigate(PAYMENT, {
+      ...{ targetType: TargetType.customer, dwxx: editorStore.getDwxxInfo(id) },
+      ...{ name: t('receiveMoney'), payMode: CustomerPayMode.collectMoney },
+      ...{ type: DwxxPaymentType.customerRecieve, dwxxData: { id, name: userName } },
+      completeHandler: () => editorStore.updateDwxx(id, TargetType.customer),
+    });
+
+  const mayCollect =
+    hasRoute(PAYMENT) && PermissionSvc.hasPermission(Features.customer.receiveMoney);
+  const actionsFor = (customer: Party) => [
+    {
+      ...{ text: t('callPhone'), backgroundColor: '#f8cd1c' },
+      onPress: () => callCustomer(customer.mobile),
+    },
+    {
+      ...{ text: t('sms'), backgroundColor: '#ff5500' },
+      onPress: () => writeToCustomer(customer.mobile),
+    },
+    ...(mayCollect
+      ? [{ text: t('receiveMoney'), backgroundColor: '#ff3b30', onPress: () => collect(customer) }]
+      : []),
+  ];
+
+  return (
+    <View style={styles.page}>
+      <SearchView
+        historyKey="customerRecord"
+        hint={t('searchByNameAndTel')}
+        throttleTime={TYPING_MS}
+        onTextChange={store.setupSearchParam}
+      />
+      <View>
+        <FilterBar
+          style={styles.bar}
+          items={store.filterBarDataSource}
+          navigation={navigation}
+          onUpdateFilterParam={() => undefined}
+        />
+        <OrderBarButton
+          style={styles.filter}
+          name={t('filter')}
+          onPress={() => panel.current?.show()}
+        />
+      </View>
+      <TouchableOpacity
+        style={styles.notice}
+        accessibilityRole="button"
+        onPress={() => changeOver(navigation)}
+      >
+        <Text style={styles.noticeText}>{t('clickToSwitchNewCusVersion')}</Text>
+      </TouchableOpacity>
+      <View style={styles.page}>
+        <RefreshableList
+          data={editorStore.customerlist}
+          estimatedItemSize={76}
+          keyExtractor={({ id }: Party) => String(id)}
+          refreshState={list.refreshState}
+          onHeaderRefresh={list.reload}
+          onFooterRefresh={list.loadMore}
+          ItemSeparatorComponent={SeparatorLine}
+          ListEmptyComponent={
+            list.refreshState === RefreshState.HeaderRefreshing ? undefined : EmptyView
+          }
+          renderItem={({ item }: { item: Party }) => (
+            <SwipeRow rightActions={actionsFor(item)}>
+              <CustomerListCell item={item} tapHanler={() => open(item)} />
+            </SwipeRow>
+          )}
+        />
+      </View>
+      <BillHistoryFooterBar options={editorStore.customerSumBarDataSource} />
+      <SlideFilterComponent
+        ref={panel}
+        navigation={navigation}
+        dataSource={store.customerFilterDataSource}
+        onValueChanged={store.setupCustomerFilterParam}
+      />
+    </View>
+  );
+});
+
+function CustomerListCell({ item, tapHanler }: { item: Party; tapHanler: () => void }) {
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const { vipColors, useScore } = stores.commonStore;
+  const level = item.rank ? vipColors[Math.min(item.rank, vipColors.length - 1)] : undefined;
+  const color = level?.[theme.isDark ? 1 : 0];
+  const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
+  const balance = Number(item.balance ?? 0);
+  return (
+    <TouchableOpacity style={styles.cell} accessibilityRole="button" onPress={tapHanler}>
+      <View style={styles.line}>
+        <Text style={[styles.name, item.flag !== 1 && styles.off]} numberOfLines={1}>
+          {item.userName}
+        </Text>
+        {item.vxCaption?.rank ? (
+          <Text style={[styles.level, color ? { color, borderColor: color } : undefined]}>
+            {item.vxCaption.rank}
+          </Text>
+        ) : null}
+      </View>
+      <Text style={styles.note}>{item.mobile ?? HIDDEN}</Text>
+      <View style={styles.line}>
+        <Text style={styles.figure}>
+          {`${t(balance < 0 ? 'owe' : 'balance')} ${seesMoney ? amountText(balance) : HIDDEN}`}
+        </Text>
+        {useScore ? <Text style={styles.figure}>{`${t('score')} ${item.score ?? 0}`}</Text> : null}
+      </View>
+    </TouchableOpacity>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1 },
+    bar: { paddingRight: 80 },
+    filter: { position: 'absolute', right: 0, height: '100%' },
+    notice: {
+      paddingHorizontal: 16,
+      paddingVertical: 8,
+      backgroundColor: colors.qk_noticeBackgroundColor,
+    },
+    noticeText: { ...text.note, color: colors.qk_primaryColor },
+    cell: {
+      gap: 6,
+      paddingHorizontal: 16,
+      paddingVertical: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+    name: { ...text.name, flexShrink: 1, color: colors.qk_primaryInfoColor },
+    off: { color: colors.qk_tertiaryInfoColor },
+    level: {
+      ...text.caption,
+      paddingHorizontal: 6,
+      borderRadius: 3,
+      borderWidth: 1,
+      borderColor: colors.qk_primaryBorderColor,
+      color: colors.qk_tertiaryInfoColor,
+    },
+    note: { ...text.body, color: colors.qk_secondaryInfoColor },
+    figure: { ...text.note, flex: 1, color: colors.qk_secondaryInfoColor },
+  });
+}

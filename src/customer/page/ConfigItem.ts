@@ -1,0 +1,89 @@
+import { makeAutoObservable } from 'mobx';
+import type { TextKey } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+
+/** What became of a typed text: the value to show and to send, or why it is refused. */
+export type Formatted = { value: string; paramValue: Json } | { message: TextKey };
+
+/** Whether somebody else has the value already. */
+export interface UniqueState {
+  /** 1 for a name, 2 for a number. */
+  checkType: 1 | 2;
+  isRepeat: boolean;
+  msg: string;
+  /** He belongs to another shop and can belong to this one too. */
+  joinId?: number;
+}
+
+export interface ConfigFields {
+  key: string;
+  title: TextKey;
+  kind?: 'text' | 'switch' | 'remark' | 'birthday' | 'choice' | 'link';
+  value?: string;
+  paramValue?: Json;
+  isRequired?: boolean;
+  /** Read, but not changed here, and not sent. */
+  isClosed?: boolean;
+  placeholder?: TextKey;
+  maxLength?: number;
+  isNumber?: boolean;
+  format?: (text: string) => Formatted;
+  unique?: UniqueState;
+  isLunar?: boolean;
+}
+
+/** A row of the page of a customer or supplier: what it shows, and what is sent for it. */
+export class ConfigItem {
+  readonly key: string;
+  readonly title: TextKey;
+  readonly kind: NonNullable<ConfigFields['kind']>;
+  readonly options: ConfigFields;
+  value: string;
+  paramValue: Json;
+  isClosed: boolean;
+  unique?: UniqueState;
+  isLunar: boolean;
+  /** The user changed it: a fresh record leaves it alone. */
+  isTouched = false;
+
+  constructor(fields: ConfigFields) {
+    const { key, title, kind = 'text', value = '', paramValue = value } = fields;
+    this.key = key;
+    this.title = title;
+    this.kind = kind;
+    this.options = fields;
+    this.value = value;
+    this.paramValue = paramValue;
+    this.isClosed = Boolean(fields.isClosed);
+    this.unique = fields.unique;
+    this.isLunar = Boolean(fields.isLunar);
+    makeAutoObservable(this, { key: false, title: false, kind: false, options: false });
+  }
+
+  get isEmpty() {
+    return String(this.paramValue ?? '').trim() === '';
+  }
+
+  set(value: string, paramValue: Json = value) {
+    this.value = value;
+    this.paramValue = paramValue;
+    this.isTouched = true;
+  }
+
+  setSwitch(isOn: boolean) {
+    this.paramValue = Number(isOn);
+    this.isTouched = true;
+  }
+
+  setUnique(state: Partial<UniqueState>) {
+    if (this.unique) this.unique = { ...this.unique, joinId: undefined, ...state };
+  }
+
+  /** The value of a fresh record, unless something was typed here. */
+  follow(fresh: ConfigItem) {
+    if (this.isTouched) return;
+    this.value = fresh.value;
+    this.paramValue = fresh.paramValue;
+    this.isLunar = fresh.isLunar;
+  }
+}

@@ -1,0 +1,251 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { DeviceEventEmitter, StyleSheet, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { EmptyView } from '../../components/list/EmptyView';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { track } from '../../core/track';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { contacts } from '../../platform/contacts';
+import type { ContactItem } from '../../staff/contacts/contactSections';
+import { getCantactsPermissions } from '../../staff/contacts/getCantactsPermissions';
+import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
+import type { CustomerItem } from '../CustomerItem';
+import { DwxxChangeEvents } from '../DwxxChangeEvents';
+import { DwxxSubType } from '../DwxxSubType';
+import { TargetType } from '../TargetType';
+import type { ConfigItem } from './ConfigItem';
+import { CustomerPageConfig } from './CustomerPageConfig';
+import { choose } from './choosers';
+import { formatPhone } from './formatters';
+import { PartyLinks } from './PartyLinks';
+import { PartyRow } from './PartyRow';
+import { PayButtons } from './PayButtons';
+import { SupplierPageConfig } from './SupplierPageConfig';
+
+interface PartyPageParams {
+  dwxxId?: number;
+  /** The same, from pages that know customers only. */
+  custId?: number;
+  diableEdit?: boolean;
+  targetType?: TargetType;
+  dwxxSubType?: DwxxSubType;
+  /** Only to read. */
+  disabledEdit?: boolean;
+  /** Gets the party who was added, or joined from another shop. */
+  addCompletedHandler?: (item: CustomerItem) => void;
+  onSaveCb?: () => void;
+  hideNavBar?: boolean;
+}
+
+async function loadParty(type: TargetType, id: number): Promise<Party> {
+  const isSupplier = type === TargetType.supplier;
+  const load = isSupplier ? CustomerApiSvc.fetchSupplierList : CustomerApiSvc.fetchCustomerList;
+  const page = { wrapper: true, pageSize: 1, pageNo: 1, includeBalance: true };
+  const { data } = await load({ ...page, jsonParam: { id } });
+  const [party] = data.rows ?? [];
+  if (!party) throw new Error(t('noCusInfoInCurrentShop'));
+  return party;
+}
+
+const pageFor = (type: TargetType, subType: DwxxSubType, party?: Party) =>
+  type === TargetType.supplier
+    ? new SupplierPageConfig(subType, party)
+    : new CustomerPageConfig(subType, party);
+
+/** A customer or supplier: to read, to change, or a new one. */
+export const CustomerDetailScreen = observer(function CustomerDetailScreen(
+  props: ScreenProps<PartyPageParams | undefined>,
+) {
+  const { custId, dwxxId = custId, targetType = TargetType.customer } = props.route.params ?? {};
+  const subType =
+    props.route.params?.dwxxSubType ?? (dwxxId ? DwxxSubType.detail : DwxxSubType.add);
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [page, setPage] = useState(() =>
+    subType === DwxxSubType.add ? pageFor(targetType, subType) : undefined,
+  );
+  const [hasFailed, setHasFailed] = useState(false);
+
+  const load = useCallback(async () => {
+    if (!dwxxId || subType === DwxxSubType.add) return;
+    setHasFailed(false);
+    try {
+      setPage(pageFor(targetType, subType, await loadParty(targetType, dwxxId)));
+    } catch (error) {
+      setHasFailed(true);
+      showError(error as Error);
+    }
+  }, [dwxxId, targetType, subType]);
+  useEffect(() => {
+    load();
+  }, [load]);
+
+  if (page) return <PartyPage {...props} page={page} targetType={targetType} />;
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t(targetType === TargetType.supplier ? 'provider' : 'customer')}
+      />
+      {hasFailed ? <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} /> : null}
+    </View>
+  );
+});
+
+interface PageProps extends ScreenProps<PartyPageParams | undefined> {
+  page: CustomerPageConfig | SupplierPageConfig;
+  targetType: TargetType;
+}
+
+const PartyPage = observer(function PartyPage({ navigation, route, page, targetType }: PageProps) {
+  const { diableEdit, disabledEdit = diableEdit, ...params } = route.params ?? {};
+  const { addCompletedHandler, onSaveCb, hideNavBar } = params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => page.hasChanges });
+  const isSaving = useRef(false);
+  const isSupplier = targetType === TargetType.supplier;
+  const mayEdit = PermissionSvc.hasPermission(
+    isSupplier ? Features.provider.update : Features.customer.add,
+  );
+
+  useEffect(() => {
+    const { customerDidChanged, supplierDidChanged } = DwxxChangeEvents;
+    const { rechargeBillDidChanged, recieveBillDidChanged, supplierPayBillDidChanged } =
+      DwxxChangeEvents;
+    const isOwn = (party?: Party) => party && String(party.id) === String(page.model?.id);
+    const follow = (party?: Party) => isOwn(party) && page.setModel(party);
+    const renew = () => {
+      if (!page.isNew) page.updateModel().catch(() => undefined);
+    };
+    const events = [
+      DeviceEventEmitter.addListener(isSupplier ? supplierDidChanged : customerDidChanged, follow),
+      ...(isSupplier
+        ? [supplierPayBillDidChanged]
+        : [rechargeBillDidChanged, recieveBillDidChanged]
+      ).map((event) => DeviceEventEmitter.addListener(event, renew)),
+    ];
+    return () => {
+      page.stopObserver();
+      for (const event of events) event.remove();
+    };
+  }, [page, isSupplier]);
+
+  function finish(party: CustomerItem) {
+    navigation.goBack();
+    onSaveCb?.();
+    addCompletedHandler?.(party);
+  }
+
+  async function join(id: number) {
+    try {
+      finish(await withLoading(() => page.syncCustToCurrShop(id)));
+    } catch (error) {
+      showError(error as Error);
+    }
+  }
+
+  async function save() {
+    if (isSaving.current) return;
+    const other = page.items.find(({ unique }) => unique?.isRepeat && unique.joinId)?.unique;
+    if (other) {
+      return AppAlert.alert(t('hint'), other.msg, [
+        { text: t('cancel') },
+        { text: t('syncToCurrentShop'), onPress: () => join(Number(other.joinId)) },
+      ]);
+    }
+    isSaving.current = true;
+    try {
+      const saved = await withLoading(() => page.save());
+      track(isSupplier ? 'UA_PROVIDER' : 'UA_CUSTOMER', { step: page.isNew ? '新增' : '修改' });
+      Toast.show(t('saveSuccess'));
+      finish(saved);
+    } catch (error) {
+      showError(error as Error);
+    } finally {
+      isSaving.current = false;
+    }
+  }
+
+  const edit = () =>
+    navigation.push('CustomerDetailScreen', {
+      ...{ dwxxId: page.model?.id, targetType, dwxxSubType: DwxxSubType.edit, onSaveCb },
+    });
+
+  function takeContact([{ title, phone }]: ContactItem[]) {
+    page.getItemForKey(isSupplier ? 'name' : 'userName')?.set(title);
+    const number = formatPhone(phone);
+    const text = 'message' in number ? '' : number.value;
+    const row = page.getItemForKey(isSupplier ? 'telephone' : 'mobile');
+    if (row) page.type(row, text);
+  }
+
+  async function importContact() {
+    if (!(await getCantactsPermissions())) return;
+    navigation.navigate('StaffFromAddressScreen', { result: takeContact });
+  }
+
+  function press(item: ConfigItem) {
+    if (item.key !== 'calcPriceConfig') return choose(item);
+    navigation.navigate('ProviderPriceRateEditScreen', { config: page });
+  }
+
+  const rightItem = page.isEditable ? t('save') : mayEdit && !disabledEdit ? t('edit') : undefined;
+  return (
+    <View style={styles.page}>
+      {hideNavBar && !isSupplier ? null : (
+        <NavigationHeaderWithRoute
+          navigationTitleItem={t(page.title)}
+          navigationRightItem={rightItem}
+          onRightClickHandler={page.isEditable ? save : edit}
+          onLeftClickHandler={leave}
+          enableBackToHome={page.isEditable ? 'ask' : 'always'}
+        />
+      )}
+      <DuoContentSafeAreaView style={styles.page}>
+        <KeyboardAwareScrollView
+          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+          keyboardShouldPersistTaps="handled"
+        >
+          <SeparatorLine height={10} transparent />
+          {page.items.map((item) => (
+            <PartyRow key={item.key} page={page} item={item} onChoose={press} />
+          ))}
+          {page.isNew && contacts.isAvailable ? (
+            <ListViewTextArrowCell title={t('addressBookImport')} tapHandler={importContact} />
+          ) : null}
+          {page.isEditable || !page.model ? null : (
+            <PartyLinks party={page.model} targetType={targetType} navigation={navigation} />
+          )}
+        </KeyboardAwareScrollView>
+        {page.isEditable || disabledEdit || !page.model ? null : (
+          <PayButtons
+            party={page.model}
+            targetType={targetType}
+            navigation={navigation}
+            onPaid={() => page.updateModel().catch(() => undefined)}
+          />
+        )}
+        <CustomKeyboardToolbar />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

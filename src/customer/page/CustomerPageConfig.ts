@@ -1,0 +1,245 @@
+import { runInAction } from 'mobx';
+import { DeviceEventEmitter } from 'react-native';
+import { lunarCalendar } from '../../components/picker/lunarCalendar';
+import { DateUtl } from '../../core/DateUtl';
+import { times } from '../../core/DecimalMath';
+import { Features } from '../../core/Features';
+import { Generals } from '../../core/Generals';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { CustomerQuery } from '../../db/CustomerQuery';
+import { DbSyncCore } from '../../db/DbSyncCore';
+import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
+import { CustomerItem } from '../CustomerItem';
+import { DwxxChangeEvents } from '../DwxxChangeEvents';
+import { DwxxSubType } from '../DwxxSubType';
+import { ConfigItem } from './ConfigItem';
+import { DwxxPageConfig } from './DwxxPageConfig';
+import { formatBalance, formatDiscount, formatPhone, formatPoints } from './formatters';
+
+/** Stands for no price type of his own. */
+export const PriceTypeDefaultValue = 0;
+
+const HIDDEN = '***';
+const TITLES: Record<DwxxSubType, TextKey> = {
+  [DwxxSubType.detail]: 'customerDetail',
+  [DwxxSubType.edit]: 'editCustomer',
+  [DwxxSubType.add]: 'addCustomer',
+};
+
+/** A record keeps its own fraction: shown without decimals, 97.5 % would be saved as 98 %. */
+function percent(fraction: Json) {
+  if (!Number(fraction)) return { value: '', paramValue: 0 };
+  const shown = formatDiscount(String(times(fraction, 100)));
+  return { value: 'value' in shown ? shown.value : '', paramValue: Number(fraction) };
+}
+
+const may = (right: string) => PermissionSvc.hasPermission(right);
+
+function birthday(model?: Party) {
+  const isLunar = Number(model?.birthLunarFlag) === 1 && Boolean(model?.birthMd);
+  const value = (isLunar ? model?.birthMd : model?.birthday) ?? '';
+  return new ConfigItem({ key: 'birthday', title: 'birthday', kind: 'birthday', value, isLunar });
+}
+
+/** The page of a customer. */
+export class CustomerPageConfig extends DwxxPageConfig {
+  constructor(subType: DwxxSubType, model?: Party) {
+    super(subType, model);
+    this.setModel(model);
+  }
+
+  get title() {
+    return TITLES[this.subType];
+  }
+
+  protected rowsFor(model?: Party): ConfigItem[] {
+    const seesPhone = !model || may(Features.customer.checkPhone);
+    const unique = (checkType: 1 | 2) => ({ checkType, isRepeat: false, msg: '' });
+    const discount = percent(model?.discount);
+    const isClosed = !this.isEditable;
+    const rows = [
+      new ConfigItem({
+        ...{ key: 'userName', title: 'name', isRequired: true, maxLength: 50, isClosed },
+        ...{ value: model?.userName, placeholder: 'inputName', unique: unique(1) },
+      }),
+      new ConfigItem({
+        ...{ key: 'mobile', title: 'phone', format: formatPhone, isNumber: true, maxLength: 20 },
+        ...{ value: seesPhone ? model?.mobile : HIDDEN, placeholder: 'inputMobile' },
+        ...{ unique: unique(2), isClosed: isClosed || !seesPhone },
+      }),
+      new ConfigItem({
+        ...{ key: 'gender', title: 'gender', kind: 'choice', isClosed },
+        ...{ value: genderText(model?.gender), paramValue: model?.gender ?? 0 },
+      }),
+      birthday(model),
+      new ConfigItem({
+        ...{ key: 'vipFlag', title: 'member', kind: 'switch', isClosed },
+        paramValue: Number(model?.vipFlag ?? 0),
+      }),
+      ...(model ? this.figures(model) : this.openings()),
+      new ConfigItem({
+        ...{ key: 'rank', title: 'vipRank', kind: 'choice' },
+        ...{ value: model?.vxCaption?.rank, paramValue: model?.rank ?? 0 },
+        isClosed: isClosed || !may(Features.customer.editCustomerRank),
+      }),
+      new ConfigItem({
+        ...{ key: 'discount', title: 'discount', format: formatDiscount, isNumber: true },
+        ...{ ...discount, isClosed },
+      }),
+      new ConfigItem({
+        ...{ key: 'priceType', title: 'priceType', kind: 'choice', isClosed },
+        value: priceTypeName(model?.priceType),
+        paramValue: model?.priceType ?? PriceTypeDefaultValue,
+      }),
+      new ConfigItem({
+        ...{ key: 'addrId', title: 'address', maxLength: 200, isClosed },
+        ...{ value: model?.vxCaption?.addrId, placeholder: 'pleaseInputAddress' },
+      }),
+      new ConfigItem({
+        ...{ key: 'rem', title: 'remark', kind: 'remark', value: model?.rem, isClosed },
+      }),
+      ...(model && this.isEditable
+        ? [
+            new ConfigItem({
+              ...{ key: 'flag', title: 'startUse', kind: 'switch', paramValue: model.flag },
+            }),
+          ]
+        : []),
+    ];
+    return rows;
+  }
+
+  /** Starting values belong to a new customer only. */
+  private openings() {
+    return [
+      new ConfigItem({
+        ...{ key: 'initScore', title: 'initPoints', format: formatPoints, isNumber: true },
+        ...{ placeholder: 'inputStartScore', isClosed: true },
+      }),
+      new ConfigItem({
+        ...{ key: 'balance', title: 'startBalance', format: formatBalance, isNumber: true },
+        placeholder: 'pleaseInputStartBalance',
+      }),
+    ];
+  }
+
+  private figures({ balance = 0, score = 0 }: Party) {
+    const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
+    const closed = { isClosed: true } as const;
+    return [
+      new ConfigItem({ key: 'score', title: 'score', value: String(score), ...closed }),
+      new ConfigItem({
+        ...{ key: 'ownBalance', title: 'balance', ...closed },
+        value: seesMoney ? String(balance) : HIDDEN,
+      }),
+    ];
+  }
+
+  /** Gives the text key of why the switch went back. Members alone have points. */
+  async switchMember(item: ConfigItem, isOn: boolean): Promise<TextKey | undefined> {
+    if (this.isNew) {
+      item.setSwitch(isOn);
+      const points = this.getItemForKey('initScore');
+      runInAction(() => {
+        if (points) Object.assign(points, { isClosed: !isOn, value: '', paramValue: 0 });
+      });
+      return;
+    }
+    if (!isOn && Number(this.model?.score)) return 'currentDwxxScoreNotZero';
+    await this.sendAtOnce(item, isOn, () =>
+      CustomerApiSvc.saveCustomer({
+        jsonParam: { userCust: { id: this.model?.id, vipFlag: Number(isOn) } },
+        hashKey: [this.model?.id, 'vipFlag', Date.now()].join(),
+      }),
+    );
+  }
+
+  /** In or out of use, at once. */
+  switchUse(item: ConfigItem, isOn: boolean) {
+    const change = isOn ? CustomerApiSvc.enableCustomer : CustomerApiSvc.disableCustomer;
+    return this.sendAtOnce(item, isOn, () => change({ id: this.model?.id }));
+  }
+
+  async syncCustToCurrShop(id: number) {
+    await CustomerApiSvc.syncCustToCurrShop({ id });
+    await DbSyncCore.syncDataWithType('sc_user_cust', true);
+    const customer = await CustomerQuery.getCustomerWithID(id);
+    if (!customer) throw new Error(t('noCusInfoInCurrentShop'));
+    this.updateModel(id).catch(() => undefined);
+    return CustomerItem.ofCustomer(customer);
+  }
+
+  async updateModel(id = this.model?.id) {
+    DbSyncCore.syncDataWithType('sc_user_cust', true).catch(() => undefined);
+    const page = { wrapper: true, pageSize: 1, pageNo: 1, includeBalance: true };
+    const { data } = await CustomerApiSvc.fetchCustomerList({ ...page, jsonParam: { id } });
+    const [customer] = data.rows ?? [];
+    if (!customer) return;
+    DeviceEventEmitter.emit(DwxxChangeEvents.customerDidChanged, customer);
+    if (!this.isNew) this.setModel(customer);
+  }
+
+  protected checkUnique(params: Json) {
+    return CustomerApiSvc.customerUniquenessCheck(params);
+  }
+
+  protected async send(form: Record<string, Json>, id: Json, hashKey: string) {
+    const { addrId, ...userCust } = form;
+    const { data } = await CustomerApiSvc.saveCustomer({
+      jsonParam: {
+        userCust: {
+          ...userCust,
+          ...(id ? { id } : { shopId: stores.commonStore.shopId }),
+          capability: this.model?.capability ?? 2,
+        },
+        address: { detailAddr: addrId },
+        hashKey,
+      },
+    });
+    return data.val;
+  }
+
+  /** A lunar birthday goes with the solar day of his birth. */
+  protected override formOf(items: ConfigItem[]) {
+    const form = super.formOf(items);
+    const item = this.getItemForKey('birthday');
+    if (!item?.isLunar || !item.value) return { ...form, birthMd: '', birthLunarFlag: 0 };
+    const [year, month, day] = lunarParts(item.value);
+    const solar = DateUtl.dateStr(lunarCalendar.toSolar([year, month, day]));
+    return { ...form, birthday: solar, birthMd: item.value, birthLunarFlag: 1 };
+  }
+
+  protected itemOf(id: number, form: Record<string, Json>) {
+    const { userName, mobile = '', balance, discount, priceType, rank } = form;
+    return new CustomerItem({ id, name: userName, mobile, balance, discount, priceType, rank });
+  }
+
+  private async sendAtOnce(item: ConfigItem, isOn: boolean, change: () => Promise<unknown>) {
+    const { paramValue, isTouched } = item;
+    item.setSwitch(isOn);
+    try {
+      await change();
+      item.isTouched = isTouched;
+      await this.updateModel().catch(() => undefined);
+    } catch (error) {
+      runInAction(() => Object.assign(item, { paramValue, isTouched }));
+      throw error;
+    }
+  }
+}
+
+/** "1990-1-5"; a leap month has a minus of its own. */
+export function lunarParts(text: string): [number, number, number] {
+  const [, year, month, day] = /^(\d+)-(-?\d+)-(\d+)$/.exec(text) ?? [];
+  return [Number(year), Number(month), Number(day)];
+}
+
+export const genderText = (gender: Json) =>
+  ({ 1: t('male'), 2: t('female') })[Number(gender) as 1 | 2] ?? '';
+
+export const priceTypeName = (code: Json) =>
+  stores.priceTypeStore.availablePriceList.find(({ codeValue }) => codeValue === Number(code))
+    ?.codeName ?? '';

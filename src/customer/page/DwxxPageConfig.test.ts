@@ -1,0 +1,99 @@
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { openTestShop } from '../../bill/testShop';
+import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
+import { DwxxSubType } from '../DwxxSubType';
+import { CustomerPageConfig } from './CustomerPageConfig';
+import { formatDiscount } from './formatters';
+import { SupplierPageConfig } from './SupplierPageConfig';
+
+const { customerUniquenessCheck, saveCustomer } = CustomerApiSvc;
+
+beforeAll(openTestShop);
+afterEach(() => {
+  Object.assign(CustomerApiSvc, { customerUniquenessCheck, saveCustomer });
+  vi.useRealTimers();
+});
+
+type Page = CustomerPageConfig | SupplierPageConfig;
+
+function fill(page: Page, values: Record<string, string>) {
+  for (const [key, text] of Object.entries(values)) {
+    const item = page.getItemForKey(key);
+    if (!item) throw new Error(`no row ${key}`);
+    expect(page.type(item, text)).toBeUndefined();
+  }
+}
+
+const list = (filter: object): Promise<{ data: { rows?: Party[] } }> =>
+  CustomerApiSvc.fetchCustomerList({ wrapper: true, includeBalance: true, jsonParam: filter });
+
+test('a customer whose saving got no answer is there once after the next try', async () => {
+  const page = new CustomerPageConfig(DwxxSubType.add);
+  fill(page, { userName: '答复丢失', mobile: '13712340001', discount: '85', balance: '50' });
+  CustomerApiSvc.saveCustomer = async (params) => {
+    await saveCustomer(params);
+    CustomerApiSvc.saveCustomer = saveCustomer;
+    throw new Error('没有网络');
+  };
+  await expect(page.save()).rejects.toThrow('没有网络');
+  expect(page.hasChanges).toBe(true);
+  const saved = await page.save();
+  expect(page.hasChanges).toBe(false);
+  const { data } = await list({ searchToken: '13712340001' });
+  expect(data.rows).toHaveLength(1);
+  expect(data.rows?.[0]).toMatchObject({ id: saved.id, discount: 0.85, balance: 50 });
+});
+
+test('what was typed outlives a fresh record, and the rest follows it', async () => {
+  const { data } = await list({});
+  const [party] = data.rows ?? [];
+  const page = new CustomerPageConfig(DwxxSubType.edit, party);
+  fill(page, { userName: '改了一半' });
+  page.setModel({ ...party, userName: '别处改名', mobile: '13712340002' });
+  expect(page.getItemForKey('userName')?.value).toBe('改了一半');
+  expect(page.getItemForKey('mobile')?.value).toBe('13712340002');
+});
+
+test('a late answer about half a number says nothing about the whole one', async () => {
+  vi.useFakeTimers();
+  const answers: ((isTaken: boolean) => void)[] = [];
+  CustomerApiSvc.customerUniquenessCheck = () =>
+    new Promise((resolve) => {
+      answers.push((isTaken) =>
+        resolve({
+          data: { flag: Number(isTaken), msg: '已存在', allowJoin: Number(isTaken), custId: 7 },
+        } as never),
+      );
+    });
+  const page = new CustomerPageConfig(DwxxSubType.add);
+  fill(page, { mobile: '1371234' });
+  await vi.runAllTimersAsync();
+  fill(page, { mobile: '13712340003' });
+  await vi.runAllTimersAsync();
+  expect(answers).toHaveLength(2);
+  answers[1](false);
+  await vi.runAllTimersAsync();
+  answers[0](true);
+  await vi.runAllTimersAsync();
+  expect(page.getItemForKey('mobile')?.unique).toMatchObject({
+    isRepeat: false,
+    joinId: undefined,
+  });
+});
+
+test('a supplier starts with a balance, and is asked for a name', async () => {
+  const page = new SupplierPageConfig(DwxxSubType.add);
+  await expect(page.save()).rejects.toThrow('名称');
+  fill(page, { name: '南风制衣', telephone: '0571-8888123', balance: '500', code: ' S9 ' });
+  const { id } = await page.save();
+  const params = { wrapper: true, includeBalance: true, jsonParam: { id } };
+  const { data } = await CustomerApiSvc.fetchSupplierList(params);
+  expect(data.rows).toMatchObject([{ name: '南风制衣', balance: 500, code: 'S9' }]);
+});
+
+test.each([
+  ['85', 0.85],
+  ['40', 0.4],
+])('a discount of %s %% is %d', (text, fraction) => {
+  expect(formatDiscount(text)).toMatchObject({ paramValue: fraction });
+});

@@ -1,0 +1,150 @@
+import { action, computed, makeObservable, observableRef, runInAction } from 'mobx';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { NewestRequest } from '../../core/NewestRequest';
+import { SaveKey } from '../../core/SaveKey';
+import type { Party, Repetition } from '../CustomerApiSvc';
+import type { CustomerItem } from '../CustomerItem';
+import { DwxxSubType } from '../DwxxSubType';
+import type { ConfigItem } from './ConfigItem';
+
+const TYPING_MS = 400;
+
+/** Everybody's number counts as taken while it is only half typed, so a check waits for a pause. */
+interface Check {
+  text: string;
+  timer?: ReturnType<typeof setTimeout>;
+  requests: NewestRequest;
+}
+
+/** What the page of a customer or supplier shows, asks and saves: to read, to change, or for a new one. */
+export abstract class DwxxPageConfig {
+  items: ConfigItem[] = [];
+  model?: Party;
+
+  private readonly checks = new Map<string, Check>();
+  private readonly saveKey = new SaveKey();
+
+  constructor(
+    readonly subType: DwxxSubType,
+    model?: Party,
+  ) {
+    this.model = model;
+    makeObservable<DwxxPageConfig, 'take'>(this, {
+      items: observableRef,
+      model: observableRef,
+      hasChanges: computed,
+      setModel: action,
+      take: action,
+    });
+  }
+
+  abstract readonly title: TextKey;
+
+  /** The rows for a record, or for a new one. */
+  protected abstract rowsFor(model?: Party): ConfigItem[];
+  protected abstract checkUnique(params: Json): Promise<{ data: Repetition }>;
+  protected abstract send(form: Record<string, Json>, id: Json, hashKey: string): Promise<number>;
+  protected abstract itemOf(id: number, form: Record<string, Json>): CustomerItem;
+  /** Reads the record again after it has changed, and tells everybody. */
+  abstract updateModel(id?: number): Promise<void>;
+
+  get isNew() {
+    return this.subType === DwxxSubType.add;
+  }
+
+  get isEditable() {
+    return this.subType !== DwxxSubType.detail;
+  }
+
+  get hasChanges() {
+    return this.isEditable && this.items.some(({ isTouched }) => isTouched);
+  }
+
+  getItemForKey(key: string) {
+    return this.items.find((item) => item.key === key);
+  }
+
+  /** A fresh record fills the rows that the user hasn't changed. */
+  setModel(model?: Party) {
+    this.model = model;
+    const fresh = this.rowsFor(model);
+    this.items = fresh.map((row) => {
+      const known = this.getItemForKey(row.key);
+      if (!known) return row;
+      known.follow(row);
+      return known;
+    });
+  }
+
+  /** Takes a typed text. Gives the text key of why it can't be taken. */
+  type(item: ConfigItem, text: string): TextKey | undefined {
+    const formatted = item.options.format?.(text) ?? { value: text, paramValue: text };
+    if ('message' in formatted) return formatted.message;
+    item.set(formatted.value, formatted.paramValue);
+    this.watch(item, text);
+  }
+
+  /** Looks, while a text is being typed, whether somebody else has it. */
+  watch(item: ConfigItem, text: string) {
+    if (!item.unique) return;
+    const formatted = item.options.format?.(text) ?? { value: text };
+    this.checkLater(item, 'value' in formatted ? formatted.value.trim() : '');
+  }
+
+  /** Gives the saved party; a repeated try after a lost answer is the same save. */
+  async save(): Promise<CustomerItem> {
+    const missing = this.items.find((item) => item.options.isRequired && item.isEmpty);
+    if (missing) throw new Error(t('pleaseSet') + t(missing.title));
+    const form = this.formOf(
+      this.items.filter(({ isClosed, kind }) => !isClosed && kind !== 'link'),
+    );
+    const id = await this.saveKey.save((hashKey, savedId) =>
+      this.send(form, this.model?.id ?? savedId, hashKey),
+    );
+    runInAction(() => this.take());
+    // The party is saved, whatever becomes of reading him again.
+    this.updateModel(id).catch((error: Error) => kzlog(`kzerror:updateModel:${error.message}`));
+    return this.itemOf(id, form);
+  }
+
+  stopObserver() {
+    for (const { timer, requests } of this.checks.values()) {
+      clearTimeout(timer);
+      requests.drop();
+    }
+  }
+
+  protected formOf(items: ConfigItem[]): Record<string, Json> {
+    return Object.fromEntries(items.map(({ key, paramValue }) => [key, paramValue]));
+  }
+
+  private take() {
+    for (const item of this.items) item.isTouched = false;
+  }
+
+  private checkLater(item: ConfigItem, text: string) {
+    const check: Check = this.checks.get(item.key) ?? { text: '', requests: new NewestRequest() };
+    if (check.text === text) return;
+    this.checks.set(item.key, check);
+    check.text = text;
+    clearTimeout(check.timer);
+    check.requests.drop();
+    item.setUnique({ isRepeat: false, msg: '' });
+    if (text) check.timer = setTimeout(() => this.check(item, check), TYPING_MS);
+  }
+
+  private check(item: ConfigItem, { requests, text }: Check) {
+    const { checkType } = item.unique ?? {};
+    requests
+      .apply(
+        this.checkUnique({ checkType, curId: this.model?.id, checkToken: text }),
+        ({ data }) => {
+          const joinId = data.allowJoin === 1 ? (data.custId ?? data.suppId) : undefined;
+          const isRepeat = data.flag === 1;
+          item.setUnique({ isRepeat, msg: isRepeat ? (data.msg ?? '') : '', joinId });
+        },
+      )
+      .catch(() => undefined);
+  }
+}

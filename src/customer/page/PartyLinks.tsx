@@ -1,0 +1,83 @@
+import { useEffect, useState } from 'react';
+import { BillType } from '../../bill/BillType';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { EventBus } from '../../core/EventBus';
+import { t } from '../../core/i18n';
+import { hasRoute } from '../../navigation/routeRegistry';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { VipCardApi } from '../../vip/VipCardApi';
+import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
+import { TargetType } from '../TargetType';
+import { LabelTags } from './PartyRow';
+
+interface Props {
+  party: Party;
+  targetType: TargetType;
+  navigation: ScreenProps['navigation'];
+}
+
+const COUPON_VOIDED = 'REFRESH_CUST_STAT';
+const LABELS_SAVED = 'SAVE_LABEL_CUSTOMER_EDIT';
+
+/** What else there is about a customer: his coupons and labels, and what he bought and paid. */
+export function PartyLinks({ party, targetType, navigation }: Props) {
+  const { id } = party;
+  const isSupplier = targetType === TargetType.supplier;
+  const [couponCount, setCouponCount] = useState(0);
+  const [labels, setLabels] = useState<string[]>([]);
+
+  useEffect(() => {
+    if (isSupplier) return;
+    const loadCoupons = () =>
+      CustomerApiSvc.custValidCouponNum(id).then(setCouponCount, () => undefined);
+    const loadLabels = () =>
+      VipCardApi.listLabelByCustId({ pageNo: 1, pageSize: 20, custId: id }).then(
+        ({ data }) => setLabels((data.rows ?? []).map(({ name }) => name)),
+        () => undefined,
+      );
+    loadCoupons();
+    loadLabels();
+    EventBus.on(COUPON_VOIDED, loadCoupons);
+    EventBus.on(LABELS_SAVED, loadLabels);
+    return () => {
+      EventBus.off(COUPON_VOIDED, loadCoupons);
+      EventBus.off(LABELS_SAVED, loadLabels);
+    };
+  }, [id, isSupplier]);
+
+  const openBills = () =>
+    navigation.push('BillHistoryScreen', {
+      ...{ billType: isSupplier ? BillType.PURCHASE : BillType.SALE, dwxxId: id },
+    });
+  const records = 'CustomerPayRecordsScreen';
+  return (
+    <>
+      <SeparatorLine height={10} transparent />
+      {isSupplier ? null : (
+        <>
+          <ListViewTextArrowCell
+            arrowHidden
+            title={t('coupons')}
+            value={couponCount ? t('couponsLeft', { count: couponCount }) : ''}
+          />
+          <ListViewTextArrowCell
+            arrowHidden
+            title={t('customerLabel')}
+            accessaryView={<LabelTags labels={labels} />}
+          />
+        </>
+      )}
+      <ListViewTextArrowCell
+        title={t(isSupplier ? 'purchaseHistory' : 'salesHistory')}
+        tapHandler={openBills}
+      />
+      {hasRoute(records) ? (
+        <ListViewTextArrowCell
+          title={t('payRecords')}
+          tapHandler={() => navigation.push(records, { dwxxId: id, targetType })}
+        />
+      ) : null}
+    </>
+  );
+}

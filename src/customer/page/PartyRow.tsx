@@ -1,0 +1,161 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, View } from 'react-native';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { RemarkView } from '../../components/form/RemarkView';
+import { DatePicker } from '../../components/picker/DatePicker';
+import { lunarCalendar } from '../../components/picker/lunarCalendar';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/DateUtl';
+import { t } from '../../core/i18n';
+import type { ConfigItem } from './ConfigItem';
+import { CustomerPageConfig, lunarParts } from './CustomerPageConfig';
+import type { SupplierPageConfig } from './SupplierPageConfig';
+
+interface Props {
+  page: CustomerPageConfig | SupplierPageConfig;
+  item: ConfigItem;
+  onChoose: (item: ConfigItem) => void;
+}
+
+const HINT_SECONDS = 2;
+
+/** One row of the page of a customer or supplier. */
+export const PartyRow = observer(function PartyRow({ page, item, onChoose }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { kind, title, options, value, isClosed } = item;
+  if (kind === 'switch') return <SwitchRow page={page} item={item} />;
+  if (kind === 'birthday') return <BirthdayRow item={item} isReadOnly={!page.isEditable} />;
+  if (kind === 'remark') {
+    return (
+      <RemarkView
+        style={styles.remark}
+        value={value}
+        maxLength={256}
+        editable={!isClosed}
+        onChangeText={(text) => item.set(text)}
+      />
+    );
+  }
+  const isChoice = kind === 'choice' && !isClosed;
+  return (
+    <>
+      <FormEditorCell
+        required={options.isRequired && page.isEditable}
+        title={t(title)}
+        value={value}
+        placeholder={isClosed || !options.placeholder ? undefined : t(options.placeholder)}
+        maxLength={options.maxLength}
+        keyboardType={options.isNumber ? 'numeric' : undefined}
+        readOnly={isClosed}
+        onPress={isChoice ? () => onChoose(item) : undefined}
+        onValueChangeCheck={(text) => {
+          page.watch(item, text);
+          return undefined;
+        }}
+        onValueChange={(text) => {
+          const refusal = page.type(item, text);
+          if (refusal) Toast.show(t(refusal), HINT_SECONDS);
+        }}
+      />
+      {item.unique?.isRepeat ? <Text style={styles.repeat}>{item.unique.msg}</Text> : null}
+    </>
+  );
+});
+
+const SwitchRow = observer(function SwitchRow({ page, item }: Omit<Props, 'onChoose'>) {
+  async function turn(isOn: boolean) {
+    try {
+      if (item.key === 'flag') {
+        await withLoading(() => page.switchUse(item, isOn));
+        Toast.show(t(isOn ? 'openSuccess' : 'stopSuccess'));
+      } else if (page instanceof CustomerPageConfig) {
+        const refusal = await withLoading(() => page.switchMember(item, isOn));
+        if (refusal) Toast.show(t(refusal), HINT_SECONDS);
+      }
+    } catch (error) {
+      showError(error as Error);
+    }
+  }
+  return (
+    <FormSwitchCell
+      title={t(item.title)}
+      value={Number(item.paramValue) === 1}
+      readOnly={item.isClosed}
+      onValueChange={turn}
+    />
+  );
+});
+
+const BirthdayRow = observer(function BirthdayRow(props: {
+  item: ConfigItem;
+  isReadOnly: boolean;
+}) {
+  const { item, isReadOnly } = props;
+  const lunar = item.isLunar && item.value ? lunarParts(item.value) : undefined;
+  const shown = lunar
+    ? `${lunar[0]}年${lunarCalendar.monthName(lunar[1])}${lunarCalendar.dayName(lunar[2])}`
+    : item.value;
+  const title = t(item.isLunar ? 'lunarCalendarBir' : 'solarCalendarBir');
+  if (isReadOnly) return <FormEditorCell readOnly title={title} value={shown} />;
+  const solar = lunar ? lunarCalendar.toSolar(lunar) : new Date(item.value || Date.now());
+  return (
+    <DatePicker
+      containLunar
+      value={solar}
+      maxDate={new Date()}
+      onOk={(date, day) => {
+        item.isLunar = Boolean(day);
+        item.set(day ? day.join('-') : DateUtl.dateStr(date));
+      }}
+    >
+      <BirthdayCell title={title} value={shown} />
+    </DatePicker>
+  );
+});
+
+const BirthdayCell = (props: { title: string; value: string; onPress?: () => void }) => (
+  <FormEditorCell {...props} placeholder={t('pleaseSelect')} />
+);
+
+/** The right side of a row with its labels. */
+export function LabelTags({ labels }: { labels: string[] }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.labels}>
+      {labels.map((label) => (
+        <Text key={label} style={styles.label}>
+          {label}
+        </Text>
+      ))}
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    remark: { marginTop: 10 },
+    repeat: {
+      ...text.note,
+      paddingHorizontal: 25,
+      paddingBottom: 8,
+      color: colors.qk_primaryColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    labels: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: 6 },
+    label: {
+      ...text.caption,
+      paddingHorizontal: 6,
+      paddingVertical: 2,
+      borderRadius: 3,
+      color: colors.qk_secondaryInfoColor,
+      backgroundColor: colors.qk_primaryFillColor,
+    },
+  });
+}

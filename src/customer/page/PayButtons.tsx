@@ -1,0 +1,77 @@
+import { StyleSheet, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { hasRoute } from '../../navigation/routeRegistry';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { Party } from '../CustomerApiSvc';
+import { CustomerPayMode } from '../CustomerPayMode';
+import { DwxxPaymentType } from '../DwxxPaymentType';
+import type { TargetType } from '../TargetType';
+
+interface Props {
+  party: Party;
+  targetType: TargetType;
+  navigation: ScreenProps['navigation'];
+  onPaid: () => void;
+}
+
+interface Payment {
+  title: TextKey;
+  right: string;
+  payMode: string;
+  type?: string;
+}
+
+const PAGE = 'CustomerPayScreen';
+const PAYMENTS: Record<TargetType, Payment[]> = {
+  customer: [
+    {
+      ...{ title: 'recharge', right: Features.customer.charge },
+      payMode: CustomerPayMode.rechargeMoney,
+    },
+    {
+      ...{ title: 'receiveMoney', right: Features.customer.receiveMoney },
+      ...{ payMode: CustomerPayMode.collectMoney, type: DwxxPaymentType.customerRecieve },
+    },
+  ],
+  supplier: [
+    {
+      ...{ title: 'payingMoney', right: Features.provider.payingMoney },
+      ...{ payMode: CustomerPayMode.payMoney, type: DwxxPaymentType.supplierPay },
+    },
+  ],
+};
+
+/** Money between the shop and somebody, from his page. */
+export function PayButtons({ party, targetType, navigation, onPaid }: Props) {
+  if (!hasRoute(PAGE)) return null;
+
+  function open({ title, right, payMode, type }: Payment) {
+    if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
+    const { id, balance } = party;
+    navigation.navigate(PAGE, {
+      ...{ targetType, dwxx: party, payMode, type, name: t(title), completeHandler: onPaid },
+      dwxxData: { id, name: party.userName ?? party.name, balance },
+    });
+  }
+
+  return (
+    <View style={styles.bar}>
+      {PAYMENTS[targetType].map((payment) => (
+        <ConfirmButton
+          key={payment.title}
+          style={styles.button}
+          text={t(payment.title)}
+          onClick={() => open(payment)}
+        />
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { flexDirection: 'row', gap: 12, padding: 12 },
+  button: { flex: 1, height: 44 },
+});

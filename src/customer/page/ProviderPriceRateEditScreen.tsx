@@ -1,0 +1,60 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useTheme } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { PriceIntegerMethod } from '../../goods/prices/PriceIntegerMethod';
+import { factorOf, PriceRatioSection } from '../../goods/prices/PriceRatioSection';
+import { RoundingRuleSection } from '../../goods/prices/RoundingRuleSection';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { SupplierPageConfig } from './SupplierPageConfig';
+
+/** How the prices of goods follow from what they cost at this supplier's. */
+export const ProviderPriceRateEditScreen = observer(function ProviderPriceRateEditScreen(
+  props: ScreenProps<{ config: SupplierPageConfig }>,
+) {
+  const { navigation, route } = props;
+  const row = route.params.config.getItemForKey('calcPriceConfig');
+  const { colors } = useTheme();
+  const [rate, setRate] = useState<Json>({
+    ...{ mantissa: '', priceIntegerMethod: PriceIntegerMethod.Round },
+    ...row?.paramValue,
+  });
+  const change = (fields: Json) => setRate((now: Json) => ({ ...now, ...fields }));
+
+  function confirm() {
+    row?.set(t('chosen'), rate);
+    navigation.goBack();
+  }
+
+  return (
+    <View style={[styles.page, { backgroundColor: colors.qk_primaryBackgroundColor }]}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('priceCalScale')}
+        navigationRightItem={t('confirm')}
+        onRightClickHandler={confirm}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ScrollView>
+          <PriceRatioSection
+            priceRate={rate}
+            availablePriceList={stores.priceTypeStore.availablePriceList}
+            onRatioChange={(key, percent) => change({ [key]: factorOf(percent) })}
+          />
+          <RoundingRuleSection
+            integerMethod={rate.priceIntegerMethod}
+            onMethodChange={(priceIntegerMethod) => change({ priceIntegerMethod })}
+            priceRate={rate}
+            onCustomPriceChange={(mantissa) => change({ mantissa })}
+          />
+        </ScrollView>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({ page: { flex: 1 } });

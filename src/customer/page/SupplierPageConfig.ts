@@ -1,0 +1,189 @@
+import { runInAction } from 'mobx';
+import { DeviceEventEmitter } from 'react-native';
+import { Generals } from '../../core/Generals';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { DbSyncCore } from '../../db/DbSyncCore';
+import { ProviderQuery } from '../../db/ProviderQuery';
+import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
+import { CustomerItem } from '../CustomerItem';
+import { DwxxChangeEvents } from '../DwxxChangeEvents';
+import { DwxxSubType } from '../DwxxSubType';
+import { ConfigItem } from './ConfigItem';
+import { codeSubmission } from './codeSubmission';
+import { DwxxPageConfig } from './DwxxPageConfig';
+import { formatBalance, formatPhone } from './formatters';
+
+const HIDDEN = '***';
+const TITLES: Record<DwxxSubType, TextKey> = {
+  [DwxxSubType.detail]: 'supplierDetail',
+  [DwxxSubType.edit]: 'editSupplier',
+  [DwxxSubType.add]: 'addSupplier',
+};
+
+function parsed(text: Json) {
+  try {
+    return JSON.parse(text || '{}') ?? {};
+  } catch {
+    return {};
+  }
+}
+
+/** The page of a supplier. */
+export class SupplierPageConfig extends DwxxPageConfig {
+  constructor(subType: DwxxSubType, model?: Party) {
+    super(subType, model);
+    this.setModel(model);
+  }
+
+  get title() {
+    return TITLES[this.subType];
+  }
+
+  /** Whether goods take their prices from the supplier's. */
+  get calcBySupp() {
+    return stores.commonStore.systemParam.init_price_from_supp_purprice === '1';
+  }
+
+  /** A record of an older server has none, and then none is sent. */
+  get codeLoaded() {
+    return this.isNew || this.model?.code !== undefined;
+  }
+
+  protected rowsFor(model?: Party): ConfigItem[] {
+    const seesName = !model || PermissionSvc.hasGeneralPermission(Generals.provider);
+    const seesMoney = PermissionSvc.hasGeneralPermission(Generals.providerBalance);
+    const isClosed = !this.isEditable;
+    const unique = (checkType: 1 | 2) => ({ checkType, isRepeat: false, msg: '' });
+    return [
+      new ConfigItem({
+        ...{
+          key: 'name',
+          title: 'name',
+          isRequired: true,
+          maxLength: 50,
+          placeholder: 'inputName',
+        },
+        ...{ value: seesName ? model?.name : HIDDEN, unique: unique(1) },
+        isClosed: isClosed || !seesName,
+      }),
+      new ConfigItem({
+        ...{ key: 'code', title: 'supplierCode', maxLength: 50, placeholder: 'notSet' },
+        ...{ value: model?.code ?? '', isClosed: isClosed || !this.codeLoaded },
+      }),
+      new ConfigItem({
+        ...{ key: 'telephone', title: 'phone', format: formatPhone, isNumber: true, maxLength: 50 },
+        ...{ value: model?.telephone ?? '', placeholder: 'pleaseEnterPhoneNumber' },
+        ...{ unique: unique(2), isClosed },
+      }),
+      new ConfigItem({
+        ...{ key: 'addrId', title: 'address', maxLength: 200, isClosed },
+        ...{ value: model?.vxCaption?.addrId ?? '', placeholder: 'pleaseInputAddress' },
+      }),
+      ...(this.calcBySupp && this.isEditable
+        ? [
+            new ConfigItem({
+              ...{ key: 'calcPriceConfig', title: 'priceCalScale', kind: 'choice' },
+              paramValue: parsed(model?.calcPriceConfig),
+            }),
+          ]
+        : []),
+      ...(model
+        ? [
+            new ConfigItem({
+              ...{ key: 'ownBalance', title: 'balance', isClosed: true },
+              value: seesMoney ? String(model.balance ?? 0) : HIDDEN,
+            }),
+          ]
+        : []),
+      ...(!model && seesMoney
+        ? [
+            new ConfigItem({
+              ...{ key: 'balance', title: 'startBalance', format: formatBalance, isNumber: true },
+              placeholder: 'pleaseInputStartBalance',
+            }),
+          ]
+        : []),
+      ...(model && this.isEditable
+        ? [
+            new ConfigItem({
+              ...{ key: 'flag', title: 'startUse', kind: 'switch', paramValue: model.flag },
+            }),
+          ]
+        : []),
+      new ConfigItem({
+        ...{ key: 'remark', title: 'remark', kind: 'remark', value: model?.remark ?? '', isClosed },
+      }),
+    ];
+  }
+
+  async switchUse(item: ConfigItem, isOn: boolean) {
+    const { paramValue, isTouched } = item;
+    const change = isOn ? CustomerApiSvc.enableSupplier : CustomerApiSvc.disableSupplier;
+    item.setSwitch(isOn);
+    try {
+      await change({ id: this.model?.id });
+      item.isTouched = isTouched;
+      await this.updateModel().catch(() => undefined);
+    } catch (error) {
+      runInAction(() => Object.assign(item, { paramValue, isTouched }));
+      throw error;
+    }
+  }
+
+  async syncCustToCurrShop(suppId: number) {
+    await CustomerApiSvc.syncSuppToCurrShop({ suppId, shopId: stores.commonStore.shopId });
+    await DbSyncCore.syncDataWithType('sc_org_supp', true);
+    const supplier = await ProviderQuery.getProviderWithID(suppId);
+    if (!supplier) throw new Error(t('noCusInfoInCurrentShop'));
+    this.updateModel(suppId).catch(() => undefined);
+    return CustomerItem.ofProvider(supplier);
+  }
+
+  async updateModel(id = this.model?.id) {
+    const { unitId } = stores.commonStore;
+    DbSyncCore.syncDataWithType('sc_org_supp', true).catch(() => undefined);
+    const page = { wrapper: true, pageSize: 1, pageNo: 1, includeBalance: true };
+    const { data } = await CustomerApiSvc.fetchSupplierList({ ...page, jsonParam: { id } });
+    if (unitId !== stores.commonStore.unitId) return;
+    const [supplier] = data.rows ?? [];
+    if (!supplier) throw new Error(t('supplierNotRead'));
+    DeviceEventEmitter.emit(DwxxChangeEvents.supplierDidChanged, supplier);
+    if (!this.isNew) this.setModel(supplier);
+  }
+
+  protected checkUnique(params: Json) {
+    return CustomerApiSvc.suppUniquenessCheck(params);
+  }
+
+  protected async send(form: Record<string, Json>, id: Json, hashKey: string) {
+    const { addrId, calcPriceConfig, code, ...org } = form;
+    const original = this.model?.code ?? '';
+    const submitted = codeSubmission({ loaded: this.codeLoaded, original, value: code });
+    const address = String(addrId ?? '').trim();
+    const { data } = await CustomerApiSvc.saveSupplier({
+      jsonParam: {
+        org: {
+          ...org,
+          ...(id && { id }),
+          ...(submitted.included && { code: submitted.value }),
+          ...(!address && { addrId: '' }),
+          ...{ parentId: '0', organType: '1', capability: this.model?.capability ?? 2 },
+        },
+        2: {
+          ...{ typeId: '0', shopId: stores.commonStore.shopId },
+          ...(calcPriceConfig && { calcPriceConfig }),
+        },
+        ...(address && { address: { detailAddr: address } }),
+        hashKey,
+      },
+    });
+    return data.val;
+  }
+
+  protected itemOf(id: number, { name, telephone }: Record<string, Json>) {
+    return new CustomerItem({ id, name: name ?? this.model?.name, mobile: telephone ?? '' });
+  }
+}

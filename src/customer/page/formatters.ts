@@ -1,0 +1,35 @@
+import { divide, round } from '../../core/DecimalMath';
+import { NumberUtl } from '../../core/NumberUtl';
+import { stores } from '../../core/stores';
+import type { Formatted } from './ConfigItem';
+
+const LEAST_DECIMALS = 2;
+
+/** Landlines and numbers of other countries are as good as mobile numbers. */
+export const isPhoneValid = (text: string) => /^\d{5,15}$/.test(text);
+
+export function formatPhone(text: string): Formatted {
+  const phone = text.replace(/[-\s]/g, '');
+  if (phone && !isPhoneValid(phone)) return { message: 'inputRightPhone' };
+  return { value: phone, paramValue: phone };
+}
+
+const fixed = (text: string) => String(round(text, stores.commonStore.priceScale));
+
+export function formatPoints(text: string): Formatted {
+  if (!NumberUtl.isNumber(text) || Number(text) < 0) return { message: 'inputLargeZeroValue' };
+  return { value: fixed(text), paramValue: fixed(text) };
+}
+
+export function formatBalance(text: string): Formatted {
+  if (!NumberUtl.isNumber(text)) return { message: 'startBalanceMustBeValue' };
+  return { value: fixed(text), paramValue: fixed(text) };
+}
+
+/** Typed in percent, kept as a fraction with at least two decimals: 85 is 0.85 in every shop. */
+export function formatDiscount(text: string): Formatted {
+  if (text && !NumberUtl.isNumber(text)) return { message: 'cusDisMustNum' };
+  const decimals = Math.max(stores.commonStore.priceScale, LEAST_DECIMALS);
+  const percent = text || 0;
+  return { value: `${round(percent, 0)}%`, paramValue: round(divide(percent, 100), decimals) };
+}
