@@ -19,7 +19,8 @@ function solarIn(year: number, birthday: string) {
 }
 
 function lunarIn(year: number, birthMd: string) {
-  const [, month, day] = birthMd.split('-').map(Number);
+  // Leap months are negative; most years have only the month before.
+  const [, month, day] = (/-(\d+)-(\d+)$/.exec(birthMd) ?? []).map(Number);
   const date = Math.min(day, lunarCalendar.daysOf(year, month));
   return dateText(lunarCalendar.toSolar([year, month, date]));
 }

@@ -25,6 +25,7 @@ import { ACT_TYPE } from './promotions';
 import { seededRandom } from './random';
 import { dateText, insert, type Rec, records } from './record';
 import { type BillOptions, seedBills } from './seedBills';
+import { describeCustomers, describeSuppliers } from './seedParties';
 import { makePrinters } from './seedPrinters';
 import { seedAttendance } from './seedStaff';
 import {
@@ -438,6 +439,9 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
     makeOffers(unit);
     seedBills(unit.session, { sales: unit === main ? sales : 30 });
   }
+  const staff = records('hr_staff', { flag: 1 }, main.session);
+  describeCustomers(main, staff);
+  describeSuppliers(main);
   makeDiscount(main);
   makePrinters(main, other, 103);
   seedWholesaler(main, hash);

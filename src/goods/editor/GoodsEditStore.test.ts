@@ -203,8 +203,11 @@ test.each([
 test('prices follow the supplier, exactly and by the newest purchase price', async () => {
   await setParameters({ init_price_from_supp_purprice: '1' });
   const store = await opened();
-  const [supplier] = ask('vx-syncdata', { table: 'sc_org_supp' }).rows;
-  store.setProperty('orgSuppId', supplier.id, supplier.name);
+  const suppliers: { id: number; name: string; calcPriceConfig: string }[] = ask('vx-syncdata', {
+    table: 'sc_org_supp',
+  }).rows;
+  const supplier = suppliers.find(({ calcPriceConfig }) => calcPriceConfig);
+  store.setProperty('orgSuppId', supplier?.id, supplier?.name);
   store.setProperty('purPrice', 50);
   store.setProperty('purPrice', 110);
   await store.prices.settled();
