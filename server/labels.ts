@@ -7,7 +7,9 @@ import { type Rec, records } from './record';
 import { type Form, refuse, type Session } from './session';
 import { styleOf } from './styles';
 
-const MOST_COPIES = 999;
+const MOST_COPIES = 9999;
+/** Label printers count no further: more copies are ordered again. */
+const COPIES_OF_ONE_ORDER = 999;
 
 const isBarcode = (name: string) => name === 'barcode';
 
@@ -54,12 +56,21 @@ function labelOf(line: Form, fields: TagTemplate['fields'], session: Session): L
   return { texts, barcode: fields.barcode?.print === 1 ? barcode : undefined, count };
 }
 
+function ordersOf(label: Label): Label[] {
+  if (label.count <= COPIES_OF_ONE_ORDER) return [label];
+  const rest = { ...label, count: label.count - COPIES_OF_ONE_ORDER };
+  return [{ ...label, count: COPIES_OF_ONE_ORDER }, ...ordersOf(rest)];
+}
+
 /** The commands for labels of so many pieces each. */
 export const labelTexts = (
   details: Form[],
   { fields, ...size }: Pick<TagTemplate, 'width' | 'high' | 'fields'>,
   session: Session,
-) => details.map((line) => labelText(labelOf(line, fields ?? {}, session), size));
+) =>
+  details
+    .flatMap((line) => ordersOf(labelOf(line, fields ?? {}, session)))
+    .map((label) => labelText(label, size));
 
 const SAMPLES: Record<string, string> = { code: 'A1001', size: 'M', price: '￥199' };
 

@@ -31,6 +31,13 @@ test('each colour and size gets its own label, with its barcode and as many copi
   }
 });
 
+test('a large purchase gets all of its labels, though printers count to 999', () => {
+  const counts = labels(line(skus[0], 2000)).map(
+    (label) => /^! 0 200 200 240 (\d+)/.exec(label)?.[1],
+  );
+  expect(counts).toEqual(['999', '999', '2']);
+});
+
 test('a size with a price of its own shows that', () => {
   const priced = styles().find(({ priceBySku }) => priceBySku) as Form;
   const own = skus.filter(({ tenantSpuId }) => tenantSpuId === priced.id);
@@ -60,7 +67,7 @@ test('a name commands nothing, and the barcode has its place below a long one', 
   expect(style).toBeTruthy();
 });
 
-test.each([0, -1, 1.5, 'x', 1000])('%s labels are refused', (num) => {
+test.each([0, -1, 1.5, 'x', 10_000])('%s labels are refused', (num) => {
   const details = [{ ...line(skus[0]), num }];
   expect(boss.post('vx-printer-tagPrint', { details }).code).toBeLessThan(0);
 });

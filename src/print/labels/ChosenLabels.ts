@@ -15,7 +15,7 @@ interface ChosenLabel {
 }
 
 /** What one colour and size gets at most in one go. */
-export const MOST_LABELS = 999;
+export const MOST_LABELS = 9999;
 
 const toPrintItem = ({ num, row }: ChosenLabel): PrintItem => ({
   num,

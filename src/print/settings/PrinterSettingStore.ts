@@ -31,11 +31,15 @@ export class PrinterSettingStore {
   }
 
   async checkFirmware() {
-    const id = settings().deviceID;
-    if (!id) return;
-    const firmware = await settings().firmwareCheckUpgrade(id, settings().printerType?.id);
+    this.firmware = undefined;
+    const { deviceID, printerType } = settings();
+    // Another type's firmware would spoil the printer.
+    if (!deviceID || this.mayNotMatch) return;
+    const firmware = await settings().firmwareCheckUpgrade(deviceID, printerType?.id);
+    const isSame =
+      deviceID === settings().deviceID && printerType?.id === settings().printerType?.id;
     runInAction(() => {
-      if (id === settings().deviceID) this.firmware = firmware;
+      if (isSame) this.firmware = firmware;
     });
   }
 
@@ -48,12 +52,17 @@ export class PrinterSettingStore {
     });
     // The printer is stored: it may be connected and described while the user goes on.
     this.holdConnection(device).catch(() => undefined);
-    this.takeType(this.typeOfDevice).catch(() => undefined);
-    this.checkFirmware().catch(() => undefined);
+    this.describe(this.typeOfDevice).catch(() => undefined);
   }
 
   private holdConnection(device: BluetoothDevice) {
     return settings().isOTM ? manager().disconnect(device) : manager().connect(device);
+  }
+
+  /** Firmware goes by the type. */
+  private async describe(type?: string) {
+    await this.takeType(type);
+    await this.checkFirmware();
   }
 
   private async takeType(id?: string) {
@@ -63,8 +72,9 @@ export class PrinterSettingStore {
     if (type && id === this.typeOfDevice) await settings().setPrinterType(type);
   }
 
-  chooseType(type: PrinterType) {
-    return settings().setPrinterType(type);
+  async chooseType(type: PrinterType) {
+    await settings().setPrinterType(type);
+    this.checkFirmware().catch(() => undefined);
   }
 
   /** One printer for many phones is let go after each paper. */
@@ -85,6 +95,7 @@ export class PrinterSettingStore {
       const device = await connection.findDeviceWithId(String(settings().deviceID));
       await connection.write(device, data, undefined, onProgress);
     });
-    await this.checkFirmware();
+    // The printer has it, whether or not its maker can be asked now.
+    await this.checkFirmware().catch(() => undefined);
   }
 }

@@ -56,10 +56,25 @@ test('only a printer that the maker knows takes the place of the paired one', as
   expect(store.mayNotMatch).toBe(true);
 });
 
+test('firmware is asked for by the type that the new printer has, not by the former one’s', async () => {
+  new DeviceLab().install().addPrinter('QL-58', '00:15:83:2A:61:01');
+  const ask = vi.spyOn(PrintApi, 'firmwareCheckUpgrade');
+  const store = new PrinterSettingStore();
+  await manager().printTemplateManager.setPrinterType({ id: 280, name: '80mm' });
+  const printerMac = '00:15:83:2A:61:01';
+  await store.choosePrinter({ id: printerMac, name: 'QL-58' });
+  await expect.poll(() => store.firmware, { timeout: 30_000 }).toBeDefined();
+  expect(ask.mock.calls).toEqual([[{ jsonParam: { printerMac, printerType: 270 } }]]);
+  await store.chooseType({ id: 280, name: '80mm' });
+  expect(store.firmware).toBeUndefined();
+  expect(ask).toHaveBeenCalledTimes(1);
+}, 40_000);
+
 test('a paper waits until the printer has all of its new firmware', async () => {
   const printer = new DeviceLab().install().addPrinter('QL-80', '00:15:83:2A:61:02');
   const firmware = 'F'.repeat(40_000);
   vi.spyOn(FirmwareUpgradeSvc, 'downloadFirware').mockResolvedValue(btoa(firmware));
+  vi.spyOn(PrintApi, 'firmwareCheckUpgrade').mockRejectedValue(new Error('offline'));
   const store = new PrinterSettingStore();
   await manager().printTemplateManager.setPrinter({ id: printer.address, name: printer.name });
   const printerType = { id: 280, name: '80mm' };
