@@ -66,6 +66,12 @@ export class ChosenLabels {
     });
   }
 
+  /** By what the row has now. One that was let go while its number was typed stays so. */
+  changeNumber(row: GoodsItem, change: (num: number) => number) {
+    const num = this.numberOf(row);
+    if (num !== undefined) this.setNumber(row, change(num));
+  }
+
   togglePrintItem(row: GoodsItem) {
     if (!this.printNumMap.delete(row.key)) this.setNumber(row, this.startingNumber(row));
   }

@@ -74,14 +74,14 @@ export const TagPrinItemView = observer(function TagPrinItemView({ row, chosen }
             title={name}
             num={num}
             maxNum={MOST_LABELS}
-            onValueChange={(step) => chosen.setNumber(row, num + step)}
+            onValueChange={(step) => chosen.changeNumber(row, (before) => before + step)}
           />
           <View style={styles.field}>
             <NumberField
               title={`${name} ${t('labelCount')}`}
               value={num}
               onlyIntger
-              onChange={(value) => chosen.setNumber(row, value)}
+              onChange={(value) => chosen.changeNumber(row, () => value)}
             />
           </View>
         </View>

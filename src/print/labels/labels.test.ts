@@ -87,6 +87,18 @@ test('numbers follow the stock where the shop wants that, one at least', async (
   await setParameters({ rofa_barcode_print_count_by_stock_num: '0' });
 });
 
+test('a step counts from what was just typed, and nothing typed chooses a row again', async () => {
+  const { chosen, dataSource } = await openList();
+  const [row] = dataSource;
+  chosen.togglePrintItem(row);
+  chosen.changeNumber(row, () => 12);
+  chosen.changeNumber(row, (num) => num + 1);
+  expect(chosen.numberOf(row)).toBe(13);
+  chosen.togglePrintItem(row);
+  chosen.changeNumber(row, () => 12);
+  expect(chosen.totalPrintCount).toBe(0);
+});
+
 test('labels are printed once, however often the button is pressed', async () => {
   const store = await openList();
   const [row] = store.dataSource;
