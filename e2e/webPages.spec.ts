@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { login } from './login';
 import { expect, test } from './shop';
 
 const button = (page: Page, name: string) =>
@@ -65,4 +66,14 @@ test('a page gets position, pictures and a video, and hears what the device lack
   await ask('打开支付宝小程序');
   await expect(page.getByText('打开失败，请先安装支付宝')).toBeVisible();
   await expect(button(page, '复制链接')).toBeVisible();
+});
+
+test('the service chat opens from the menu and leads back by itself', async ({ page }) => {
+  await login(page);
+  await page.getByRole('button', { name: '店铺菜单', exact: true }).click();
+  await page.getByText('在线客服', { exact: true }).filter({ visible: true }).click();
+  const chat = page.frameLocator('iframe');
+  await expect(chat.getByText('在线客服')).toBeVisible();
+  await chat.getByRole('button', { name: '返回' }).click();
+  await expect(page.locator('iframe')).toHaveCount(0);
 });

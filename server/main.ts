@@ -138,7 +138,9 @@ const DOCUMENTS = new Map([
   ['/web/helpCenter/device', 'device'],
 ]);
 
-const SERVICE = '<h3>在线客服</h3><p>您好，请问有什么可以帮您？此演示服务器没有客服人员。</p>';
+// The application shows this page without a header: as in any chat, its own button leads out.
+const SERVICE = `<h3>在线客服</h3><p>您好，请问有什么可以帮您？此演示服务器没有客服人员。</p>
+<button onclick="history.back()">返回</button>`;
 const NO_PAGE = '<p>此页面由联网服务提供，本机服务器没有它的内容。</p>';
 
 function contentOf(url: URL, form?: Form) {
