@@ -15,7 +15,7 @@ import { need } from './rights';
 import { type Form, refuse, type Session } from './session';
 import { allStyles } from './styleFilter';
 import { changedFields } from './styleForm';
-import { shareStyle, shopsOfGroup } from './styleShops';
+import { isKnownIn, shareStyle, shopsOfGroup } from './styleShops';
 import { saveDetails, saveSkuPrices } from './styleSkus';
 
 type StyleForm = GoodsDetail & Form;
@@ -154,6 +154,7 @@ function saveStock(style: Rec, form: StyleForm, session: Session) {
 export function saveStyle(given: Form, session: Session) {
   const form = given as StyleForm;
   const old = find('dres_style', form.id ?? form.tenantSpuId, session);
+  if (old && !isKnownIn(old, session.shopId)) refuse('请切换到对应门店后再操作');
   const changed = changedFields(form, old, session);
   const purPrice = form.purprices?.[0]?.purPrice;
   if (purPrice !== undefined && !('purPrice' in (form.spuCommonDto ?? {}))) {

@@ -14,6 +14,11 @@ const text: Read = (given) => String(given ?? '').trim();
 const code: Read = (given) => Math.max(0, Number(given) || 0);
 const number: Read = (given) => amount(given || 0);
 const onOrOff: Read = (given) => (given === true || Number(given) === 1 ? 1 : 0);
+/** The share of the price that remains. Who empties it wants the whole price, not none. */
+const share: Read = (given) => {
+  const read = given === '' || given == null ? 1 : amount(given);
+  return read < 0 || read > 1 ? refuse('折扣不正确') : read;
+};
 const day: Read = (given) => String(given ?? '').slice(0, 10);
 
 const price: Read = (given, session) => {
@@ -29,7 +34,8 @@ const FIELDS: Record<string, Read> = {
   ...Object.fromEntries(entries(CHOSEN, code)),
   ...Object.fromEntries(entries([...PRICE_FIELDS, 'tagPrice'], price)),
   ...Object.fromEntries(entries(SWITCHES, onOrOff)),
-  ...Object.fromEntries(entries(['discount', 'saleCycle', 'invWarnMin', 'invWarnMax'], number)),
+  ...Object.fromEntries(entries(['saleCycle', 'invWarnMin', 'invWarnMax'], number)),
+  discount: share,
   ...Object.fromEntries(entries(['marketDate', 'arrivalTime'], day)),
   ...Object.fromEntries(entries(['servFlag', 'servClass', 'spuGroups'], code)),
   ...Object.fromEntries(entries(['colorIds', 'sizeIds', 'docId'], text)),

@@ -126,6 +126,13 @@ export function saveSkuPrices(
   const known = byKey(skuRecords('dres_shop_sku', style.id) as (Rec & SkuId)[]);
   const wanted = style.priceBySku ? skusOf(style) : [];
   const isWanted = byKey(wanted);
+  if (!style.priceBySku) {
+    // Without prices of their own all of them cost the same from now on.
+    const change = PRICE_FIELDS.filter((field) =>
+      [...known.values()].some((sku) => (Number(sku[field]) || 0) !== (Number(style[field]) || 0)),
+    );
+    for (const field of change) checkChange(field, isNew, session);
+  }
   for (const [key, { id }] of known) {
     if (!isWanted.has(key)) update('dres_shop_sku', id, { flag: -1 }, session);
   }

@@ -1,5 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
-import type { Form } from '../session';
+import { update } from '../record';
+import type { Form, Session } from '../session';
 import { logIn, openTestShop } from '../testShop';
 
 let boss: ReturnType<typeof logIn>;
@@ -163,4 +164,39 @@ test('each colour and size has its prices, of which lists show the lowest', () =
   expect(boss.ask('vx-syncdata', { table: 'dres_shop_sku' }).rows).toContainEqual(
     expect.objectContaining({ tenantSpuId: id, stdprice1: 105 }),
   );
+});
+
+test('goods that another shop keeps to itself are neither changed nor counted here', () => {
+  const form = styleForm();
+  const { val: id } = boss.ask('vx-dres-saveGoods', form);
+  const other = logIn('13800000004');
+  expect(other.post('vx-dres-fetchGoodsDetails', { id }).msg).toMatch('本店没有');
+  update('dres_style', id, { inShops: String(other.record.shopId) }, boss.record as Session);
+  const rem = { id, spuExtraDto: { rem: '别店' } };
+  expect(boss.post('vx-dres-saveGoods', rem).msg).toMatch('切换到对应门店');
+  const billDetails = [{ ...form.stock[0], tenantSpuId: id, commitNum: 9 }];
+  expect(boss.post('vx-dres-adjustInv', { billDetails }).msg).toMatch('本店没有');
+});
+
+test('who may change no prices can not make all colours and sizes cost the same', () => {
+  const form = styleForm();
+  const skuPrices = form.stock.map(({ colorId, sizeId }, index) => ({
+    ...{ colorId, sizeId, stdprice1: 100 + index },
+  }));
+  const { val: id } = boss.ask('vx-dres-saveGoods', {
+    ...{ ...form, spuExtraDto: { priceBySku: true }, skuPrices },
+  });
+  const asOne = { id, spuExtraDto: { priceBySku: false } };
+  expect(logIn('13800000008').post('vx-dres-saveGoods', asOne).msg).toMatch('权限');
+  expect(detail(id).skuPrices).toHaveLength(6);
+  boss.ask('vx-dres-saveGoods', asOne);
+  expect(detail(id).skuPrices).toEqual([]);
+});
+
+test('an emptied discount is the whole price', () => {
+  const { val: id } = boss.ask('vx-dres-saveGoods', styleForm({ discount: 0.8 }));
+  boss.ask('vx-dres-saveGoods', { id, spuCommonDto: { discount: '' } });
+  expect(detail(id).spuCommonDto.discount).toBe(1);
+  const tooMuch = { id, spuCommonDto: { discount: 85 } };
+  expect(boss.post('vx-dres-saveGoods', tooMuch).code).toBe(-1);
 });

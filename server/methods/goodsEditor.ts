@@ -31,6 +31,15 @@ const calculate: Handler = (form, session) =>
     Object.entries(derivedPrices(form, session)).filter(([field]) => maySeeRow(field, session)),
   );
 
+/** Goods that the shop doesn't have are shown to those only who may look into other shops. */
+const showStyle: Handler = (form, session) => {
+  const style = get('dres_style', form.id ?? form.tenantSpuId, session);
+  const shopId = shopAskedFor(form, session);
+  const isKnown = isKnownIn(style, session.shopId);
+  if (!isKnown && !may(Features.other.showMutilShopStock, session)) refuse('本店没有此货品');
+  return styleDetail(style, shopId, session);
+};
+
 const LAYOUT = 'goodsEditorLayout';
 
 /** Which rows the goods editor shows in this shop, once the boss has chosen them. */
@@ -45,12 +54,7 @@ const saveLayout = writing(({ tds }: Form, session) => {
 });
 
 export default {
-  'vx-dres-fetchGoodsDetails': (form, session) =>
-    styleDetail(
-      get('dres_style', form.id ?? form.tenantSpuId, session),
-      shopAskedFor(form, session),
-      session,
-    ),
+  'vx-dres-fetchGoodsDetails': showStyle,
   'vx-dres-saveGoods': allow(editorRight, once(saveStyle)),
   'vx-dres-spu-autoCalcPrices': calculate,
   'vx-dres-loadSpuGroups': list('spuGroup', { orderBy: 'id' }),

@@ -15,6 +15,7 @@ import {
 } from '../record';
 import { allow, may } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
+import { isKnownIn } from '../styleShops';
 
 belongsToShop('stockAdjust');
 
@@ -34,6 +35,7 @@ const has = (ids: unknown, id: number) =>
 
 function checked(line: Form, shopId: number, session: Session) {
   const style = get('dres_style', line.tenantSpuId, session);
+  if (!isKnownIn(style, shopId)) refuse(`本店没有${style.name}`);
   const colorId = Number(line.colorId) || 0;
   const sizeId = Number(line.sizeId) || 0;
   const before = total('stock', shopId, style.id, colorId, sizeId);
