@@ -78,6 +78,32 @@ test('a lost answer: one style in the end, with what was changed meanwhile', asy
   expect(rows).toMatchObject([{ id: val, stdprice1: 188, invNum: 12 }]);
 });
 
+test('answers lost again and again: still one style', async () => {
+  const store = await newShirt();
+  const { saveGoods } = GoodsApi;
+  let lost = 2;
+  vi.spyOn(GoodsApi, 'saveGoods').mockImplementation(async (form) => {
+    const answer = await saveGoods(form);
+    lost -= 1;
+    if (lost >= 0) throw new Error('no answer');
+    return answer;
+  });
+  for (const price of [188, 187, 186]) {
+    store.setProperty('stdprice1', price);
+    await store.saving.save().catch(() => undefined);
+  }
+  const { rows } = ask('vx-dres-spu-list', { searchToken: `亚麻长衫${number}` });
+  expect(rows).toMatchObject([{ stdprice1: 186, invNum: 12 }]);
+});
+
+test('a discount is shown in percent, also when the goods are opened again', async () => {
+  const { val: goodsId } = await (await newShirt()).saving.save();
+  ask('vx-dres-saveGoods', { id: goodsId, spuCommonDto: { discount: 0.85 } });
+  const store = await opened({ type: 'edit', goodsId });
+  expect(store.getPropertyShowValue('discount')).toBe(85);
+  expect(store.getPropertyFormValue('discount')).toBe(0.85);
+});
+
 test('a save that stays goes on with the same goods, and asks again only after changes', async () => {
   const store = await newShirt();
   const { val } = await store.saving.save(true);

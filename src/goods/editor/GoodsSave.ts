@@ -2,9 +2,10 @@ import { makeAutoObservable, runInAction } from 'mobx';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
-import { SaveKey } from '../../core/SaveKey';
+import { ALREADY_SAVED, SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
+import type { KZError } from '../../net/KZError';
 import { LocalRequireSettingSvc, SettingKeys } from '../../settings/LocalRequireSettingSvc';
 import { GoodsApi } from '../GoodsApi';
 import type { GoodsEditStore } from './GoodsEditStore';
@@ -27,14 +28,20 @@ export class GoodsSave {
   private readonly saveKey = new SaveKey();
   /** The version that the editor has. */
   private ver?: number = undefined;
+  /** The goods are there, though the answer that said so was lost. */
+  private arrivedId?: number = undefined;
   /** The goods are saved, and their stock still isn't. */
   private withoutStock?: { content: string; saved: Saved } = undefined;
 
   constructor(private readonly store: GoodsEditStore) {
-    makeAutoObservable<GoodsSave, 'store' | 'saveKey' | 'ver' | 'withoutStock'>(this, {
-      ...{ store: false, saveKey: false, ver: false, withoutStock: false },
-      ...{ findShopsWithoutSpu: false, handlePublicShopData: false },
-    });
+    makeAutoObservable<GoodsSave, 'store' | 'saveKey' | 'ver' | 'arrivedId' | 'withoutStock'>(
+      this,
+      {
+        ...{ store: false, saveKey: false, ver: false, withoutStock: false },
+        arrivedId: false,
+        ...{ findShopsWithoutSpu: false, handlePublicShopData: false },
+      },
+    );
   }
 
   /** With `stay` the editor goes on with the saved goods. */
@@ -63,21 +70,31 @@ export class GoodsSave {
     }
   }
 
-  private async send(form: object): Promise<Saved> {
+  private async send(form: object, isAgain = false): Promise<Saved> {
     const { type, goodsId, originalData } = this.store;
-    const own = type === 'edit' ? { id: goodsId, ver: this.ver ?? originalData?.ver } : {};
+    const edited = type === 'edit' ? { id: goodsId, ver: this.ver ?? originalData?.ver } : {};
+    const own = this.arrivedId ? { id: this.arrivedId } : edited;
     const { confirmDeleteHasStockSpec } = this;
-    const { data } = await this.saveKey.save((hashKey, savedId) =>
-      GoodsApi.saveGoods({
-        jsonParam: {
-          ...form,
-          ...(savedId ? { id: savedId } : own),
-          ...(confirmDeleteHasStockSpec && { confirmDeleteHasStockSpec }),
-        },
-        hashKey,
-      }),
-    );
-    return data;
+    try {
+      const { data } = await this.saveKey.save((hashKey, savedId) => {
+        this.arrivedId = savedId ?? this.arrivedId;
+        return GoodsApi.saveGoods({
+          jsonParam: {
+            ...form,
+            ...(savedId ? { id: savedId } : own),
+            ...(confirmDeleteHasStockSpec && { confirmDeleteHasStockSpec }),
+          },
+          hashKey,
+        });
+      });
+      this.arrivedId = undefined;
+      return data;
+    } catch (error) {
+      // The answer to what went over the goods was lost too: this goes over them once more.
+      const goesOver = (error as KZError).errorCode === ALREADY_SAVED && this.arrivedId;
+      if (!goesOver || isAgain) throw error;
+      return this.send(form, true);
+    }
   }
 
   private async saveStock(content: string, saved: Saved) {

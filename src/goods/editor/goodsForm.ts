@@ -1,7 +1,9 @@
 import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
 import { PRICE_FIELDS, type SkuId } from './GoodsDetail';
 import type { GoodsEditStore } from './GoodsEditStore';
 import { CHOSEN, COMMON, MATERIALS, TYPED } from './goodsProperties';
+import { GoodsEditItemPermissionObj } from './goodsRights';
 import { skuKey, skuPriceKey } from './skuKey';
 
 const joined = (specs: readonly { codeValue: number }[]) =>
@@ -27,11 +29,15 @@ export function skusOf(store: GoodsEditStore): SkuId[] {
     );
 }
 
+const { hasPermission } = PermissionSvc;
+
 const skuPrices = (store: GoodsEditStore) =>
   skusOf(store).map((sku) => ({
     ...sku,
     ...Object.fromEntries(
       PRICE_FIELDS.flatMap((field) => {
+        // One that followed from another, and that the user may not change, stays as it is.
+        if (store.type === 'edit' && !hasPermission(GoodsEditItemPermissionObj[field])) return [];
         // What was entered for the whole style holds where nothing else was.
         const price =
           store.stashPrices.get(skuPriceKey(field, sku)) ?? store.getPropertyFormValue(field);

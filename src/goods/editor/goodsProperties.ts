@@ -1,3 +1,4 @@
+import { discountIn } from '../../core/discount';
 import type { Json } from '../../core/Json';
 import { DictType } from '../../db/DictType';
 import type { GoodsDetail } from './GoodsDetail';
@@ -43,6 +44,7 @@ const DAYS = ['marketDate', 'saleEndDate', 'arrivalTime'];
 const isNone = (given: unknown) => given === undefined || given === null || given === '';
 
 function typedValue(key: string, given: Json): PropertyValue {
+  if (key === 'discount') return { name: discountIn('percent', given), codeValue: given };
   const shown = SWITCHES.includes(key)
     ? Number(given) === 1
     : DAYS.includes(key)
