@@ -17,19 +17,28 @@ const shownTemplate = (template: Rec) => ({
   templateName: templateName(template),
 });
 
+/** Another shop's printers are its own affair. */
+function templateOf(id: unknown, session: Session) {
+  const template = get('printTemplate', id, session);
+  return template.shopId === session.shopId ? template : refuse('该打印机属于其他店铺');
+}
+
 /** Who sees a template is said elsewhere, and what its form leaves out stays. */
-const templateForm = ({ hideUsers: _hideUsers, ...form }: Form) => {
-  if (!form.id && !form.scene) refuse('请选择打印类型');
-  return form;
+const templateForm = ({ hideUsers: _hideUsers, ...form }: Form, session: Session) => {
+  if (Number(form.id) > 0) templateOf(form.id, session);
+  else if (!form.scene) refuse('请选择打印类型');
+  return { ...form, clientDeviceNo: session.shopId };
 };
 
 const deleteTemplate: Handler = ({ id }, session) => {
-  const { flag } = update('printTemplate', Number(id), { flag: -1 }, session);
+  const template = templateOf(id, session);
+  const { flag } = update('printTemplate', template.id, { flag: -1 }, session);
   return { val: flag };
 };
 
 const hideTemplate: Handler = ({ id, userId, hide }, session) => {
-  const { hideUsers = [] } = get('printTemplate', id, session);
+  if (Number(userId) !== session.userId) refuse('只能为自己启用或停用打印机');
+  const { hideUsers = [] } = templateOf(id, session);
   const others = hideUsers.filter((other: unknown) => String(other) !== String(userId));
   const isHidden = [true, 1, '1', 'true'].includes(hide);
   const changed = isHidden ? [...others, Number(userId)] : others;
