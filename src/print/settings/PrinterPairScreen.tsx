@@ -36,6 +36,8 @@ export const PrinterPairScreen = observer(function PrinterPairScreen(props: Scre
     try {
       await store.search();
     } catch (error) {
+      // Who went on to something else isn't disturbed there.
+      if (!navigation.isFocused()) return;
       await dealPrintError(error as Error);
       // Whoever has set it right doesn't have to ask again.
       const isCured = lacksSomething(error as Error) && (await hasAllForBluetooth());
