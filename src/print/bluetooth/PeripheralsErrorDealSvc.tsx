@@ -26,7 +26,12 @@ export class PeripheralsErrorDealSvc {
     if (this.bleErrModalHasShow) return;
     this.bleErrModalHasShow = true;
     await new Promise<void>((resolve) => {
-      PopupHost.show(<ErrorContainer />, { unique: true, onModalDidHidden: resolve });
+      PopupHost.show(<ErrorContainer />, {
+        unique: true,
+        // A tap beside a row isn't meant to hide what the phone lacks.
+        maskClosable: false,
+        onModalDidHidden: resolve,
+      });
     });
     this.bleErrModalHasShow = false;
   }

@@ -1,7 +1,8 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
+import { PopupHost } from '../../components/popup/PopupHost';
 import type { CommonStore } from '../../core/CommonStore';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
@@ -50,8 +51,11 @@ test('three failures for want of the same things open one window, whose rows lea
   lab.switchAdapter(false);
   lab.isLocationServiceOn = false;
   const error = () => Object.assign(new PeripheralsError('off'), { bleEnable: false });
+  const show = vi.spyOn(PopupHost, 'show');
   const told = service.dealError(error());
   await Promise.all([service.dealError(error()), service.dealError(error())]);
+  const staysUntilRead = expect.objectContaining({ maskClosable: false });
+  expect(show.mock.calls).toEqual([[expect.anything(), staysUntilRead]]);
   fireEvent.click(await screen.findByText(t('needsBluetooth')));
   await waitFor(() => expect(screen.getAllByText(t('toSet'))).toHaveLength(1));
   expect(screen.queryByText(t('needsNearbyPermission'))).toBeNull();
