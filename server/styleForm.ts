@@ -61,7 +61,12 @@ export function checkChange(row: string, isNew: boolean, session: Session) {
 
 /** The fields of the form that differ from what is known of the style. */
 export function changedFields(form: Form, old: Rec | undefined, session: Session): Form {
-  const given: Form = { ...form.spuExtraDto, ...form.spuCommonDto };
+  const [purchase] = form.purprices ?? [];
+  const given: Form = {
+    ...form.spuExtraDto,
+    ...(purchase && { purPrice: purchase.purPrice }),
+    ...form.spuCommonDto,
+  };
   const changed: Form = {};
   for (const [name, read] of Object.entries(FIELDS)) {
     if (!(name in given)) continue;

@@ -30,7 +30,11 @@ export default defineRoutes({
   EditColorGroupScreen: { role: 'plain_editor', load: specScreens },
   EditSizeGroupScreen: { role: 'plain_editor', load: specScreens },
   PriceTypeScreen: {},
-  SerGoodsScreen: {},
+  SerGoodsScreen: { role: 'business_list', load: () => import('./services/SerGoodsScreen') },
+  SerGoodsEditScreen: {
+    role: 'plain_editor',
+    load: () => import('./services/SerGoodsEditScreen'),
+  },
 
   GoodsInventoryManagerScreen: {
     load: () => import('./editor/stock/GoodsInventoryManagerScreen'),

@@ -1,0 +1,160 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../components/form/endEditing';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { RemarkView } from '../../components/form/RemarkView';
+import { EmptyView } from '../../components/list/EmptyView';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { DictSvc } from '../../db/DictSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { GoodsPicturesRow } from '../editor/images/GoodsPicturesRow';
+import { SerGoodsEditStore, type ServiceRow } from './SerGoodsEditStore';
+
+type State = 'loading' | 'failed' | 'ready';
+
+/** A service of the shop: a new one, or one to change. */
+export const SerGoodsEditScreen = observer(function SerGoodsEditScreen({
+  navigation,
+  route,
+}: ScreenProps<{ goodsId?: number } | undefined>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new SerGoodsEditStore(route.params?.goodsId));
+  const [state, setState] = useState<State>('loading');
+  const isSaving = useRef(false);
+  const hasChanges = () => store.hasChanges || store.pictures.docHasChanged;
+  const leave = useUnsavedWork({ navigation, route, hasChanges });
+
+  const load = useCallback(async () => {
+    setState('loading');
+    try {
+      await withLoading(() => store.load());
+      setState('ready');
+    } catch (error) {
+      setState('failed');
+      showError(error);
+    }
+  }, [store]);
+  useEffect(() => {
+    load();
+    return () => store.pictures.disposeGoodsImageUploads();
+  }, [load, store]);
+
+  async function save() {
+    await endEditing();
+    if (isSaving.current || !store.pictures.ensureGoodsImageUploadReady()) return;
+    isSaving.current = true;
+    try {
+      await withLoading(() => store.save());
+      store.pictures.load({});
+      navigation.goBack();
+      Toast.show(t('saveSuccess'));
+    } catch (error) {
+      showError(error);
+    } finally {
+      isSaving.current = false;
+    }
+  }
+
+  async function chooseClass() {
+    try {
+      const classes = await DictSvc.getServClassItems();
+      const options = [...classes.map(({ codeName }) => codeName), t('none')];
+      ActionSheet.showActionSheetWithOptions({ title: t('servClass'), options }, (index) => {
+        const chosen = classes[index];
+        store.set('servClass', chosen?.codeValue ?? 0, chosen?.codeName ?? '');
+      });
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t(store.type === 'add' ? 'addService' : 'editService')}
+        navigationRightItem={state === 'ready' ? t('save') : undefined}
+        onRightClickHandler={save}
+        onLeftClickHandler={leave}
+        enableBackToHome="ask"
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        {state === 'failed' ? (
+          <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+        ) : null}
+        {state === 'ready' ? (
+          <KeyboardAwareScrollView
+            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+            keyboardShouldPersistTaps="handled"
+          >
+            {store.items.map(({ data }) => (
+              <View key={data[0].key}>
+                <SeparatorLine height={10} transparent />
+                {data.map((row) => (
+                  <EditRow key={row.key} store={store} row={row} onChoose={chooseClass} />
+                ))}
+              </View>
+            ))}
+          </KeyboardAwareScrollView>
+        ) : null}
+        <CustomKeyboardToolbar />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+interface RowProps {
+  store: SerGoodsEditStore;
+  row: ServiceRow;
+  onChoose: () => void;
+}
+
+const EditRow = observer(function EditRow({ store, row, onChoose }: RowProps) {
+  const { title, key, editType, hint, characterLengthLimit, isPrice } = row;
+  const shown = store.properties.get(key)?.showValue;
+  const text = typeof shown === 'string' ? shown : '';
+  if (editType === 'image') return <GoodsPicturesRow pictures={store.pictures} editable />;
+  if (editType === 'textarea') {
+    return <RemarkView value={text} onChangeText={(remark) => store.set(key, remark)} />;
+  }
+  if (editType === 'switch') {
+    return (
+      <FormSwitchCell
+        title={title}
+        value={shown === true}
+        onValueChange={(isOn) => store.set(key, Number(isOn), isOn)}
+      />
+    );
+  }
+  return (
+    <FormEditorCell
+      title={title}
+      required={key === 'name'}
+      type={isPrice ? 'money' : undefined}
+      value={text}
+      placeholder={editType === 'choose' ? t('pleaseSelect') : hint}
+      maxLength={characterLengthLimit}
+      onPress={editType === 'choose' ? onChoose : undefined}
+      onValueChange={(value) => store.set(key, value)}
+    />
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

@@ -1,0 +1,60 @@
+import { beforeAll, expect, test } from 'vitest';
+import { openTestShop } from '../../bill/testShop';
+import { GoodsApi } from '../GoodsApi';
+import { SerGoodsEditStore } from './SerGoodsEditStore';
+import { SerGoodsListStore } from './SerGoodsListStore';
+
+beforeAll(openTestShop);
+
+async function listed(list: SerGoodsListStore) {
+  await list.reload();
+  return list.dataSource.map(({ name }) => name);
+}
+
+test('services are found by class and name, and goods are none', async () => {
+  const list = new SerGoodsListStore();
+  expect(await listed(list)).toHaveLength(2);
+  await list.loadClasses();
+  const [first] = list.serClassItems;
+  list.chooseClass(first.codeValue);
+  expect(list.filterBarItems[0].displayName).toBe(first.codeName);
+  const [ofClass, ...others] = await listed(list);
+  expect(others).toEqual([]);
+  list.chooseClass('-1');
+  list.setSearchToken(ofClass);
+  expect(await listed(list)).toEqual([ofClass]);
+  list.updateFilterParams({ flag: true });
+  expect(await listed(list)).toEqual([]);
+  list.updateFilterParams({});
+  expect(await listed(list)).toEqual([ofClass]);
+});
+
+test('a new service is saved once although its answer was lost, and can be stopped', async () => {
+  const store = new SerGoodsEditStore();
+  await store.load();
+  await expect(store.save()).rejects.toThrow('服务名称');
+  store.set('name', ' 换拉链 ');
+  store.set('stdprice1', '35');
+  store.set('purprice', '12');
+  const { saveGoods } = GoodsApi;
+  GoodsApi.saveGoods = async (params) => {
+    GoodsApi.saveGoods = saveGoods;
+    await saveGoods(params);
+    throw new Error('没有网络');
+  };
+  await expect(store.save()).rejects.toThrow('没有网络');
+  const { val } = await store.save();
+  const list = new SerGoodsListStore();
+  list.setSearchToken('换拉链');
+  expect(await listed(list)).toEqual(['换拉链']);
+
+  const again = new SerGoodsEditStore(val);
+  await again.load();
+  expect(again.getPropertyFormValue('stdprice1')).toBe(35);
+  expect(again.getPropertyFormValue('purprice')).toBe(12);
+  again.set('flag', 0, false);
+  await again.save();
+  expect(await listed(list)).toEqual([]);
+  list.updateFilterParams({ flag: true });
+  expect(await listed(list)).toEqual(['换拉链']);
+});

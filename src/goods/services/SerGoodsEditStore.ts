@@ -1,0 +1,169 @@
+import { makeAutoObservable, observable, runInAction } from 'mobx';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Generals } from '../../core/Generals';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
+import type { GoodsDetail } from '../editor/GoodsDetail';
+import { GoodsPictures } from '../editor/images/GoodsPictures';
+import { GoodsApi } from '../GoodsApi';
+
+export interface ServiceProperty {
+  showValue: string | boolean;
+  serValue: Json;
+}
+
+export interface ServiceRow {
+  title: string;
+  key: string;
+  editType: 'normal' | 'choose' | 'image' | 'textarea' | 'switch';
+  hint?: string;
+  characterLengthLimit?: number;
+  isPrice?: boolean;
+}
+
+// Services have one colour and one size, those that stand for none.
+const NO_COLOR = '1';
+const NO_SIZE = '8';
+const PRICE = 'stdprice';
+const TABLES = ['dres_style', 'dres_style_detail'];
+
+/** A service in its editor. */
+export class SerGoodsEditStore {
+  readonly properties = observable.map<string, ServiceProperty>({}, { deep: false });
+  readonly pictures = new GoodsPictures();
+  orgData?: GoodsDetail = undefined;
+  hasChanges = false;
+  private readonly saveKey = new SaveKey();
+
+  constructor(
+    readonly goodsId?: number,
+    readonly isQuery = false,
+  ) {
+    makeAutoObservable<SerGoodsEditStore, 'saveKey'>(this, {
+      ...{ properties: false, pictures: false, goodsId: false, isQuery: false, saveKey: false },
+      orgData: false,
+    });
+    if (!goodsId) this.properties.set('flag', { showValue: true, serValue: 1 });
+  }
+
+  get type() {
+    return this.goodsId ? 'edit' : 'add';
+  }
+
+  get items(): { data: ServiceRow[] }[] {
+    const isNew = this.type === 'add';
+    const prices = stores.priceTypeStore.availablePriceList.map(
+      ({ codeName, codeValue }): ServiceRow => ({
+        ...{ title: codeName, key: `${PRICE}${codeValue}`, editType: 'normal', isPrice: true },
+      }),
+    );
+    const row = (given: ServiceRow) => [given];
+    return [
+      {
+        data: [
+          { title: t('servName'), key: 'name', editType: 'normal', characterLengthLimit: 20 },
+          {
+            ...{ title: t('servCode'), key: 'code', editType: 'normal', hint: t('autoInput') },
+            characterLengthLimit: 200,
+          },
+          { title: t('servClass'), key: 'servClass', editType: 'choose' },
+          ...(PermissionSvc.hasGeneralPermission(Generals.purprice)
+            ? row({
+                ...{ title: t('servPurprice'), key: 'purprice', editType: 'normal', isPrice: true },
+              })
+            : []),
+          ...prices,
+        ],
+      },
+      ...(this.isQuery ? [] : [{ data: row({ title: '', key: 'image', editType: 'image' }) }]),
+      { data: row({ title: '', key: 'rem', editType: 'textarea' }) },
+      ...(isNew ? [] : [{ data: row({ title: t('startUse'), key: 'flag', editType: 'switch' }) }]),
+    ];
+  }
+
+  get salePriceItems() {
+    return this.items.flatMap(({ data }) => data).filter(({ key }) => key.startsWith(PRICE));
+  }
+
+  getPropertyFormValue(key: string): Json {
+    return key ? this.properties.get(key)?.serValue : undefined;
+  }
+
+  set(key: string, serValue: Json, showValue: string | boolean = String(serValue)) {
+    this.properties.set(key, { showValue, serValue });
+    this.hasChanges = true;
+  }
+
+  /** Prices that aren't known can't be shown, and would be saved as 0. */
+  async load() {
+    const { priceTypeStore, commonStore } = stores;
+    if (!priceTypeStore.priceItems) await priceTypeStore.getPriceItems();
+    if (!priceTypeStore.priceItems) throw new Error(t('listFailed'));
+    if (!this.goodsId) return;
+    const detail = await GoodsApi.fetchGoodsDetails(this.goodsId, commonStore.shopId);
+    runInAction(() => this.show(detail));
+  }
+
+  private show(detail: GoodsDetail) {
+    const { spuCommonDto, spuExtraDto, purprices } = detail;
+    const put = (key: string, serValue: Json, showValue = String(serValue ?? '')) =>
+      this.properties.set(key, { showValue, serValue });
+    this.orgData = detail;
+    this.pictures.load(spuExtraDto);
+    put('name', spuCommonDto.name);
+    put('code', spuCommonDto.code);
+    put('rem', spuExtraDto.rem);
+    if (spuCommonDto.servClass) {
+      put('servClass', spuCommonDto.servClass, spuCommonDto.vxCaption?.servClass ?? '');
+    }
+    if (purprices?.length) put('purprice', purprices[0].purPrice);
+    for (const { key } of this.salePriceItems) put(key, spuCommonDto[key] ?? 0);
+    const isOn = Boolean(spuCommonDto.flag);
+    this.properties.set('flag', { showValue: isOn, serValue: Number(isOn) });
+  }
+
+  async check() {
+    if (!String(this.getPropertyFormValue('name') ?? '').trim())
+      throw new Error(t('servNameCheck'));
+  }
+
+  formData(): Json {
+    const { orgData, salePriceItems } = this;
+    const value = (key: string, absent: Json = 0) => this.getPropertyFormValue(key) || absent;
+    const isClothes = stores.commonStore.isClothesIndustry;
+    const seesPurPrice = PermissionSvc.hasGeneralPermission(Generals.purprice);
+    return {
+      ...(orgData && { id: this.goodsId, tenantSpuId: orgData.tenantSpuId, ver: orgData.ver }),
+      spuCommonDto: {
+        ...{ servFlag: 1, name: String(value('name', '')).trim(), code: value('code', '') },
+        ...Object.fromEntries(salePriceItems.map(({ key }) => [key, value(key)])),
+        ...(isClothes && { colorIds: NO_COLOR, sizeIds: NO_SIZE }),
+        servClass: value('servClass'),
+        ...(orgData && { id: orgData.spuCommonDto.id }),
+        flag: Number(Boolean(value('flag'))),
+      },
+      spuExtraDto: { docId: this.pictures.form.docId, rem: value('rem', '') },
+      ...(seesPurPrice && { purprices: [{ purPrice: value('purprice') }] }),
+    };
+  }
+
+  async save() {
+    await this.check();
+    const form = this.formData();
+    const { data } = await this.saveKey.save((hashKey, savedId) =>
+      GoodsApi.saveGoods({ jsonParam: { ...form, ...(savedId && { id: savedId }) }, hashKey }),
+    );
+    runInAction(() => {
+      this.hasChanges = false;
+    });
+    // The service is saved, whatever becomes of the device's own tables.
+    await DbSyncSvc.execTasks(TABLES, true).catch(() => undefined);
+    EventBus.emit(EventTypes.REFRESH_GOODS_LIST);
+    return data;
+  }
+}

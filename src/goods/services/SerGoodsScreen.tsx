@@ -1,0 +1,174 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { FilterBar } from '../../components/filter/FilterBar';
+import { SearchView } from '../../components/filter/SearchView';
+import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
+import { HighlightText } from '../../components/form/HighlightText';
+import { IconFont } from '../../components/icons/IconFont';
+import { PagedList } from '../../components/list/PagedList';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { KZImageView } from '../../components/picture/KZImageView';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { GoodsRow } from '../GoodsRow';
+import { priceText } from '../list/GoodsCard';
+import { SerGoodsListStore } from './SerGoodsListStore';
+
+const PICTURE_SIZE = 56;
+const ROW_HEIGHT = 80;
+
+/** The shop's services: found by name, code or class, added and changed. */
+export const SerGoodsScreen = observer(function SerGoodsScreen({ navigation }: ScreenProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new SerGoodsListStore());
+  const panel = useRef<SlideFilterComponent>(null);
+  const reload = () => store.reload().catch(showError);
+
+  useEffect(() => {
+    store.loadClasses().catch(showError);
+    const follow = () => store.reload().catch(() => undefined);
+    EventBus.on(EventTypes.REFRESH_GOODS_LIST, follow);
+    return () => EventBus.off(EventTypes.REFRESH_GOODS_LIST, follow);
+  }, [store]);
+
+  function add() {
+    if (PermissionSvc.hasPermissionAndShowMessage(Features.goods.add)) {
+      navigation.navigate('SerGoodsEditScreen');
+    }
+  }
+
+  const isFiltered = store.filterParams.flag === 0;
+  const filterColor = isFiltered ? colors.qk_primaryColor : colors.qk_secondaryInfoColor;
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('serviceGoods')}
+        navigationRightItem={t('add')}
+        onRightClickHandler={add}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.search}>
+          <SearchView
+            hint={t('searchServices')}
+            onTextChange={(text) => {
+              store.setSearchToken(text);
+              reload();
+            }}
+          />
+        </View>
+        <View>
+          <FilterBar
+            style={styles.filterBar}
+            items={store.filterBarItems}
+            navigation={navigation}
+            onUpdateFilterParam={({ currentSelectedKey }) => {
+              store.chooseClass(currentSelectedKey);
+              reload();
+            }}
+          />
+          <TouchableOpacity
+            style={styles.filterButton}
+            accessibilityRole="button"
+            aria-selected={isFiltered}
+            onPress={() => panel.current?.show()}
+          >
+            <Text style={[styles.filterText, { color: filterColor }]}>{t('filter')}</Text>
+            <IconFont name="ic_filter" size={16} color={filterColor} />
+          </TouchableOpacity>
+        </View>
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            estimatedItemSize={ROW_HEIGHT}
+            keyboardShouldPersistTaps="handled"
+            renderItem={({ item }) => (
+              <ServiceRow
+                service={item}
+                onPress={() => navigation.navigate('SerGoodsEditScreen', { goodsId: item.id })}
+              />
+            )}
+          />
+        </View>
+        <SlideFilterComponent
+          ref={panel}
+          navigation={navigation}
+          dataSource={store.filterDataSource}
+          onValueChanged={(values) => {
+            store.updateFilterParams(values);
+            reload();
+          }}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function ServiceRow({ service, onPress }: { service: GoodsRow; onPress: () => void }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { name, code, docId, matchedTokens } = service;
+  const [cover] = docId?.split(',') ?? [];
+  return (
+    <TouchableOpacity
+      style={styles.row}
+      accessibilityRole="button"
+      accessibilityLabel={`${name} ${code}`}
+      onPress={onPress}
+    >
+      <KZImageView
+        style={styles.picture}
+        source={getUrlFromAllByHeight.docURLWithWH(cover, PICTURE_SIZE, PICTURE_SIZE)}
+        userInteractionEnabled={false}
+      />
+      <View style={styles.texts}>
+        <HighlightText style={styles.name} numberOfLines={1} text={name} keywords={matchedTokens} />
+        <HighlightText style={styles.note} numberOfLines={1} text={code} keywords={matchedTokens} />
+      </View>
+      <Text style={styles.price}>{priceText(service)}</Text>
+    </TouchableOpacity>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    search: { backgroundColor: colors.qk_secondaryBackgroundColor },
+    // The bar reaches below the button, for its drop-downs are as wide as itself.
+    filterBar: { paddingRight: 80 },
+    filterButton: {
+      position: 'absolute',
+      right: 0,
+      height: '100%',
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 4,
+      paddingHorizontal: 16,
+    },
+    filterText: text.note,
+    row: {
+      height: ROW_HEIGHT,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      paddingHorizontal: 15,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    picture: { width: PICTURE_SIZE, height: PICTURE_SIZE },
+    texts: { flex: 1, gap: 4 },
+    name: text.name,
+    note: text.note,
+    price: { ...text.amount, color: colors.qk_redColor },
+  });
+}
