@@ -111,4 +111,11 @@ test('a sale is paid over its editor, and the next one begins beside the same go
   await button(page, '再开一单').click();
   await expect(goods.first()).toBeVisible();
   expect(sales()).toBe(before + 3);
+
+  // The page with the vouchers and older bills goes on with what was entered over the editor.
+  await goods.nth(0).click();
+  await button(page, '去收款').click();
+  await button(page, '5').click();
+  await button(page, '更多').click();
+  await expect(right(page).getByRole('textbox', { name: '现金' })).toHaveValue('5');
 });

@@ -76,11 +76,12 @@ export class BillPayingScreenStore {
 
   constructor(
     private readonly paid: PaidBill,
-    private readonly isFocused: () => boolean,
+    /** Asks the page that shows the payment. */
+    public isFocused: () => boolean,
   ) {
     this.bill = paid.store;
     this.payingStore = payingStoreOf(paid.store, paid.type);
-    makeAutoObservable<this, 'paid' | 'isFocused' | 'cashbackTimer' | 'stopWatch'>(this, {
+    makeAutoObservable<this, 'paid' | 'cashbackTimer' | 'stopWatch'>(this, {
       settled: false,
       bill: false,
       payingStore: false,

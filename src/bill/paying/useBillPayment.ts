@@ -8,12 +8,22 @@ import type { PaidOff } from './settle/settleBill';
 
 export interface PaymentParams extends PaidBill, SuccessParams {
   title?: string;
+  /** Goes on here with all that was entered on another page. */
+  payment?: BillPayingScreenStore;
+}
+
+function paymentOf({ navigation, route }: ScreenProps<PaymentParams>) {
+  const isFocused = () => navigation.isFocused();
+  const { payment } = route.params;
+  if (!payment) return new BillPayingScreenStore(route.params, isFocused);
+  payment.isFocused = isFocused;
+  return payment;
 }
 
 /** The payment behind a page: it is prepared, paid once, and leads on to the result. */
 export function useBillPayment({ navigation, route }: ScreenProps<PaymentParams>) {
   const { params } = route;
-  const [page] = useState(() => new BillPayingScreenStore(params, () => navigation.isFocused()));
+  const [page] = useState(() => paymentOf({ navigation, route }));
 
   const [goOn] = useState(() => (bill?: PaidOff, mayMoveOn = () => page.isOpen) => {
     if (bill) leaveSettledBill(bill, { navigation, route }, mayMoveOn);
@@ -46,7 +56,9 @@ export function useBillPayment({ navigation, route }: ScreenProps<PaymentParams>
       stopLeaving();
       stopBlur();
       stopFocus();
-      page.close();
+      const { routes } = navigation.getState();
+      const isHandedOn = routes.some((other) => (other.params as PaymentParams)?.payment === page);
+      if (!isHandedOn) page.close();
     };
   }, [navigation, page, reload]);
 

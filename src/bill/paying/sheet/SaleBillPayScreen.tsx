@@ -54,7 +54,9 @@ export const SaleBillPayScreen = observer(function SaleBillPayScreen(
             <SalePayPreviewView
               page={page}
               onPay={() => pay()}
-              onMore={() => navigation.replace('BillPayingScreen', route.params)}
+              onMore={() =>
+                navigation.replace('BillPayingScreen', { ...route.params, payment: page })
+              }
             />
           }
         />
