@@ -3,7 +3,7 @@ import { editorRights } from '../../src/goods/editor/goodsRights';
 import { derivedPrices } from '../goodsPrices';
 import { once } from '../once';
 import { param, saveParam } from '../params';
-import { find, get, idsIn, list } from '../record';
+import { find, get, idsIn, list, update } from '../record';
 import { allow, bossOnly, may, type Right } from '../rights';
 import { saveStyle } from '../saveStyle';
 import { type Form, type Handler, refuse, type Session, writing } from '../session';
@@ -12,11 +12,12 @@ import { isKnownIn, shopsOfGroup } from '../styleShops';
 
 import { shopAskedFor } from './goodsList';
 
+const changeRight: Right = (_form, session) =>
+  editorRights.some((right) => may(right, session)) ? [] : refuse('您当前暂无该权限');
+
 /** What is changed asks rights of its own, field by field. */
-const editorRight: Right = (form, session) => {
-  if (!Number(form.id ?? form.tenantSpuId)) return Features.goods.add;
-  return editorRights.some((right) => may(right, session)) ? [] : refuse('您当前暂无该权限');
-};
+const editorRight: Right = (form, session) =>
+  Number(form.id ?? form.tenantSpuId) ? changeRight(form, session) : Features.goods.add;
 
 const shopsWithout = (spuGroup: unknown, tenantSpuId: unknown, session: Session) => {
   const style = find('dres_style', tenantSpuId, session);
@@ -53,7 +54,25 @@ const saveLayout = writing(({ tds }: Form, session) => {
   return { val: session.shopId };
 });
 
+/** A text service writes them; this server has none. */
+const writeDescriptions: Handler = () => refuse('此服务器没有连接文案生成服务');
+
+const MOST_CHARACTERS = 400;
+
+const saveDescriptions = writing(({ list: given }: Form, session) => {
+  for (const { id, imgTxt } of given ?? []) {
+    const style = get('dres_style', id, session);
+    if (!isKnownIn(style, session.shopId)) refuse('本店没有此货品');
+    const text = String(imgTxt ?? '').slice(0, MOST_CHARACTERS);
+    update('dres_style', style.id, { imgTxt: text }, session);
+  }
+  return {};
+});
+
 export default {
+  'vx-dres-getAiDescribe': writeDescriptions,
+  'vx-rofa-genAIDesc': writeDescriptions,
+  'vx-dres-saveAiIntelligentDesc': allow(changeRight, saveDescriptions),
   'vx-dres-fetchGoodsDetails': showStyle,
   'vx-dres-saveGoods': allow(editorRight, once(saveStyle)),
   'vx-dres-spu-autoCalcPrices': calculate,

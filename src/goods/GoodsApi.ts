@@ -1,6 +1,7 @@
 import type { Json } from '../core/Json';
 import { operation, type Rows } from '../net/operation';
 import { RequestSvc } from '../net/RequestSvc';
+import type { AiDescription } from './aiDescription/GoodsPreviewStore';
 import type { GoodsDetail } from './editor/GoodsDetail';
 import type { GoodsRow } from './GoodsRow';
 
@@ -82,6 +83,9 @@ export const GoodsApi = {
   getPreviewSpu: operation<GoodsDetail>('vx-dres-getPreviewSpu'),
   loadSpuGroups: operation<Rows<{ id: number; name: string }>>('vx-dres-loadSpuGroups'),
   findShopsWithoutSpu: operation<Rows<{ id: number; name: string }>>('vx-dres-findShopsWithoutSpu'),
+
+  getAiDescribe: operation<Rows<AiDescription>>('vx-dres-getAiDescribe'),
+  saveAiIntelligentDesc: operation('vx-dres-saveAiIntelligentDesc'),
 
   loadGoods: operation<Rows<GoodsRow>>('vx-dres-spu-list'),
 

@@ -29,6 +29,9 @@ export default defineRoutes({
   SizeScreen: { role: 'business_detail', load: specScreens },
   EditColorGroupScreen: { role: 'plain_editor', load: specScreens },
   EditSizeGroupScreen: { role: 'plain_editor', load: specScreens },
+  AiGoodsDescriptionScreen: {
+    load: () => import('./aiDescription/AiGoodsDescriptionScreen'),
+  },
   PriceTypeScreen: {},
   SerGoodsScreen: { role: 'business_list', load: () => import('./services/SerGoodsScreen') },
   SerGoodsEditScreen: {

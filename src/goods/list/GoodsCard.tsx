@@ -2,6 +2,7 @@ import { useRef } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { HighlightText } from '../../components/form/HighlightText';
 import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
 import { SwipeRow, type SwipeRowHandle } from '../../components/list/SwipeRow';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
@@ -17,6 +18,9 @@ interface Props {
   onPress: () => void;
   /** Opens the figures of the goods by colour and size. */
   onOpenSheet: () => void;
+  onLongPress?: () => void;
+  /** Nothing while goods aren't being ticked. */
+  isTicked?: boolean;
 }
 
 export const CARD_HEIGHT = 116;
@@ -29,7 +33,7 @@ export const priceText = (goods: GoodsRow) => {
 };
 
 /** One style of the list. A swipe to the left, or a tap on the figures, opens its sheet. */
-export function GoodsCard({ goods, onPress, onOpenSheet }: Props) {
+export function GoodsCard({ goods, onPress, onOpenSheet, onLongPress, isTicked }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const row = useRef<SwipeRowHandle>(null);
@@ -44,14 +48,24 @@ export function GoodsCard({ goods, onPress, onOpenSheet }: Props) {
   const action = {
     ...{ text: t('stockFigures'), backgroundColor: colors.qk_blueColor, onPress: openSheet },
   };
+  const isPicking = isTicked !== undefined;
   return (
-    <SwipeRow ref={row} rightActions={[action]} onOpen={openSheet}>
+    <SwipeRow ref={row} rightActions={isPicking ? [] : [action]} onOpen={openSheet}>
       <TouchableOpacity
         style={styles.card}
-        accessibilityRole="button"
+        accessibilityRole={isPicking ? 'checkbox' : 'button'}
         accessibilityLabel={`${name} ${code}`}
+        aria-checked={isTicked}
         onPress={onPress}
+        onLongPress={onLongPress}
       >
+        {isPicking ? (
+          <IconFont
+            name={isTicked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+            size={20}
+            color={isTicked ? '#FF584D' : '#C8C8C8'}
+          />
+        ) : null}
         <KZImageView
           style={styles.picture}
           source={getUrlFromAllByHeight.docURLWithWH(cover, PICTURE_SIZE, PICTURE_SIZE)}
@@ -76,7 +90,7 @@ export function GoodsCard({ goods, onPress, onOpenSheet }: Props) {
             hitSlop={8}
             accessibilityRole="button"
             accessibilityLabel={`${name} ${t('stockFigures')}`}
-            onPress={onOpenSheet}
+            onPress={isPicking ? onPress : onOpenSheet}
           >
             <Figure title={t('inventory')} num={invNum} />
             <Figure title={t('soldNum')} num={salesNum} />

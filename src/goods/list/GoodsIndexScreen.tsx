@@ -25,6 +25,7 @@ import { openStockSheet } from '../stockSheet/GoodPurchageSaleStockView';
 import { CARD_HEIGHT, GoodsCard, priceText } from './GoodsCard';
 import { type GoodsListOpening, GoodsListStore } from './GoodsListStore';
 import { GoodsSums } from './GoodsSums';
+import { PickingBar } from './PickingBar';
 import { printLabels } from './printLabels';
 
 /** The goods of the shop: found, counted, and led to their figures and their page. */
@@ -139,7 +140,8 @@ export const GoodsIndexScreen = observer(function GoodsIndexScreen({
             estimatedItemSize={CARD_HEIGHT}
             keyboardShouldPersistTaps="handled"
             renderItem={({ item }) => (
-              <GoodsCard
+              <ListedGoods
+                store={store}
                 goods={item}
                 onPress={() => show(item)}
                 onOpenSheet={() => openSheet(item)}
@@ -147,10 +149,35 @@ export const GoodsIndexScreen = observer(function GoodsIndexScreen({
             )}
           />
         </View>
-        <GoodsSums store={store} />
+        {store.choiceMode ? (
+          <PickingBar store={store} navigation={navigation} />
+        ) : (
+          <GoodsSums store={store} />
+        )}
       </DuoContentSafeAreaView>
     </View>
   );
+});
+
+interface ListedProps {
+  store: GoodsListStore;
+  goods: GoodsRow;
+  onPress: () => void;
+  onOpenSheet: () => void;
+}
+
+/** A long press starts ticking; a tick draws only its own card again. */
+const ListedGoods = observer(function ListedGoods({ store, ...props }: ListedProps) {
+  const { goods } = props;
+  if (store.choiceMode) {
+    const isTicked = store.isTicked(goods);
+    return <GoodsCard {...props} isTicked={isTicked} onPress={() => store.toggle(goods)} />;
+  }
+  function begin() {
+    store.setChoiceMode(true);
+    store.toggle(goods);
+  }
+  return <GoodsCard {...props} onLongPress={begin} />;
 });
 
 function getStyles(theme: Theme) {

@@ -1,4 +1,4 @@
-import { makeObservable, override } from 'mobx';
+import { action, makeObservable, observable, override } from 'mobx';
 import { FilterBarModel } from '../../components/filter/FilterBarModel';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { type TextKey, t } from '../../core/i18n';
@@ -31,6 +31,8 @@ export interface GoodsListOpening {
 export class GoodsListStore extends CommonGoodsSelectionStore {
   override pageSize = 20;
   readonly order: FilterBarModel;
+  /** Goods are being ticked. */
+  choiceMode = false;
   private readonly given: Json;
 
   constructor({ warningShow, filter, date }: GoodsListOpening = {}) {
@@ -46,7 +48,16 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
       ...(warningShow && { showWarning: 1 }),
       ...(date?.start && { salesDateS: date.start, salesDateE: date.end }),
     };
-    makeObservable(this, { filterDataSource: override });
+    makeObservable(this, {
+      filterDataSource: override,
+      choiceMode: observable,
+      setChoiceMode: action,
+    });
+  }
+
+  setChoiceMode(isOn: boolean) {
+    this.choiceMode = isOn;
+    if (!isOn) this.clearAll();
   }
 
   override get filterDataSource(): FilterBarModel[] {

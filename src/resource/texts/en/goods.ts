@@ -154,4 +154,10 @@ export default {
   autoInput: 'Made if left empty',
   addService: 'New service',
   editService: 'Edit service',
+  aiIntelligentDescription: 'AI description',
+  aiDescription: 'AI texts',
+  aiDescriptionGenerating: 'The descriptions are being written…',
+  apply: 'Apply',
+  applyAll: 'Apply all',
+  applySuccessful: 'Applied',
 };

@@ -154,4 +154,10 @@ export default {
   autoInput: 'Se crea si queda vacío',
   addService: 'Nuevo servicio',
   editService: 'Editar servicio',
+  aiIntelligentDescription: 'Descripción por IA',
+  aiDescription: 'Textos IA',
+  aiDescriptionGenerating: 'Se escriben las descripciones…',
+  apply: 'Aplicar',
+  applyAll: 'Aplicar todo',
+  applySuccessful: 'Aplicado',
 };

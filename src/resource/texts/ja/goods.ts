@@ -154,4 +154,10 @@ export default {
   autoInput: '空欄なら自動作成',
   addService: 'サービスを追加',
   editService: 'サービスを編集',
+  aiIntelligentDescription: 'AIによる説明',
+  aiDescription: 'AI説明',
+  aiDescriptionGenerating: '説明を作成しています…',
+  apply: '適用',
+  applyAll: 'すべて適用',
+  applySuccessful: '適用しました',
 };

@@ -154,4 +154,10 @@ export default {
   autoInput: 'ცარიელი ივსება ავტომატურად',
   addService: 'ახალი სერვისი',
   editService: 'სერვისის შეცვლა',
+  aiIntelligentDescription: 'AI აღწერა',
+  aiDescription: 'AI ტექსტები',
+  aiDescriptionGenerating: 'აღწერა იწერება…',
+  apply: 'გამოყენება',
+  applyAll: 'ყველას გამოყენება',
+  applySuccessful: 'გამოყენებულია',
 };

@@ -154,4 +154,10 @@ export default {
   autoInput: 'Создаётся автоматически',
   addService: 'Новая услуга',
   editService: 'Изменить услугу',
+  aiIntelligentDescription: 'Описание от ИИ',
+  aiDescription: 'Тексты ИИ',
+  aiDescriptionGenerating: 'Описания создаются…',
+  apply: 'Применить',
+  applyAll: 'Применить все',
+  applySuccessful: 'Применено',
 };

@@ -151,4 +151,10 @@ export default {
   autoInput: 'เว้นว่างเพื่อสร้างอัตโนมัติ',
   addService: 'เพิ่มบริการ',
   editService: 'แก้ไขบริการ',
+  aiIntelligentDescription: 'คำอธิบายโดย AI',
+  aiDescription: 'คำอธิบาย AI',
+  aiDescriptionGenerating: 'กำลังเขียนคำอธิบาย…',
+  apply: 'ใช้',
+  applyAll: 'ใช้ทั้งหมด',
+  applySuccessful: 'ใช้แล้ว',
 };

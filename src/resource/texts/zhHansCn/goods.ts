@@ -152,4 +152,10 @@ export default {
   autoInput: '不填时自动生成',
   addService: '新增服务',
   editService: '编辑服务',
+  aiIntelligentDescription: 'AI智能描述',
+  aiDescription: 'AI描述',
+  aiDescriptionGenerating: 'AI描述生成中，请稍候…',
+  apply: '应用',
+  applyAll: '全部应用',
+  applySuccessful: '应用成功',
 };

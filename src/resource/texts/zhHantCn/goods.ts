@@ -152,4 +152,10 @@ export default {
   autoInput: '不填時自動產生',
   addService: '新增服務',
   editService: '編輯服務',
+  aiIntelligentDescription: 'AI智慧描述',
+  aiDescription: 'AI描述',
+  aiDescriptionGenerating: 'AI描述產生中，請稍候…',
+  apply: '套用',
+  applyAll: '全部套用',
+  applySuccessful: '套用成功',
 };

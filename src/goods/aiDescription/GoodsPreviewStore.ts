@@ -1,0 +1,62 @@
+import { makeAutoObservable, runInAction } from 'mobx';
+import type { PictureVariants } from '../../components/picture/getUrlFromAllByHeight';
+import { GoodsApi } from '../GoodsApi';
+
+/** A description as the server writes and takes it. */
+export interface AiDescription {
+  id: number | string;
+  name?: string;
+  code?: string;
+  docId?: string;
+  vxDocCaptions?: { docId?: PictureVariants };
+  /** Its lines are separated by "\n". */
+  imgTxt?: string;
+}
+
+export interface DescriptionEntry extends AiDescription {
+  edit: boolean;
+  imgTxtArr: string[];
+}
+
+const linesOf = ({ imgTxt }: AiDescription) => (imgTxt ?? '').split('\n');
+
+/** The descriptions that were written for some goods, until they are applied. */
+export class GoodsPreviewStore {
+  dataSource: DescriptionEntry[] = [];
+
+  constructor() {
+    makeAutoObservable(this);
+  }
+
+  async genAiIntelligentDesc(spuIds: string) {
+    const { data } = await GoodsApi.getAiDescribe({ spuIds });
+    runInAction(() => {
+      this.dataSource = (data?.rows ?? []).map((row) => ({
+        ...{ ...row, edit: false, imgTxtArr: linesOf(row) },
+      }));
+    });
+  }
+
+  edit(entry: DescriptionEntry) {
+    entry.edit = true;
+  }
+
+  type(entry: DescriptionEntry, text: string) {
+    entry.imgTxt = text;
+  }
+
+  /** After an edit. */
+  dealDataSource() {
+    for (const entry of this.dataSource) {
+      entry.imgTxtArr = linesOf(entry);
+      entry.edit = false;
+    }
+  }
+
+  /** Gives one goods its text, or all of them. */
+  saveAiIntelligentDesc(entry?: DescriptionEntry) {
+    const entries = entry ? [entry] : this.dataSource;
+    const jsonParam = entries.map(({ edit: _edit, imgTxtArr: _lines, ...row }) => row);
+    return GoodsApi.saveAiIntelligentDesc({ jsonParam });
+  }
+}
