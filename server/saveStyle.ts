@@ -69,7 +69,8 @@ function addStyle(form: StyleForm, changed: Form, session: Session) {
   if (!changed.name) refuse('请输入货品名称');
   const code = changed.code || newCode(session);
   checkCode(code, undefined, session);
-  const isShared = changed.isPublic === 1;
+  // A group of goods belongs to some shops only, which get them below.
+  const isForAll = changed.isPublic === 1 && !changed.spuGroups;
   const fields = {
     ...BLANK,
     ...derivedPrices(changed, session),
@@ -77,7 +78,7 @@ function addStyle(form: StyleForm, changed: Form, session: Session) {
     ...changed,
     ...followingFields(changed, {}),
     ...{ code, spuProps: form.spuProps ?? [], firstKey: form.hashKey },
-    inShops: isShared ? '' : String(session.shopId),
+    inShops: isForAll ? '' : String(session.shopId),
   };
   if (!fields.colorIds) {
     fields.colorIds = uniform(DictType.color, 'js', session);

@@ -13,6 +13,15 @@ type Read = (given: unknown, session: Session) => unknown;
 const text: Read = (given) => String(given ?? '').trim();
 const code: Read = (given) => Math.max(0, Number(given) || 0);
 const number: Read = (given) => amount(given || 0);
+/** No colour or size twice. */
+const codeList: Read = (given) =>
+  [
+    ...new Set(
+      String(given ?? '')
+        .trim()
+        .split(','),
+    ),
+  ].join();
 const onOrOff: Read = (given) => (given === true || Number(given) === 1 ? 1 : 0);
 /** The share of the price that remains. Who empties it wants the whole price, not none. */
 const share: Read = (given) => {
@@ -38,7 +47,8 @@ const FIELDS: Record<string, Read> = {
   discount: share,
   ...Object.fromEntries(entries(['marketDate', 'arrivalTime'], day)),
   ...Object.fromEntries(entries(['servFlag', 'servClass', 'spuGroups'], code)),
-  ...Object.fromEntries(entries(['colorIds', 'sizeIds', 'docId'], text)),
+  ...Object.fromEntries(entries(['colorIds', 'sizeIds'], codeList)),
+  docId: text,
   ...Object.fromEntries(entries(['videoId', 'videoUrl', 'coverUrl'], text)),
 };
 // It follows from two others.

@@ -116,6 +116,16 @@ export function saveDetails(
   }
 }
 
+/** What colours and sizes cost that the style had before: they come back with their prices. */
+const formerPrices = (tenantSpuId: number) =>
+  byKey(
+    rows<{ data: string }>(
+      `SELECT data FROM rec WHERE kind = 'dres_shop_sku'
+       AND json_extract(data, '$.tenantSpuId') = ? AND flag = -1 ORDER BY id`,
+      tenantSpuId,
+    ).map(({ data }) => JSON.parse(data) as Rec & SkuId),
+  );
+
 /** The prices of each colour and size; gives the lowest ones, which stand for the style in lists. */
 export function saveSkuPrices(
   style: Rec,
@@ -137,12 +147,13 @@ export function saveSkuPrices(
     if (!isWanted.has(key)) update('dres_shop_sku', id, { flag: -1 }, session);
   }
   const given = byKey(form.skuPrices);
+  const former = known.size ? formerPrices(style.id) : known;
   const lowest: Form = {};
   for (const sku of wanted) {
     const old = known.get(skuKey(sku));
     const prices: Form = {};
     for (const field of PRICE_FIELDS) {
-      const before = Number(old?.[field] ?? style[field]) || 0;
+      const before = Number((old ?? former.get(skuKey(sku)) ?? style)[field]) || 0;
       const typed = given.get(skuKey(sku))?.[field];
       const price = typed === undefined ? before : toPrice(amount(typed || 0), session);
       if (price < 0) refuse('价格不能小于0');

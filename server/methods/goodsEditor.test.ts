@@ -200,3 +200,14 @@ test('an emptied discount is the whole price', () => {
   const tooMuch = { id, spuCommonDto: { discount: 85 } };
   expect(boss.post('vx-dres-saveGoods', tooMuch).code).toBe(-1);
 });
+
+test('shared goods of a group reach the shops of that group only', () => {
+  const other = logIn('13800000004');
+  const session = boss.record as Session;
+  update('shop', other.record.shopId, { spuGroups: '2' }, session);
+  const spuExtraDto = { isPublic: true, spuGroups: 3 };
+  const share = () => boss.ask('vx-dres-saveGoods', styleForm({}, { spuExtraDto })).val;
+  expect(other.post('vx-dres-fetchGoodsDetails', { id: share() }).msg).toMatch('本店没有');
+  update('shop', other.record.shopId, { spuGroups: '2,3' }, session);
+  expect(other.post('vx-dres-fetchGoodsDetails', { id: share() }).code).toBe(0);
+});

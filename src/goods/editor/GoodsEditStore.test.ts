@@ -96,6 +96,30 @@ test('answers lost again and again: still one style', async () => {
   expect(rows).toMatchObject([{ stdprice1: 186, invNum: 12 }]);
 });
 
+test('a removed size comes back with its own price, and a new one costs what the goods do', async () => {
+  const store = await newShirt();
+  store.setProperty('priceBySku', true);
+  const [{ codeValue: colorId }] = store.colors;
+  const { codeValue: sizeId } = store.sizes[2];
+  store.stashPrices.set(skuPriceKey('stdprice1', { colorId, sizeId }), 259);
+  const { val: goodsId } = await store.saving.save();
+  const priceOf = () =>
+    fields(goodsId).skuPrices.find(
+      (sku: typeof store.uniformSku) => sku.colorId === colorId && sku.sizeId === sizeId,
+    )?.stdprice1;
+  expect(priceOf()).toBe(259);
+  const edited = await opened({ type: 'edit', goodsId });
+  runInAction(() => {
+    edited.sizes = edited.sizes.slice(0, 2);
+  });
+  edited.saving.confirmDeleteHasStockSpec = true;
+  await edited.saving.save(true);
+  expect(priceOf()).toBeUndefined();
+  await edited.restoreDeletedSkus();
+  expect(priceOf()).toBe(259);
+  expect(fields(goodsId).skuPrices).toContainEqual(expect.objectContaining({ stdprice1: 199 }));
+});
+
 test('a discount is shown in percent, also when the goods are opened again', async () => {
   const { val: goodsId } = await (await newShirt()).saving.save();
   ask('vx-dres-saveGoods', { id: goodsId, spuCommonDto: { discount: 0.85 } });

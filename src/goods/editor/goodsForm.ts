@@ -1,6 +1,6 @@
 import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { PRICE_FIELDS, type SkuId } from './GoodsDetail';
+import { PRICE_FIELDS, type PriceField, type SkuId } from './GoodsDetail';
 import type { GoodsEditStore } from './GoodsEditStore';
 import { CHOSEN, COMMON, MATERIALS, TYPED } from './goodsProperties';
 import { GoodsEditItemPermissionObj } from './goodsRights';
@@ -31,20 +31,28 @@ export function skusOf(store: GoodsEditStore): SkuId[] {
 
 const { hasPermission } = PermissionSvc;
 
-const skuPrices = (store: GoodsEditStore) =>
-  skusOf(store).map((sku) => ({
+/** The price that was entered for all; what the server has of edited goods it knows better. */
+function commonPrice(store: GoodsEditStore, field: PriceField) {
+  const price = store.getPropertyFormValue(field);
+  const isKnown = store.type === 'edit' && price === store.originalData?.spuCommonDto[field];
+  return isKnown ? undefined : price;
+}
+
+function skuPrices(store: GoodsEditStore) {
+  // One that followed from another, and that the user may not change, stays as it is.
+  const fields = PRICE_FIELDS.filter(
+    (field) => store.type !== 'edit' || hasPermission(GoodsEditItemPermissionObj[field]),
+  );
+  return skusOf(store).map((sku) => ({
     ...sku,
     ...Object.fromEntries(
-      PRICE_FIELDS.flatMap((field) => {
-        // One that followed from another, and that the user may not change, stays as it is.
-        if (store.type === 'edit' && !hasPermission(GoodsEditItemPermissionObj[field])) return [];
-        // What was entered for the whole style holds where nothing else was.
-        const price =
-          store.stashPrices.get(skuPriceKey(field, sku)) ?? store.getPropertyFormValue(field);
+      fields.flatMap((field) => {
+        const price = store.stashPrices.get(skuPriceKey(field, sku)) ?? commonPrice(store, field);
         return price === undefined ? [] : [[field, price]];
       }),
     ),
   }));
+}
 
 /**
  * What a save sends: only what the form shows and lets one change. The server keeps the rest, which
