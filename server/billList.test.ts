@@ -163,3 +163,34 @@ test('of what a sale brought along only the ticked effects end with it', () => {
     expect(outcome(id)).toEqual({ ...none, ...ticked });
   }
 });
+
+test('a position that may look back only some days still gets its transfers of these days', () => {
+  const ownerId = boss
+    .ask('vx-om-getPositionList')
+    .rows.find(({ code }: Form) => code === 'clerk').id;
+  const limit = (val: string) =>
+    boss.ask('vx-config-saveSystemParam', {
+      ownerKind: ParameterOwner.role,
+      data: [{ ownerId, code: 'search_prodate_his', val }],
+    });
+  const who = logIn(demoLogins[2].account);
+  const { shopId } = who.record;
+  const session = { id: '', unitId: 1, shopId, userId: 101, isBoss: true, origin: '' };
+  const shops = { shopId, otherShopId: 12, outShopId: shopId, inShopId: 12, inOutFlag: 1 };
+  for (const [kind, method, from] of [
+    ['transfer', 'vx-inv-move-bill-list', 'bizDateS'],
+    ['chainTransfer', 'vx-inv-chain-move-bill-list', 'bizDateGte'],
+  ]) {
+    const [old, fresh] = ['2020-01-01', dateText()].map(
+      (bizDate) => insert(kind, { ...shops, bizDate, billNo: `${kind} ${bizDate}` }, session).id,
+    );
+    const found = () => {
+      const { rows } = who.ask(method, { inOutType: 1, [from]: '2019-01-01' }) as { rows: Form[] };
+      return [old, fresh].map((id) => rows.some((row) => row.id === id));
+    };
+    expect(found()).toEqual([true, true]);
+    limit('7');
+    expect(found()).toEqual([false, true]);
+    limit('');
+  }
+});

@@ -75,15 +75,14 @@ export function notBeforeAllowed(day: unknown, session: Session) {
   return [asked, first].sort()[1];
 }
 
-/**
- * Whoever may not look at other shops gets his own, and some positions only the last days, whatever is
- * asked for.
- */
+/** Whoever may not look at other shops gets his own, whatever he asks for. */
+export const ofSeenShops = (form: Form, session: Session): Form =>
+  may(Features.other.checkMutilShopBill, session) ? form : { ...form, shopId: session.shopId };
+
+/** The same for bills, of which some positions get only the last days. */
 export function ownShopIfNeeded(form: Form, session: Session): Form {
   const proDateGte = notBeforeAllowed(form.proDateGte, session);
-  const seen = proDateGte ? { ...form, proDateGte } : form;
-  const seesAllShops = may(Features.other.checkMutilShopBill, session);
-  return seesAllShops ? seen : { ...seen, shopId: session.shopId };
+  return ofSeenShops(proDateGte ? { ...form, proDateGte } : form, session);
 }
 
 /** Refuses a record that concerns only other shops to whoever may not look at them. */

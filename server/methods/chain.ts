@@ -1,6 +1,6 @@
 import { Features } from '../../src/core/Features';
 import { guardStock } from '../bill';
-import { checkShops, ownShopIfNeeded } from '../billList';
+import { checkShops, notBeforeAllowed, ofSeenShops, ownShopIfNeeded } from '../billList';
 import { caption, withCaptions } from '../captions';
 import { type Flow, post, stockFlows } from '../ledger';
 import { once } from '../once';
@@ -19,11 +19,12 @@ const chainHead = ({ billDetails: _lines, ...head }: Rec, session: Session) => (
 
 /** Transfers in a chain, as the sending or the receiving shop sees them. */
 const listChainTransfers: Handler = (given, session) => {
-  const { shopId, inOutType, ...asked } = ownShopIfNeeded(given, session);
+  const { shopId, inOutType, ...asked } = ofSeenShops(given, session);
+  const bizDateGte = notBeforeAllowed(asked.bizDateGte, session);
   const isIncoming = Number(inOutType) === INCOMING;
   return listRecords(
     'chainTransfer',
-    { ...asked, [isIncoming ? 'inShopId' : 'outShopId']: shopId },
+    { ...asked, bizDateGte, [isIncoming ? 'inShopId' : 'outShopId']: shopId },
     session,
     {
       orderBy: 'bizDate desc,billNo desc',

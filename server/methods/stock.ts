@@ -2,7 +2,7 @@ import { Features } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
 import { amount } from '../amounts';
 import { checkVersion, guardStock, nextBillNo } from '../bill';
-import { checkShops, ownShopIfNeeded, without } from '../billList';
+import { checkShops, notBeforeAllowed, ofSeenShops, without } from '../billList';
 import { withCaptions } from '../captions';
 import { rows } from '../db';
 import { type Flow, post, stockFlows, total } from '../ledger';
@@ -173,7 +173,7 @@ const HAS_GOODS = `EXISTS (SELECT 1 FROM json_each(data, '$.billDetails') line
   WHERE json_extract(line.value, '$.tenantSpuId') = ?)`;
 
 const listTransfers: Handler = (given, session) => {
-  const form = ownShopIfNeeded(given, session);
+  const form = ofSeenShops(given, session);
   const isIncoming = Number(form.inOutType) === INCOMING;
   const { shopId, otherShopId, bizDateS, bizDateE, flagIn, ...asked } = form;
   const filters = {
@@ -181,7 +181,7 @@ const listTransfers: Handler = (given, session) => {
     flag: flagIn || (form.id ? EVERY_STATE : `${TRANSFER.sent},${TRANSFER.received}`),
     shopId: isIncoming ? otherShopId : shopId,
     otherShopId: isIncoming ? shopId : otherShopId,
-    bizDateGte: bizDateS,
+    bizDateGte: notBeforeAllowed(bizDateS, session),
     bizDateLte: bizDateE,
   };
   const found = listRecords('transfer', filters, session, {
