@@ -7,6 +7,7 @@ import { once } from '../once';
 import { get, listRecords, type Rec, update } from '../record';
 import { allow } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
+import { openFields } from '../transferPrices';
 
 const INCOMING = 2;
 
@@ -22,7 +23,7 @@ const listChainTransfers: Handler = (given, session) => {
   const { shopId, inOutType, ...asked } = ofSeenShops(given, session);
   const bizDateGte = notBeforeAllowed(asked.bizDateGte, session);
   const isIncoming = Number(inOutType) === INCOMING;
-  return listRecords(
+  const found = listRecords(
     'chainTransfer',
     { ...asked, bizDateGte, [isIncoming ? 'inShopId' : 'outShopId']: shopId },
     session,
@@ -31,18 +32,23 @@ const listChainTransfers: Handler = (given, session) => {
       sum: ['totalNum', 'totalMoney'],
       search: ['billNo', 'outShopId', 'inShopId', 'ownerId'],
       each: (transfer) => ({
-        ...chainHead(transfer, session),
+        ...openFields(chainHead(transfer, session), session),
         shopId: isIncoming ? transfer.inShopId : transfer.outShopId,
       }),
     },
   );
+  return { ...found, sum: openFields(found.sum, session) };
 };
 
 const loadChainTransfer: Handler = ({ id }, session) => {
   const transfer = get('chainTransfer', id, session);
   checkShops([transfer.outShopId, transfer.inShopId], session);
   const [shown] = withCaptions([chainHead(transfer, session) as Rec], session);
-  return { ...shown, billDetails: transfer.billDetails ?? [] };
+  const lines = (transfer.billDetails ?? []) as Form[];
+  return {
+    ...openFields(shown, session),
+    billDetails: lines.map((line) => openFields(line, session)),
+  };
 };
 
 const UNDER_WAY = 1;

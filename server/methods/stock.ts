@@ -1,13 +1,11 @@
 import { Features } from '../../src/core/Features';
-import { Generals } from '../../src/core/Generals';
 import { amount } from '../amounts';
 import { checkVersion, guardStock, nextBillNo } from '../bill';
-import { checkShops, notBeforeAllowed, ofSeenShops, without } from '../billList';
+import { checkShops, notBeforeAllowed, ofSeenShops } from '../billList';
 import { withCaptions } from '../captions';
 import { rows } from '../db';
 import { type Flow, post, stockFlows, total } from '../ledger';
 import { once } from '../once';
-import { shopParam } from '../params';
 import {
   dateText,
   find,
@@ -20,10 +18,11 @@ import {
   roundMoney,
   update,
 } from '../record';
-import { addOrEdit, allow, may, maySee } from '../rights';
+import { addOrEdit, allow } from '../rights';
 import { detailRows } from '../saleBill';
 import { type Form, type Handler, refuse, type Session } from '../session';
 import { shareStyle } from '../styleShops';
+import { maySeeTransferPrices, openFields } from '../transferPrices';
 
 const { transferOut, transferIn, check } = Features;
 
@@ -59,14 +58,6 @@ const keyOf = ({ tenantSpuId, colorId, sizeId }: StockLine) =>
 // --- Transfers between shops -------------------------------------------------------------------
 
 const TRANSFER = { sent: 1, received: 2, cancelled: -1, rolledBack: -2 } as const;
-
-function maySeeTransferPrices(session: Session) {
-  if (shopParam('inv_move_price_view_by_price_auth', session) === '1') return true;
-  return (
-    may(transferOut.showAndEditTransferPrice, session) &&
-    (maySee(Generals.purprice, session) || shopParam('movesumprice', session) !== '0')
-  );
-}
 
 /** A transfer leaves the sender when it is saved and reaches the other shop when it is received. */
 function transferFlows({ shopId, otherShopId, flag, billDetails }: Rec): Flow[] {
@@ -159,12 +150,6 @@ const seenBy = (isIncoming: boolean) => (transfer: Rec) => {
     outBillNo: transfer.billNo,
   };
 };
-
-const PRICES = ['totalMoney', 'price', 'money', 'realPrice'];
-
-/** What may be told about the worth of a transfer or of its lines. */
-const openFields = (fields: Form, session: Session) =>
-  maySeeTransferPrices(session) ? fields : without(fields, PRICES);
 
 const EVERY_STATE = Object.values(TRANSFER).join();
 
