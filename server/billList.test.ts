@@ -194,3 +194,51 @@ test('a position that may look back only some days still gets its transfers of t
     limit('');
   }
 });
+
+test('the list of receipts sums up what customers were let off', () => {
+  const main = { compId: customer, srcType: 8, totalMoney: 0, favorMoney: 5 };
+  const form = { isPend: 0, details: [], payways: [cash(80)], fin: { balance: 85 } };
+  const head = { hashKey: 'let off', shopId: 11, proDate: dateText(), ...main };
+  boss.ask('vx-rofa-saveBill', { ...form, main: head });
+  const { sum } = boss.ask('vx-rofa-sales-bill-list', { ...today, srcType: 8 });
+  expect(sum).toEqual({ payMoney: 80, favorMoney: 5 });
+});
+
+test('who may not look at other shops can’t open their bills either, nor see what transfers are worth', () => {
+  const who = logIn(demoLogins[2].account);
+  const { shopId } = who.record;
+  const session = { id: '', unitId: 1, shopId: 12, userId: 101, isBoss: true, origin: '' };
+  expect(shopId).not.toBe(session.shopId);
+  const head = { proDate: dateText(), form: { payways: [] } };
+  for (const [kind, method] of [
+    ['sale', 'vx-rofa-getBillFull'],
+    ['order', 'vx-rofa-loadOrderDetails'],
+    ['purchase', 'vx-rofa-loadOrderDetail'],
+    ['purchaseOrder', 'vx-rofa-loadPurOrderDetail'],
+    ['recharge', 'vx-rofa-finInVipRechargeBill-getBillFull'],
+    ['supplierPayment', 'vx-mdm-payMoneyDetail'],
+  ]) {
+    const [other, own] = [session.shopId, shopId].map(
+      (shop) => insert(kind, { ...head, kind, shopId: shop }, session).id,
+    );
+    expect([kind, who.post(method, { id: other }).msg]).toEqual([
+      kind,
+      '您没有查看其他门店单据的权限',
+    ]);
+    expect(who.ask(method, { id: own }).main.id).toBe(own);
+    expect(boss.ask(method, { id: other }).main.id).toBe(other);
+  }
+
+  const billDetails = [{ ...sku, commitNum: 2, price: 50, money: 100 }];
+  const moved = { outShopId: shopId, inShopId: 12, bizDate: dateText(), inOutFlag: 1 };
+  const worth = { totalNum: 2, totalMoney: 100, billDetails };
+  const { id } = insert('chainTransfer', { ...moved, ...worth }, session);
+  const told = ({ ask }: typeof who) => {
+    const { rows, sum } = ask('vx-inv-chain-move-bill-list', { inOutType: 1, ids: id });
+    const detail = ask('vx-inv-chain-move-bill-detail', { id });
+    const [line] = detail.billDetails;
+    return [rows[0].totalMoney, sum.totalMoney, detail.totalMoney, line.price, line.money];
+  };
+  expect(told(boss)).toEqual([100, 100, 100, 50, 100]);
+  expect(told(who)).toEqual(Array(5).fill(undefined));
+});

@@ -1,10 +1,11 @@
+import { BillRecordType } from '../src/bill/BillRecordType';
 import { Features } from '../src/core/Features';
 import { Generals } from '../src/core/Generals';
 import { RoleParamKeys } from '../src/core/RoleParamKeys';
 import { type Bill, type BillKind, KINDS } from './billKinds';
 import { rows } from './db';
 import { param } from './params';
-import { type Condition, dateText, idsOf, type ListOptions, listRecords } from './record';
+import { type Condition, dateText, get, idsOf, type ListOptions, listRecords } from './record';
 import { may, maySee, rolesOf } from './rights';
 import { billRow } from './saleBill';
 import { type Form, type Handler, refuse, type Session } from './session';
@@ -93,6 +94,13 @@ export function checkShops(shops: unknown[], session: Session) {
   }
 }
 
+/** A bill of a shop that the person may look at. */
+export function seenBill(kind: BillKind, id: unknown, session: Session) {
+  const bill = get(kind, id, session) as Bill;
+  checkShops([bill.shopId], session);
+  return bill;
+}
+
 /** What the shop pays is told only to those who may see what its goods cost. */
 export const hidesMoney = (kind: BillKind, session: Session) =>
   KINDS[kind].party === 'sc_org_supp' && !maySee(Generals.purprice, session);
@@ -133,6 +141,12 @@ export const billList =
       sum: isVeiled || hidesSums(kind, session) ? withoutFigures(found.sum) : found.sum,
     };
   };
+
+/** Sales, or what customers paid back of their debts, which has a sum of what they were let off. */
+export const listSales: Handler = (form, session) => {
+  const isCollection = Number(form.srcType) === BillRecordType.CollectionBill;
+  return billList('sale', isCollection ? { sum: ['payMoney', 'favorMoney'] } : {})(form, session);
+};
 
 /** The money of all bills of a list by account. */
 export function accountSums(kind: BillKind, form: Form, session: Session) {

@@ -1,4 +1,4 @@
-import type { Bill } from './billKinds';
+import { seenBill } from './billList';
 import { delivered, ORDER, type OrderKind, orderLines } from './deliveries';
 import { get, update } from './record';
 import { fullBill } from './saleBill';
@@ -11,7 +11,7 @@ const STATES: Record<OrderKind, string[]> = {
 
 /** An order whole, with what is still to come. */
 export function fullOrder(kind: OrderKind, id: unknown, session: Session): Form {
-  const order = get(kind, id, session) as Bill;
+  const order = seenBill(kind, id, session);
   const lines = new Map(orderLines(order.id).map((line) => [line.id, line]));
   const bill = fullBill(order, session);
   const doneFlag = order.doneFlag ?? ORDER.open;

@@ -3,7 +3,7 @@ import { Features } from '../../src/core/Features';
 import { amount } from '../amounts';
 import { cancel, saveBill } from '../bill';
 import { type Bill, type BillKind, KINDS } from '../billKinds';
-import { accountSums, billList, hidesMoney, scanPaySums } from '../billList';
+import { accountSums, billList, hidesMoney, listSales, scanPaySums, seenBill } from '../billList';
 import { balancesOf } from '../billMoney';
 import { once } from '../once';
 import { get, records, saveRecord, update } from '../record';
@@ -31,7 +31,7 @@ const previewRecharge: Handler = ({ main }, session) => {
 const full =
   (kind: BillKind): Handler =>
   ({ id }, session) =>
-    fullBill(get(kind, id, session) as Bill, session);
+    fullBill(seenBill(kind, id, session), session);
 
 /** A payment to a supplier comes as one flat record with a single account. */
 const paySupplier: Handler = (form, session) => {
@@ -69,7 +69,7 @@ const saveCash = (kind: 'income' | 'expense'): Handler => {
 };
 
 const collections: Handler = (form, session) =>
-  billList('sale')({ ...form, srcType: BillRecordType.CollectionBill }, session);
+  listSales({ ...form, srcType: BillRecordType.CollectionBill }, session);
 
 const cancelCollection: Handler = (form, session) => {
   const bill = get('sale', form.id, session) as Bill;

@@ -6,13 +6,13 @@ import { amount, sum } from '../amounts';
 import { cancel, cancelBill, saveBill } from '../bill';
 import type { Bill } from '../billKinds';
 import { linesOf } from '../billLines';
-import { billList } from '../billList';
+import { billList, seenBill } from '../billList';
 import { value } from '../db';
 import { once } from '../once';
 import { closeOrder, fullOrder } from '../orders';
 import { sharePurchase } from '../purchasePage';
 import { purchaseDue, withPrices } from '../purchaseSteps';
-import { dateText, find, get, records } from '../record';
+import { dateText, find, records } from '../record';
 import { allow, maySee, type Right } from '../rights';
 import { fullBill } from '../saleBill';
 import { type Form, type Handler, refuse, type Session, writing } from '../session';
@@ -136,7 +136,7 @@ const veiled = (bill: Form, session: Session) =>
 
 function loadPurchase(kind: 'purchase' | 'purchaseOrder'): Handler {
   return ({ id }, session) => {
-    const bill = fullBill(get(kind, id, session) as Bill, session);
+    const bill = fullBill(seenBill(kind, id, session), session);
     const of = (field: 'num' | 'money', isBought: boolean) =>
       sum(bill.details.filter(({ num }: Form) => num >= 0 === isBought).map((l: Form) => l[field]));
     const sums = {

@@ -3,7 +3,7 @@ import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/Features';
 import { cancelBill, saveBill } from '../bill';
 import type { Bill } from '../billKinds';
-import { accountSums, billList, hidesMoney } from '../billList';
+import { accountSums, hidesMoney, listSales, seenBill } from '../billList';
 import { rows, value } from '../db';
 import { revokeVouchers } from '../groupon';
 import { findAnswer, once } from '../once';
@@ -21,7 +21,7 @@ const isVeiled = (pend: Form, session: Session) => hidesMoney(pend.billKind, ses
 
 const loadBill: Handler = ({ id, finIoId, isPend }, session) => {
   if (Number(isPend) !== 1) {
-    return fullBill(get('sale', Number(id) > 0 ? id : finIoId, session) as Bill, session);
+    return fullBill(seenBill('sale', Number(id) > 0 ? id : finIoId, session), session);
   }
   const pend = get('pend', id, session);
   const bill = fullPending(pend, session);
@@ -215,7 +215,7 @@ export default {
   'vx-rofa-findSavedBill': findAnswer,
   'vx-rofa-getBillFull': loadBill,
   'vx-config-loadElectronQRCode': ticket,
-  'vx-rofa-sales-bill-list': billList('sale'),
+  'vx-rofa-sales-bill-list': listSales,
   'vx-rofa-sales-bill-accountPaySum': (form, session) => ({
     rows: accountSums('sale', form, session),
   }),
