@@ -78,6 +78,8 @@ export abstract class HistoryListStore<Shown = Json> extends ListBaseStore<Json,
   passedFilterParam: ListParams = {};
   /** Everything that one customer bought, whenever it was. */
   isFromBuyRecords = false;
+  /** How often rows and sums were asked for: an answer to an earlier question is out of date. */
+  private asked = 0;
 
   constructor(public sortParams: SortItem[]) {
     super();
@@ -202,18 +204,30 @@ export abstract class HistoryListStore<Shown = Json> extends ListBaseStore<Json,
     return { ids: id, flag: EVERY_STATE };
   }
 
+  override load(isRefresh: boolean) {
+    if (isRefresh) this.asked += 1;
+    return super.load(isRefresh);
+  }
+
   /** Brings one bill up to date where it stands, and the sums with it. */
   async updateBill(id: number | string) {
     const jsonParam = this.requestParams();
+    this.asked += 1;
+    const { asked } = this;
     const [bill, list] = await Promise.all([
       this.executeRequest({ wrapper: true, jsonParam: this.oneBill(id) }),
       this.executeRequest({ wrapper: true, pageNo: 1, pageSize: 1, jsonParam }),
     ]);
     runInAction(() => {
       const [row] = bill.data?.rows ?? [];
-      if (row && this.datas.has(String(id))) this.datas.set(String(id), row);
+      const known = this.datas.get(String(id));
+      if (row && known && (row.ver ?? 0) >= (known.ver ?? 0)) this.datas.set(String(id), row);
       // Another filter has sums of its own.
-      if (JSON.stringify(jsonParam) !== JSON.stringify(this.requestParams())) return;
+      if (
+        asked !== this.asked ||
+        JSON.stringify(jsonParam) !== JSON.stringify(this.requestParams())
+      )
+        return;
       this.sumInfo = list.data?.sum ?? {};
       this.total = list.data?.total ?? 0;
     });
