@@ -229,6 +229,14 @@ test('who may not look at other shops can’t open their bills either, nor see w
     expect(boss.ask(method, { id: other }).main.id).toBe(other);
   }
 
+  for (const shop of [session.shopId, shopId]) {
+    insert('pend', { billKind: 'sale', shopId: shop, totalMoney: 1 }, session);
+  }
+  const waiting = ({ ask }: typeof who) =>
+    new Set(ask('vx-trade-pendBill-findPendSimpleBill').rows.map((pend: Form) => pend.shopId));
+  expect(waiting(who)).toEqual(new Set([shopId]));
+  expect(waiting(boss)).toContain(session.shopId);
+
   const billDetails = [{ ...sku, commitNum: 2, price: 50, money: 100 }];
   const moved = { outShopId: shopId, inShopId: 12, bizDate: dateText(), inOutFlag: 1 };
   const worth = { totalNum: 2, totalMoney: 100, billDetails };

@@ -3,7 +3,7 @@ import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/Features';
 import { cancelBill, saveBill } from '../bill';
 import type { Bill } from '../billKinds';
-import { accountSums, hidesMoney, listSales, seenBill } from '../billList';
+import { accountSums, hidesMoney, listSales, ofSeenShops, seenBill } from '../billList';
 import { rows, value } from '../db';
 import { revokeVouchers } from '../groupon';
 import { findAnswer, once } from '../once';
@@ -224,7 +224,7 @@ export default {
     search: ['billNo', 'compId', 'rem'],
     omit: ['form', 'details'],
     ignore: ['billType'],
-    where: ({ billType }) => ({ billKind: billType || 'sale' }),
+    where: ({ billType }, session) => ofSeenShops({ billKind: billType || 'sale' }, session),
     each: (pend, session) =>
       isVeiled(pend, session) ? { ...pend, totalMoney: undefined } : undefined,
   }),
