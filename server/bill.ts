@@ -183,6 +183,7 @@ export function storeBill(kind: BillKind, given: SaleForm, session: Session): Bi
   const old = find(kind, main.id, session) as Bill | undefined;
   const formerLines = old ? linesOf(old.id) : [];
   const shopId = Number(main.shopId) || session.shopId;
+  if (shopId !== session.shopId) refuse('请切换到对应门店后再操作');
   if (old) {
     checkVersion(old, main.ver);
     if (old.shopId !== shopId) refuse('其他门店的单据不能修改');

@@ -131,6 +131,14 @@ test('who may not look at other shops gets his own, also when he asks for all', 
   expect(who.ask('vx-rofa-loadSeleDetailBill', days).sum.num).toBe(1);
 });
 
+test('nobody sells for a shop in which he isn’t working', () => {
+  const line = { tenantSpuId: sku.tenantSpuId, colorId: sku.colorId, sizeId: sku.sizeId };
+  const details = [{ ...line, num: 1, price: 10, realPrice: 10, money: 10 }];
+  const main = { hashKey: 'other shop', shopId: 12, totalMoney: 10 };
+  const form = { isPend: 0, main, details, payways: [cash(10)], fin: { balance: 0 } };
+  expect(logIn(demoLogins[2].account).post('vx-rofa-saveBill', form).msg).toMatch('切换');
+});
+
 test('of what a sale brought along only the ticked effects end with it', () => {
   const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
   const terms = { spuRange: 1, shopIds: [-1], execDto: { execType: 2, execNum: 20 } };

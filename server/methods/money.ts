@@ -7,7 +7,7 @@ import { accountSums, billList, hidesMoney, listSales, scanPaySums, seenBill } f
 import { balancesOf } from '../billMoney';
 import { once } from '../once';
 import { get, records, saveRecord, update } from '../record';
-import { addOrEdit, allow } from '../rights';
+import { addOrEdit, allow, need } from '../rights';
 import { fullBill } from '../saleBill';
 import { type Form, type Handler, refuse, type Session } from '../session';
 
@@ -81,6 +81,7 @@ const cancelCollection: Handler = (form, session) => {
 const listWithAccounts =
   (kind: 'recharge' | 'supplierPayment', sum: string[]): Handler =>
   (form, session) => {
+    if (kind === 'recharge') need(customer.chargeCheck, session);
     const found = billList(kind, { sum })(form, session) as Form;
     if (Number(form.accountSummary) !== 1 || hidesMoney(kind, session)) return found;
     const { money: direction } = KINDS[kind];

@@ -1,21 +1,22 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { dateText } from '../../../server/record';
+import { logIn } from '../../../server/testShop';
 import { stores } from '../../core/stores';
 import { BillType } from '../BillType';
-import { ask, openTestShop } from '../testShop';
+import { openTestShop } from '../testShop';
 import { BillHistoryStore } from './BillHistoryStore';
 
-const OTHER_SHOP = 12;
+/** Works in the other shop. */
+const SELLER = '13800000004';
 
-let number = 0;
-
-function sell(shopId: number, proDate: string) {
-  number += 1;
+function sellElsewhere(proDate: string) {
+  const { ask, record } = logIn(SELLER);
+  const { shopId } = record;
   const { rows } = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 });
   const [{ tenantSpuId, colorId, sizeId }] = rows;
   const { rows: accounts } = ask('vx-fin-acct-list-by-tenantReal', { shopId });
   const payway = { typeId: 1, accountId: accounts[0].id, money: 100, payFlag: 1, tallyType: 1 };
-  const main = { hashKey: `history ${number}`, shopId, compId: 0, proDate, totalMoney: 100 };
+  const main = { hashKey: 'elsewhere', shopId, compId: 0, proDate, totalMoney: 100 };
   return ask('vx-rofa-saveBill', {
     isPend: 0,
     main,
@@ -28,7 +29,7 @@ function sell(shopId: number, proDate: string) {
 beforeAll(openTestShop);
 
 test('a receipt’s number finds its sale on any day and in any shop that one may see', async () => {
-  const { billNo } = sell(OTHER_SHOP, '2024-03-01');
+  const { billNo } = sellElsewhere('2024-03-01');
   const sales = new BillHistoryStore(BillType.SALE);
   sales.setFilter({ shopId: stores.commonStore.shopId, shape: { start: dateText() } });
   const scanned = async () => {
