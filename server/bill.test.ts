@@ -65,7 +65,7 @@ const stored = (typeId: number, money: number) => ({ typeId, money, payFlag: 1, 
 const recharge = (money: number, giftsMoney: number) =>
   boss.ask(
     'vx-mdm-payForRechargeMoney',
-    bill(0, money, { main: { giftsMoney, totalMoney: money } }),
+    bill(0, money, { main: { rechargeMoney: money, giftsMoney, totalMoney: money } }),
   );
 
 function state() {

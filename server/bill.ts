@@ -19,6 +19,7 @@ import { once, refuseIfSent } from './once';
 import { checkOnlineAccounts, isOnline } from './onlineMoney';
 import { shopParam } from './params';
 import { earnedScore } from './points';
+import { rechargeFlows } from './rechargeMoney';
 import { dateText, find, get, insert, type Rec, roundMoney, update } from './record';
 import { type Form, type Handler, refuse, type Session, writing } from './session';
 import { styleOf } from './styles';
@@ -51,13 +52,7 @@ function flowsOf(bill: Bill, lines: Line[], session: Session): Flow[] {
     if (accountId) flows.push({ what: 'account', a: Number(accountId), num: money * amount(part) });
   }
   if (!party || !compId) return flows;
-  if (bill.kind === 'recharge') {
-    const { giftsMoney, score } = bill;
-    flows.push({ what: 'stored', a: compId, num: accountMoney(paid) });
-    flows.push({ what: 'gift', a: compId, num: amount(giftsMoney) });
-    flows.push({ what: 'score', a: compId, num: amount(score) });
-    return flows;
-  }
+  if (bill.kind === 'recharge') return [...flows, ...rechargeFlows(bill)];
   // Nothing is due on an order yet: what is paid stays to the customer's credit.
   const isOrder = KINDS[bill.kind].due === 'later';
   const balance = billBalance({ ...bill, due: isOrder ? 0 : due }) - verified;

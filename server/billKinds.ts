@@ -50,6 +50,8 @@ export interface Steps {
   describeLines?(lines: SaleFormLine[], proDate: string, session: Session): Form[];
   /** Does what follows from a bill that is stored and booked. */
   follow?(bill: Bill, lines: SaleFormLine[], givesAnew: boolean, session: Session): void;
+  /** Does what waited for the online money. */
+  paid?(bill: Bill, session: Session): void;
   /** The last word, after which nothing may fail. */
   confirm?(bill: Bill, form: SaleForm, session: Session): void;
 }

@@ -13,6 +13,29 @@ const ROUND: Record<number, (money: number) => number> = {
   4: (money) => round(money, 0),
 };
 
+export interface GiftStep {
+  from: number;
+  value: number;
+  score: number;
+}
+
+/** The steps of a rule, from the lowest. */
+export const stepsOf = ({ execVal }: Rec): GiftStep[] =>
+  ((execVal?.execOther ?? []) as Form[])
+    .map(({ num, value, score }) => ({
+      ...{ from: Number(num), value: Number(value) || 0, score: Number(score) || 0 },
+    }))
+    .sort((a, b) => a.from - b.from);
+
+const isLadder = ({ execVal }: Rec) => Number(execVal.execType) === BY_LADDER;
+
+/** What a step of a rule gives on so much money. */
+export function giftOf({ value }: GiftStep, base: number, rule: Rec, session: Session) {
+  if (isLadder(rule)) return toPrice(value, session);
+  const share = divide(times(base, value), 100);
+  return toPrice(ROUND[rule.roundMode]?.(share) ?? share, session);
+}
+
 interface Sale {
   details: readonly Form[];
   due: number;
@@ -40,17 +63,11 @@ export function cashBackOf(sale: Sale, session: Session) {
   const rule = ruleOf(session);
   if (!rule || sale.due <= 0) return;
   const base = baseOf(rule, sale, session);
-  const steps = (rule.execVal.execOther as Form[])
-    .map(({ num, value }) => ({ from: Number(num), value: Number(value) }))
-    .sort((a, b) => a.from - b.from);
+  const steps = stepsOf(rule);
   const step = steps.findLast(({ from }) => from <= base);
   const start = `可返现金额：¥${base}`;
   if (!step) return { money: 0, steps: [start, `满¥${steps[0]?.from}起返现`] };
-  if (Number(rule.execVal.execType) === BY_LADDER) {
-    const money = toPrice(step.value, session);
-    return { money, steps: [start, `满¥${step.from}返¥${money}`] };
-  }
-  const share = divide(times(base, step.value), 100);
-  const money = toPrice(ROUND[rule.roundMode]?.(share) ?? share, session);
-  return { money, steps: [start, `满¥${step.from}返${step.value}%，返现¥${money}`] };
+  const money = giftOf(step, base, rule, session);
+  const how = isLadder(rule) ? `返¥${money}` : `返${step.value}%，返现¥${money}`;
+  return { money, steps: [start, `满¥${step.from}${how}`] };
 }

@@ -2,9 +2,10 @@ import { AccountsTypes } from '../src/bill/AccountsTypes';
 import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../src/bill/PayTypes';
 import type { SaleFormPayWay } from '../src/bill/saleForm';
 import { postBill } from './bill';
-import type { Bill, BillKind } from './billKinds';
+import { type Bill, type BillKind, steps } from './billKinds';
 import { once } from './once';
 import { checkOnlineAccounts, isOnline } from './onlineMoney';
+import { earnedScore } from './points';
 import { get, insert, type Rec, records, roundMoney, update } from './record';
 import { CodedAnswer, type Handler, refuse, type Session } from './session';
 
@@ -36,12 +37,15 @@ function changePayways(
   const payways = bill.form.payways.map(change);
   const payMoney = payways
     .filter(({ payFlag, accountId }) => Number(payFlag) === 1 && accountId)
-    .reduce((sum, { money }) => sum + Number(money), 0);
+    .reduce((all, { money }) => all + Number(money), 0);
   const form = { ...bill.form, payways, ...(payBillNo && { payBillNo }) };
-  postBill(
-    update(kind, bill.id, { form, payMoney: roundMoney(payMoney) }, session) as Bill,
-    session,
-  );
+  const paid = { ...bill, form, payMoney: roundMoney(payMoney) };
+  // A sale's points are those of what is due, a recharge's of what was paid.
+  const score = kind === 'recharge' ? earnedScore(paid, [], session) : bill.score;
+  const { payMoney: sum } = paid;
+  const changed = update(kind, bill.id, { form, payMoney: sum, score }, session) as Bill;
+  postBill(changed, session);
+  return changed;
 }
 
 /** Takes a payment code; the money comes with a later look at the payment's state. */
@@ -73,7 +77,8 @@ export const checkPay =
     const paid = { payFlag: 1, typeId: UN_PAY_ONLINE_TYPEID + attempt.wallet };
     const payBillNo = `ZF${attempt.id}`;
     const pay = (way: SaleFormPayWay) => (isWaiting(way) ? { ...way, ...paid } : way);
-    changePayways(kind, bill, pay, session, payBillNo);
+    const changed = changePayways(kind, bill, pay, session, payBillNo);
+    steps[kind]?.paid?.(changed, session);
     return { val: true };
   };
 

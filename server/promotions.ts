@@ -344,10 +344,15 @@ export function plannedCoupons(
   return step?.coupons ?? [];
 }
 
-/** Gives the coupons that the plan promises for a saved sale, when the cashier chose to. */
-export function giveCoupons({ id, compId, due, form }: Bill, session: Session) {
+/** Gives the coupons that a plan promises for so much money on a saved bill, when the cashier chose to. */
+export function giveCoupons(
+  { id, compId, form }: Bill,
+  money: number,
+  plan: Parameters<typeof plannedCoupons>[0],
+  session: Session,
+) {
   if (Number(form.giveCoupons) !== 1 || !compId) return;
-  for (const { id: couponId, num } of plannedCoupons('billedCoupsPlan', due, session)) {
+  for (const { id: couponId, num } of plannedCoupons(plan, money, session)) {
     grantCoupon({ couponId, custId: compId, num, givenBillId: id }, session);
   }
 }

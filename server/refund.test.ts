@@ -115,7 +115,7 @@ test('sales that come back in portions, however cut, leave nothing behind', () =
   const random = seededRandom(5);
   const mobile = '13800990099';
   const compId = boss.ask('vx-mdm-saveCustomer', { userName: '退货客户', mobile }).val;
-  const recharge = { giftsMoney: 90_000, totalMoney: 90_000 };
+  const recharge = { rechargeMoney: 90_000, giftsMoney: 90_000, totalMoney: 90_000 };
   boss.ask('vx-mdm-payForRechargeMoney', {
     main: { hashKey: hashKey(), shopId: 11, compId, proDate: dateText(), ...recharge },
     details: [],

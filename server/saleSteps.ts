@@ -217,7 +217,7 @@ addSteps('sale', {
     spendCoupons(sale, session);
     moveVouchers(sale.form, -1, session);
     if (!givesAnew) return;
-    giveCoupons(sale, session);
+    giveCoupons(sale, sale.due, 'billedCoupsPlan', session);
     giveCashBack(sale, lines, session);
   },
   // A code serves only once.

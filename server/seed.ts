@@ -367,6 +367,19 @@ const CASH_BACK = {
   roundMode: 1,
 };
 
+/** Who pays in much gets something on top. */
+const RECHARGE_GIFTS = {
+  roundMode: '4',
+  execVal: {
+    execType: 32,
+    execOther: [
+      { num: 300, value: 20, score: 0, desc: '充300送20元' },
+      { num: 500, value: 50, score: 100, desc: '充500送50元、100积分' },
+      { num: 1000, value: 120, score: 300, desc: '充1000送120元、300积分' },
+    ],
+  },
+};
+
 /** A discount on a few goods that runs for a month. */
 function makeDiscount({ session }: Unit) {
   const goods = records('dres_style', { flag: 1, special: 0, servFlag: 0 }, session);
@@ -380,7 +393,9 @@ function makeDiscount({ session }: Unit) {
   insert('activity', { ...act, ...time, spuRange: 3, spuList }, session);
 }
 
-function makeOffers({ session }: Unit) {
+function makeOffers({ session, shops }: Unit) {
+  for (const { id: shopId } of shops)
+    insert('rechargeRule', { ...RECHARGE_GIFTS, shopId }, session);
   for (const voucher of VOUCHERS) insert('grouponCoupon', voucher, session);
   insert('cashBackRule', CASH_BACK, session);
 }

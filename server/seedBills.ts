@@ -355,6 +355,8 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     };
     const coupon = insert('coupon', { title: '满减券', ...terms, ...life }, owner);
     grantCoupon({ couponId: coupon.id, custId: customers[5].id }, owner);
+    const planned = [{ treshold: 500, coupons: [{ id: coupon.id, num: 2 }] }];
+    insert('couponPlan', { planKind: 'rechargeCoupsPlan', rules: planned }, owner);
     const mineId = records('custCoupon', { coupId: coupon.id }, owner)[0].id;
     sellOne(shop, cash, { off: 20, form: { couponKeys: [{ mineId }] } });
 

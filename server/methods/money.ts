@@ -1,31 +1,53 @@
 import { BillRecordType } from '../../src/bill/BillRecordType';
+import { RechargeBillSrcType } from '../../src/bill/RechargeBillSrcType';
+import { plus } from '../../src/core/DecimalMath';
 import { Features } from '../../src/core/Features';
 import { amount } from '../amounts';
 import { cancel, saveBill } from '../bill';
 import { type Bill, type BillKind, KINDS } from '../billKinds';
 import { accountSums, billList, hidesMoney, listSales, scanPaySums, seenBill } from '../billList';
 import { balancesOf } from '../billMoney';
+import { total } from '../ledger';
 import { once } from '../once';
-import { get, records, saveRecord, update } from '../record';
+import { rechargeGift, rechargeRule } from '../rechargeSteps';
+import { find, get, records, saveRecord, update } from '../record';
 import { addOrEdit, allow, need } from '../rights';
 import { fullBill } from '../saleBill';
-import { type Form, type Handler, refuse, type Session } from '../session';
+import { type Form, type Handler, refuse } from '../session';
+import { withoutMoney } from '../withoutMoney';
 
 const { customer, inExp } = Features;
 
-/** What the shop's rule adds to a recharge: the gift of the highest step that is reached. */
-function rechargeGift(money: number, session: Session) {
-  const rule = records('rechargeRule', { flag: 1 }, session).at(-1);
-  const step = ((rule?.rules ?? []) as Form[])
-    .filter(({ money: from }) => Number(from) <= money)
-    .sort((a, b) => Number(a.money) - Number(b.money))
-    .at(-1);
-  return step && rule ? { id: rule.id, cashMoney: Number(step.giftMoney) } : undefined;
-}
+const previewRecharge: Handler = ({ main, payways = [] }, session) => {
+  const paid = payways.reduce((sum: number, { money }: Form) => plus(sum, amount(money)), 0);
+  const gift = rechargeGift(amount(main?.rechargeMoney) || paid, session);
+  if (!gift) return { flag: 0 };
+  const { id, cashMoney, score } = gift;
+  return { flag: 1, id, cashMoney, score };
+};
 
-const previewRecharge: Handler = ({ main }, session) => {
-  const gift = rechargeGift(amount(main?.rechargeMoney), session);
-  return gift ? { flag: 1, ...gift } : { flag: 0 };
+/** Runs what changes a recharge, and refuses it when it takes back gift money that is spent. */
+const keepingSpentGift =
+  (change: Handler): Handler =>
+  (form, session) => {
+    const id = form.main?.id ?? form.id;
+    const compId = Number(find('recharge', id, session)?.compId) || 0;
+    const before = total('gift', compId);
+    const reply = change(form, session);
+    const now = total('gift', compId);
+    if (compId && now < 0 && now < before) refuse('赠送金已使用，不能撤回');
+    return reply;
+  };
+
+const BY_SERVER: number[] = Object.values(RechargeBillSrcType);
+
+const saveRecharge: Handler = (form, session) => {
+  const old = find('recharge', form.main?.id, session);
+  const isByServer = [form.main?.srcType, old?.srcType].some((type) =>
+    BY_SERVER.includes(Number(type)),
+  );
+  if (isByServer) refuse('系统赠送的充值单不能修改');
+  return saveBill('recharge')(form, session);
 };
 
 const full =
@@ -37,6 +59,7 @@ const full =
 const paySupplier: Handler = (form, session) => {
   const { accountId, payMoney, payCap, hashKey, ...main } = form;
   const money = amount(payMoney);
+  if (!money) refuse('请输入付款金额');
   const payway = { typeId: Number(payCap) || 1, accountId, money, payFlag: 1, tallyType: 1 };
   const bill = {
     isPend: 0,
@@ -48,6 +71,25 @@ const paySupplier: Handler = (form, session) => {
   };
   const saved = saveBill('supplierPayment')(bill, session) as Form;
   return { ...saved, ...balancesOf(Number(main.compId), session) };
+};
+
+/** A payment to a supplier is read as one flat record, too. */
+const supplierPayment: Handler = ({ id }, session) => {
+  const bill = full('supplierPayment')({ id }, session) as Form;
+  if (hidesMoney('supplierPayment', session)) return withoutMoney(bill as never);
+  const { main, payways } = bill;
+  const [way] = payways;
+  const supplier = find('sc_org_supp', main.compId, session);
+  return {
+    ...bill,
+    ...main,
+    ...{ accountId: way?.accountId, payMoney: way?.money ?? 0 },
+    vxCaption: {
+      ...main.vxCaption,
+      accountIdAbbr: find('account', way?.accountId, session)?.name ?? '',
+      compPhone: supplier?.telephone ?? supplier?.mobile ?? '',
+    },
+  };
 };
 
 /** Income and expenses come with their money by category. */
@@ -96,17 +138,18 @@ const listWithAccounts =
   };
 
 const saveRule: Handler = (form, session) => {
-  for (const { id } of records('rechargeRule', { flag: 1 }, session)) {
+  const shopId = Number(form.shopId) || session.shopId;
+  for (const { id } of records('rechargeRule', { flag: 1, shopId }, session)) {
     update('rechargeRule', id, { flag: 0 }, session);
   }
-  return { val: saveRecord('rechargeRule', { ...form, id: 0 }, session).id };
+  return { val: saveRecord('rechargeRule', { ...form, shopId, id: 0 }, session).id };
 };
 
 export default {
   'vx-mdm-applyForRechargeMoney': previewRecharge,
   'vx-mdm-payForRechargeMoney': allow(
     addOrEdit(customer.chargeAdd, customer.chargeEdit),
-    saveBill('recharge'),
+    keepingSpentGift(saveRecharge),
   ),
   'vx-rofa-finInVipRechargeBill-listWithPayWays': listWithAccounts('recharge', [
     'payMoney',
@@ -114,9 +157,12 @@ export default {
     'giftsMoney',
   ]),
   'vx-rofa-finInVipRechargeBill-getBillFull': full('recharge'),
-  'vx-rofa-finInVipRechargeBill-deleteBill': allow(customer.chargeCancel, cancel('recharge')),
-  'vx-act-recharge-getActive': (_form, session) =>
-    records('rechargeRule', { flag: 1 }, session).at(-1),
+  'vx-rofa-finInVipRechargeBill-deleteBill': allow(
+    customer.chargeCancel,
+    keepingSpentGift(cancel('recharge')),
+  ),
+  'vx-act-recharge-getActive': ({ shopId }, session) =>
+    rechargeRule(Number(shopId) || session.shopId, session),
   'vx-act-recharge-addAndStopOther': allow(Features.funcSetting.setting, once(saveRule)),
 
   'vx-mdm-canclePayForCollectMoney': allow(customer.receiveMoney, cancelCollection),
@@ -124,7 +170,8 @@ export default {
 
   'vx-mdm-payForGiveMoney': allow(Features.provider.payingMoney, paySupplier),
   'vx-mdm-payMoneyList': listWithAccounts('supplierPayment', ['payMoney']),
-  'vx-mdm-payMoneyDetail': full('supplierPayment'),
+  'vx-mdm-payMoneyDetail': supplierPayment,
+  'vx-mdm-canclePayForGiveMoney': allow(Features.provider.payingMoney, cancel('supplierPayment')),
 
   'vx-rofa-finInBill-saveBill': allow(inExp.add, saveCash('income')),
   'vx-rofa-finExpBill-saveBill': allow(inExp.add, saveCash('expense')),
