@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { saveParam } from '../params';
 import { dateText, insert, update } from '../record';
@@ -12,9 +13,9 @@ let accounts: Form[];
 let customer: number;
 let supplier: number;
 let rule: number;
-let keys = 0;
+let customers = 0;
 
-const key = () => `money ${(keys += 1)}`;
+const key = () => randomUUID();
 const accountId = (name: string) => accounts.find((account) => account.name === name)?.id;
 
 const way = (money: number, name = '现金') => ({
@@ -79,8 +80,9 @@ beforeAll(() => {
   insert('couponPlan', { planKind: 'rechargeCoupsPlan', rules }, session);
 });
 beforeEach(() => {
-  const mobile = `13877${String(100000 + (keys += 1))}`;
-  customer = boss.ask('vx-mdm-saveCustomer', { userName: `客户${keys}`, mobile }).val;
+  customers += 1;
+  const mobile = `13877${100000 + customers}`;
+  customer = boss.ask('vx-mdm-saveCustomer', { userName: `客户${customers}`, mobile }).val;
 });
 afterAll(closeTestShop);
 
