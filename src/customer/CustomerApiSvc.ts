@@ -12,6 +12,13 @@ export interface Party {
   [field: string]: Json;
 }
 
+/** A payment that was saved. */
+export interface PaymentReply {
+  val: number;
+  billNo: string;
+  ver: number;
+}
+
 /** Whether a name or number is somebody's already. */
 export interface Repetition {
   /** 1 when it is. */
@@ -37,7 +44,7 @@ export const CustomerApiSvc = {
   disableCustomer: operation('vx-mdm-user-cust-disable'),
   enableCustomers: operation('vx-mdm-user-cust-enableBatch'),
   disableCustomers: operation('vx-mdm-user-cust-disableBatch'),
-  useNewPages: operation('vx-mdm-user-cust-updateNewCustFront'),
+  turnNewPagesOn: operation('vx-mdm-user-cust-updateNewCustFront'),
   ranks: operation<Rows<{ custRank: number; custRankName: string }>>('vx-mdm-cust-rule-get'),
   customerUniquenessCheck: operation<Repetition>('vx-mdm-userCust-checkUq'),
   syncCustToCurrShop: operation('vx-mdm-syncCustToCurrShop'),
@@ -103,11 +110,12 @@ export const CustomerApiSvc = {
   getSmsBalance: operation('vx-mdm-getSmsBalance'),
 
   // Payments of and to a party.
-  applyForRechargeMoney: operation('vx-mdm-applyForRechargeMoney'),
-  payForRechargeMoney: operation('vx-mdm-payForRechargeMoney'),
-  payForCollectMoney: operation('vx-rofa-saveBill'),
-  payForGiveMoney: operation('vx-mdm-payForGiveMoney'),
+  applyForRechargeMoney: operation<Json>('vx-mdm-applyForRechargeMoney'),
+  payForRechargeMoney: operation<PaymentReply>('vx-mdm-payForRechargeMoney'),
+  payForCollectMoney: operation<PaymentReply>('vx-rofa-saveBill'),
+  payForGiveMoney: operation<PaymentReply>('vx-mdm-payForGiveMoney'),
   canclePayForRechargeMoney: operation('vx-rofa-finInVipRechargeBill-deleteBill'),
+  canclePayForGiveMoney: operation('vx-mdm-canclePayForGiveMoney'),
   canclePayForCollectMoney: operation('vx-mdm-canclePayForCollectMoney'),
   searchCollectMoneyList: operation('vx-rofa-sales-bill-list'),
   searchCollectMoneyDetail: operation('vx-rofa-getBillFull'),

@@ -8,6 +8,7 @@ import { CustomerQuery } from '../db/CustomerQuery';
 import { navigationRef } from '../navigation/navigationRef';
 import { CustomerBillType } from './customerTypes';
 import { DwxxSubType } from './DwxxSubType';
+import { CustomerPayRecordsType } from './payRecords/CustomerPayRecordsType';
 import { TargetType } from './TargetType';
 
 type Id = number | string;
@@ -26,9 +27,9 @@ const BILL_PAGES: Record<number, { screen: string; billType?: string }> = {
   [CustomerBillType.purchase1]: { screen: 'PurchaseDetailsScreen' },
   [CustomerBillType.purchase2]: { screen: 'PurchaseDetailsScreen' },
   [CustomerBillType.purchaseRetrun]: { screen: 'PurchaseDetailsScreen' },
-  [CustomerBillType.recharge]: record('recharge'),
-  [CustomerBillType.collectMoney]: record('collectMoney'),
-  [CustomerBillType.purchasePay]: record('payMoney'),
+  [CustomerBillType.recharge]: record(CustomerPayRecordsType.recharge),
+  [CustomerBillType.collectMoney]: record(CustomerPayRecordsType.collectMoney),
+  [CustomerBillType.purchasePay]: record(CustomerPayRecordsType.payMoney),
 };
 
 interface Bill {

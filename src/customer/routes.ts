@@ -4,8 +4,23 @@ const party = async () => ({
   default: (await import('./page/CustomerDetailScreen')).CustomerDetailScreen,
 });
 
+const payRecord = async () => ({
+  default: (await import('./payRecords/PayRecordsDetailV3Screen')).PayRecordsDetailV3Screen,
+});
+
 export default defineRoutes({
-  RechargeV2Screen: {},
+  RechargeV2Screen: { role: 'plain_editor', load: () => import('./pay/RechargeV2Screen') },
+  FixedRechargeSelectionScreen: { load: () => import('./pay/FixedRechargeSelectionScreen') },
+  RechageSuccessV2Screen: { load: () => import('./pay/RechageSuccessV2Screen') },
+  CollectionV2Screen: { role: 'plain_editor', load: () => import('./pay/CollectionV2Screen') },
+  CollectionSuccessV2Screen: { load: () => import('./pay/CollectionSuccessV2Screen') },
+  CustomerPayScreen: { role: 'plain_editor', load: () => import('./pay/CustomerPayScreen') },
+  CustomerPayRecordsScreen: {
+    role: 'business_list',
+    load: () => import('./payRecords/CustomerPayRecordsScreen'),
+  },
+  PayRecordsDetailV3Screen: { role: 'business_detail', load: payRecord },
+  PayRecordsDetailScreen2: { role: 'business_detail', load: payRecord },
   CustomerSelection: { load: () => import('./picker/CustomerSelectionScreen') },
 
   CustomerIndexV2Screen: {

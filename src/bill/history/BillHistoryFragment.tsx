@@ -54,7 +54,7 @@ const SALES = ['billNo', 'customer', 'tenantSpu'] as const;
 const PURCHASES = ['billNo', 'provider', 'tenantSpu'] as const;
 const PAYMENTS = ['billNo', 'customer'] as const;
 
-const { customer, sale, purchase } = Features;
+const { customer, provider, sale, purchase } = Features;
 
 const kinds: Partial<Record<BillSubType, Kind>> = {
   [BillSubType.SALE]: {
@@ -101,6 +101,7 @@ const kinds: Partial<Record<BillSubType, Kind>> = {
     placeholder: 'searchSupplierPayments',
     autoTypes: ['billNo', 'provider'],
     detail: (billId) => ['PayRecordsDetailV3Screen', { billType: 'PAYMONEY', billId }],
+    cancel: { right: provider.payingMoney, run: (row) => invalidateRecord('pay', row) },
     changes: [EventTypes.SYNC_RCBILL],
   },
 };

@@ -17,6 +17,7 @@ const SHOP = 11;
 const day = dateText();
 
 vi.mock('../../components/popup/asyncConfirmAlert', () => ({ asyncConfirmAlert: vi.fn() }));
+vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
 
 let sku: { tenantSpuId: number; colorId: number; sizeId: number };
 let accounts: Record<string, number>;

@@ -2,13 +2,10 @@ import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { captureSession } from '../../core/captureSession';
 import { EventBus } from '../../core/EventBus';
-import { EventConst } from '../../core/EventConst';
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { ALREADY_SAVED, SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
@@ -17,8 +14,8 @@ import { operation } from '../../net/operation';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
+import { awaitsTopUp, stopAwaiting } from './awaitsTopUp';
 import { BillCancellationModal } from './BillCancellationModal';
-import { OrderQRCodePayDialog } from './OrderQRCodePayDialog';
 import { SecurityCodePrompt } from './SecurityCodePrompt';
 
 /** What has to be known of a saved bill before it is cancelled; the rows of bill lists say it. */
@@ -88,13 +85,6 @@ function saveKeyOf(id: string) {
   saveKeys.set(id, key);
   return key;
 }
-
-/** Bills that are cancelled as soon as the shop has paid in what their refund lacks. */
-const waiting = new Map<string, () => void>();
-
-EventBus.on(EventConst.RefundRecharge, (refunds: Json[] = []) => {
-  for (const { billId } of refunds) waiting.get(String(billId))?.();
-});
 
 /**
  * Cancels a saved bill after all that has to be asked first, and tells what went wrong. `onCancelled`
@@ -167,20 +157,16 @@ async function cancel(
   const saveKey = saveKeyOf(id);
   const finish = () => {
     saveKeys.delete(id);
-    waiting.delete(id);
+    stopAwaiting(id);
     tellCancelled(billType, bill);
     onCancelled?.();
   };
   try {
-    const { code, subCode, msg, data } = await withLoading(() =>
+    const reply = await withLoading(() =>
       kinds[billType].send({ jsonParam: { id: bill.key, hashKey: saveKey.current, ...choices } }),
     );
-    const { rechargeUrl } = (data ?? {}) as { rechargeUrl?: string };
-    if (code === 400 && subCode === 401 && rechargeUrl) {
-      awaitTopUp(id, rechargeUrl, finish);
-      return;
-    }
-    if (code) throw new Error(msg);
+    if (awaitsTopUp(id, reply, finish)) return;
+    if (reply.code) throw new Error(reply.msg);
   } catch (error) {
     // The answer to the first try got lost, and other effects were ticked since.
     if ((error as KZError).errorCode === ALREADY_SAVED) finish();
@@ -188,23 +174,6 @@ async function cancel(
   }
   finish();
   Toast.show(t('billCancelled'));
-}
-
-/** The server cancels the bill by itself when the money has come. */
-function awaitTopUp(id: string, qrcodeURL: string, finish: () => void) {
-  const isSameSession = captureSession();
-  waiting.set(id, () => {
-    waiting.delete(id);
-    if (!isSameSession()) return;
-    OrderQRCodePayDialog.dismiss();
-    finish();
-  });
-  OrderQRCodePayDialog.show({
-    qrcodeURL,
-    title: t('payFail'),
-    subtitle: t('balanceNotEnough'),
-    canDismissOnClickBg: true,
-  });
 }
 
 /** The cancellation stands, whether or not the lists can be loaded again: they say themselves what they lack. */

@@ -48,7 +48,7 @@ const PAYMENT = 'CustomerPayScreen';
 /** From now on the user sees the newer pages. */
 async function changeOver(navigation: ScreenProps['navigation']) {
   try {
-    await withLoading(() => CustomerApiSvc.useNewPages({ mode: 1 }));
+    await withLoading(() => CustomerApiSvc.turnNewPagesOn({ mode: 1 }));
   } catch (error) {
     return showError(error as Error);
   }

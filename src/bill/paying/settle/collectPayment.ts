@@ -9,7 +9,10 @@ import { t } from '../../../core/i18n';
 import { moneyText } from '../../../core/moneyText';
 import { PermissionSvc } from '../../../core/PermissionSvc';
 import { stores } from '../../../core/stores';
+import { CustomerApiSvc } from '../../../customer/CustomerApiSvc';
+import { tellMoneyChanged } from '../../../customer/pay/tellMoneyChanged';
 import { BillSubType } from '../../BillSubType';
+import { BillType } from '../../BillType';
 import { BillApiSvc } from '../../editor/BillApiSvc';
 import { OnlinePaySvc } from '../../payment/OnlinePaySvc';
 import { type AwaitedPayment, awaitedPayments, payModelOf } from '../scanPay/awaitedPayments';
@@ -43,6 +46,11 @@ async function paymentCame(awaited: AwaitedPayment) {
   const { val, customerID } = awaited.data;
   try {
     await awaitedPayments.remove(awaited);
+    const { billType } = awaited;
+    if (billType === BillType.RECHARGE || billType === BillType.RECEIPT) {
+      tellMoneyChanged(billType, customerID);
+      return;
+    }
     if (val) stores.saleBillHistoryStore?.updateBill(val, BillSubType.SALE);
     EventBus.emit(EventTypes.SYNC_SALE);
     if (customerID) await stores.customerEditorStore?.updateDwxx(customerID, 'customer');
@@ -65,7 +73,7 @@ export async function tellUnpaid(awaited: AwaitedPayment, isPaid: false | undefi
   if (!isUnknown) await awaitedPayments.remove(awaited).catch(() => undefined);
   const lookAgain = { text: t('checkAgain'), onPress: () => resumePayment(awaited) };
   const cancel = { text: t('voidBill'), onPress: () => voidUnpaid(awaited) };
-  const mayCancel = PermissionSvc.hasPermission(Features.sale.invalidate);
+  const mayCancel = PermissionSvc.hasPermission(cancellingOf(awaited).right);
   const message = isUnknown ? 'savedButPaymentUnknown' : 'savedButNotPaid';
   AppAlert.alert(t('savedButNotPaidTitle'), t(message, wordsOf(awaited)), [
     ...(isUnknown ? [lookAgain] : []),
@@ -73,6 +81,23 @@ export async function tellUnpaid(awaited: AwaitedPayment, isPaid: false | undefi
     { text: t('iKonw') },
   ]);
 }
+
+const { sale, customer } = Features;
+
+const cancelSale = { right: sale.invalidate, send: BillApiSvc.cancelSale };
+const cancelling: Partial<Record<BillType, { right: string; send: typeof BillApiSvc.cancelSale }>> =
+  {
+    [BillType.RECHARGE]: {
+      right: customer.chargeCancel,
+      send: CustomerApiSvc.canclePayForRechargeMoney,
+    },
+    [BillType.RECEIPT]: {
+      right: customer.receiveMoney,
+      send: CustomerApiSvc.canclePayForCollectMoney,
+    },
+  };
+
+const cancellingOf = ({ billType }: AwaitedPayment) => cancelling[billType] ?? cancelSale;
 
 async function voidUnpaid(awaited: AwaitedPayment) {
   const isPaid = await hasPaid(awaited);
@@ -84,8 +109,9 @@ async function voidUnpaid(awaited: AwaitedPayment) {
   try {
     const id = awaited.data.val;
     const hashKey = `void ${id}`;
-    await withLoading(() => BillApiSvc.cancelSale({ jsonParam: { id }, hashKey }));
+    await withLoading(() => cancellingOf(awaited).send({ jsonParam: { id }, hashKey }));
     EventBus.emit(EventTypes.SYNC_SALE);
+    EventBus.emit(EventTypes.SYNC_RCBILL);
     Toast.success(t('billVoided'));
   } catch (error) {
     Toast.show((error as Error).message);

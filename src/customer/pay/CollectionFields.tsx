@@ -1,0 +1,24 @@
+import { observer } from 'mobx-react-lite';
+import { View } from 'react-native';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { t } from '../../core/i18n';
+import type { CollectionStore } from './CollectionStore';
+
+/** What the shop lets a customer off. */
+export const CollectionFields = observer(function CollectionFields(props: {
+  store: CollectionStore;
+}) {
+  const { store } = props;
+  return (
+    <View style={{ marginTop: 10 }}>
+      <FormEditorCell
+        title={t('favorMoney')}
+        type="num"
+        needRound
+        value={store.favorMoney || ''}
+        placeholder="0"
+        onValueChange={(text) => store.setFavorMoney(text)}
+      />
+    </View>
+  );
+});

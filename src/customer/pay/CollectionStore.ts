@@ -1,0 +1,64 @@
+import { action, makeObservable, observable } from 'mobx';
+import { BillRecordType } from '../../bill/BillRecordType';
+import { plus } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { moneyText } from '../../core/moneyText';
+import { NumberUtl } from '../../core/NumberUtl';
+import { stores } from '../../core/stores';
+import { CustomerApiSvc } from '../CustomerApiSvc';
+import { CustomerPayStore, numberOf, type PaidParty } from './CustomerPayStore';
+
+/** A customer pays his debts, of which the shop may let some off. */
+export class CollectionStore extends CustomerPayStore {
+  readonly kind = 'receipt';
+  favorMoney = 0;
+
+  constructor(party?: PaidParty, billId?: number) {
+    super(party, billId);
+    makeObservable(this, { favorMoney: observable, setFavorMoney: action });
+  }
+
+  get submitBtnTitle() {
+    return `${t('confirmCollection')} ${moneyText(plus(this.totalMoney, this.favorMoney))}`;
+  }
+
+  setFavorMoney(text: string) {
+    this.isTouched = true;
+    this.favorMoney = NumberUtl.toFixed(numberOf(text), stores.commonStore.priceScale);
+  }
+
+  protected loadBalance(custId: number) {
+    return this.customerBalance(custId);
+  }
+
+  protected async loadBill(id: number) {
+    const { data } = await CustomerApiSvc.searchCollectMoneyDetail({
+      id,
+      wrapper: true,
+      isPend: 0,
+    });
+    return data as Json;
+  }
+
+  protected override takeOver(bill: Json) {
+    super.takeOver(bill);
+    this.favorMoney = numberOf(bill.main.favorMoney);
+  }
+
+  protected check() {
+    if (this.favorMoney < 0) throw new Error(t('amountCantBeNegative'));
+    if (!this.paywaysItems.length && !this.favorMoney) throw new Error(t('enterAmountFirst'));
+  }
+
+  protected send(hashKey: string, savedId?: number) {
+    const { totalMoney, favorMoney, paywaysItems: payways } = this;
+    const main = {
+      ...{ ...this.head(savedId), hashKey, srcType: BillRecordType.CollectionBill },
+      ...{ totalNum: 0, totalMoney: 0, mainDiscount: 1, favorMoney, payways: totalMoney },
+    };
+    const fin = { balance: plus(totalMoney, favorMoney) };
+    const jsonParam = { isPend: '0', main, details: [], payways, fin };
+    return CustomerApiSvc.payForCollectMoney({ jsonParam });
+  }
+}

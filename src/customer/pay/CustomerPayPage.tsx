@@ -1,0 +1,280 @@
+import { reaction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { StaffItem } from '../../bill/editor/StaffItem';
+import { AccountIconTypeForChanId } from '../../bill/paying/accounts/AccountIconTypeForChanId';
+import { ScanControlledPayingItemCell } from '../../bill/paying/accounts/ScanControlledPayingItemCell';
+import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../components/form/endEditing';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { RemarkView } from '../../components/form/RemarkView';
+import { EmptyView } from '../../components/list/EmptyView';
+import { DatePicker } from '../../components/picker/DatePicker';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/DateUtl';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { RoleParamKeys } from '../../core/RoleParamKeys';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { CustomerItem } from '../CustomerItem';
+import type { CustomerPayStore } from './CustomerPayStore';
+import { partyBalance } from './partyBalance';
+
+interface Props extends ScreenProps {
+  store: CustomerPayStore;
+  title: string;
+  /** Opens the list of what was paid so far. */
+  onHistory?: () => void;
+  /** Asks at once whose money it is. */
+  asksForParty?: boolean;
+  /** Between the accounts and the rest: what only this kind of payment has. */
+  children?: ReactNode;
+  /** Starts what follows the amounts, once these are loaded. */
+  onLoaded?: () => (() => void)[];
+  onConfirm: () => Promise<void>;
+}
+
+/** The form of every payment between the shop and somebody. */
+export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
+  const { navigation, route, store, title, children, onHistory, onConfirm } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [state, setState] = useState<'loading' | 'ready' | 'failed'>('loading');
+  const latest = useRef(props);
+  latest.current = props;
+  const isSaving = useRef(false);
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.isTouched });
+  const isSupplier = store.kind === 'pay';
+
+  const chooseParty = useCallback(() => {
+    navigation.navigate('CustomerSelection', {
+      ...{ type: isSupplier ? 'provider' : 'customer', emptyHidden: true },
+      itemSelectedHandler(item?: CustomerItem) {
+        if (!item) return;
+        store.setParty({ id: item.id, name: item.name });
+        store.refreshBalance().catch(showError);
+      },
+    });
+  }, [navigation, store, isSupplier]);
+
+  const load = useCallback(async () => {
+    setState('loading');
+    try {
+      await store.load();
+      setState('ready');
+    } catch (error) {
+      setState(store.isLoaded ? 'ready' : 'failed');
+      showError(error);
+    }
+  }, [store]);
+
+  useEffect(() => {
+    load();
+    if (latest.current.asksForParty && !store.party) chooseParty();
+  }, [load, store, chooseParty]);
+
+  useEffect(() => {
+    if (state !== 'ready') return;
+    const stops = latest.current.onLoaded?.() ?? [];
+    return () => {
+      for (const stop of stops) stop();
+    };
+  }, [state]);
+
+  useEffect(() => {
+    if (isSupplier) return;
+    const follow = () => navigation.isFocused() && store.handleClosedScanPay();
+    const refresh = () => {
+      ScanPayGuard.refreshScanPayStatus().then((isKnown) => isKnown && follow());
+    };
+    const stopWatching = reaction(() => stores.commonStore.scanPayClosed, follow);
+    const stopFocus = navigation.addListener('focus', refresh);
+    refresh();
+    return () => {
+      stopWatching();
+      stopFocus();
+    };
+  }, [navigation, store, isSupplier]);
+
+  async function confirm() {
+    endEditing();
+    if (isSaving.current) return;
+    isSaving.current = true;
+    try {
+      await onConfirm();
+    } finally {
+      isSaving.current = false;
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={title}
+        navigationRightItem={onHistory && t('payRecords')}
+        onRightClickHandler={onHistory}
+        onLeftClickHandler={leave}
+        enableBackToHome="ask"
+      />
+      {state === 'failed' ? (
+        <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+      ) : (
+        <DuoContentSafeAreaView style={styles.page}>
+          <KeyboardAwareScrollView
+            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+            keyboardShouldPersistTaps="handled"
+          >
+            <View style={styles.group}>
+              <FormEditorCell
+                title={t(isSupplier ? 'provider' : 'customer')}
+                value={store.party?.name}
+                placeholder={t('pleaseSelect')}
+                required
+                readOnly={store.isEdit}
+                onPress={store.isEdit ? undefined : chooseParty}
+                showSeperator
+              />
+              <FormEditorCell title={t('balance')} value={partyBalance(store)} readOnly />
+            </View>
+            <Accounts store={store} />
+            {children}
+            <Circumstances store={store} navigation={navigation} />
+          </KeyboardAwareScrollView>
+          <ConfirmBar store={store} isReady={state === 'ready'} onConfirm={confirm} />
+          <CustomKeyboardToolbar />
+        </DuoContentSafeAreaView>
+      )}
+    </View>
+  );
+});
+
+const Accounts = observer(function Accounts({ store }: { store: CustomerPayStore }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.group}>
+      {store.items.map((item) => {
+        const { account } = item;
+        return (
+          <ScanControlledPayingItemCell
+            key={account.id}
+            title={account.name}
+            iconType={AccountIconTypeForChanId(account.chanId)}
+            item={item}
+            placeholder={t('inputMoney')}
+            scanPayAccount={store.kind !== 'pay' && ScanPayGuard.isScanPayAccount(account)}
+            onChange={(amount) => store.accountValueChange(amount, account)}
+            onChangeEnd={() => undefined}
+            onTitlePress={() => store.moveMoney(account)}
+            onPayingClick={() => undefined}
+          />
+        );
+      })}
+      {store.otherWays.map(({ accountId, money, vxCaption }) => (
+        <FormEditorCell
+          key={accountId}
+          title={vxCaption?.accountId}
+          value={moneyText(Number(money))}
+          readOnly
+        />
+      ))}
+    </View>
+  );
+});
+
+interface CircumstancesProps extends Pick<ScreenProps, 'navigation'> {
+  store: CustomerPayStore;
+}
+
+/** Who, when and why. */
+const Circumstances = observer(function Circumstances({ store, navigation }: CircumstancesProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { roleParams } = stores.commonStore;
+  const isDateFixed = roleParams[RoleParamKeys.PERMIT_MODIFYING_BILL_PRO_DATE] === '0';
+  const chooseStaff = () =>
+    navigation.navigate('StaffSelectionScreen', {
+      title: t('operator'),
+      selectHandler: (staff: StaffItem) => store.setStaff(staff),
+    });
+  const date = (
+    <FormEditorCell
+      title={t('businessTime')}
+      value={store.proDate}
+      readOnly={isDateFixed}
+      onPress={isDateFixed ? undefined : () => undefined}
+      showSeperator
+    />
+  );
+  return (
+    <View style={styles.group}>
+      <FormEditorCell
+        title={t('operator')}
+        value={store.staff?.name}
+        placeholder={t('pleaseSelect')}
+        onPress={chooseStaff}
+        showSeperator
+      />
+      {isDateFixed ? (
+        date
+      ) : (
+        <DatePicker
+          value={DateUtl.dateFromStr(store.proDate)}
+          onOk={(day) => store.setProDate(day)}
+        >
+          {date}
+        </DatePicker>
+      )}
+      <RemarkView value={store.rem} onChangeText={(text) => store.setRem(text)} />
+    </View>
+  );
+});
+
+interface ConfirmProps {
+  store: CustomerPayStore;
+  isReady: boolean;
+  onConfirm: () => void;
+}
+
+const ConfirmBar = observer(function ConfirmBar({ store, isReady, onConfirm }: ConfirmProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const { unallocatedScanPayMoney, refusal } = store;
+  const note = unallocatedScanPayMoney
+    ? t('moneyToPlace', { money: moneyText(unallocatedScanPayMoney) })
+    : refusal;
+  return (
+    <View style={[styles.bar, { paddingBottom: 12 + bottom }]}>
+      {note ? <Text style={styles.note}>{note}</Text> : null}
+      <ConfirmButton
+        text={store.submitBtnTitle}
+        disabled={!isReady || Boolean(refusal)}
+        onClick={onConfirm}
+      />
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    group: { marginTop: 10 },
+    bar: { paddingHorizontal: 16, paddingTop: 12 },
+    note: {
+      ...texts(theme).note,
+      marginBottom: 8,
+      textAlign: 'center',
+      color: colors.qk_orangeColor,
+    },
+  });
+}

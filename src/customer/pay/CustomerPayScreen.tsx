@@ -1,0 +1,110 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { BillSubType } from '../../bill/BillSubType';
+import { Toast } from '../../components/popup/Toast';
+import { captureSession } from '../../core/captureSession';
+import { type TextKey, t } from '../../core/i18n';
+import { track } from '../../core/track';
+import { NavigationUtl } from '../../navigation/NavigationUtl';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { DwxxPaymentType } from '../DwxxPaymentType';
+import { CustomerPayRecordsType } from '../payRecords/CustomerPayRecordsType';
+import { CollectionFields } from './CollectionFields';
+import { CollectionStore } from './CollectionStore';
+import { CustomerPayPage } from './CustomerPayPage';
+import type { CustomerPayStore, PaidParty } from './CustomerPayStore';
+import { RechargeFields } from './RechargeFields';
+import { RechargeV2Store } from './RechargeV2Store';
+import { SupplierPaymentStore } from './SupplierPaymentStore';
+import { settlePayment } from './settlePayment';
+import { tellRefusedPayment } from './tellRefusedPayment';
+
+interface Params {
+  type?: DwxxPaymentType;
+  name?: string;
+  dwxxData?: PaidParty;
+  /** The payment that is changed. */
+  billId?: number;
+  completeHandler?: () => void;
+}
+
+interface Kind {
+  title: TextKey;
+  history: TextKey;
+  records: CustomerPayRecordsType;
+  Store: new (party?: PaidParty, billId?: number) => CustomerPayStore;
+}
+
+const kinds: Record<DwxxPaymentType, Kind> = {
+  [DwxxPaymentType.customerRecharge]: {
+    ...{ title: 'recharge', history: 'rechargeDetail', records: CustomerPayRecordsType.recharge },
+    Store: RechargeV2Store,
+  },
+  [DwxxPaymentType.customerRecieve]: {
+    ...{ title: 'receiveMoney', history: 'recieveMoneyDetail' },
+    ...{ records: CustomerPayRecordsType.collectMoney, Store: CollectionStore },
+  },
+  [DwxxPaymentType.supplierPay]: {
+    ...{ title: 'payingMoney', history: 'payMoneyDetail' },
+    ...{ records: CustomerPayRecordsType.payMoney, Store: SupplierPaymentStore },
+  },
+};
+
+/** Money between the shop and somebody, from his page: a recharge, a debt, or a supplier's due. */
+export const CustomerPayScreen = observer(function CustomerPayScreen(
+  props: ScreenProps<Params | undefined>,
+) {
+  const { navigation, route } = props;
+  const { type = DwxxPaymentType.customerRecharge, ...params } = route.params ?? {};
+  const { title, history, records, Store } = kinds[type];
+  const [store, setStore] = useState(() => new Store(params.dwxxData, params.billId));
+  const [count, setCount] = useState(0);
+
+  async function confirm() {
+    const isSameSession = captureSession();
+    const isOpen = () =>
+      isSameSession() && navigation.getState().routes.some(({ key }) => key === route.key);
+    try {
+      const { data, isPaid } = await settlePayment(store);
+      track(type === DwxxPaymentType.supplierPay ? 'UA_PROVIDER' : 'UA_CUSTOMER', {
+        ...{ step: '开单', payType: type },
+      });
+      if (!isOpen()) return;
+      if (isPaid && !store.isEdit) {
+        const subtype = store.kind === 'pay' ? BillSubType.PURCHASE : BillSubType.SALE;
+        const result = { type: store.kind, subtype, data };
+        navigation.navigate('BillSuccessScreen', { ...result, ...NavigationUtl.put(navigation) });
+        // The next payment is another one, of the same customer or supplier.
+        setStore(new Store(store.party));
+        setCount(count + 1);
+      } else navigation.goBack();
+      params.completeHandler?.();
+    } catch (error) {
+      if (isSameSession()) tellRefusedPayment(error);
+    }
+  }
+
+  function openHistory() {
+    const { party } = store;
+    if (!party) return Toast.show(t('currentNotSelCus'));
+    navigation.replace('CustomerPayRecordsScreen', {
+      ...{ title: t(history), type: records, dwxxId: party.id },
+    });
+  }
+
+  return (
+    <CustomerPayPage
+      {...props}
+      key={count}
+      store={store}
+      title={params.name ?? t(title)}
+      asksForParty
+      onHistory={store.isEdit ? undefined : openHistory}
+      onLoaded={store instanceof RechargeV2Store ? () => store.setupObs() : undefined}
+      onConfirm={confirm}
+    >
+      {store instanceof RechargeV2Store ? <RechargeFields store={store} /> : null}
+      {store instanceof CollectionStore ? <CollectionFields store={store} /> : null}
+    </CustomerPayPage>
+  );
+});

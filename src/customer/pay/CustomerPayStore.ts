@@ -1,0 +1,356 @@
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { AccountsTypes } from '../../bill/AccountsTypes';
+import { BillResult } from '../../bill/editor/BillResult';
+import { staffsOf } from '../../bill/editor/billStaff';
+import { type PayItem, payWayOf } from '../../bill/editor/payAccounts';
+import type { StaffItem } from '../../bill/editor/StaffItem';
+import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
+import type { SaleFormPayWay } from '../../bill/saleForm';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { DateUtl } from '../../core/DateUtl';
+import { minus, plus } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { NewestRequest } from '../../core/NewestRequest';
+import { NumberUtl } from '../../core/NumberUtl';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import { Validators } from '../../core/Validators';
+import type { Account } from '../../finance/accountApi';
+import type { KZError } from '../../net/KZError';
+import type { ServerResponse } from '../../net/NetClient';
+import { NetErrorType } from '../../net/NetErrorType';
+import { CustomerApiSvc, type PaymentReply } from '../CustomerApiSvc';
+import type { CustomerFigures } from '../CustomerFigures';
+import { customerProviderLookup } from '../customerProviderLookup';
+import { type MoneyKind, tellMoneyChanged } from './tellMoneyChanged';
+
+/** A payment that is saved, and what of it is still to come online. */
+export interface SavedPayment {
+  data: BillResult;
+  onlineMoney: number;
+}
+
+export interface PaidParty {
+  id: number;
+  name?: string;
+}
+
+const ONLINE = 2;
+
+/** An amount that comes as text, or not at all. */
+export const numberOf = (value: unknown) => (NumberUtl.isNumber(value) ? Number(value) : 0);
+
+/**
+ * Money that goes between the shop and one customer or supplier: how much on which account, on which
+ * day, by whom. A kind of payment says how it is sent and what comes on top.
+ */
+export abstract class CustomerPayStore {
+  abstract readonly kind: MoneyKind;
+
+  party?: PaidParty = undefined;
+  balanceInfo?: CustomerFigures = undefined;
+  proDate = DateUtl.currentDate();
+  staff?: StaffItem = undefined;
+  /** The amounts by account. */
+  readonly payways = observable.map<number, number>();
+  rem = '';
+  /** Came off scan pay when the shop closed it, and isn't on another account yet. */
+  unallocatedScanPayMoney = 0;
+  /** The bill that is edited, as it is saved. */
+  editData?: Json = undefined;
+  isTouched = false;
+
+  private scanPaySubmitted = false;
+  private readonly saveKey = new SaveKey();
+  private readonly balances = new NewestRequest();
+
+  constructor(
+    party?: PaidParty,
+    readonly billId?: number,
+  ) {
+    this.party = party;
+    makeObservable<CustomerPayStore, 'lostMoney'>(this, {
+      party: observableRef,
+      balanceInfo: observableRef,
+      proDate: observable,
+      staff: observableRef,
+      rem: observable,
+      unallocatedScanPayMoney: observable,
+      editData: observableRef,
+      isTouched: observable,
+      accounts: computed,
+      otherWays: computed,
+      lostMoney: computed,
+      totalMoney: computed,
+      setParty: action,
+      setStaff: action,
+      setRem: action,
+      setProDate: action,
+      accountValueChange: action,
+      moveMoney: action,
+      moveClosedScanPay: action,
+    });
+  }
+
+  protected abstract send(hashKey: string, savedId?: number): Promise<ServerResponse<PaymentReply>>;
+  protected abstract loadBill(id: number): Promise<Json>;
+  /** Refuses what can't be saved. */
+  protected abstract check(): void;
+  protected abstract loadBalance(partyId: number): Promise<CustomerFigures>;
+  abstract get submitBtnTitle(): string;
+
+  get isEdit() {
+    return Boolean(this.billId);
+  }
+
+  /** Why the form can't be confirmed as it stands. */
+  get refusal(): string | undefined {
+    return undefined;
+  }
+
+  /** Nothing can be saved over a bill that wasn't read. */
+  get isLoaded() {
+    return !this.isEdit || Boolean(this.editData);
+  }
+
+  /** The accounts on which the money can be. */
+  get accounts(): Account[] {
+    return stores.accountsStore.availableAccounts.filter(
+      (account) => account.chanId !== AccountsTypes.MALL && !this.isPaidOnline(account.id),
+    );
+  }
+
+  private get savedWays(): Json[] {
+    return this.editData?.payways ?? [];
+  }
+
+  private isPaidOnline(accountId: number) {
+    return this.savedWays.some(
+      (way) => way.accountId === accountId && way.tallyType === ONLINE && way.payFlag === 1,
+    );
+  }
+
+  /** What stays as it was saved: the customer paid it online, or its account has been stopped. */
+  get otherWays(): Json[] {
+    const offered = new Set(this.accounts.map(({ id }) => id));
+    return this.savedWays.filter(({ accountId }) => !offered.has(accountId));
+  }
+
+  private get lostMoney() {
+    return plus(0, ...this.otherWays.map(({ money }) => numberOf(money)));
+  }
+
+  get totalMoney(): number {
+    return plus(this.unallocatedScanPayMoney, this.lostMoney, ...this.payways.values());
+  }
+
+  get items(): PayItem[] {
+    return this.accounts.map((account) => ({ account, value: this.payways.get(account.id) ?? 0 }));
+  }
+
+  get paywaysItems(): SaleFormPayWay[] {
+    const { priceScale } = stores.commonStore;
+    const savedPayways = this.savedWays;
+    const own = this.items
+      .filter(({ value }) => value !== 0)
+      .map((item) => payWayOf(item, { isReturn: false, priceScale, savedPayways }));
+    return [...own, ...(this.otherWays as SaleFormPayWay[])];
+  }
+
+  /** The same for people: "现金:100,微信:50". */
+  get payText() {
+    const own = this.items
+      .filter(({ value }) => value !== 0)
+      .map(({ account, value }) => `${account.name}:${value}`);
+    const others = this.otherWays.map(({ vxCaption, money }) => `${vxCaption?.accountId}:${money}`);
+    return [...own, ...others].join();
+  }
+
+  async load() {
+    const { billId } = this;
+    const accounts = stores.accountsStore.getAvailableAccountsSync();
+    if (billId) {
+      const bill = await this.loadBill(billId);
+      await accounts;
+      const staffs = await staffsOf(bill.main);
+      runInAction(() => {
+        [this.staff] = staffs;
+        this.takeOver(bill);
+      });
+    } else {
+      const [[staff]] = await Promise.all([staffsOf(), accounts]);
+      runInAction(() => {
+        this.staff = staff;
+      });
+    }
+    await Promise.all([this.refreshBalance(), this.findName()]);
+  }
+
+  /** Some pages know only the id. */
+  private async findName() {
+    const { party } = this;
+    if (!party || party.name) return;
+    const { name } = await customerProviderLookup.fetchCustomerItem(party.id);
+    runInAction(() => {
+      if (this.party === party) this.party = { id: party.id, name };
+    });
+  }
+
+  /** Fills the form from a saved bill. */
+  protected takeOver(bill: Json) {
+    const { main } = bill;
+    this.editData = bill;
+    this.party = { id: main.compId, name: main.vxCaption?.compId ?? this.party?.name };
+    this.proDate = DateUtl.dateStr(main.proDate);
+    this.rem = main.rem ?? '';
+    this.payways.clear();
+    for (const { id } of this.accounts) {
+      const way = this.savedWays.find(({ accountId }) => accountId === id);
+      if (way) this.payways.set(id, numberOf(way.money));
+    }
+  }
+
+  refreshBalance() {
+    const { party } = this;
+    if (!party) return Promise.resolve();
+    return this.balances.apply(this.loadBalance(party.id), (figures) => {
+      this.balanceInfo = figures;
+    });
+  }
+
+  setParty(party: PaidParty) {
+    this.party = party;
+    this.balanceInfo = undefined;
+    this.isTouched = true;
+  }
+
+  setStaff(staff: StaffItem) {
+    this.staff = staff;
+    this.isTouched = true;
+  }
+
+  setRem(rem: string) {
+    this.rem = rem;
+    this.isTouched = true;
+  }
+
+  setProDate(date: Date) {
+    this.proDate = DateUtl.dateStr(date);
+    this.isTouched = true;
+  }
+
+  accountValueChange(value: number | string, account: Account) {
+    if (stores.commonStore.scanPayClosed && ScanPayGuard.isScanPayAccount(account)) return;
+    this.isTouched = true;
+    if (!NumberUtl.isNumber(value)) {
+      this.payways.set(account.id, 0);
+      return;
+    }
+    const amount = NumberUtl.toFixed(value, stores.commonStore.priceScale);
+    const delta = minus(amount, this.payways.get(account.id) ?? 0);
+    const open = this.unallocatedScanPayMoney;
+    if (open * delta > 0) {
+      const rest = minus(open, delta);
+      this.unallocatedScanPayMoney = open > 0 ? Math.max(0, rest) : Math.min(0, rest);
+    }
+    this.payways.set(account.id, amount);
+  }
+
+  /** Puts the whole amount here, if it stands on one other account. */
+  moveMoney(account: Account) {
+    const filled = this.items.filter(({ value }) => value !== 0);
+    const [only] = filled;
+    if (filled.length !== 1 || only.account.id === account.id) return;
+    this.isTouched = true;
+    this.payways.set(only.account.id, 0);
+    this.payways.set(account.id, only.value);
+  }
+
+  private get hasMoneyToMove() {
+    const isOpen = !this.isEdit && !this.scanPaySubmitted;
+    const holdsMoney = this.items.some(
+      ({ account, value }) => ScanPayGuard.isScanPayAccount(account) && value !== 0,
+    );
+    return stores.commonStore.scanPayClosed && isOpen && holdsMoney;
+  }
+
+  /** The shop has closed scan pay while money stood there. */
+  handleClosedScanPay() {
+    if (!this.hasMoneyToMove) return;
+    AppAlert.alert(t('hint'), ScanPayGuard.SCAN_PAY_UNAVAILABLE, [
+      { text: t('iKonw'), onPress: () => this.moveClosedScanPay() },
+    ]);
+  }
+
+  moveClosedScanPay() {
+    if (!this.hasMoneyToMove) return;
+    const closed = this.items.filter(({ account }) => ScanPayGuard.isScanPayAccount(account));
+    const money = plus(0, ...closed.map(({ value }) => value));
+    for (const { account } of closed) this.payways.set(account.id, 0);
+    const standard = this.accounts.find(
+      (account) => account.defaultFlag === 1 && !ScanPayGuard.isScanPayAccount(account),
+    );
+    if (standard) this.payways.set(standard.id, plus(this.payways.get(standard.id) ?? 0, money));
+    else this.unallocatedScanPayMoney = plus(this.unallocatedScanPayMoney, money);
+  }
+
+  /** Saves the payment once, however often its answer gets lost. */
+  async summit(): Promise<SavedPayment> {
+    const { scanPayClosed } = stores.commonStore;
+    if (this.scanPaySubmitted && scanPayClosed) throw new Error(ScanPayGuard.SCAN_PAY_SUBMITTED);
+    if (this.unallocatedScanPayMoney) throw new Error(ScanPayGuard.SCAN_PAY_UNALLOCATED);
+    const { party } = this;
+    if (!party) throw new Error(t(this.kind === 'pay' ? 'selectSupplier' : 'selectCustomer'));
+    if (!this.isLoaded) throw new Error(t('listFailed'));
+    if (!Validators.isMoneyOnLimited(this.totalMoney)) throw new Error(t('amountMoreThanLimit'));
+    this.check();
+
+    const waiting = this.paywaysItems.filter(
+      ({ tallyType, payFlag }) => tallyType === ONLINE && payFlag !== 1,
+    );
+    const onlineMoney = plus(0, ...waiting.map(({ money }) => Number(money)));
+    await ScanPayGuard.checkScanPayAvailable(waiting.length > 0, false, () =>
+      this.handleClosedScanPay(),
+    );
+    this.scanPaySubmitted = waiting.length > 0;
+    try {
+      const { data } = await this.saveKey.save((hashKey, savedId) => this.send(hashKey, savedId));
+      const result = this.resultOf(data);
+      runInAction(() => {
+        this.isTouched = false;
+      });
+      tellMoneyChanged(this.kind, party.id);
+      return { data: result, onlineMoney };
+    } catch (error) {
+      if ((error as KZError).type === NetErrorType.BusinessError) this.scanPaySubmitted = false;
+      throw error;
+    }
+  }
+
+  private resultOf({ val, billNo, ver }: PaymentReply) {
+    return Object.assign(new BillResult(), {
+      ...{ val, billNo, ver, payway: this.payText, date: this.proDate },
+      ...{ customer: this.party?.name ?? '', customerID: this.party?.id },
+      totalMoney: this.totalMoney,
+    });
+  }
+
+  /** The head that every kind of payment has. An answer that got lost leaves `savedId` to go over. */
+  protected head(savedId?: number) {
+    const { userId, shopId } = stores.commonStore;
+    return {
+      ...{ id: savedId ?? this.billId, ver: savedId ? undefined : this.editData?.main.ver },
+      ...{ shopId, ownerId: this.staff?.id ?? userId, compId: this.party?.id },
+      ...{ proDate: this.proDate, rem: this.rem },
+    };
+  }
+
+  protected customerBalance(traderId: number) {
+    const { shopId } = stores.commonStore;
+    const who = { traderKind: 2, traderCap: 2, traderId, shopId };
+    return CustomerApiSvc.fetchScoreAndBalance({ ...who, showGiftBalance: true }).then(
+      ({ data }) => data,
+    );
+  }
+}

@@ -1,0 +1,90 @@
+import { useCallback, useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Touchable } from '../../components/form/Touchable';
+import { EmptyView } from '../../components/list/EmptyView';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { RechargeActApi, type RechargeRule } from './RechargeActApi';
+import type { RechargeTier } from './RechargeV2Store';
+import { TierGift } from './TierGift';
+
+interface Params {
+  custId?: number;
+  completeHandler?: () => void;
+}
+
+/** Where a shop takes only certain amounts, a recharge begins with one of them. */
+export function FixedRechargeSelectionScreen({ navigation, route }: ScreenProps<Params>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [rule, setRule] = useState<RechargeRule>();
+  const [isLoaded, setLoaded] = useState(false);
+
+  const load = useCallback(async () => {
+    try {
+      setRule(await withLoading(() => RechargeActApi.getRechargeList()));
+    } catch (error) {
+      showError(error);
+    } finally {
+      setLoaded(true);
+    }
+  }, []);
+  useEffect(() => {
+    load();
+  }, [load]);
+
+  const choose = (fixedRechangeRuleItem: RechargeTier) =>
+    navigation.replace('RechargeV2Screen', {
+      ...{ ...route.params, fixedRechangeRuleItem, rechargeEventId: rule?.id },
+    });
+
+  const tiers = rule?.execVal?.execOther ?? [];
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('chooseRechargeTier')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        {isLoaded && !tiers.length ? (
+          <EmptyView desc={t('noRechargeTiers')} containReload onReloadHandler={load} />
+        ) : (
+          <ScrollView contentContainerStyle={styles.list}>
+            {tiers.map((tier) => (
+              <Touchable
+                key={String(tier.num)}
+                style={styles.card}
+                accessibilityRole="button"
+                onPress={() => choose(tier)}
+              >
+                <Text style={styles.amount}>{`${tier.num}${stores.commonStore.curMoneyUnit}`}</Text>
+                <TierGift tier={tier} />
+              </Touchable>
+            ))}
+          </ScrollView>
+        )}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    list: { padding: 14, gap: 10 },
+    card: {
+      minHeight: 72,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      paddingHorizontal: 18,
+      borderRadius: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    amount: texts(theme).figure,
+  });
+}

@@ -1,0 +1,80 @@
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { BillResult } from '../../bill/editor/BillResult';
+import { BillSuccessView } from '../../bill/success/BillSuccessView';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { BillPrintSvc } from '../../print/BillPrintSvc';
+
+interface Props extends ScreenProps<{ data: BillResult }> {
+  billType: 'recharge' | 'receipt';
+  title: string;
+  /** The page on which the next payment is entered. */
+  form: string;
+}
+
+/** Says what was paid, prints it, and leads on to the next payment. */
+export function PaymentSuccessPage({ navigation, route, billType, title, form }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const { val, billNo, customer, payway, date, totalMoney } = route.params.data;
+  const rows = [
+    { title: t('billno'), value: billNo },
+    { title: t('customer'), value: customer },
+    { title: t('receivedShort'), value: moneyText(Number(totalMoney)) },
+    { title: t('payway'), value: payway },
+    { title: t('businessTime'), value: date },
+  ];
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('billIsSaved')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ScrollView contentContainerStyle={styles.content}>
+          <BillSuccessView title={title} />
+          <View style={styles.rows}>
+            {rows.map((row) => (
+              <FormEditorCell key={row.title} {...row} readOnly />
+            ))}
+          </View>
+        </ScrollView>
+        <View style={[styles.bar, { paddingBottom: 14 + bottom }]}>
+          <DebouncedTouchable
+            style={styles.print}
+            accessibilityRole="button"
+            onPress={() => BillPrintSvc.printBill({ printType: 'bill', billType, id: val })}
+          >
+            <Text style={styles.printText}>{t('print')}</Text>
+          </DebouncedTouchable>
+          <ConfirmButton text={t('billAgain')} onClick={() => navigation.replace(form)} />
+        </View>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    content: { width: '100%', maxWidth: 640, alignSelf: 'center', paddingBottom: 14 },
+    rows: { marginHorizontal: 14, borderRadius: 14, overflow: 'hidden' },
+    bar: { width: '100%', maxWidth: 640, alignSelf: 'center', gap: 10, paddingHorizontal: 30 },
+    print: {
+      height: 44,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderWidth: 1,
+      borderRadius: 22,
+      borderColor: colors.qk_primaryColor,
+    },
+    printText: { ...texts(theme).name, color: colors.qk_primaryColor },
+  });
+}

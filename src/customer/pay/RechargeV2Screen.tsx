@@ -1,0 +1,54 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CustomerPayPage } from './CustomerPayPage';
+import { leavePayment } from './leavePayment';
+import { RechargeFields } from './RechargeFields';
+import { type ChosenTier, RechargeV2Store } from './RechargeV2Store';
+
+interface Params extends ChosenTier {
+  custId?: number;
+  /** The recharge that is changed. */
+  billId?: number;
+  completeHandler?: () => void;
+}
+
+/** A customer pays in. Where only tiers can be paid, one of them is chosen first. */
+export const RechargeV2Screen = observer(function RechargeV2Screen(
+  props: ScreenProps<Params | undefined>,
+) {
+  const { navigation, route } = props;
+  const { custId, billId, completeHandler, ...tier } = route.params ?? {};
+  const [store] = useState(
+    () => new RechargeV2Store(custId ? { id: custId } : undefined, billId, tier),
+  );
+  const hasTiers = stores.commonStore.systemParam.recharge_rule_fixed_money === '1';
+  const needsTier = hasTiers && !billId && !tier.fixedRechangeRuleItem;
+
+  const chooseTier = () =>
+    navigation.replace('FixedRechargeSelectionScreen', {
+      ...{ custId: store.party?.id, completeHandler },
+    });
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: asked once, when the page opens
+  useEffect(() => {
+    if (needsTier) chooseTier();
+  }, []);
+
+  if (needsTier) return null;
+  return (
+    <CustomerPayPage
+      {...props}
+      store={store}
+      title={t(billId ? 'editRecharge' : 'recharge')}
+      onLoaded={() => store.setupObs()}
+      onConfirm={() =>
+        leavePayment({ ...props, store, success: 'RechageSuccessV2Screen', reselect: chooseTier })
+      }
+    >
+      <RechargeFields store={store} onReselect={chooseTier} />
+    </CustomerPayPage>
+  );
+});

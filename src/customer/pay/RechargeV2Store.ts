@@ -1,0 +1,266 @@
+import { action, computed, makeObservable, observable, observableRef, reaction } from 'mobx';
+import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
+import { AppLogger } from '../../core/AppLogger';
+import { plus } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { moneyText } from '../../core/moneyText';
+import { NewestRequest } from '../../core/NewestRequest';
+import { NumberUtl } from '../../core/NumberUtl';
+import { stores } from '../../core/stores';
+import { CustomerApiSvc } from '../CustomerApiSvc';
+import { CustomerPayStore, numberOf, type PaidParty } from './CustomerPayStore';
+
+/** A tier of the shop's rule: what is paid, and what comes with it. */
+export interface RechargeTier {
+  num: number | string;
+  value?: number | string;
+  score?: number | string;
+  desc?: string;
+}
+
+export interface ChosenTier {
+  fixedRechangeRuleItem?: RechargeTier;
+  /** The rule that the tier belongs to. */
+  rechargeEventId?: number;
+}
+
+/** What the rule adds to the amount that is typed. */
+interface Proposal {
+  id?: number;
+  money: number;
+  score: number;
+}
+
+const NOTHING: Proposal = { money: 0, score: 0 };
+/** Takes gift money back, and moves no other money. */
+const GIFT_TAKEN_BACK = 3;
+
+/** A customer pays in for later purchases, and gets something on top. */
+export class RechargeV2Store extends CustomerPayStore {
+  readonly kind = 'recharge';
+  readonly fixedRechangeRuleItem?: RechargeTier;
+  coupons: Json[] = [];
+  enableGiftCoupon = true;
+  private proposal: Proposal = NOTHING;
+  /** What the user wrote over the proposal. */
+  private ownMoney?: number = undefined;
+  private ownScore?: number = undefined;
+  private asking?: Promise<void>;
+  private readonly proposals = new NewestRequest();
+  private readonly couponPlans = new NewestRequest();
+
+  constructor(party?: PaidParty, billId?: number, tier: ChosenTier = {}) {
+    super(party, billId);
+    this.fixedRechangeRuleItem = tier.fixedRechangeRuleItem;
+    if (tier.fixedRechangeRuleItem) {
+      const { value, score } = tier.fixedRechangeRuleItem;
+      this.proposal = {
+        ...{ id: tier.rechargeEventId, money: numberOf(value), score: numberOf(score) },
+      };
+    }
+    makeObservable<RechargeV2Store, 'proposal' | 'ownMoney' | 'ownScore'>(this, {
+      coupons: observableRef,
+      enableGiftCoupon: observable,
+      proposal: observableRef,
+      ownMoney: observable,
+      ownScore: observable,
+      giftMoney: computed,
+      giftScore: computed,
+      giftMoneyChange: action,
+      giftScoreChange: action,
+      giftCouponChange: action,
+    });
+  }
+
+  get giftMoney() {
+    return this.ownMoney ?? this.proposal.money;
+  }
+
+  get giftScore() {
+    return this.ownScore ?? this.proposal.score;
+  }
+
+  get totalMoneyAndGiftMoney() {
+    return plus(this.totalMoney, this.giftMoney);
+  }
+
+  get submitBtnTitle() {
+    const { giftMoney } = this;
+    const bonus = giftMoney ? `(${t('includeBonus')}${moneyText(giftMoney)})` : '';
+    return `${t('confirmRecharge')} ${moneyText(this.totalMoneyAndGiftMoney)}${bonus}`;
+  }
+
+  /** Only the amount of the chosen tier can be paid. */
+  get isOffTier() {
+    const { fixedRechangeRuleItem: tier } = this;
+    return Boolean(tier) && this.totalMoney !== Number(tier?.num);
+  }
+
+  override get refusal() {
+    return this.isOffTier ? t('paymentAmountMustMatchSelectedTier') : undefined;
+  }
+
+  get complimentaryCouponEnable() {
+    const isForAll = stores.commonStore.businessParams.rofa_coupon_owner_mode === '1';
+    return this.totalMoney > 0 && (isForAll || Boolean(this.balanceInfo?.vipId));
+  }
+
+  /** Whether all is booked as gift money; an edited bill keeps its way. */
+  private get isAllIn() {
+    const { editData } = this;
+    if (!editData) return stores.commonStore.businessParams.recharge_allin_give_account === '1';
+    return !numberOf(editData.main.rechargeMoney) && editData.payways.length > 0;
+  }
+
+  override async load() {
+    await super.load();
+    if (this.fixedRechangeRuleItem) await this.sumToDefaultAccount();
+  }
+
+  /** From now on gift and coupons follow the amount. A loaded bill keeps its own until it changes. */
+  setupObs() {
+    return [
+      reaction(
+        () => this.totalMoney,
+        () => {
+          this.asking = this.applyForRechargeMoney();
+        },
+      ),
+      reaction(
+        () => [this.totalMoney, this.proDate, this.complimentaryCouponEnable],
+        () => this.loadCoupon(),
+        { fireImmediately: true },
+      ),
+    ];
+  }
+
+  protected loadBalance(custId: number) {
+    return this.customerBalance(custId);
+  }
+
+  protected async loadBill(id: number) {
+    const form = { wrapper: true, id, jsonParam: { id } };
+    return (await CustomerApiSvc.searchRechargeMoneyDetail(form)).data as Json;
+  }
+
+  protected override takeOver(bill: Json) {
+    super.takeOver(bill);
+    const { giftsMoney, giftsScore, rechargeEventId } = bill.main;
+    const money = numberOf(giftsMoney) - (this.isAllIn ? this.totalMoney : 0);
+    const score = numberOf(giftsScore);
+    if (rechargeEventId) this.proposal = { id: Number(rechargeEventId), money, score };
+    else {
+      this.ownMoney = money || undefined;
+      this.ownScore = score || undefined;
+    }
+    this.enableGiftCoupon = Number(bill.giveCoupons) === 1;
+  }
+
+  /** Puts the tier's amount where it will most likely be paid. */
+  async sumToDefaultAccount() {
+    const { num } = this.fixedRechangeRuleItem ?? {};
+    if (this.items.some(({ value }) => value !== 0)) return;
+    const { scanPayClosed, systemParam } = stores.commonStore;
+    const online = this.accounts.find(ScanPayGuard.isScanPayAccount);
+    const normal = this.accounts.filter((account) => !ScanPayGuard.isScanPayAccount(account));
+    const isOnlineFirst = !scanPayClosed && systemParam.rofa_online_pay_first === '1' && online;
+    const account = isOnlineFirst || normal.find(({ defaultFlag }) => defaultFlag === 1);
+    if (account) this.accountValueChange(numberOf(num), account);
+    else if (scanPayClosed) this.holdBack(numberOf(num));
+    this.forgetTouch();
+  }
+
+  private holdBack = action((money: number) => {
+    this.unallocatedScanPayMoney = money;
+  });
+
+  private forgetTouch = action(() => {
+    this.isTouched = false;
+  });
+
+  giftMoneyChange(text: string) {
+    this.isTouched = true;
+    this.ownMoney = NumberUtl.toFixed(numberOf(text), stores.commonStore.priceScale);
+  }
+
+  giftScoreChange(text: string) {
+    this.isTouched = true;
+    this.ownScore = numberOf(text);
+  }
+
+  giftCouponChange(isOn: boolean) {
+    this.isTouched = true;
+    this.enableGiftCoupon = isOn;
+  }
+
+  async loadCoupon() {
+    const isOffered = this.complimentaryCouponEnable && !this.editData?.billGivenCoupons?.length;
+    const request = isOffered
+      ? CustomerApiSvc.getGiftsCoupon(this.totalMoney, this.proDate)
+      : Promise.resolve([]);
+    try {
+      await this.couponPlans.apply(request, (coupons) => {
+        this.coupons = coupons;
+      });
+    } catch (error) {
+      AppLogger.logDefault(`客户充值->送券加载失败 ${(error as Error).message}`);
+    }
+  }
+
+  /** Asks what the shop's rule adds. What the user wrote himself stays. */
+  async applyForRechargeMoney() {
+    if (this.fixedRechangeRuleItem) return;
+    const { totalMoney } = this;
+    const none = { data: { flag: 0 } as Json };
+    const main = { ...this.head(), rechargeMoney: totalMoney };
+    const jsonParam = { main, payways: this.paywaysItems };
+    const request =
+      totalMoney > 0
+        ? CustomerApiSvc.applyForRechargeMoney({ jsonParam }).catch((error: Error) => {
+            AppLogger.logDefault(`客户充值-> 按规则加载赠金金额失败 ${error.message}`);
+            return none;
+          })
+        : Promise.resolve(none);
+    await this.proposals.apply(request, ({ data }) => {
+      const isGiven = Number(data?.flag) === 1;
+      this.proposal = isGiven
+        ? { id: data.id, money: numberOf(data.cashMoney), score: numberOf(data.score) }
+        : NOTHING;
+    });
+  }
+
+  /** Waits for the gift that belongs to the amount. */
+  override async summit() {
+    await this.asking;
+    return super.summit();
+  }
+
+  protected check() {
+    const { giftMoney, giftScore, refusal } = this;
+    if (refusal) throw new Error(refusal);
+    if (!this.paywaysItems.length && !giftMoney && !giftScore) {
+      throw new Error(t('enterAmountFirst'));
+    }
+  }
+
+  formData(hashKey: string, savedId?: number) {
+    const { totalMoney, giftMoney, giftScore, proposal, isAllIn, paywaysItems: payways } = this;
+    const isByRule = giftMoney === proposal.money && giftScore === proposal.score;
+    const main = {
+      ...{ ...this.head(savedId), hashKey },
+      rechargeMoney: isAllIn ? 0 : totalMoney,
+      giftsMoney: isAllIn ? this.totalMoneyAndGiftMoney : giftMoney,
+      giftsScore: giftScore,
+      ...(giftMoney < 0 && !payways.length && { srcType: GIFT_TAKEN_BACK }),
+      ...(isByRule && proposal.id && { rechargeEventId: proposal.id }),
+    };
+    const givesCoupons = this.enableGiftCoupon && (this.isEdit || this.coupons.length > 0);
+    const fin = { balance: this.totalMoneyAndGiftMoney };
+    return { isPend: '0', main, payways, fin, ...(givesCoupons && { giveCoupons: 1 }) };
+  }
+
+  protected send(hashKey: string, savedId?: number) {
+    return CustomerApiSvc.payForRechargeMoney({ jsonParam: this.formData(hashKey, savedId) });
+  }
+}

@@ -1,0 +1,66 @@
+import { action, makeObservable } from 'mobx';
+import { AccountsTypes } from '../../bill/AccountsTypes';
+import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { moneyText } from '../../core/moneyText';
+import { stores } from '../../core/stores';
+import { getAccountType } from '../../finance/accountType';
+import { CustomerApiSvc } from '../CustomerApiSvc';
+import { CustomerPayStore, type PaidParty } from './CustomerPayStore';
+
+const CARD_PAYMENT = 4;
+
+/** The shop pays a supplier, from one account and never online. */
+export class SupplierPaymentStore extends CustomerPayStore {
+  readonly kind = 'pay';
+
+  constructor(party?: PaidParty, billId?: number) {
+    super(party, billId);
+    makeObservable(this, { clearPayWayData: action });
+  }
+
+  override get accounts() {
+    return super.accounts.filter((account) => !ScanPayGuard.isScanPayAccount(account));
+  }
+
+  get submitBtnTitle() {
+    return `${t('confirmPayingMoney')} ${moneyText(this.totalMoney)}`;
+  }
+
+  /** Back to the saved amounts, or to none. */
+  clearPayWayData() {
+    if (this.editData) this.takeOver(this.editData);
+    else this.payways.clear();
+  }
+
+  protected async loadBalance(traderId: number) {
+    const { shopId } = stores.commonStore;
+    const who = { traderKind: 1, traderCap: 2, traderId, shopId };
+    return (await CustomerApiSvc.fetchScoreAndBalance(who)).data;
+  }
+
+  protected async loadBill(id: number) {
+    const { data } = await CustomerApiSvc.payMoneyDetail({ id, wrapper: true, jsonParam: { id } });
+    return data as Json;
+  }
+
+  protected check() {
+    const { paywaysItems: ways } = this;
+    if (!ways.length) throw new Error(t('enterAmountFirst'));
+    if (ways.length === 1) return;
+    this.clearPayWayData();
+    throw new Error(t('onlyOneAccountForSupplier'));
+  }
+
+  protected send(hashKey: string, savedId?: number) {
+    const [{ accountId, money }] = this.paywaysItems;
+    const account = this.accounts.find(({ id }) => id === accountId);
+    const isCard =
+      account && getAccountType(account.acctType, account.chanId) === AccountsTypes.CARD;
+    const payment = { accountId, payMoney: String(money), ...(isCard && { payCap: CARD_PAYMENT }) };
+    return CustomerApiSvc.payForGiveMoney({
+      jsonParam: { ...this.head(savedId), hashKey, ...payment },
+    });
+  }
+}

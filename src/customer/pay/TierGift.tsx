@@ -1,0 +1,34 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import type { RechargeTier } from './RechargeV2Store';
+
+/** What comes with a tier: "送50元、100积分". */
+export const TierGift = observer(function TierGift({ tier }: { tier: RechargeTier }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { curMoneyUnit, useScore } = stores.commonStore;
+  const money = Number(tier.value) || 0;
+  const score = useScore ? Number(tier.score) || 0 : 0;
+  if (!money && !score) return null;
+  return (
+    <Text style={styles.text}>
+      {t('giftPrefix')}
+      {money ? <Text style={styles.figure}>{money}</Text> : null}
+      {money ? curMoneyUnit : null}
+      {money && score ? '、' : null}
+      {score ? <Text style={styles.figure}>{score}</Text> : null}
+      {score ? t('score') : null}
+    </Text>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const text = texts(theme);
+  return StyleSheet.create({
+    text: text.body,
+    figure: { ...text.value, color: theme.colors.qk_redColor },
+  });
+}

@@ -1,0 +1,31 @@
+import { captureSession } from '../../core/captureSession';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { CustomerPayStore } from './CustomerPayStore';
+import { settlePayment } from './settlePayment';
+import { tellRefusedPayment } from './tellRefusedPayment';
+
+interface Page extends Pick<ScreenProps, 'navigation' | 'route'> {
+  store: CustomerPayStore;
+  /** The page that says what was saved. */
+  success: string;
+  /** Chooses another tier of the shop's rule. */
+  reselect?: () => void;
+}
+
+/** Saves the form of a page and goes on to its result, or back when the online money didn't come. */
+export async function leavePayment({ navigation, route, store, success, reselect }: Page) {
+  const isSameSession = captureSession();
+  const isOpen = () =>
+    isSameSession() && navigation.getState().routes.some(({ key }) => key === route.key);
+  try {
+    const { data, isPaid } = await settlePayment(store);
+    if (!isOpen()) return;
+    const { completeHandler } = route.params ?? {};
+    // A changed bill is read where it was opened.
+    if (isPaid && !store.isEdit) navigation.replace(success, { data, custId: store.party?.id });
+    else navigation.goBack();
+    completeHandler?.();
+  } catch (error) {
+    if (isSameSession()) tellRefusedPayment(error, reselect);
+  }
+}

@@ -1,0 +1,21 @@
+import { isVerified, storedBalanceText } from '../../bill/paying/balanceText';
+import { Generals } from '../../core/Generals';
+import { moneyText } from '../../core/moneyText';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import type { CustomerPayStore } from './CustomerPayStore';
+
+const HIDDEN = '***';
+
+/** What stands between the shop and the party, for who may see it. */
+export function partyBalance({ kind, balanceInfo }: CustomerPayStore) {
+  if (!balanceInfo) return '';
+  const { balance = 0, storedBalance, giftBalance } = balanceInfo;
+  if (kind === 'pay') {
+    const isVisible = PermissionSvc.hasGeneralPermission(Generals.providerBalance);
+    return isVisible ? moneyText(Number(balance) || 0) : HIDDEN;
+  }
+  // Debts are paid here, whatever was recharged besides.
+  const own = kind === 'recharge' && isVerified() ? storedBalance : balance;
+  const isSplit = kind === 'recharge' && giftBalance !== undefined;
+  return storedBalanceText({ storedBalance: own, giftBalance } as never, isSplit);
+}

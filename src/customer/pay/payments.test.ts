@@ -1,0 +1,193 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { testControl } from '../../../server/testControl';
+import { localAdapter } from '../../../server/testShop';
+import { ScanPayWaitDialog } from '../../bill/paying/scanPay/ScanPayWaitDialog';
+import { OnlinePaySvc } from '../../bill/payment/OnlinePaySvc';
+import { ask, openTestShop, setParameters } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { round } from '../../core/DecimalMath';
+import { stores } from '../../core/stores';
+import { NetClient } from '../../net/NetClient';
+import { CollectionStore } from './CollectionStore';
+import type { CustomerPayStore, PaidParty } from './CustomerPayStore';
+import { RechargeV2Store } from './RechargeV2Store';
+import { SupplierPaymentStore } from './SupplierPaymentStore';
+import { settlePayment } from './settlePayment';
+
+let customer: PaidParty;
+let supplier: PaidParty;
+let stop: () => void = () => undefined;
+
+vi.spyOn(AppAlert, 'alert').mockReturnValue();
+
+const accountOf = (store: CustomerPayStore, name: string) => {
+  const account = store.accounts.find((one) => one.name === name);
+  if (!account) throw new Error(`没有${name}`);
+  return account;
+};
+
+function pay(store: CustomerPayStore, amounts: Record<string, number | string>) {
+  for (const [name, amount] of Object.entries(amounts)) {
+    store.accountValueChange(amount, accountOf(store, name));
+  }
+}
+
+async function openRecharge(billId?: number, tier = {}) {
+  const store = new RechargeV2Store(billId ? undefined : customer, billId, tier);
+  await store.load();
+  stop();
+  const stops = store.setupObs();
+  stop = () => {
+    for (const end of stops) end();
+  };
+  return store;
+}
+
+const figures = (traderKind: number, { id: traderId }: PaidParty) => {
+  const { balance, giftBalance, score } = ask('vx-acct-get-balanceAndScore', {
+    ...{ traderKind, traderId },
+  });
+  return { balance: round(balance, 2), gift: giftBalance, score };
+};
+
+beforeAll(async () => {
+  await openTestShop();
+  testControl.start(true);
+  NetClient.setRequestConfig({ adapter: localAdapter });
+  stores.commonStore.useScore = true;
+  const [first] = ask('vx-mdm-fetchSupplierList', {}).rows;
+  supplier = { id: first.id, name: first.name };
+});
+beforeEach(() => {
+  const mobile = `137${Math.floor(Math.random() * 90_000_000 + 10_000_000)}`;
+  const { val: id } = ask('vx-mdm-saveCustomer', { userName: '储值客户', mobile });
+  customer = { id, name: '储值客户' };
+});
+
+test('the gift follows the amount until somebody writes his own', async () => {
+  const store = await openRecharge();
+  pay(store, { 现金: 1000 });
+  await vi.waitFor(() => expect(store.giftMoney).toBe(120));
+  pay(store, { 现金: 10 });
+  await vi.waitFor(() => expect(store.giftMoney).toBe(0));
+  pay(store, { 现金: 500 });
+  await vi.waitFor(() => expect([store.giftMoney, store.giftScore]).toEqual([50, 100]));
+  store.giftMoneyChange('一些');
+  expect(store.giftMoney).toBe(0);
+  store.giftMoneyChange('66.6');
+  pay(store, { 现金: 200, 银行卡: 300 });
+  await store.summit();
+  expect(figures(2, customer)).toEqual({ balance: 500, gift: 66.6, score: 100 });
+});
+
+test('whoever confirms at once gets the gift that belongs to the amount', async () => {
+  const store = await openRecharge();
+  pay(store, { 现金: 500 });
+  await store.summit();
+  expect(figures(2, customer)).toEqual({ balance: 500, gift: 50, score: 100 });
+});
+
+test.each([
+  ['by the rule', '0', undefined],
+  ['by hand', '0', '33'],
+  ['all-in', '1', undefined],
+])(
+  'a recharge with its gift %s keeps every figure when its remark changes',
+  async (_how, allIn, own) => {
+    await setParameters({ recharge_allin_give_account: allIn });
+    const first = await openRecharge();
+    pay(first, { 现金: 500 });
+    await vi.waitFor(() => expect(first.giftMoney).toBe(50));
+    if (own) first.giftMoneyChange(own);
+    const { data } = await first.summit();
+    const before = figures(2, customer);
+    await setParameters({ recharge_allin_give_account: '0' });
+    const edited = await openRecharge(data.val);
+    expect(edited.giftMoney).toBe(Number(own ?? 50));
+    edited.setRem('补充说明');
+    await edited.summit();
+    expect(figures(2, customer)).toEqual(before);
+  },
+);
+
+test('an answer that got lost leaves one recharge, as it was corrected last', async () => {
+  const store = await openRecharge();
+  pay(store, { 现金: 100 });
+  testControl.set('vx-mdm-payForRechargeMoney', { drop: 'after', times: 1 });
+  await expect(store.summit()).rejects.toThrow();
+  pay(store, { 现金: 120 });
+  await store.summit();
+  expect(figures(2, customer).balance).toBe(120);
+});
+
+test.each([
+  ['paid', true, { balance: 500, gift: 50, score: 100 }],
+  ['given up', false, { balance: 0, gift: 0, score: 0 }],
+])('by scan pay nothing is credited before the money: %s', async (_how, pays, expected) => {
+  const wait = vi.spyOn(ScanPayWaitDialog, 'show').mockImplementation(async (props) => {
+    const { model, onSuccess, onFail } = props;
+    expect(figures(2, customer).balance).toBe(0);
+    if (!pays) return onFail?.();
+    ask('vx-rofa-viprecharge-launchMisOnlinePay', {
+      ...{ billId: model.billId, payCode: '280000000000000001' },
+    });
+    while (!(await OnlinePaySvc.isPaid(model)));
+    onSuccess();
+  });
+  const store = await openRecharge();
+  pay(store, { 扫码收款: 500 });
+  expect(await settlePayment(store)).toMatchObject({ isPaid: pays });
+  expect(figures(2, customer)).toEqual(expected);
+  wait.mockRestore();
+});
+
+test('a debt is settled by money and a discount, which can’t be below 0', async () => {
+  const store = new CollectionStore(customer);
+  await store.load();
+  await expect(store.summit()).rejects.toThrow('请输入金额');
+  pay(store, { 现金: 100 });
+  store.setFavorMoney('-1');
+  await expect(store.summit()).rejects.toThrow('优惠金额');
+  store.setFavorMoney('20');
+  const { data } = await store.summit();
+  expect(figures(2, customer).balance).toBe(120);
+
+  const edited = new CollectionStore(undefined, data.val);
+  await edited.load();
+  expect([edited.totalMoney, edited.favorMoney, edited.party?.id]).toEqual([100, 20, customer.id]);
+  pay(edited, { 现金: 0, 银行卡: 70 });
+  await edited.summit();
+  expect(figures(2, customer).balance).toBe(90);
+});
+
+test('a supplier is paid from one account', async () => {
+  const before = figures(1, supplier).balance;
+  const store = new SupplierPaymentStore(supplier);
+  await store.load();
+  expect(store.accounts.map(({ name }) => name)).not.toContain('扫码收款');
+  pay(store, { 现金: 30, 银行卡: 20 });
+  await expect(store.summit()).rejects.toThrow('一个账户');
+  expect(store.totalMoney).toBe(0);
+  pay(store, { 银行卡: 100_000_001 });
+  await expect(store.summit()).rejects.toThrow('超出范围');
+  pay(store, { 银行卡: 400 });
+  const { data } = await store.summit();
+  expect(figures(1, supplier).balance - before).toBe(400);
+
+  const edited = new SupplierPaymentStore(undefined, data.val);
+  await edited.load();
+  expect([edited.totalMoney, edited.party]).toEqual([400, supplier]);
+  pay(edited, { 银行卡: 150 });
+  await edited.summit();
+  expect(figures(1, supplier).balance - before).toBe(150);
+});
+
+test('scan pay that closes meanwhile leaves its money to be placed', async () => {
+  const store = new CollectionStore(customer);
+  await store.load();
+  pay(store, { 扫码收款: 100 });
+  stores.commonStore.tenantParams.rofa_close_scan_pay = '1';
+  store.moveClosedScanPay();
+  expect([store.totalMoney, store.payways.get(accountOf(store, '扫码收款').id)]).toEqual([100, 0]);
+  stores.commonStore.tenantParams.rofa_close_scan_pay = '0';
+});

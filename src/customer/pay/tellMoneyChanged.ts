@@ -1,0 +1,27 @@
+import { DeviceEventEmitter } from 'react-native';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { stores } from '../../core/stores';
+import { DwxxChangeEvents } from '../DwxxChangeEvents';
+
+/** Lists of one party's payments load again on it. */
+export const BILL_COMMIT_SUCCESS = 'BILL_COMMIT_SUCCESS';
+
+const kinds = {
+  recharge: { event: DwxxChangeEvents.rechargeBillDidChanged, party: 'customer' },
+  receipt: { event: DwxxChangeEvents.recieveBillDidChanged, party: 'customer' },
+  pay: { event: DwxxChangeEvents.supplierPayBillDidChanged, party: 'supplier' },
+} as const;
+
+export type MoneyKind = keyof typeof kinds;
+
+/** Money went between the shop and somebody: whatever shows it takes that in. */
+export function tellMoneyChanged(kind: MoneyKind, compId?: number) {
+  const { event, party } = kinds[kind];
+  EventBus.emit(EventTypes.SYNC_RCBILL);
+  DeviceEventEmitter.emit(event);
+  DeviceEventEmitter.emit(BILL_COMMIT_SUCCESS);
+  if (!compId) return;
+  stores.customerEditorStore?.updateDwxx(compId, party).catch(() => undefined);
+  if (party === 'customer') stores.saleEditorStore?.updateCustBalance(compId);
+}

@@ -1,0 +1,77 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { BillSubType } from '../../bill/BillSubType';
+import { BillHistoryFragment } from '../../bill/history/BillHistoryFragment';
+import { HistoryLists } from '../../bill/history/HistoryLists';
+import { TabsView } from '../../components/filter/TabsView';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { type TextKey, t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { TargetType } from '../TargetType';
+import { CustomerPayRecordsType } from './CustomerPayRecordsType';
+
+interface Params {
+  dwxxId: number;
+  title?: string;
+  /** One kind of payments; without it the party's own kinds stand side by side. */
+  type?: CustomerPayRecordsType;
+  targetType?: TargetType;
+}
+
+const lists: Record<CustomerPayRecordsType, { list: BillSubType; title: TextKey }> = {
+  [CustomerPayRecordsType.recharge]: { list: BillSubType.RECHARGE_BILL, title: 'rechargeDetail' },
+  [CustomerPayRecordsType.collectMoney]: {
+    ...{ list: BillSubType.RECEIPT_BILL, title: 'recieveMoneyDetail' },
+  },
+  [CustomerPayRecordsType.payMoney]: { list: BillSubType.PAYMENT_BILL, title: 'payMoneyDetail' },
+};
+
+const { recharge, collectMoney, payMoney } = CustomerPayRecordsType;
+
+/** What one customer or supplier paid or was paid, whenever it was. */
+export const CustomerPayRecordsScreen = observer(function CustomerPayRecordsScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { dwxxId, title, type, targetType } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [opened] = useState(
+    () => new HistoryLists({ isFromBuyRecords: true, passedFilterParam: { compId: dwxxId } }),
+  );
+  const [index, setIndex] = useState(0);
+  const own = targetType === 'supplier' ? [payMoney] : [recharge, collectMoney];
+  const kinds = (type ? [type] : own).map((kind) => lists[kind]);
+  const { list } = kinds[index];
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={title ?? t(kinds.length > 1 ? 'payRecords' : kinds[0].title)}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        {kinds.length > 1 ? (
+          <TabsView
+            items={kinds.map((kind) => ({ key: kind.list, item: { title: t(kind.title) } }))}
+            activeItemIndex={index}
+            onTabItemClick={setIndex}
+          />
+        ) : null}
+        <BillHistoryFragment
+          key={list}
+          store={opened.getStore(list)}
+          billSubType={list}
+          navigation={navigation}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

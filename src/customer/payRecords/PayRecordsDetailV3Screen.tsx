@@ -1,0 +1,194 @@
+import { observer } from 'mobx-react-lite';
+import { type ComponentProps, useCallback, useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { BillSubType } from '../../bill/BillSubType';
+import { invalidateRecord } from '../../bill/history/finance/invalidateRecord';
+import { collectPayment } from '../../bill/paying/settle/collectPayment';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { IconFont } from '../../components/icons/IconFont';
+import { EmptyView } from '../../components/list/EmptyView';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
+import { UserConfirmKeyMap, userAlert } from '../../components/popup/userAlert';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { BillPrintSvc } from '../../print/BillPrintSvc';
+import { DwxxPaymentType } from '../DwxxPaymentType';
+import { jumpToConsumer, jumpToSupplier } from '../jumpHelper';
+import type { CustomerPayRecordsType } from './CustomerPayRecordsType';
+import { PayRecordsDetailV3Store } from './PayRecordsDetailV3Store';
+
+interface Params {
+  billType: CustomerPayRecordsType;
+  billId: number;
+}
+
+/** One payment: what it was, its paper, its change and its end. */
+export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Screen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { billType, billId } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new PayRecordsDetailV3Store(billType, Number(billId)));
+  const [hasFailed, setFailed] = useState(false);
+  const { kind, main } = store;
+
+  const open = useCallback(() => {
+    setFailed(false);
+    withLoading(() => store.load()).catch((error) => {
+      setFailed(true);
+      showError(error);
+    });
+  }, [store]);
+
+  useEffect(() => {
+    open();
+    const reload = () => store.load().catch(() => undefined);
+    EventBus.on(EventTypes.SYNC_RCBILL, reload);
+    return () => EventBus.off(EventTypes.SYNC_RCBILL, reload);
+  }, [open, store]);
+
+  const openParty = () =>
+    kind === 'pay' ? jumpToSupplier(main.compId) : jumpToConsumer(main.compId);
+
+  async function edit() {
+    const { editRefusal } = store;
+    if (editRefusal) return AppAlert.alert(t('hint'), t(editRefusal));
+    const bill = { billId: main.id, custId: main.compId };
+    if (kind === 'receipt') return navigation.navigate('CollectionV2Screen', bill);
+    if (kind === 'pay') {
+      const type = DwxxPaymentType.supplierPay;
+      return navigation.navigate('CustomerPayScreen', { type, billId: main.id });
+    }
+    if (store.billGivenCoupons.length) {
+      const { key } = UserConfirmKeyMap.RECHARGE_EDIT;
+      const isSure = await userAlert({ message: t('billManualChangeCoupons'), key }).then(
+        () => true,
+        () => false,
+      );
+      if (!isSure) return;
+    }
+    navigation.navigate('RechargeV2Screen', bill);
+  }
+
+  const cancel = () =>
+    invalidateRecord(
+      kind,
+      {
+        ...{ key: main.id, compId: main.compId, containOnlinePay: store.isOnlinePay },
+        isCurrShopDocuments: store.isCurrentShopBill,
+      },
+      () => navigation.isFocused() && navigation.goBack(),
+    );
+
+  const payAgain = () =>
+    collectPayment({
+      ...{ data: store.result, onlineMoney: store.openMoney },
+      ...{ billType: kind, billSubType: BillSubType.SALE },
+    });
+
+  const canPay = store.openMoney > 0 && !store.isCancellation && store.isCurrentShopBill;
+  const actions = [
+    { isOffered: canPay, icon: 'ic_pay' as const, title: t('payAgain'), run: payAgain },
+    {
+      ...{ isOffered: true, icon: 'danju-dayin' as const, title: t('print') },
+      run: () => BillPrintSvc.printBill({ printType: 'bill', billType: kind, id: main.id }),
+    },
+    { isOffered: store.enableEdit, icon: 'ui_edit' as const, title: t('edit'), run: edit },
+    {
+      ...{ isOffered: store.enableCancle, icon: 'ic_delete' as const },
+      ...{ title: t('cancelBill'), run: cancel },
+    },
+  ].filter(({ isOffered }) => isOffered);
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('payRecordDetails')} />
+      {hasFailed && !store.billDetail ? (
+        <EmptyView desc={t('listFailed')} containReload onReloadHandler={open} />
+      ) : null}
+      {store.billDetail ? (
+        <DuoContentSafeAreaView style={styles.page}>
+          <ScrollView>
+            {store.isCancellation ? (
+              <Text style={styles.cancelled}>{t('billCancelled')}</Text>
+            ) : null}
+            {store.items.map((rows) => (
+              <View key={rows[0].title} style={styles.group}>
+                {rows.map(({ title, value, isParty, isMoney }) => (
+                  <FormEditorCell
+                    key={title}
+                    title={title}
+                    value={value}
+                    valueStyle={isMoney && styles.money}
+                    readOnly={!isParty}
+                    onPress={isParty ? openParty : undefined}
+                    showSeperator
+                  />
+                ))}
+              </View>
+            ))}
+          </ScrollView>
+          <Actions actions={actions} />
+        </DuoContentSafeAreaView>
+      ) : null}
+    </View>
+  );
+});
+
+interface Action {
+  icon: ComponentProps<typeof IconFont>['name'];
+  title: string;
+  run: () => unknown;
+}
+
+function Actions({ actions }: { actions: Action[] }) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <View style={[styles.bar, { paddingBottom: bottom }]}>
+      {actions.map(({ icon, title, run }) => (
+        <DebouncedTouchable
+          key={title}
+          style={styles.action}
+          accessibilityRole="button"
+          onPress={() => run()}
+        >
+          <IconFont name={icon} size={18} color={colors.qk_primaryInfoColor} />
+          <Text style={styles.actionText}>{title}</Text>
+        </DebouncedTouchable>
+      ))}
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    group: { marginTop: 10 },
+    money: { ...text.amount, color: colors.qk_primaryColor },
+    cancelled: { ...text.name, marginTop: 12, textAlign: 'center', color: colors.qk_redColor },
+    bar: {
+      flexDirection: 'row',
+      justifyContent: 'flex-end',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primarySeparatorColor,
+    },
+    action: { minWidth: 76, height: 54, alignItems: 'center', justifyContent: 'center', gap: 4 },
+    actionText: text.caption,
+  });
+}

@@ -1,0 +1,197 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import type { BillResult } from '../../bill/editor/BillResult';
+import { plus } from '../../core/DecimalMath';
+import { Features } from '../../core/Features';
+import { Generals } from '../../core/Generals';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { moneyText } from '../../core/moneyText';
+import { NewestRequest } from '../../core/NewestRequest';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { CustomerApiSvc } from '../CustomerApiSvc';
+import type { MoneyKind } from '../pay/tellMoneyChanged';
+import type { CustomerPayRecordsType } from './CustomerPayRecordsType';
+
+export interface DetailRow {
+  title: string;
+  value: string;
+  /** Leads to the customer or supplier. */
+  isParty?: boolean;
+  isMoney?: boolean;
+}
+
+const { customer, provider } = Features;
+
+const kinds: Record<
+  CustomerPayRecordsType,
+  { kind: MoneyKind; name: TextKey; edit: string; cancel: string; load: typeof loadRecharge }
+> = {
+  RECHARGE: {
+    ...{ kind: 'recharge', name: 'rechargeBill', load: loadRecharge },
+    ...{ edit: customer.chargeEdit, cancel: customer.chargeCancel },
+  },
+  COLLECTMONEY: {
+    ...{ kind: 'receipt', name: 'receiptBill' },
+    ...{ edit: customer.receiveMoney, cancel: customer.receiveMoney },
+    load: (id) => CustomerApiSvc.searchCollectMoneyDetail({ id, wrapper: true, isPend: 0 }),
+  },
+  PAYMONEY: {
+    ...{ kind: 'pay', name: 'payMoneyBill' },
+    ...{ edit: provider.payingMoney, cancel: provider.payingMoney },
+    load: (id) => CustomerApiSvc.payMoneyDetail({ wrapper: true, id, jsonParam: { id } }),
+  },
+};
+
+function loadRecharge(id: number) {
+  return CustomerApiSvc.searchRechargeMoneyDetail({ wrapper: true, id, jsonParam: { id } });
+}
+
+const ONLINE = 2;
+
+/** One payment between the shop and somebody, and what can still be done with it. */
+export class PayRecordsDetailV3Store {
+  billDetail?: Json = undefined;
+  private readonly loads = new NewestRequest();
+
+  constructor(
+    readonly billType: CustomerPayRecordsType,
+    readonly billId: number,
+  ) {
+    makeAutoObservable<PayRecordsDetailV3Store, 'loads'>(this, {
+      billDetail: observableRef,
+      loads: false,
+    });
+  }
+
+  load() {
+    return this.loads.apply(kinds[this.billType].load(this.billId), ({ data }) => {
+      this.billDetail = data;
+    });
+  }
+
+  get kind() {
+    return kinds[this.billType].kind;
+  }
+
+  get main(): Json {
+    return this.billDetail?.main ?? {};
+  }
+
+  get isCurrentShopBill() {
+    return String(this.main.shopId) === String(stores.commonStore.shopId);
+  }
+
+  private get onlineWays(): Json[] {
+    return (this.billDetail?.payways ?? []).filter((way: Json) => way.tallyType === ONLINE);
+  }
+
+  get isOnlinePay() {
+    return this.onlineWays.length > 0;
+  }
+
+  /** What the customer hasn't paid yet. */
+  get openMoney() {
+    const open = this.onlineWays.filter(({ payFlag }) => payFlag === 0 || payFlag === -1);
+    return plus(0, ...open.map(({ money }) => Number(money)));
+  }
+
+  get isCancellation() {
+    return this.main.flag === -1;
+  }
+
+  private may(right: 'edit' | 'cancel') {
+    const isOpen = Boolean(this.billDetail) && !this.isCancellation && this.isCurrentShopBill;
+    return isOpen && PermissionSvc.hasPermission(kinds[this.billType][right]);
+  }
+
+  get enableEdit() {
+    return this.may('edit');
+  }
+
+  get enableCancle() {
+    return this.may('cancel');
+  }
+
+  get billGivenCoupons(): Json[] {
+    return this.billDetail?.billGivenCoupons ?? [];
+  }
+
+  /** What forbids to change it, whoever asks. */
+  get editRefusal(): TextKey | undefined {
+    if (this.kind !== 'recharge') return undefined;
+    const { isFixedMoney, srcType, scoreTimesFlag } = this.main;
+    const reasons: [boolean, TextKey][] = [
+      [Boolean(isFixedMoney), 'fixedTierRechargeNoEdit'],
+      [stores.commonStore.systemParam.recharge_rule_fixed_money === '1', 'fixedRechargeRuleNoEdit'],
+      [Number(srcType) === 4, 'noEditReferralReward'],
+      [Number(srcType) === 5, 'billedCashNoEdit'],
+      [Boolean(scoreTimesFlag), 'mulScoreBillCantEdit'],
+    ];
+    return reasons.find(([holds]) => holds)?.[1];
+  }
+
+  /** The saved bill as those know it who wait for its money. */
+  get result() {
+    const { id: val, billNo, compId: customerID } = this.main;
+    return { val, billNo, customerID } as BillResult;
+  }
+
+  /** The rows of the page, in groups. */
+  get items(): DetailRow[][] {
+    if (!this.billDetail) return [];
+    const { billNo, proDate, rem, vxCaption = {}, createdDate } = this.main;
+    const isSupplier = this.kind === 'pay';
+    const { compPhone } = this.billDetail.vxCaption ?? {};
+    return [
+      [
+        { title: t('billKind'), value: t(kinds[this.billType].name) },
+        { title: t('billno'), value: billNo },
+        {
+          title: t(isSupplier ? 'provider' : 'customer'),
+          value: vxCaption.compId ?? '',
+          isParty: !isSupplier || PermissionSvc.hasGeneralPermission(Generals.provider),
+        },
+        ...(compPhone ? [{ title: t('phone'), value: compPhone }] : []),
+      ],
+      [...this.moneyRows, ...this.wayRows],
+      [
+        { title: t('shop'), value: vxCaption.shopId ?? '' },
+        { title: t('operator'), value: vxCaption.ownerId ?? '' },
+        { title: t('businessTime'), value: String(proDate).split(' ')[0] },
+        { title: t('createdTime'), value: createdDate ?? '' },
+        { title: t('remark'), value: rem ?? '' },
+      ],
+    ];
+  }
+
+  private get moneyRows(): DetailRow[] {
+    const { rechargeMoney, giftsMoney, giftsScore, favorMoney } = this.main;
+    const money = (title: TextKey, value: unknown) => ({
+      ...{ title: t(title), value: moneyText(Number(value) || 0), isMoney: true },
+    });
+    const { payMoney } = this.billDetail ?? {};
+    if (this.kind === 'pay') return payMoney === undefined ? [] : [money('actualPaying', payMoney)];
+    if (this.kind === 'receipt') {
+      const received = (this.billDetail?.payways ?? []).map((way: Json) => Number(way.money));
+      return [money('receivedShort', plus(0, ...received)), money('favorMoney', favorMoney)];
+    }
+    const coupons = this.billGivenCoupons.length;
+    return [
+      money('rechargeMoney', rechargeMoney),
+      money('giftMoneyShort', giftsMoney),
+      ...(Number(giftsScore) ? [{ title: t('giftPoints'), value: String(giftsScore) }] : []),
+      ...(coupons ? [{ title: t('giveCoupons'), value: `${coupons}${t('couponsUnit')}` }] : []),
+    ];
+  }
+
+  private get wayRows(): DetailRow[] {
+    return (this.billDetail?.payways ?? []).map(({ vxCaption, money, payFlag }: Json) => {
+      const state = payFlag === 1 ? '' : ` (${t(payFlag === 2 ? 'isRefund' : 'notPaidYet')})`;
+      return {
+        title: vxCaption?.accountId ?? t('payway'),
+        value: moneyText(Number(money)) + state,
+      };
+    });
+  }
+}
