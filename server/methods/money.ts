@@ -9,6 +9,7 @@ import { accountSums, billList, hidesMoney, listSales, scanPaySums, seenBill } f
 import { balancesOf } from '../billMoney';
 import { total } from '../ledger';
 import { once } from '../once';
+import { saveParam } from '../params';
 import { rechargeGift, rechargeRule } from '../rechargeSteps';
 import { find, get, records, saveRecord, update } from '../record';
 import { addOrEdit, allow, need } from '../rights';
@@ -137,10 +138,14 @@ const listWithAccounts =
     return { ...found, accountSummary: { rows: accounts, scanPayRows } };
   };
 
-const saveRule: Handler = (form, session) => {
+/** With its rule a shop says whether only the amounts of its tiers can be paid. */
+const saveRule: Handler = ({ fixedMoney, ...form }, session) => {
   const shopId = Number(form.shopId) || session.shopId;
   for (const { id } of records('rechargeRule', { flag: 1, shopId }, session)) {
     update('rechargeRule', id, { flag: 0 }, session);
+  }
+  if (fixedMoney !== undefined) {
+    saveParam('shop', shopId, 'recharge_rule_fixed_money', fixedMoney, session);
   }
   return { val: saveRecord('rechargeRule', { ...form, shopId, id: 0 }, session).id };
 };

@@ -21,6 +21,14 @@ export default defineRoutes({
   },
   PayRecordsDetailV3Screen: { role: 'business_detail', load: payRecord },
   PayRecordsDetailScreen2: { role: 'business_detail', load: payRecord },
+  RechargeInfoScreen: {
+    role: 'business_list',
+    load: () => import('./rechargeRule/RechargeInfoScreen'),
+  },
+  RechargeEditScreen: {
+    role: 'plain_editor',
+    load: () => import('./rechargeRule/RechargeEditScreen'),
+  },
   CustomerSelection: { load: () => import('./picker/CustomerSelectionScreen') },
 
   CustomerIndexV2Screen: {

@@ -11,7 +11,7 @@ import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { RechargeActApi, type RechargeRule } from './RechargeActApi';
+import { RechargeActApi, type RechargeRule } from '../rechargeRule/RechargeActApi';
 import type { RechargeTier } from './RechargeV2Store';
 import { TierGift } from './TierGift';
 

@@ -6,8 +6,14 @@ import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import type { RechargeTier } from './RechargeV2Store';
 
+interface Props {
+  tier: RechargeTier;
+  /** Of the gift, where it isn't money. */
+  unit?: string;
+}
+
 /** What comes with a tier: "送50元、100积分". */
-export const TierGift = observer(function TierGift({ tier }: { tier: RechargeTier }) {
+export const TierGift = observer(function TierGift({ tier, unit }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { curMoneyUnit, useScore } = stores.commonStore;
   const money = Number(tier.value) || 0;
@@ -17,7 +23,7 @@ export const TierGift = observer(function TierGift({ tier }: { tier: RechargeTie
     <Text style={styles.text}>
       {t('giftPrefix')}
       {money ? <Text style={styles.figure}>{money}</Text> : null}
-      {money ? curMoneyUnit : null}
+      {money ? (unit ?? curMoneyUnit) : null}
       {money && score ? '、' : null}
       {score ? <Text style={styles.figure}>{score}</Text> : null}
       {score ? t('score') : null}

@@ -1,6 +1,7 @@
 import { GradientColors } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/Features';
 import type { TextKey } from '../../core/i18n';
+import { navigationRef } from '../../navigation/navigationRef';
 import { openSmsMarketingPortal } from '../smsMarketing';
 import type { MarketingAppItem } from '../tiles/AppItem';
 
@@ -13,6 +14,13 @@ interface MarketingTile extends Omit<MarketingAppItem, 'title'> {
 
 /** The functions of the marketing page, in their order. A title is a text's key. */
 export const marketingTiles: MarketingTile[] = [
+  {
+    title: 'storedValueRules',
+    iconName: 'ic_pay',
+    iconBackgroundColor: GradientColors.orange,
+    right: Features.funcSetting.setting,
+    open: () => navigationRef.navigate('RechargeInfoScreen'),
+  },
   {
     title: 'smsMarketing',
     iconName: 'yingyong-duanxin',

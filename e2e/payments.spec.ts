@@ -1,0 +1,54 @@
+import type { Page } from '@playwright/test';
+import { login } from './login';
+import { expect, test } from './shop';
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+const text = (page: Page, words: string | RegExp) =>
+  page.getByText(words, { exact: true }).filter({ visible: true });
+const field = (page: Page, name: string) =>
+  page.getByRole('textbox', { name, exact: true }).filter({ visible: true });
+
+test('a customer recharges by scan pay, gets his gift with the money, and all of it can go back', async ({
+  page,
+}) => {
+  await login(page);
+  await text(page, '客户').first().click();
+  await page
+    .getByText(/^1\d{10}$/)
+    .filter({ visible: true })
+    .first()
+    .click();
+  await button(page, '充值').click();
+  await field(page, '扫码收款').fill('500');
+  await button(page, /^确认充值 ¥550\.00/).click();
+  await button(page, '输入付款码').click();
+  await page.getByPlaceholder('付款码数字').fill('280000000000000001');
+  await button(page, '确定').click();
+  await expect(text(page, '充值成功')).toBeVisible();
+  await button(page, '再开一单').click();
+  await expect(text(page, '本金¥500.00/赠送¥50.00')).toBeVisible();
+
+  await text(page, '收支记录').last().click();
+  await page.getByTestId('history-bill').filter({ visible: true }).first().click();
+  await button(page, '作废').click();
+  await button(page, '确定').click();
+  await expect(text(page, '单据已作废').first()).toBeVisible();
+});
+
+test('a supplier is paid, and is owed less by as much', async ({ page }) => {
+  await login(page);
+  await text(page, '客户').first().click();
+  await text(page, '供应商').click();
+  await text(page, '新增').click();
+  await field(page, '名称').fill('南风制衣');
+  await field(page, '期初余额').fill('-1000');
+  await text(page, '保存').click();
+  await text(page, '南风制衣').click();
+  await button(page, '付款').click();
+  await field(page, '银行卡').fill('400');
+  await button(page, '确认付款 ¥400.00').click();
+  await expect(text(page, '付款成功')).toBeVisible();
+  await button(page, '再开一单').click();
+  await expect(text(page, '-¥600.00')).toBeVisible();
+});

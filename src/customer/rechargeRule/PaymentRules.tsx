@@ -1,0 +1,211 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import {
+  PayMode,
+  PayMoneyRoundMode,
+  PayPriority,
+  PayType,
+  type StoredPayRule,
+} from '../../bill/StoredPayRules';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { endEditing } from '../../components/form/endEditing';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { EmptyView } from '../../components/list/EmptyView';
+import { Radio } from '../../components/picker/Radio';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { type TextKey, t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import type { StoredPayRuleStore } from './StoredPayRuleStore';
+
+interface Choice {
+  title: TextKey;
+  value: number;
+  options: [value: number, title: TextKey][];
+  onChange: (value: number) => void;
+}
+
+const MODES: Choice['options'] = [
+  [PayMode.MergePay, 'mergePay'],
+  [PayMode.SeparatePay, 'separatePay'],
+];
+const TYPES: Choice['options'] = [
+  [PayType.CustomAmount, 'customAmount'],
+  [PayType.ByReceivableRatio, 'ratioDeduction'],
+  [PayType.ByFixedAmount, 'fixedDeduction'],
+];
+const PRIORITIES: Choice['options'] = [
+  [PayPriority.Gift, 'preferGift'],
+  [PayPriority.StoreValue, 'preferPrincipal'],
+];
+
+/** One of the two kinds of money, with the fields of the rule that are about it. */
+interface PayWay {
+  title: TextKey;
+  tip: TextKey;
+  type: 'storeValuePayMode' | 'giftPayMode';
+  value: 'storeValuePayValue' | 'giftPayValue';
+  round: 'storeValuePayMoneyRoundMode' | 'giftPayMoneyRoundMode';
+}
+
+const WAYS: PayWay[] = [
+  {
+    title: 'storedPrincipalPayment',
+    tip: 'customInputPrincipalAmount',
+    type: 'storeValuePayMode',
+    value: 'storeValuePayValue',
+    round: 'storeValuePayMoneyRoundMode',
+  },
+  {
+    title: 'giftPayment',
+    tip: 'customInputGiftAmount',
+    type: 'giftPayMode',
+    value: 'giftPayValue',
+    round: 'giftPayMoneyRoundMode',
+  },
+];
+
+/** How a customer's stored money pays for what he buys. */
+export const PaymentRules = observer(function PaymentRules(props: { store: StoredPayRuleStore }) {
+  const { store } = props;
+  const { rule } = store;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [hasFailed, setFailed] = useState(false);
+
+  const load = useCallback(() => {
+    setFailed(false);
+    withLoading(() => store.load()).catch((error) => {
+      setFailed(true);
+      showError(error);
+    });
+  }, [store]);
+  useEffect(() => {
+    if (!store.rule) load();
+  }, [load, store]);
+
+  async function save() {
+    endEditing();
+    try {
+      await withLoading(() => store.save());
+      Toast.success(t('saveSuccess'));
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  if (!rule) {
+    return hasFailed ? (
+      <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+    ) : null;
+  }
+  return (
+    <View style={styles.page}>
+      <ScrollView keyboardShouldPersistTaps="handled">
+        <ChoiceRow
+          title="storedValuePaymentMethod"
+          value={rule.payMode}
+          options={MODES}
+          onChange={(payMode) => store.change({ payMode })}
+        />
+        {rule.payMode === PayMode.SeparatePay ? (
+          <>
+            {WAYS.map((way) => (
+              <Way key={way.type} way={way} rule={rule} store={store} />
+            ))}
+            <ChoiceRow
+              title="payPriority"
+              value={rule.payPriority}
+              options={PRIORITIES}
+              onChange={(payPriority) => store.change({ payPriority })}
+            />
+          </>
+        ) : (
+          <Text style={styles.tip}>{t('mergePayExplained')}</Text>
+        )}
+      </ScrollView>
+      <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
+    </View>
+  );
+});
+
+interface WayProps {
+  way: PayWay;
+  rule: StoredPayRule;
+  store: StoredPayRuleStore;
+}
+
+const Way = observer(function Way({ way, rule, store }: WayProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const type = rule[way.type];
+  const isShare = type === PayType.ByReceivableRatio;
+  return (
+    <View>
+      <ChoiceRow
+        title={way.title}
+        value={type}
+        options={TYPES}
+        onChange={(value) => store.change({ [way.type]: value })}
+      />
+      {type === PayType.CustomAmount ? <Text style={styles.tip}>{t(way.tip)}</Text> : null}
+      {isShare || type === PayType.ByFixedAmount ? (
+        <FormEditorCell
+          title={t(isShare ? 'deductionShare' : 'deductionAmount')}
+          type="num"
+          value={rule[way.value] || ''}
+          placeholder="0"
+          valSubfix={isShare ? '%' : stores.commonStore.curMoneyUnit}
+          onValueChange={(text) => store.change({ [way.value]: text })}
+          showSeperator
+        />
+      ) : null}
+      {isShare ? (
+        <FormSwitchCell
+          title={t('roundShareDown')}
+          value={rule[way.round] === PayMoneyRoundMode.Floor}
+          onValueChange={(isOn) =>
+            store.change({ [way.round]: isOn ? PayMoneyRoundMode.Floor : PayMoneyRoundMode.None })
+          }
+        />
+      ) : null}
+    </View>
+  );
+});
+
+function ChoiceRow({ title, value, options, onChange }: Choice) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.choice}>
+      <Text style={styles.title}>{t(title)}</Text>
+      <Radio
+        containerStyle={styles.options}
+        options={options.map(([key, name]) => ({ value: key, label: t(name) }))}
+        value={value}
+        onChange={(next) => onChange(Number(next))}
+      />
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1 },
+    choice: {
+      marginTop: 10,
+      paddingHorizontal: 20,
+      paddingVertical: 12,
+      gap: 10,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    title: text.value,
+    options: { flexWrap: 'wrap', rowGap: 10 },
+    tip: { ...text.note, paddingHorizontal: 20, paddingVertical: 10, lineHeight: 20 },
+    save: { margin: 16 },
+  });
+}

@@ -1,0 +1,197 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { endEditing } from '../../components/form/endEditing';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormRadioCell } from '../../components/form/FormRadioCell';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { Touchable } from '../../components/form/Touchable';
+import { EmptyView } from '../../components/list/EmptyView';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { RechargeRuleEditStore } from './RechargeRuleEditStore';
+import { RechargeType, RoundType } from './RechargeType';
+
+/** Changes what the shop adds to recharges. */
+export const RechargeEditScreen = observer(function RechargeEditScreen(props: ScreenProps) {
+  const { navigation } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new RechargeRuleEditStore());
+  const [hasFailed, setFailed] = useState(false);
+  const leave = useUnsavedWork({ ...props, hasChanges: () => store.isTouched });
+
+  const load = useCallback(() => {
+    setFailed(false);
+    withLoading(() => store.setup()).catch((error) => {
+      setFailed(true);
+      showError(error);
+    });
+  }, [store]);
+  useEffect(load, [load]);
+
+  async function save() {
+    endEditing();
+    try {
+      await withLoading(() => store.saveRule());
+      Toast.success(t('saveSuccess'));
+      navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('editRechargeRule')}
+        onLeftClickHandler={leave}
+      />
+      {hasFailed ? <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} /> : null}
+      {store.isLoaded ? (
+        <DuoContentSafeAreaView style={styles.page}>
+          <KeyboardAwareScrollView
+            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+            keyboardShouldPersistTaps="handled"
+          >
+            <FormSwitchCell
+              title={t('fixedTierRechargeTitle')}
+              value={store.fixedMoney}
+              onValueChange={(isOn) => store.updateFixedMoney(isOn)}
+            />
+            <FormRadioCell
+              title={t('giftMethod')}
+              selectedItem={store.rechargeType}
+              options={[
+                { key: RechargeType.Fixed, title: t('fixedAmount') },
+                { key: RechargeType.Scale, title: t('scaleGift') },
+              ]}
+              onValueChanged={(type) => store.changeRechargeType(type)}
+            />
+            {store.rechargeType === RechargeType.Scale ? (
+              <FormRadioCell
+                title={t('roundWay')}
+                selectedItem={store.roundType}
+                options={[
+                  { key: RoundType.ROUND_HALF_UP as string, title: t('roundHalfUp') },
+                  { key: RoundType.ROUND_DOWN as string, title: t('roundDown') },
+                  { key: RoundType.ROUND_UP as string, title: t('roundUp') },
+                ]}
+                onValueChanged={(type) => store.setRoundType(type)}
+              />
+            ) : null}
+            <Text style={styles.tip}>{t('rechargeGiftRuleTip')}</Text>
+            {store.ruleItems.map(({ rechargeId }, index) => (
+              <Tier key={rechargeId} store={store} index={index} />
+            ))}
+            {store.canAddMore ? (
+              <DebouncedTouchable
+                style={styles.add}
+                accessibilityRole="button"
+                onPress={() => store.addEmptyRule()}
+              >
+                <Text style={styles.addText}>
+                  {t(store.ruleItems.length ? 'addNextRule' : 'addNewRule')}
+                </Text>
+              </DebouncedTouchable>
+            ) : null}
+          </KeyboardAwareScrollView>
+          <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
+          <CustomKeyboardToolbar />
+        </DuoContentSafeAreaView>
+      ) : null}
+    </View>
+  );
+});
+
+interface TierProps {
+  store: RechargeRuleEditStore;
+  index: number;
+}
+
+const Tier = observer(function Tier({ store, index }: TierProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const tier = store.ruleItems[index];
+  const { curMoneyUnit, useScore } = stores.commonStore;
+  const isShare = store.rechargeType === RechargeType.Scale;
+  return (
+    <View style={styles.tier}>
+      <View style={styles.head}>
+        <Text style={styles.name}>{`${t('rule')} ${index + 1}`}</Text>
+        <Touchable
+          hitSlop={10}
+          accessibilityRole="button"
+          onPress={() => store.removeRechargeRuleItem(index)}
+        >
+          <Text style={styles.remove}>{t('delete')}</Text>
+        </Touchable>
+      </View>
+      <FormEditorCell
+        title={t('rechargeReaches')}
+        type="num"
+        value={tier.rechargeMoney}
+        placeholder={tier.rechargeMoneyWM || t('inputMoney')}
+        isWrong={Boolean(tier.rechargeMoneyWM)}
+        valSubfix={curMoneyUnit}
+        onValueChange={(text) => store.ruleTextChange(text, index, 'rechargeMoney')}
+        showSeperator
+      />
+      <FormEditorCell
+        title={t(isShare ? 'sendScale' : 'giftMoneyShort')}
+        type="num"
+        value={tier.rewardMoney}
+        placeholder={tier.rewardMoneyWM || '0'}
+        isWrong={Boolean(tier.rewardMoneyWM)}
+        valSubfix={isShare ? '%' : curMoneyUnit}
+        onValueChange={(text) => store.ruleTextChange(text, index, 'rewardMoney')}
+        showSeperator
+      />
+      {useScore ? (
+        <FormEditorCell
+          title={t('giftPoints')}
+          type="num"
+          onlyIntger
+          negativeEnable={false}
+          value={tier.score}
+          placeholder="0"
+          onValueChange={(text) => store.setScore(index, text)}
+        />
+      ) : null}
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    tip: { ...text.note, paddingHorizontal: 20, paddingVertical: 10, lineHeight: 20 },
+    tier: { marginBottom: 10 },
+    head: {
+      height: 40,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      paddingHorizontal: 20,
+    },
+    name: text.heading,
+    remove: { ...text.body, color: colors.qk_redColor },
+    add: { height: 48, alignItems: 'center', justifyContent: 'center' },
+    addText: text.link,
+    save: { margin: 16 },
+  });
+}

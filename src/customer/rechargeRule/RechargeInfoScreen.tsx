@@ -1,0 +1,112 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { TabsView } from '../../components/filter/TabsView';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { EmptyView } from '../../components/list/EmptyView';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { TierGift } from '../pay/TierGift';
+import { PaymentRules } from './PaymentRules';
+import { RechargeActApi, type RechargeRule } from './RechargeActApi';
+import { RechargeType } from './RechargeType';
+import { StoredPayRuleStore } from './StoredPayRuleStore';
+
+/** What the shop adds to recharges, and how the money pays later. */
+export const RechargeInfoScreen = observer(function RechargeInfoScreen(props: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [index, setIndex] = useState(0);
+  const [payRule] = useState(() => new StoredPayRuleStore());
+  const leave = useUnsavedWork({ ...props, hasChanges: () => payRule.isTouched });
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('storedValueRules')}
+        onLeftClickHandler={leave}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <TabsView
+          items={[
+            { key: 'recharge', item: { title: t('rechargeRule') } },
+            { key: 'payment', item: { title: t('paymentRule') } },
+          ]}
+          activeItemIndex={index}
+          onTabItemClick={setIndex}
+        />
+        {index ? <PaymentRules store={payRule} /> : <GiftRule navigation={props.navigation} />}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+const GiftRule = observer(function GiftRule({ navigation }: Pick<ScreenProps, 'navigation'>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [rule, setRule] = useState<RechargeRule>();
+  const [state, setState] = useState<'loading' | 'ready' | 'failed'>('loading');
+  const { curMoneyUnit, systemParam } = stores.commonStore;
+
+  const load = useCallback(async () => {
+    try {
+      setRule(await withLoading(() => RechargeActApi.getRechargeList()));
+      setState('ready');
+    } catch (error) {
+      setState('failed');
+      showError(error);
+    }
+  }, []);
+  useEffect(() => {
+    load();
+    return navigation.addListener('focus', load);
+  }, [load, navigation]);
+
+  const tiers = rule?.execVal?.execOther ?? [];
+  const isShare = Number(rule?.execVal?.execType) === RechargeType.Scale;
+  if (state === 'failed') {
+    return <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />;
+  }
+  return (
+    <View style={styles.page}>
+      <ScrollView>
+        {systemParam.recharge_rule_fixed_money === '1' ? (
+          <Text style={styles.tip}>{t('fixedTierRechargeTip')}</Text>
+        ) : null}
+        {state === 'ready' && !tiers.length ? <EmptyView desc={t('noRechargeTiers')} /> : null}
+        <View style={styles.rows}>
+          {tiers.map((tier) => (
+            <FormEditorCell
+              key={String(tier.num)}
+              title={`${t('recharge')} ${tier.num}${curMoneyUnit}`}
+              accessaryView={<TierGift tier={tier} unit={isShare ? '%' : undefined} />}
+              readOnly
+              showSeperator
+            />
+          ))}
+        </View>
+      </ScrollView>
+      <ConfirmButton
+        style={styles.edit}
+        text={t(tiers.length ? 'editRechargeRule' : 'addNewRule')}
+        disabled={state !== 'ready'}
+        onClick={() => navigation.navigate('RechargeEditScreen')}
+      />
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
+    rows: { marginTop: 10 },
+    tip: { ...texts(theme).note, paddingHorizontal: 20, paddingTop: 12 },
+    edit: { margin: 16 },
+  });
+}

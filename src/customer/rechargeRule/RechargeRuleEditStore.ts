@@ -1,0 +1,143 @@
+import { makeAutoObservable, runInAction } from 'mobx';
+import { t } from '../../core/i18n';
+import { changeParameters, groupsWith } from '../../core/parameterGroups';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import { RechargeActApi, type RechargeRule } from './RechargeActApi';
+import { RechargeType, RoundType } from './RechargeType';
+import { type TierField, type TierTexts, tierFault } from './tierFault';
+
+export interface RechargeRuleItem extends TierTexts {
+  rechargeId: number;
+  rechargeMoneyWM: string;
+  rewardMoneyWM: string;
+}
+
+const MOST_TIERS = 10;
+const FIXED = 'recharge_rule_fixed_money';
+
+const textOf = (value: unknown) => (Number(value) ? String(Number(value)) : '');
+
+/** The rule by which a shop adds to recharges, while it is changed. */
+export class RechargeRuleEditStore {
+  rechargeType: RechargeType = RechargeType.Fixed;
+  roundType: string = RoundType.ROUND_HALF_UP;
+  /** Customers can pay only the amounts of the tiers. */
+  fixedMoney = false;
+  ruleItems: RechargeRuleItem[] = [];
+  isLoaded = false;
+  isTouched = false;
+  private made = 0;
+  private readonly saveKey = new SaveKey();
+
+  constructor() {
+    makeAutoObservable<RechargeRuleEditStore, 'made' | 'saveKey'>(this, {
+      made: false,
+      saveKey: false,
+    });
+  }
+
+  get canAddMore() {
+    return this.ruleItems.length < MOST_TIERS;
+  }
+
+  async setup() {
+    const rule = await RechargeActApi.getRechargeList();
+    runInAction(() => this.takeOver(rule));
+  }
+
+  private takeOver(rule?: RechargeRule) {
+    const { execType, execOther = [] } = rule?.execVal ?? {};
+    this.rechargeType =
+      Number(execType) === RechargeType.Scale ? RechargeType.Scale : RechargeType.Fixed;
+    this.roundType = rule?.roundMode ?? RoundType.ROUND_HALF_UP;
+    this.fixedMoney = stores.commonStore.systemParam[FIXED] === '1';
+    this.ruleItems = execOther.map(({ num, value, score }) =>
+      this.tier({
+        ...{ rechargeMoney: textOf(num), rewardMoney: textOf(value), score: textOf(score) },
+      }),
+    );
+    this.isLoaded = true;
+  }
+
+  private tier(texts: Partial<TierTexts> = {}): RechargeRuleItem {
+    this.made += 1;
+    const empty = { rechargeMoney: '', rewardMoney: '', score: '' };
+    return { ...empty, ...texts, rechargeId: this.made, rechargeMoneyWM: '', rewardMoneyWM: '' };
+  }
+
+  addEmptyRule() {
+    if (!this.canAddMore) return;
+    this.isTouched = true;
+    this.ruleItems.push(this.tier());
+  }
+
+  removeRechargeRuleItem(index: number) {
+    this.isTouched = true;
+    this.ruleItems.splice(index, 1);
+  }
+
+  changeRechargeType(type: RechargeType) {
+    if (type === this.rechargeType) return;
+    this.isTouched = true;
+    this.rechargeType = type;
+    // 50 yuan aren't 50 percent.
+    for (const tier of this.ruleItems) tier.rewardMoney = '';
+  }
+
+  setRoundType(type: string) {
+    this.isTouched = true;
+    this.roundType = type;
+  }
+
+  updateFixedMoney(isOn: boolean) {
+    this.isTouched = true;
+    this.fixedMoney = isOn;
+  }
+
+  setScore(index: number, text: string) {
+    this.isTouched = true;
+    this.ruleItems[index].score = text;
+  }
+
+  /** Takes over what was typed; what can't stay is emptied, with the reason beside it. */
+  ruleTextChange(value: string, index: number, field: TierField) {
+    this.isTouched = true;
+    this.ruleItems[index][field] = value;
+    this.checkRule(index, field);
+  }
+
+  checkRule(index: number, field: TierField) {
+    const tier = this.ruleItems[index];
+    const fault = tierFault(this.ruleItems, index, field, this.rechargeType);
+    tier[`${field}WM`] = fault;
+    if (fault) tier[field] = '';
+    return !fault;
+  }
+
+  async saveRule() {
+    if (!this.isLoaded) throw new Error(t('listFailed'));
+    const isRight = this.ruleItems
+      .flatMap((_tier, index) => [
+        this.checkRule(index, 'rechargeMoney'),
+        this.checkRule(index, 'rewardMoney'),
+      ])
+      .every(Boolean);
+    if (!isRight) throw new Error(t('checkMustWrite'));
+    if (this.fixedMoney && !this.ruleItems.length) throw new Error(t('fixedNeedsTiers'));
+    const execOther = this.ruleItems.map(({ rechargeMoney, rewardMoney, score }) => ({
+      ...{ num: rechargeMoney, value: rewardMoney, score },
+    }));
+    const { shopId } = stores.commonStore;
+    const execVal = { execType: this.rechargeType, execOther };
+    const fixedMoney = this.fixedMoney ? '1' : '0';
+    const rule = { shopId, execVal, roundMode: this.roundType, fixedMoney };
+    await this.saveKey.save((hashKey) =>
+      RechargeActApi.addNewRule({ jsonParam: { ...rule, hashKey } }),
+    );
+    runInAction(() => {
+      this.isTouched = false;
+    });
+    await changeParameters(groupsWith(FIXED)[0], { [FIXED]: fixedMoney });
+  }
+}
