@@ -201,3 +201,30 @@ test('a supplier’s payment is read flat, and its edit replaces it', () => {
   paySupplier(150, { id, ver: read.ver });
   expect(difference(before)).toEqual({ account: -150, owed: 150 });
 });
+
+test('a statement adds up over several pages, and points end at what was typed', () => {
+  recharge({ rechargeMoney: 300, giftsMoney: 20, giftsScore: 5 }, [way(300)]);
+  collect(100, 20);
+  recharge({ rechargeMoney: 50, giftsMoney: 0 }, [way(50)]);
+  const form = { compId: customer, proDateGte: dateText(), proDateLte: dateText(), pageSize: 2 };
+  const read = (pageNo: number) =>
+    boss.ask('vx-mdm-searchCustomerBalanceNoteList', form, { pageNo }) as Form;
+  const [first, second] = [read(1), read(2)];
+  const rows = [...first.rows, ...second.rows] as Form[];
+  expect(rows.map(({ balance }) => balance)).toEqual([470, 420, 300]);
+  const { sum, beginMoney, endMoney } = first;
+  expect(beginMoney + sum.rechargeMoney + sum.payMoney - sum.totalMoney).toBe(endMoney);
+  expect(endMoney).toBe(470);
+
+  const adjust = (score: number) =>
+    boss.post('vx-mdm-saveScoreChange', { traderId: customer, score, hashKey: key() });
+  expect(adjust(-6).msg).toContain('不能小于0');
+  adjust(95);
+  const { rows: moves } = boss.ask('vx-score-scoreAcctFlow-listByFlowCust', {
+    ...{ traderId: customer, bizTypeIn: '6200,6120' },
+  });
+  expect(moves.map(({ score, balScore }: Form) => [score, balScore])).toEqual([
+    [95, 100],
+    [5, 5],
+  ]);
+});
