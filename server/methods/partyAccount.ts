@@ -1,6 +1,7 @@
 import { Features } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
 import { amount } from '../amounts';
+import { linesOf } from '../billLines';
 import { ownShopIfNeeded } from '../billList';
 import { withCaptions } from '../captions';
 import { savePdf } from '../files';
@@ -9,6 +10,7 @@ import { once } from '../once';
 import { ADJUSTMENT, nameOfParty, scoreMoves, statementOf } from '../partyMoves';
 import { dateText, get, insert, page, roundMoney } from '../record';
 import { allow, everybody, maySee } from '../rights';
+import { detailRows } from '../saleBill';
 import { type Form, type Handler, refuse, type Session } from '../session';
 
 /** One page of rows that were worked out together. */
@@ -53,10 +55,19 @@ const statementFile: Handler = (form, session) => {
     { field: 'paid', title: '已付' },
     { field: 'balance', title: '余额' },
   ];
-  const bills = [...rows].reverse().map((bill) => ({
-    ...bill,
-    paid: roundMoney(bill.payMoney + bill.rechargeMoney),
-  }));
+  const goodsOf = (id: number) =>
+    withCaptions(detailRows(linesOf(id), session), session).map(
+      ({ dresCode, dresName, num, money, vxCaption }) => ({
+        billNo: [dresCode, dresName, vxCaption?.colorId, vxCaption?.sizeId, `×${num}`].join(' '),
+        totalMoney: money,
+      }),
+    );
+  const bills = [...rows]
+    .reverse()
+    .flatMap((bill) => [
+      { ...bill, paid: roundMoney(bill.payMoney + bill.rechargeMoney) },
+      ...(form.orderType === 'detail' ? goodsOf(bill.id) : []),
+    ]);
   const table = {
     title: `${nameOfParty(Number(form.compId), session)}对账单`,
     columns,

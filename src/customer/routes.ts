@@ -29,6 +29,14 @@ export default defineRoutes({
     role: 'plain_editor',
     load: () => import('./rechargeRule/RechargeEditScreen'),
   },
+  BalanceNoteScreen: {
+    role: 'business_detail',
+    load: () => import('./account/BalanceNoteScreen'),
+  },
+  CustomerScoreScreen: {
+    role: 'business_detail',
+    load: () => import('./account/CustomerScoreScreen'),
+  },
   CustomerSelection: { load: () => import('./picker/CustomerSelectionScreen') },
 
   CustomerIndexV2Screen: {

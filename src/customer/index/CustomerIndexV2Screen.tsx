@@ -52,21 +52,27 @@ export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
           onSaveCb: () => stores.customerEditorStore.loadNewSuppliersData(),
         });
 
-  const right = [
-    ...(isCustomer && mayAdd ? [t(customers.isBatchEditing ? 'finish' : 'batch')] : []),
-    ...(mayAdd && !customers.isBatchEditing ? [t('add')] : []),
-  ];
-  function pressRight(at: number) {
-    if (isCustomer && at === 0) customers.setBatchEditing(!customers.isBatchEditing);
-    else add();
-  }
+  const { isBatchEditing } = customers;
+  const actions = [
+    {
+      isOffered: !isBatchEditing,
+      title: t('balanceNote'),
+      run: () => navigation.navigate('BalanceNoteScreen', { targetType: kind }),
+    },
+    {
+      isOffered: isCustomer && mayAdd,
+      title: t(isBatchEditing ? 'finish' : 'batch'),
+      run: () => customers.setBatchEditing(!isBatchEditing),
+    },
+    { isOffered: mayAdd && !isBatchEditing, title: t('add'), run: add },
+  ].filter(({ isOffered }) => isOffered);
 
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={t(isCustomer ? 'customer' : 'provider')}
-        navigationRightItems={right}
-        onRightItemsClickHandler={pressRight}
+        navigationRightItems={actions.map(({ title }) => title)}
+        onRightItemsClickHandler={(index) => actions[index].run()}
       />
       <DuoContentSafeAreaView style={styles.page}>
         {tabs.length > 1 ? (

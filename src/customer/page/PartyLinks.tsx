@@ -4,7 +4,7 @@ import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCe
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { EventBus } from '../../core/EventBus';
 import { t } from '../../core/i18n';
-import { hasRoute } from '../../navigation/routeRegistry';
+import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { VipCardApi } from '../../vip/VipCardApi';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
@@ -50,7 +50,6 @@ export function PartyLinks({ party, targetType, navigation }: Props) {
     navigation.push('BillHistoryScreen', {
       ...{ billType: isSupplier ? BillType.PURCHASE : BillType.SALE, dwxxId: id },
     });
-  const records = 'CustomerPayRecordsScreen';
   return (
     <>
       <SeparatorLine height={10} transparent />
@@ -72,12 +71,24 @@ export function PartyLinks({ party, targetType, navigation }: Props) {
         title={t(isSupplier ? 'purchaseHistory' : 'salesHistory')}
         tapHandler={openBills}
       />
-      {hasRoute(records) ? (
+      <ListViewTextArrowCell
+        title={t('payRecords')}
+        tapHandler={() => navigation.push('CustomerPayRecordsScreen', { dwxxId: id, targetType })}
+      />
+      <ListViewTextArrowCell
+        title={t('balanceNote')}
+        tapHandler={() =>
+          navigation.push('BalanceNoteScreen', {
+            ...{ targetType, dwxxData: { id, name: party.userName ?? party.name } },
+          })
+        }
+      />
+      {isSupplier || !stores.commonStore.useScore ? null : (
         <ListViewTextArrowCell
-          title={t('payRecords')}
-          tapHandler={() => navigation.push(records, { dwxxId: id, targetType })}
+          title={t('pointsHistory')}
+          tapHandler={() => navigation.push('CustomerScoreScreen', { custId: id })}
         />
-      ) : null}
+      )}
     </>
   );
 }

@@ -3,7 +3,6 @@ import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Party } from '../CustomerApiSvc';
 import { CustomerPayMode } from '../CustomerPayMode';
@@ -28,7 +27,7 @@ const PAGE = 'CustomerPayScreen';
 const PAYMENTS: Record<TargetType, Payment[]> = {
   customer: [
     {
-      ...{ title: 'recharge', right: Features.customer.charge },
+      ...{ title: 'recharge', right: Features.customer.chargeAdd },
       payMode: CustomerPayMode.rechargeMoney,
     },
     {
@@ -46,8 +45,6 @@ const PAYMENTS: Record<TargetType, Payment[]> = {
 
 /** Money between the shop and somebody, from his page. */
 export function PayButtons({ party, targetType, navigation, onPaid }: Props) {
-  if (!hasRoute(PAGE)) return null;
-
   function open({ title, right, payMode, type }: Payment) {
     if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
     const { id, balance } = party;

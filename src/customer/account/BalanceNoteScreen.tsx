@@ -1,0 +1,246 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { BillSubType } from '../../bill/BillSubType';
+import { BillType } from '../../bill/BillType';
+import { SearchView } from '../../components/filter/SearchView';
+import { TabsView } from '../../components/filter/TabsView';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { Touchable } from '../../components/form/Touchable';
+import { PagedList } from '../../components/list/PagedList';
+import { DateItem } from '../../components/picker/DateItem';
+import { DatePicker } from '../../components/picker/DatePicker';
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/DateUtl';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { moneyText } from '../../core/moneyText';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { documents } from '../../platform/documents';
+import { BillPrintSvc } from '../../print/BillPrintSvc';
+import type { CustomerItem } from '../CustomerItem';
+import { DwxxPaymentType } from '../DwxxPaymentType';
+import { jumpToSaleBillDetail } from '../jumpHelper';
+import type { PaidParty } from '../pay/CustomerPayStore';
+import { TargetType } from '../TargetType';
+import { type BalanceNoteOrderType, BalanceNoteStore } from './BalanceNoteStore';
+
+interface Params {
+  targetType?: TargetType;
+  dwxxData?: PaidParty;
+}
+
+const CHANGES = [EventTypes.SYNC_SALE, EventTypes.SYNC_PURCHASE, EventTypes.SYNC_RCBILL];
+
+/** The statement of a customer or supplier, to read, to print and to hand on. */
+export const BalanceNoteScreen = observer(function BalanceNoteScreen({
+  navigation,
+  route,
+}: ScreenProps<Params | undefined>) {
+  const { targetType = TargetType.customer, dwxxData } = route.params ?? {};
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new BalanceNoteStore(targetType, dwxxData));
+  const { party, isSupplier } = store;
+  const reload = () => store.reload().catch(showError);
+
+  useEffect(() => {
+    const renew = () => store.reload().catch(() => undefined);
+    for (const change of CHANGES) EventBus.on(change, renew);
+    return () => {
+      for (const change of CHANGES) EventBus.off(change, renew);
+    };
+  }, [store]);
+
+  const chooseParty = () =>
+    navigation.navigate('CustomerSelection', {
+      ...{ type: isSupplier ? 'provider' : 'customer', emptyHidden: true },
+      itemSelectedHandler(item?: CustomerItem) {
+        if (!item) return;
+        store.setParty({ id: item.id, name: item.name });
+        reload();
+      },
+    });
+
+  async function openPaper(orderType: BalanceNoteOrderType, title: string) {
+    try {
+      const uri = await withLoading(async () =>
+        documents.download(await store.paperAddress(orderType), 'balanceNote.pdf'),
+      );
+      navigation.navigate('PDFScreen', { source: { uri }, title });
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const print = (billSubType: BillSubType) =>
+    BillPrintSvc.printBill({
+      ...{ printType: 'bill', billType: BillType.STATEMENTS, billSubType },
+      extParams: { jsonParam: store.params() },
+    });
+
+  function openMenu() {
+    if (!party) return Toast.show(t('currentNotSelCus'));
+    if (!store.maySeeBalance) return AppAlert.alert(t('noBalanceRight'));
+    const actions = [
+      { title: t('statementPdf'), run: (name: string) => openPaper('num', name) },
+      { title: t('statementPdfGoods'), run: (name: string) => openPaper('detail', name) },
+      { title: t('printStatementGoods'), run: () => print(BillSubType.STATEMENTS_DETAILS) },
+      { title: t('printStatementBills'), run: () => print(BillSubType.STATEMENTS_BATCH) },
+    ];
+    const options = actions.map(({ title }) => title);
+    ActionSheet.showActionSheetWithOptions({ title: t('balanceNote'), options }, (index) => {
+      const { title, run } = actions[index];
+      run(title);
+    });
+  }
+
+  function pay() {
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.provider.payingMoney)) return;
+    const type = DwxxPaymentType.supplierPay;
+    navigation.navigate('CustomerPayScreen', { type, dwxxData: party, completeHandler: reload });
+  }
+
+  const choose = (startDate: string, endDate: string) => {
+    store.updateSearchDate(startDate, endDate);
+    reload();
+  };
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('balanceNote')}
+        navigationRightItem={t('more')}
+        onRightClickHandler={openMenu}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <FormEditorCell
+          title={t(isSupplier ? 'provider' : 'customer')}
+          value={party?.name}
+          placeholder={t('pleaseSelect')}
+          onPress={chooseParty}
+          showSeperator
+        />
+        <View style={styles.period}>
+          <DatePicker
+            value={DateUtl.dateFromStr(store.startDate)}
+            onOk={(day) => choose(DateUtl.dateStr(day), store.endDate)}
+          >
+            <DateItem onPress={() => undefined}>{store.startDate}</DateItem>
+          </DatePicker>
+          <Text style={styles.to}>{t('to')}</Text>
+          <DatePicker
+            value={DateUtl.dateFromStr(store.endDate)}
+            onOk={(day) => choose(store.startDate, DateUtl.dateStr(day))}
+          >
+            <DateItem onPress={() => undefined}>{store.endDate}</DateItem>
+          </DatePicker>
+        </View>
+        <View style={styles.sums}>
+          {store.sumItems.map(({ title, value }) => (
+            <View key={title} style={styles.sum}>
+              <Text style={styles.sumTitle}>{title}</Text>
+              <Text style={styles.sumValue}>{value}</Text>
+            </View>
+          ))}
+        </View>
+        {isSupplier ? null : (
+          <TabsView
+            items={[
+              { key: 'all', item: { title: t('all') } },
+              { key: 'scan', item: { title: t('scanPay') } },
+            ]}
+            activeItemIndex={store.isScanPayOnly ? 1 : 0}
+            onTabItemClick={(index) => {
+              store.setScanPayOnly(index === 1);
+              reload();
+            }}
+          />
+        )}
+        <SearchView
+          hint={t('searchByBillNo')}
+          historyKey="BalanceNoteScreen"
+          onTextChange={(text) => {
+            store.setSearchToken(text);
+            reload();
+          }}
+        />
+        <View style={styles.list}>
+          <PagedList store={store} renderItem={({ item }) => <StatementItemCell item={item} />} />
+        </View>
+        {isSupplier && party ? (
+          <ConfirmButton style={styles.pay} text={t('payingMoney')} onClick={pay} />
+        ) : null}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+const StatementItemCell = observer(function StatementItemCell({ item }: { item: Json }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { id, billNo, proDate, bizType, shopId, balance, vxCaption } = item;
+  const parts = [
+    [t('billMoney'), item.totalMoney],
+    [t('paidMoney'), item.payMoney],
+    [t('rechargeMoney'), item.rechargeMoney],
+  ].filter(([, money]) => money);
+  return (
+    <Touchable
+      style={styles.row}
+      accessibilityRole="button"
+      onPress={() => jumpToSaleBillDetail({ billId: id, shopId, bizType })}
+    >
+      <View style={styles.line}>
+        <Text style={styles.billNo}>{billNo}</Text>
+        <Text style={styles.note}>{`${proDate} · ${vxCaption?.shopId ?? ''}`}</Text>
+      </View>
+      <View style={styles.line}>
+        <Text style={styles.body}>
+          {parts.map(([title, money]) => `${title} ${moneyText(Number(money))}`).join('  ')}
+        </Text>
+        {balance === undefined ? null : (
+          <Text style={styles.body}>{`${t('balance')} ${moneyText(balance)}`}</Text>
+        )}
+      </View>
+    </Touchable>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  const surface = { backgroundColor: colors.qk_secondaryBackgroundColor };
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    list: { flex: 1 },
+    period: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'center',
+      paddingVertical: 10,
+    },
+    to: text.body,
+    sums: { ...surface, flexDirection: 'row', flexWrap: 'wrap', paddingVertical: 8 },
+    sum: { width: '33.3%', alignItems: 'center', paddingVertical: 6, gap: 4 },
+    sumTitle: text.note,
+    sumValue: text.value,
+    row: { ...surface, paddingHorizontal: 16, paddingVertical: 12, gap: 8 },
+    line: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+    billNo: text.value,
+    note: text.note,
+    body: { ...text.body, flexShrink: 1 },
+    pay: { margin: 16 },
+  });
+}

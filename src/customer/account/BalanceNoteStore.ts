@@ -1,0 +1,128 @@
+import dayjs from 'dayjs';
+import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { DateUtl } from '../../core/DateUtl';
+import { Generals } from '../../core/Generals';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { moneyText } from '../../core/moneyText';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { operation } from '../../net/operation';
+import { CustomerApiSvc } from '../CustomerApiSvc';
+import type { PaidParty } from '../pay/CustomerPayStore';
+import { TargetType } from '../TargetType';
+
+/** Papers list the bills, or their goods too. */
+export const BalanceNoteOrderType = { Num: 'num', Detail: 'detail' } as const;
+
+export type BalanceNoteOrderType = (typeof BalanceNoteOrderType)[keyof typeof BalanceNoteOrderType];
+
+const HIDDEN = '***';
+const FIRST_DAYS = 29;
+
+const paper = operation<{ val: string }>('vx-mdm-selectedPDFNote');
+
+/** What stands between the shop and one party in a time: each bill, and the balances around them. */
+export class BalanceNoteStore extends ListBaseStore<Json> {
+  party?: PaidParty = undefined;
+  startDate = DateUtl.dateStr(dayjs().subtract(FIRST_DAYS, 'day').toDate());
+  endDate = DateUtl.currentDate();
+  /** Only what was paid by scan. */
+  isScanPayOnly = false;
+  searchToken = '';
+
+  constructor(
+    readonly targetType: TargetType,
+    party?: PaidParty,
+  ) {
+    super();
+    this.party = party;
+    makeObservable(this, {
+      party: observableRef,
+      startDate: observable,
+      endDate: observable,
+      isScanPayOnly: observable,
+      searchToken: observable,
+      sumItems: computed,
+      setParty: action,
+      updateSearchDate: action,
+      setScanPayOnly: action,
+      setSearchToken: action,
+    });
+  }
+
+  get isSupplier() {
+    return this.targetType === TargetType.supplier;
+  }
+
+  get maySeeBalance() {
+    const { providerBalance, customerBalance } = Generals;
+    return PermissionSvc.hasGeneralPermission(this.isSupplier ? providerBalance : customerBalance);
+  }
+
+  setParty(party: PaidParty) {
+    this.party = party;
+  }
+
+  updateSearchDate(startDate: string, endDate: string) {
+    [this.startDate, this.endDate] = [startDate, endDate].sort();
+  }
+
+  setScanPayOnly(isOnly: boolean) {
+    this.isScanPayOnly = isOnly;
+  }
+
+  setSearchToken(text: string) {
+    this.searchToken = text.trim();
+  }
+
+  /** Which statement it is, for the list and for papers alike. */
+  params(): ListParams {
+    const { enableCheckMutilShopBill, shopId } = stores.commonStore;
+    return {
+      compId: this.party?.id,
+      ...{ proDateGte: this.startDate, proDateLte: this.endDate },
+      hasOnlinePay: this.isScanPayOnly ? 1 : 0,
+      ...(!enableCheckMutilShopBill && { shopId }),
+      ...(this.searchToken && { searchToken: this.searchToken }),
+    };
+  }
+
+  override formData(): ListParams {
+    return { jsonParam: this.params() };
+  }
+
+  async executeRequest(params: ListParams) {
+    if (!this.party) return { data: { rows: [] } };
+    const { searchSupplierBalanceNoteList, searchCustomerBalanceNoteList } = CustomerApiSvc;
+    const list = this.isSupplier ? searchSupplierBalanceNoteList : searchCustomerBalanceNoteList;
+    const { data } = await list(params);
+    const { sum, beginMoney, endMoney, initBalance, ...rest } = data as Json;
+    return { data: { ...rest, sum: { ...sum, beginMoney, endMoney, initBalance } } };
+  }
+
+  get sumItems() {
+    const { isSupplier, sumInfo } = this;
+    const open = (key: string, title: string) => ({
+      ...{ title, value: moneyText(Number(sumInfo[key]) || 0) },
+    });
+    const balance = (key: string, title: string) =>
+      this.maySeeBalance ? open(key, title) : { title, value: HIDDEN };
+    return [
+      open('totalMoney', t(isSupplier ? 'purchasedMoney' : 'soldMoney')),
+      open('payMoney', t(isSupplier ? 'paidMoney' : 'receivedShort')),
+      ...(isSupplier ? [] : [balance('rechargeMoney', t('rechargeMoney'))]),
+      balance('beginMoney', t('periodBegin')),
+      balance('endMoney', t('periodEnd')),
+      balance('initBalance', t('startBalance')),
+    ];
+  }
+
+  /** The address of the statement as a file. */
+  async paperAddress(orderType: BalanceNoteOrderType) {
+    const { targetType } = this;
+    const jsonParam = { ...this.params(), targetType, orderType };
+    return (await paper({ jsonParam })).data.val;
+  }
+}

@@ -1,0 +1,138 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { PagedList } from '../../components/list/PagedList';
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CustomerScoreStore } from './CustomerScoreStore';
+
+const KINDS: Record<string, TextKey> = {
+  1112: 'salesBilling',
+  6200: 'scoreImprove',
+  6100: 'scoreExchange',
+  7100: 'recharge',
+  6120: 'rechargeGift',
+  5801: 'initPoints',
+};
+
+/** Where a customer's points came from and went, and their correction. */
+export const CustomerScoreScreen = observer(function CustomerScoreScreen({
+  route,
+}: ScreenProps<{ custId: number }>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new CustomerScoreStore(Number(route.params.custId)));
+  const mayAdjust = stores.commonStore.hasPermission(Features.customer.adjustScore);
+
+  function chooseKind() {
+    const kinds = ['', ...Object.keys(KINDS)];
+    const options = kinds.map((kind) => t(kind ? KINDS[kind] : 'all'));
+    ActionSheet.showActionSheetWithOptions({ title: t('billKind'), options }, (index) => {
+      store.setBizType(kinds[index]);
+      store.reload().catch(showError);
+    });
+  }
+
+  async function save(text: string, current: number) {
+    try {
+      await withLoading(() => store.adjustScore(text, current));
+      Toast.success(t('saveSuccess'));
+      EventBus.emit(EventTypes.SCORE_BALANCE_REFRESH);
+      stores.customerEditorStore?.updateDwxx(store.custId, 'customer').catch(() => undefined);
+      await store.reload();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  async function adjust() {
+    try {
+      const current = await withLoading(() => store.loadScore());
+      PromptInputDialog.show({
+        title: t('scoreImprove'),
+        subTitle: t('currentPoints', { score: current }),
+        hint: t('pointsAfterwards'),
+        keyboardType: 'numeric',
+        onConfirm: (text) => {
+          save(text, current);
+        },
+      });
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('pointsHistory')}
+        navigationRightItem={t('filter')}
+        onRightClickHandler={chooseKind}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.page}>
+          <PagedList store={store} renderItem={({ item }) => <ScoreRow move={item} />} />
+        </View>
+        {mayAdjust ? (
+          <ConfirmButton style={styles.adjust} text={t('scoreImprove')} onClick={adjust} />
+        ) : null}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+const ScoreRow = observer(function ScoreRow({ move }: { move: Json }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bizType, score, balScore, rem, proDate, vxCaption } = move;
+  const title = KINDS[bizType] ? t(KINDS[bizType]) : (vxCaption?.bizType ?? '');
+  return (
+    <View style={styles.row}>
+      <View style={styles.texts}>
+        <Text style={styles.name}>{rem ? `${title} (${rem})` : title}</Text>
+        <Text style={styles.note}>
+          {`${String(proDate).split(' ')[0]} · ${vxCaption?.shopId ?? ''}`}
+        </Text>
+      </View>
+      <View style={styles.figures}>
+        <Text style={styles.change}>{score >= 0 ? `+${score}` : score}</Text>
+        <Text style={styles.note}>{t('pointsLeft', { score: balScore })}</Text>
+      </View>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    row: {
+      flexDirection: 'row',
+      justifyContent: 'space-between',
+      gap: 12,
+      paddingHorizontal: 16,
+      paddingVertical: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    texts: { flexShrink: 1, gap: 6 },
+    figures: { alignItems: 'flex-end', gap: 6 },
+    name: text.value,
+    note: text.note,
+    change: { ...text.amount, color: colors.qk_primaryColor },
+    adjust: { margin: 16 },
+  });
+}
