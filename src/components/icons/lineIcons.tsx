@@ -1,8 +1,8 @@
-import { memo } from 'react';
-import Svg, { Path, type SvgProps } from 'react-native-svg';
+import { type ComponentProps, memo } from 'react';
+import Svg, { Path } from 'react-native-svg';
 import { ScreenScale } from '../theme/ScreenScale';
 
-interface LineIconProps extends Omit<SvgProps, 'color'> {
+interface LineIconProps extends Omit<ComponentProps<typeof Svg>, 'color'> {
   size?: number;
   /** One colour for the whole picture, or one for each of its paths. */
   color?: string | string[];
