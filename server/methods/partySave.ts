@@ -114,6 +114,23 @@ const enableMany =
     return { val: ids.length };
   };
 
+const BATCH_FIELDS = ['rank', 'discount', 'priceType', 'staffIds'] as const;
+
+/** Gives many customers the same properties; what isn't named stays as each has it. */
+const changeMany: Handler = (form, session) => {
+  const given = BATCH_FIELDS.filter((field) => form.props?.[field] !== undefined);
+  if (!given.length) refuse('请选择要修改的资料');
+  if (given.includes('rank')) need(customer.editCustomerRank, session);
+  const fields = Object.fromEntries(given.map((field) => [field, form.props[field]]));
+  if (given.includes('discount') && !(fields.discount >= 0.01 && fields.discount <= 100)) {
+    refuse('客户折扣不可大于10000%或小于1%');
+  }
+  const ids = chosenCustomers(form, session);
+  for (const id of ids) update('sc_user_cust', id, fields, session);
+  finishTask('batchUpdateCustProp', session);
+  return { val: ids.length };
+};
+
 const BIRTH_DAYS = 7;
 
 /** Whose birthday is today or within a week, the next one first. */
@@ -148,6 +165,7 @@ export default {
   'vx-mdm-user-cust-enable': allow(customer.add, flag('sc_user_cust', 1)),
   'vx-mdm-user-cust-disable': allow(customer.add, flag('sc_user_cust', 0)),
   'vx-mdm-user-cust-enableBatch': allow(customer.add, once(enableMany(1, 'batchEnableCust'))),
+  'vx-mdm-batchUpdateCustProp': allow(customer.add, once(changeMany)),
   'vx-mdm-user-cust-disableBatch': allow(customer.add, once(enableMany(0, 'batchDisableCust'))),
   'vx-mdm-syncCustToCurrShop': allow(customer.query, ({ id }, session) =>
     join('sc_user_cust', id, session),

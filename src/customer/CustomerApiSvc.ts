@@ -44,6 +44,7 @@ export const CustomerApiSvc = {
   disableCustomer: operation('vx-mdm-user-cust-disable'),
   enableCustomers: operation('vx-mdm-user-cust-enableBatch'),
   disableCustomers: operation('vx-mdm-user-cust-disableBatch'),
+  changeCustomers: operation<{ val: number }>('vx-mdm-batchUpdateCustProp'),
   turnNewPagesOn: operation('vx-mdm-user-cust-updateNewCustFront'),
   ranks: operation<Rows<{ custRank: number; custRankName: string }>>('vx-mdm-cust-rule-get'),
   customerUniquenessCheck: operation<Repetition>('vx-mdm-userCust-checkUq'),

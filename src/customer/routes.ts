@@ -37,6 +37,10 @@ export default defineRoutes({
     role: 'business_detail',
     load: () => import('./account/CustomerScoreScreen'),
   },
+  CustomerBatchEditPropsScreen: {
+    role: 'plain_editor',
+    load: () => import('./batch/CustomerBatchEditPropsScreen'),
+  },
   CustomerSelection: { load: () => import('./picker/CustomerSelectionScreen') },
 
   CustomerIndexV2Screen: {

@@ -8,7 +8,7 @@ import { CustomerApiSvc } from '../CustomerApiSvc';
 import type { ConfigItem } from './ConfigItem';
 import { genderText, PriceTypeDefaultValue } from './CustomerPageConfig';
 
-interface Choice {
+export interface Choice {
   name: string;
   value: Json;
 }
@@ -39,7 +39,8 @@ async function ranks(): Promise<Choice[]> {
   }));
 }
 
-const CHOICES: Record<string, () => Choice[] | Promise<Choice[]>> = {
+/** What some properties of a customer can be. */
+export const CHOICES: Record<string, () => Choice[] | Promise<Choice[]>> = {
   gender: genders,
   priceType: priceTypes,
   rank: ranks,

@@ -200,4 +200,8 @@ export default {
   pointsLeft: '%{score} left',
   enterMeaningfulPoints: 'Please enter a number',
   pointsCantBeNegative: "Points can't be below 0",
+  batchDiscountLimit: 'The discount must be 1% to 10000%',
+  chooseWhatToChange: 'Choose what to change',
+  batchChangeConfirm: 'Change %{count} customers?',
+  custNotClearTip: "What stays empty isn't changed",
 };

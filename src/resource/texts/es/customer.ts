@@ -199,4 +199,8 @@ export default {
   pointsLeft: 'Quedan %{score}',
   enterMeaningfulPoints: 'Introduzca un número',
   pointsCantBeNegative: 'Los puntos no pueden ser menos de 0',
+  batchDiscountLimit: 'El descuento debe ser de 1% a 10000%',
+  chooseWhatToChange: 'Elija qué cambiar',
+  batchChangeConfirm: '¿Cambiar %{count} clientes?',
+  custNotClearTip: 'Lo que queda vacío no se cambia',
 };

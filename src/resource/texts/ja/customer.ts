@@ -199,4 +199,8 @@ export default {
   pointsLeft: '残り%{score}',
   enterMeaningfulPoints: '数字を入力してください',
   pointsCantBeNegative: 'ポイントは0以上にしてください',
+  batchDiscountLimit: '割引率は1%〜10000%にしてください',
+  chooseWhatToChange: '変更する項目を選択してください',
+  batchChangeConfirm: '%{count}人の顧客を変更しますか？',
+  custNotClearTip: '空欄の項目は変更されません',
 };

@@ -199,4 +199,8 @@ export default {
   pointsLeft: 'დარჩა %{score}',
   enterMeaningfulPoints: 'შეიყვანეთ რიცხვი',
   pointsCantBeNegative: 'ქულა 0-ზე ნაკლები ვერ იქნება',
+  batchDiscountLimit: 'ფასდაკლება: 1%-დან 10000%-მდე',
+  chooseWhatToChange: 'აირჩიეთ შესაცვლელი',
+  batchChangeConfirm: 'შეიცვალოს %{count} კლიენტი?',
+  custNotClearTip: 'ცარიელი ველი არ იცვლება',
 };

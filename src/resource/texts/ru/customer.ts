@@ -199,4 +199,8 @@ export default {
   pointsLeft: 'Остаток %{score}',
   enterMeaningfulPoints: 'Введите число',
   pointsCantBeNegative: 'Баллов не может быть меньше 0',
+  batchDiscountLimit: 'Скидка: от 1% до 10000%',
+  chooseWhatToChange: 'Выберите, что изменить',
+  batchChangeConfirm: 'Изменить клиентов: %{count}?',
+  custNotClearTip: 'Пустые поля не изменяются',
 };

@@ -199,4 +199,8 @@ export default {
   pointsLeft: 'เหลือ %{score}',
   enterMeaningfulPoints: 'โปรดใส่ตัวเลข',
   pointsCantBeNegative: 'คะแนนต้องไม่ต่ำกว่า 0',
+  batchDiscountLimit: 'ส่วนลดต้องเป็น 1% ถึง 10000%',
+  chooseWhatToChange: 'เลือกข้อมูลที่จะแก้ไข',
+  batchChangeConfirm: 'แก้ไขลูกค้า %{count} คนหรือไม่',
+  custNotClearTip: 'ช่องที่เว้นว่างจะไม่เปลี่ยน',
 };

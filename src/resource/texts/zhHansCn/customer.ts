@@ -199,4 +199,8 @@ export default {
   pointsLeft: '剩余%{score}',
   enterMeaningfulPoints: '请输入有效的积分',
   pointsCantBeNegative: '积分不能小于0',
+  batchDiscountLimit: '客户折扣不可大于10000%或小于1%',
+  chooseWhatToChange: '请选择要修改的资料',
+  batchChangeConfirm: '确定修改%{count}位客户的资料？',
+  custNotClearTip: '未填写的项目保持客户原有资料不变',
 };

@@ -199,4 +199,8 @@ export default {
   pointsLeft: '剩餘%{score}',
   enterMeaningfulPoints: '請輸入有效的積分',
   pointsCantBeNegative: '積分不能小於0',
+  batchDiscountLimit: '客戶折扣不可大於10000%或小於1%',
+  chooseWhatToChange: '請選擇要修改的資料',
+  batchChangeConfirm: '確定修改%{count}位客戶的資料？',
+  custNotClearTip: '未填寫的項目保持客戶原有資料不變',
 };

@@ -1,0 +1,128 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import type { StaffItem } from '../../bill/editor/StaffItem';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../components/form/endEditing';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { type TextKey, t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CHOICES } from '../page/choosers';
+import { type BatchTarget, CustomerBatchPropsStore } from './CustomerBatchPropsStore';
+
+/** Sets some properties of many customers at once. */
+export const CustomerBatchEditPropsScreen = observer(function CustomerBatchEditPropsScreen(
+  props: ScreenProps<BatchTarget>,
+) {
+  const { navigation, route } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new CustomerBatchPropsStore(route.params));
+  const leave = useUnsavedWork({ ...props, hasChanges: () => store.serPropsData.size > 0 });
+  const shown = (key: Parameters<typeof store.set>[0]) => store.serPropsData.get(key)?.showVal;
+
+  async function choose(key: 'rank' | 'priceType', title: TextKey) {
+    try {
+      const choices = await CHOICES[key]();
+      const options = choices.map(({ name }) => name);
+      ActionSheet.showActionSheetWithOptions({ title: t(title), options }, (index) => {
+        const { name, value } = choices[index];
+        store.set(key, name, value);
+      });
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const chooseStaff = () =>
+    navigation.navigate('StaffSelectionScreen', {
+      title: t('ownerStaff'),
+      selectHandler: ({ id, name }: StaffItem) => store.set('staffIds', name, String(id)),
+    });
+
+  async function save() {
+    endEditing();
+    const message = t('batchChangeConfirm', { count: store.count });
+    if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
+    try {
+      await withLoading(() => store.save());
+      Toast.success(t('operateSuccess'));
+      navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('batchChangeProps')}
+        onLeftClickHandler={leave}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <KeyboardAwareScrollView
+          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+          keyboardShouldPersistTaps="handled"
+        >
+          {store.enableEditRank ? (
+            <FormEditorCell
+              title={t('vipRank')}
+              value={shown('rank')}
+              placeholder={t('pleaseSelect')}
+              onPress={() => choose('rank', 'vipRank')}
+              showSeperator
+            />
+          ) : null}
+          {store.enableEditDiscount ? (
+            <FormEditorCell
+              title={t('discount')}
+              type="num"
+              value={shown('discount')}
+              placeholder="100"
+              valSubfix="%"
+              onValueChangeCheck={(text) => store.discountFault(text)}
+              onValueChange={(text) => store.setDiscount(text)}
+              showSeperator
+            />
+          ) : null}
+          <FormEditorCell
+            title={t('priceType')}
+            value={shown('priceType')}
+            placeholder={t('pleaseSelect')}
+            onPress={() => choose('priceType', 'priceType')}
+            showSeperator
+          />
+          <FormEditorCell
+            title={t('ownerStaff')}
+            value={shown('staffIds')}
+            placeholder={t('pleaseSelect')}
+            onPress={chooseStaff}
+          />
+          <Text style={styles.tip}>{t('custNotClearTip')}</Text>
+        </KeyboardAwareScrollView>
+        <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
+        <CustomKeyboardToolbar />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
+    tip: { ...texts(theme).note, marginTop: 10, paddingHorizontal: 25 },
+    save: { margin: 16 },
+  });
+}

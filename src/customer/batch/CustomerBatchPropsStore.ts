@@ -1,0 +1,90 @@
+import { makeAutoObservable, observable } from 'mobx';
+import { round } from '../../core/DecimalMath';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { NumberUtl } from '../../core/NumberUtl';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import { CustomerApiSvc } from '../CustomerApiSvc';
+
+export interface BatchTarget {
+  /** Those who were ticked, joined by ","; otherwise all whom the list shows are meant. */
+  ids?: string;
+  queryParam?: Record<string, Json>;
+  totalCustNum: number;
+}
+
+export type BatchProp = 'rank' | 'discount' | 'priceType' | 'staffIds';
+
+interface Entry {
+  showVal: string;
+  value: Json;
+}
+
+/** A discount that the shop derives from recharges is nobody's to set. */
+function isDiscountGoverned() {
+  try {
+    const { cust_discount_recharge_config: config } = stores.commonStore.businessParams;
+    return String(JSON.parse(String(config)).control) === 'true';
+  } catch {
+    return false;
+  }
+}
+
+/** Properties that many customers get at once. */
+export class CustomerBatchPropsStore {
+  readonly serPropsData = observable.map<BatchProp, Entry>({}, { deep: false });
+  private readonly saveKey = new SaveKey();
+
+  constructor(readonly target: BatchTarget) {
+    makeAutoObservable<CustomerBatchPropsStore, 'saveKey'>(this, {
+      serPropsData: false,
+      target: false,
+      saveKey: false,
+    });
+  }
+
+  get enableEditDiscount() {
+    return !isDiscountGoverned();
+  }
+
+  get enableEditRank() {
+    const isFree = String(stores.commonStore.discountMode) === '0';
+    return isFree && PermissionSvc.hasPermission(Features.customer.editCustomerRank);
+  }
+
+  /** How many customers change. */
+  get count() {
+    const { ids, totalCustNum } = this.target;
+    return ids ? ids.split(',').length : totalCustNum;
+  }
+
+  set(key: BatchProp, showVal: string, value: Json) {
+    this.serPropsData.set(key, { showVal, value });
+  }
+
+  /** Why a discount can't be taken. */
+  discountFault(text: string) {
+    if (!NumberUtl.isNumber(text)) return undefined;
+    return Number(text) < 1 || Number(text) > 10_000 ? t('batchDiscountLimit') : undefined;
+  }
+
+  /** Percent on the screen, a fraction for the server. */
+  setDiscount(text: string) {
+    if (NumberUtl.isNumber(text)) this.set('discount', text, round(Number(text) / 100, 4));
+    else this.serPropsData.delete('discount');
+  }
+
+  async save() {
+    if (!this.serPropsData.size) throw new Error(t('chooseWhatToChange'));
+    const entries = [...this.serPropsData].map(([key, { value }]) => [key, value]);
+    const { ids, queryParam } = this.target;
+    const jsonParam = { ...(ids ? { ids } : { queryParam }), props: Object.fromEntries(entries) };
+    await this.saveKey.save((hashKey) =>
+      CustomerApiSvc.changeCustomers({ jsonParam: { ...jsonParam, hashKey } }),
+    );
+    this.serPropsData.clear();
+  }
+}
