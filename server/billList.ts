@@ -25,11 +25,17 @@ const OPEN_MONEY = ['payMoney', 'storedPaid', 'giftPaid', 'grouponPaid']
   .map((field) => `ifnull(json_extract(data, '$.${field}'), 0)`)
   .join(' + ');
 
+const paidOnline = (isWanted: unknown, field: string, value: number): Condition =>
+  Number(isWanted) === 1 ? [PAYWAY, field, ids(value)] : ['1 = 1'];
+
 /** Conditions that the head of a bill can't answer by one of its fields. */
 const BY_CONTENT: Record<string, (given: unknown) => Condition> = {
   tenantSpuId: (id) => ['id IN (SELECT bill FROM line WHERE tenantSpuId = ?)', Number(id)],
   accountId: (id) => ["id IN (SELECT bill FROM flow WHERE what = 'account' AND a = ?)", Number(id)],
   onlinePay: (typeIds) => [PAYWAY, '$.typeId', ids(typeIds)],
+  hasOnlinePay: (isWanted) => paidOnline(isWanted, '$.tallyType', 2),
+  hasAliOnlinePay: (isWanted) => paidOnline(isWanted, '$.typeId', 16386),
+  hasWxOnlinePay: (isWanted) => paidOnline(isWanted, '$.typeId', 16640),
   verifyFlag: (isSettled) =>
     Number(isSettled) === 1
       ? [IS_SETTLED]

@@ -130,7 +130,7 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
 
   function recharge(shop: Rec, customer: Rec, daysAgo: number) {
     const money = random.pick([300, 500, 1000]);
-    send(shop, 'vx-mdm-payForRechargeMoney', {
+    return send(shop, 'vx-mdm-payForRechargeMoney', {
       isPend: '0',
       main: {
         ...head(shop, daysAgo, 11),
@@ -319,6 +319,10 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
   /** A recharge of today, and two by scan: one that failed, one whose money hasn't come yet. */
   function rechargeToday(shop: Rec, scanned: (payFlag: number) => (money: number) => Form) {
     recharge(shop, customers[7], 0);
+    const { val: id } = recharge(shop, customers[8], 1);
+    send(shop, 'vx-rofa-finInVipRechargeBill-deleteBill', { id });
+    const score = { traderId: customers[7].id, score: 50, rem: '生日赠送' };
+    send(shop, 'vx-mdm-saveScoreChange', { ...score, hashKey: `score ${shop.id}` });
     for (const payFlag of [-1, 0]) {
       const main = { ...head(shop, 0, 9), compId: customers[6].id, rechargeMoney: 200 };
       const payways = [scanned(payFlag)(200)];

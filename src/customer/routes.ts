@@ -4,6 +4,10 @@ const party = async () => ({
   default: (await import('./page/CustomerDetailScreen')).CustomerDetailScreen,
 });
 
+const payRecords = async () => ({
+  default: (await import('./payRecords/CustomerPayRecordsScreen')).CustomerPayRecordsScreen,
+});
+
 const payRecord = async () => ({
   default: (await import('./payRecords/PayRecordsDetailV3Screen')).PayRecordsDetailV3Screen,
 });
@@ -15,10 +19,8 @@ export default defineRoutes({
   CollectionV2Screen: { role: 'plain_editor', load: () => import('./pay/CollectionV2Screen') },
   CollectionSuccessV2Screen: { load: () => import('./pay/CollectionSuccessV2Screen') },
   CustomerPayScreen: { role: 'plain_editor', load: () => import('./pay/CustomerPayScreen') },
-  CustomerPayRecordsScreen: {
-    role: 'business_list',
-    load: () => import('./payRecords/CustomerPayRecordsScreen'),
-  },
+  CustomerPayRecordsScreen: { role: 'business_list', load: payRecords },
+  CustomerBalanceDetailScreen: { role: 'business_list', load: payRecords },
   PayRecordsDetailV3Screen: { role: 'business_detail', load: payRecord },
   PayRecordsDetailScreen2: { role: 'business_detail', load: payRecord },
   RechargeInfoScreen: {

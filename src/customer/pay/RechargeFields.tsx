@@ -57,6 +57,7 @@ export const RechargeFields = observer(function RechargeFields({ store, onResele
       {coupons.length ? (
         <FormSwitchCell
           title={t('giveCoupons')}
+          style={styles.coupons}
           value={enableGiftCoupon}
           onValueChange={(isOn) => store.giftCouponChange(isOn)}
           subTitleView={
@@ -73,6 +74,7 @@ export const RechargeFields = observer(function RechargeFields({ store, onResele
 function getStyles(theme: Theme) {
   return StyleSheet.create({
     group: { marginTop: 10 },
-    note: { ...texts(theme).note, marginBottom: 8 },
+    coupons: { paddingVertical: 8 },
+    note: { ...texts(theme).note, marginTop: 4 },
   });
 }

@@ -5,8 +5,11 @@ import { BillSubType } from '../../bill/BillSubType';
 import { BillHistoryFragment } from '../../bill/history/BillHistoryFragment';
 import { HistoryLists } from '../../bill/history/HistoryLists';
 import { TabsView } from '../../components/filter/TabsView';
+import { EmptyView } from '../../components/list/EmptyView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -14,20 +17,33 @@ import type { TargetType } from '../TargetType';
 import { CustomerPayRecordsType } from './CustomerPayRecordsType';
 
 interface Params {
-  dwxxId: number;
+  dwxxId?: number;
+  /** The same, from pages that know customers only. */
+  custId?: number;
   title?: string;
   /** One kind of payments; without it the party's own kinds stand side by side. */
   type?: CustomerPayRecordsType;
   targetType?: TargetType;
 }
 
-const lists: Record<CustomerPayRecordsType, { list: BillSubType; title: TextKey }> = {
-  [CustomerPayRecordsType.recharge]: { list: BillSubType.RECHARGE_BILL, title: 'rechargeDetail' },
-  [CustomerPayRecordsType.collectMoney]: {
-    ...{ list: BillSubType.RECEIPT_BILL, title: 'recieveMoneyDetail' },
-  },
-  [CustomerPayRecordsType.payMoney]: { list: BillSubType.PAYMENT_BILL, title: 'payMoneyDetail' },
-};
+const { customer, provider } = Features;
+
+const lists: Record<CustomerPayRecordsType, { list: BillSubType; title: TextKey; right: string }> =
+  {
+    [CustomerPayRecordsType.recharge]: {
+      ...{ list: BillSubType.RECHARGE_BILL, title: 'rechargeDetail', right: customer.chargeCheck },
+    },
+    [CustomerPayRecordsType.collectMoney]: {
+      ...{
+        list: BillSubType.RECEIPT_BILL,
+        title: 'recieveMoneyDetail',
+        right: customer.receiveMoney,
+      },
+    },
+    [CustomerPayRecordsType.payMoney]: {
+      ...{ list: BillSubType.PAYMENT_BILL, title: 'payMoneyDetail', right: provider.payingMoney },
+    },
+  };
 
 const { recharge, collectMoney, payMoney } = CustomerPayRecordsType;
 
@@ -36,20 +52,22 @@ export const CustomerPayRecordsScreen = observer(function CustomerPayRecordsScre
   navigation,
   route,
 }: ScreenProps<Params>) {
-  const { dwxxId, title, type, targetType } = route.params;
+  const { custId, dwxxId = custId, title, type, targetType } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [opened] = useState(
     () => new HistoryLists({ isFromBuyRecords: true, passedFilterParam: { compId: dwxxId } }),
   );
   const [index, setIndex] = useState(0);
   const own = targetType === 'supplier' ? [payMoney] : [recharge, collectMoney];
-  const kinds = (type ? [type] : own).map((kind) => lists[kind]);
-  const { list } = kinds[index];
+  const kinds = (type ? [type] : own)
+    .map((kind) => lists[kind])
+    .filter(({ right }) => PermissionSvc.hasPermission(right));
+  const list = kinds[index]?.list;
 
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
-        navigationTitleItem={title ?? t(kinds.length > 1 ? 'payRecords' : kinds[0].title)}
+        navigationTitleItem={title ?? t(kinds.length === 1 ? kinds[0].title : 'payRecords')}
       />
       <DuoContentSafeAreaView style={styles.page}>
         {kinds.length > 1 ? (
@@ -59,12 +77,16 @@ export const CustomerPayRecordsScreen = observer(function CustomerPayRecordsScre
             onTabItemClick={setIndex}
           />
         ) : null}
-        <BillHistoryFragment
-          key={list}
-          store={opened.getStore(list)}
-          billSubType={list}
-          navigation={navigation}
-        />
+        {list ? (
+          <BillHistoryFragment
+            key={list}
+            store={opened.getStore(list)}
+            billSubType={list}
+            navigation={navigation}
+          />
+        ) : (
+          <EmptyView desc={PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE} />
+        )}
       </DuoContentSafeAreaView>
     </View>
   );
