@@ -22,7 +22,9 @@ const WALLET = {
   wechat: PayTypes[AccountsTypes.WECHAT] as number,
 };
 
-const isWaiting = (payway: SaleFormPayWay) => isOnline(payway) && Number(payway.payFlag) === 0;
+/** Not paid yet, or not at the first try. */
+const isWaiting = (payway: SaleFormPayWay) =>
+  isOnline(payway) && [0, -1].includes(Number(payway.payFlag));
 
 const attemptOf = (billId: unknown, session: Session): Rec | undefined =>
   records('onlinePay', { billId: Number(billId) }, session).at(-1);

@@ -156,6 +156,9 @@ test('gift money that is spent keeps its recharge in force', () => {
   const { val: id } = recharge({ rechargeMoney: 100, giftsMoney: 30 }, [way(100)]);
   recharge({ rechargeMoney: 0, giftsMoney: -20, srcType: 3 }, []);
   expect(boss.post(CANCEL_RECHARGE, { id, hashKey: key() }).msg).toContain('赠送金已使用');
+  const takeOut = (main: Form, payways: Form[]) => () => recharge(main, payways);
+  expect(takeOut({ rechargeMoney: 0, giftsMoney: -11, srcType: 3 }, [])).toThrow('赠送金已使用');
+  expect(takeOut({ rechargeMoney: -101 }, [way(-101)])).toThrow('储值余额不足');
   expect(books()).toMatchObject({ balance: 100, gift: 10 });
 });
 

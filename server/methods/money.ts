@@ -6,7 +6,7 @@ import { amount } from '../amounts';
 import { cancel, saveBill } from '../bill';
 import { type Bill, type BillKind, KINDS } from '../billKinds';
 import { accountSums, billList, hidesMoney, listSales, scanPaySums, seenBill } from '../billList';
-import { balancesOf } from '../billMoney';
+import { balancesOf, principalOf } from '../billMoney';
 import { total } from '../ledger';
 import { once } from '../once';
 import { saveParam } from '../params';
@@ -27,16 +27,18 @@ const previewRecharge: Handler = ({ main, payways = [] }, session) => {
   return { flag: 1, id, cashMoney, score };
 };
 
-/** Runs what changes a recharge, and refuses it when it takes back gift money that is spent. */
-const keepingSpentGift =
+/** Runs what changes a recharge, and refuses it when it takes back more than the customer still has. */
+const keepingSpentMoney =
   (change: Handler): Handler =>
   (form, session) => {
-    const id = form.main?.id ?? form.id;
-    const compId = Number(find('recharge', id, session)?.compId) || 0;
-    const before = total('gift', compId);
+    const known = find('recharge', form.main?.id ?? form.id, session);
+    const compId = Number(known?.compId ?? form.main?.compId) || 0;
+    const gift = total('gift', compId);
     const reply = change(form, session);
-    const now = total('gift', compId);
-    if (compId && now < 0 && now < before) refuse('赠送金已使用，不能撤回');
+    const left = total('gift', compId);
+    if (compId && left < 0 && left < gift) refuse('赠送金已使用，不能撤回');
+    const isPaidOut = amount(form.main?.rechargeMoney) < 0;
+    if (isPaidOut && principalOf(compId, session) < 0) refuse('储值余额不足');
     return reply;
   };
 
@@ -154,7 +156,7 @@ export default {
   'vx-mdm-applyForRechargeMoney': previewRecharge,
   'vx-mdm-payForRechargeMoney': allow(
     addOrEdit(customer.chargeAdd, customer.chargeEdit),
-    keepingSpentGift(saveRecharge),
+    keepingSpentMoney(saveRecharge),
   ),
   'vx-rofa-finInVipRechargeBill-listWithPayWays': listWithAccounts('recharge', [
     'payMoney',
@@ -164,7 +166,7 @@ export default {
   'vx-rofa-finInVipRechargeBill-getBillFull': full('recharge'),
   'vx-rofa-finInVipRechargeBill-deleteBill': allow(
     customer.chargeCancel,
-    keepingSpentGift(cancel('recharge')),
+    keepingSpentMoney(cancel('recharge')),
   ),
   'vx-act-recharge-getActive': ({ shopId }, session) =>
     rechargeRule(Number(shopId) || session.shopId, session),

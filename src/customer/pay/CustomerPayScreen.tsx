@@ -72,7 +72,10 @@ export const CustomerPayScreen = observer(function CustomerPayScreen(
       if (!isOpen()) return;
       if (isPaid && !store.isEdit) {
         const subtype = store.kind === 'pay' ? BillSubType.PURCHASE : BillSubType.SALE;
-        const result = { type: store.kind, subtype, data };
+        const { routes } = navigation.getState();
+        const own = routes.findIndex(({ key }) => key === route.key);
+        const successBackScreen = routes[own - 1]?.name;
+        const result = { type: store.kind, subtype, data, successBackScreen };
         navigation.navigate('BillSuccessScreen', { ...result, ...NavigationUtl.put(navigation) });
         // The next payment is another one, of the same customer or supplier.
         setStore(new Store(store.party));

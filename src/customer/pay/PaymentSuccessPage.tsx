@@ -65,7 +65,13 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     content: { width: '100%', maxWidth: 640, alignSelf: 'center', paddingBottom: 14 },
-    rows: { marginHorizontal: 14, borderRadius: 14, overflow: 'hidden' },
+    // Goes on below the card at the top as if it were one with it.
+    rows: {
+      marginHorizontal: 14,
+      overflow: 'hidden',
+      borderBottomLeftRadius: 15,
+      borderBottomRightRadius: 15,
+    },
     bar: { width: '100%', maxWidth: 640, alignSelf: 'center', gap: 10, paddingHorizontal: 30 },
     print: {
       height: 44,

@@ -1,0 +1,74 @@
+import { randomUUID } from 'node:crypto';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { invalidateRecord } from '../../bill/history/finance/invalidateRecord';
+import { ask, openTestShop, setParameters } from '../../bill/testShop';
+import { stores } from '../../core/stores';
+import { CustomerPayRecordsType } from './CustomerPayRecordsType';
+import { PayRecordsDetailV3Store } from './PayRecordsDetailV3Store';
+
+vi.mock('../../components/popup/asyncConfirmAlert', () => ({
+  asyncConfirmAlert: vi.fn().mockResolvedValue(true),
+}));
+vi.mock('react-native-qrcode-svg', () => ({ default: () => null }));
+
+let custId: number;
+
+function recharge(main: object = {}) {
+  const [account] = stores.accountsStore.availableAccounts;
+  const { shopId } = stores.commonStore;
+  const head = {
+    hashKey: randomUUID(),
+    shopId,
+    compId: custId,
+    rechargeMoney: 100,
+    giftsMoney: 10,
+  };
+  const payway = { typeId: 1, accountId: account.id, money: 100, payFlag: 1, tallyType: 1 };
+  const form = { isPend: '0', main: { ...head, ...main }, payways: [payway] };
+  return ask('vx-mdm-payForRechargeMoney', form).val as number;
+}
+
+async function open(id: number) {
+  const store = new PayRecordsDetailV3Store(CustomerPayRecordsType.recharge, id);
+  await store.load();
+  return store;
+}
+
+beforeAll(async () => {
+  await openTestShop();
+  custId = ask('vx-mdm-user-cust-list', { pageSize: 1 }).rows[0].id;
+});
+
+test('a payment says what it was, and once it is cancelled it can neither change nor end again', async () => {
+  const store = await open(recharge());
+  const told = store.items.flat().map(({ value }) => value);
+  expect(told).toEqual(expect.arrayContaining(['¥100.00', '¥10.00']));
+  expect([store.enableEdit, store.enableCancle, store.editRefusal]).toEqual([
+    true,
+    true,
+    undefined,
+  ]);
+
+  await setParameters({ recharge_rule_fixed_money: '1' });
+  expect(store.editRefusal).toBe('fixedRechargeRuleNoEdit');
+  await setParameters({ recharge_rule_fixed_money: '0' });
+
+  const onCancelled = vi.fn();
+  const record = { key: store.main.id, compId: custId, isCurrShopDocuments: true };
+  await invalidateRecord('recharge', record, onCancelled);
+  expect(onCancelled).toHaveBeenCalledTimes(1);
+  await store.load();
+  expect([store.isCancellation, store.enableEdit, store.enableCancle]).toEqual([
+    true,
+    false,
+    false,
+  ]);
+});
+
+test('who may neither change nor cancel recharges is offered neither', async () => {
+  const id = recharge();
+  stores.commonStore.features = [];
+  vi.spyOn(stores.userStore, 'isBoss').mockReturnValue(false);
+  const store = await open(id);
+  expect([store.enableEdit, store.enableCancle]).toEqual([false, false]);
+});
