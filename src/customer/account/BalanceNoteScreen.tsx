@@ -26,6 +26,7 @@ import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -113,6 +114,18 @@ export const BalanceNoteScreen = observer(function BalanceNoteScreen({
     navigation.navigate('CustomerPayScreen', { type, dwxxData: party, completeHandler: reload });
   }
 
+  const { shops, enableCheckMutilShopBill } = stores.commonStore;
+  const maySeeShops =
+    enableCheckMutilShopBill && PermissionSvc.hasPermission(Features.customer.mutilShopCheck);
+
+  function chooseShop() {
+    const options = [t('allShops'), ...shops.map(({ name }) => name)];
+    ActionSheet.showActionSheetWithOptions({ title: t('shop'), options }, (index) => {
+      store.setShopItem(shops[index - 1]);
+      reload();
+    });
+  }
+
   const choose = (startDate: string, endDate: string) => {
     store.updateSearchDate(startDate, endDate);
     reload();
@@ -133,6 +146,9 @@ export const BalanceNoteScreen = observer(function BalanceNoteScreen({
           onPress={chooseParty}
           showSeperator
         />
+        {maySeeShops ? (
+          <FormEditorCell title={t('shop')} value={store.shopName} onPress={chooseShop} />
+        ) : null}
         <View style={styles.period}>
           <DatePicker
             value={DateUtl.dateFromStr(store.startDate)}

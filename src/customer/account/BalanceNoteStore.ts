@@ -31,6 +31,8 @@ export class BalanceNoteStore extends ListBaseStore<Json> {
   /** Only what was paid by scan. */
   isScanPayOnly = false;
   searchToken = '';
+  /** Unset for all shops. */
+  shopItem?: { id: number; name: string } = undefined;
 
   constructor(
     readonly targetType: TargetType,
@@ -44,11 +46,13 @@ export class BalanceNoteStore extends ListBaseStore<Json> {
       endDate: observable,
       isScanPayOnly: observable,
       searchToken: observable,
+      shopItem: observableRef,
       sumItems: computed,
       setParty: action,
       updateSearchDate: action,
       setScanPayOnly: action,
       setSearchToken: action,
+      setShopItem: action,
     });
   }
 
@@ -73,18 +77,27 @@ export class BalanceNoteStore extends ListBaseStore<Json> {
     this.isScanPayOnly = isOnly;
   }
 
+  setShopItem(shop?: { id: number; name: string }) {
+    this.shopItem = shop;
+  }
+
+  get shopName() {
+    return this.shopItem?.name ?? t('allShops');
+  }
+
   setSearchToken(text: string) {
     this.searchToken = text.trim();
   }
 
   /** Which statement it is, for the list and for papers alike. */
   params(): ListParams {
-    const { enableCheckMutilShopBill, shopId } = stores.commonStore;
+    const { enableCheckMutilShopBill, shopId: ownShop } = stores.commonStore;
+    const shopId = enableCheckMutilShopBill ? this.shopItem?.id : ownShop;
     return {
       compId: this.party?.id,
       ...{ proDateGte: this.startDate, proDateLte: this.endDate },
       hasOnlinePay: this.isScanPayOnly ? 1 : 0,
-      ...(!enableCheckMutilShopBill && { shopId }),
+      ...(shopId && { shopId }),
       ...(this.searchToken && { searchToken: this.searchToken }),
     };
   }

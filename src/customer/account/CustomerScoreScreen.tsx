@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { PagedList } from '../../components/list/PagedList';
-import { ActionSheet } from '../../components/popup/ActionSheet';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -13,39 +13,23 @@ import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
-import { type TextKey, t } from '../../core/i18n';
+import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { CustomerScoreStore } from './CustomerScoreStore';
-
-const KINDS: Record<string, TextKey> = {
-  1112: 'salesBilling',
-  6200: 'scoreImprove',
-  6100: 'scoreExchange',
-  7100: 'recharge',
-  6120: 'rechargeGift',
-  5801: 'initPoints',
-};
+import { CustomerScoreStore, SCORE_KINDS } from './CustomerScoreStore';
 
 /** Where a customer's points came from and went, and their correction. */
 export const CustomerScoreScreen = observer(function CustomerScoreScreen({
+  navigation,
   route,
 }: ScreenProps<{ custId: number }>) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new CustomerScoreStore(Number(route.params.custId)));
+  const filter = useRef<SlideFilterComponent>(null);
   const mayAdjust = stores.commonStore.hasPermission(Features.customer.adjustScore);
-
-  function chooseKind() {
-    const kinds = ['', ...Object.keys(KINDS)];
-    const options = kinds.map((kind) => t(kind ? KINDS[kind] : 'all'));
-    ActionSheet.showActionSheetWithOptions({ title: t('billKind'), options }, (index) => {
-      store.setBizType(kinds[index]);
-      store.reload().catch(showError);
-    });
-  }
 
   async function save(text: string, current: number) {
     try {
@@ -81,7 +65,7 @@ export const CustomerScoreScreen = observer(function CustomerScoreScreen({
       <NavigationHeaderWithRoute
         navigationTitleItem={t('pointsHistory')}
         navigationRightItem={t('filter')}
-        onRightClickHandler={chooseKind}
+        onRightClickHandler={() => filter.current?.show()}
       />
       <DuoContentSafeAreaView style={styles.page}>
         <View style={styles.page}>
@@ -90,6 +74,16 @@ export const CustomerScoreScreen = observer(function CustomerScoreScreen({
         {mayAdjust ? (
           <ConfirmButton style={styles.adjust} text={t('scoreImprove')} onClick={adjust} />
         ) : null}
+        <SlideFilterComponent
+          ref={filter}
+          store={store.panel}
+          navigation={navigation}
+          dataSource={store.filterDataSource}
+          onValueChanged={(values) => {
+            store.updateFilterParams(values);
+            store.reload().catch(showError);
+          }}
+        />
       </DuoContentSafeAreaView>
     </View>
   );
@@ -98,7 +92,7 @@ export const CustomerScoreScreen = observer(function CustomerScoreScreen({
 const ScoreRow = observer(function ScoreRow({ move }: { move: Json }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bizType, score, balScore, rem, proDate, vxCaption } = move;
-  const title = KINDS[bizType] ? t(KINDS[bizType]) : (vxCaption?.bizType ?? '');
+  const title = SCORE_KINDS[bizType] ? t(SCORE_KINDS[bizType]) : (vxCaption?.bizType ?? '');
   return (
     <View style={styles.row}>
       <View style={styles.texts}>

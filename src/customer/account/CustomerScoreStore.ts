@@ -1,7 +1,10 @@
-import { action, makeObservable, observable } from 'mobx';
+import { action, makeObservable, observableRef } from 'mobx';
+import { FilterType } from '../../components/filter/FilterType';
+import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
+import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { minus } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NumberUtl } from '../../core/NumberUtl';
 import { SaveKey } from '../../core/SaveKey';
@@ -10,26 +13,57 @@ import { CustomerApiSvc } from '../CustomerApiSvc';
 
 const CUSTOMER = 2;
 
+/** What changes points, by the server's number. */
+export const SCORE_KINDS: Record<string, TextKey> = {
+  1112: 'salesBilling',
+  6200: 'scoreImprove',
+  6100: 'scoreExchange',
+  7100: 'recharge',
+  6120: 'rechargeGift',
+  5801: 'initPoints',
+};
+
 /** Every change of one customer's points. */
 export class CustomerScoreStore extends ListBaseStore<Json> {
-  /** The kind of changes that are listed; all without one. */
-  bizType = '';
+  /** The filter panel as it was left, and what it asks of the server. */
+  readonly panel = new SlideFilterStore();
+  filterParams: ListParams = {};
   private readonly saveKey = new SaveKey();
 
   constructor(readonly custId: number) {
     super();
-    makeObservable(this, { bizType: observable, setBizType: action });
+    makeObservable(this, { filterParams: observableRef, updateFilterParams: action });
   }
 
-  setBizType(bizType: string) {
-    this.bizType = bizType;
+  updateFilterParams({ date, shopId, bizTypeIn }: Record<string, Json>) {
+    this.filterParams = {
+      ...(date?.start && { proDateGte: date.start }),
+      ...(date?.end && { proDateLte: date.end }),
+      ...(Number(shopId) > 0 && { shopId }),
+      ...(bizTypeIn?.length && { bizTypeIn: [bizTypeIn].flat().join() }),
+    };
+  }
+
+  get filterDataSource(): SlideFilterItem[] {
+    const { enableCheckMutilShopBill, shops } = stores.commonStore;
+    const own = shops.map(({ id, name }) => ({ key: String(id), title: name }));
+    const date = { key: 'date', title: t('date'), filterType: FilterType.DateType, showExt: true };
+    const shop = {
+      ...{ key: 'shopId', title: t('shop'), filterType: FilterType.DropDownType },
+      datas: [{ key: '-1', title: t('allShops') }, ...own],
+    };
+    const type = {
+      ...{ key: 'bizTypeIn', title: t('billKind'), filterType: FilterType.MutilSelectType },
+      datas: Object.entries(SCORE_KINDS).map(([key, title]) => ({ key, title: t(title) })),
+    };
+    return [date, ...(enableCheckMutilShopBill ? [shop] : []), type] as SlideFilterItem[];
   }
 
   override formData(): ListParams {
     const { enableCheckMutilShopBill, shopId } = stores.commonStore;
     return {
       ...{ traderKind: String(CUSTOMER), traderId: this.custId },
-      ...(this.bizType && { bizTypeIn: this.bizType }),
+      ...this.filterParams,
       ...(!enableCheckMutilShopBill && { shopId }),
     };
   }
