@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { findFile } from '../files';
 import { saveParam } from '../params';
 import { dateText, insert, update } from '../record';
 import type { Form, Session } from '../session';
@@ -218,6 +219,10 @@ test('a statement adds up over several pages, and points end at what was typed',
   const { sum, beginMoney, endMoney } = first;
   expect(beginMoney + sum.rechargeMoney + sum.payMoney - sum.totalMoney).toBe(endMoney);
   expect(endMoney).toBe(470);
+  for (const orderType of ['num', 'detail']) {
+    const file = boss.ask('vx-mdm-selectedPDFNote', { ...form, orderType }).val;
+    expect(findFile(new URL(file, 'http://shop.test').pathname)?.type).toBe('application/pdf');
+  }
 
   const adjust = (score: number) =>
     boss.post('vx-mdm-saveScoreChange', { traderId: customer, score, hashKey: key() });
