@@ -56,4 +56,11 @@ test('a supplier is paid, and is owed less by as much', async ({ page }) => {
   await button(page, '完成').click();
   await expect(text(page, '供应商详情')).toBeVisible();
   await expect(text(page, '-500')).toBeVisible();
+
+  await text(page, '收支记录').click();
+  await page.getByTestId('history-bill').filter({ visible: true }).first().click();
+  await button(page, '编辑').click();
+  await field(page, '银行卡').fill('50');
+  await button(page, '确认付款 ¥50.00').click();
+  await expect(text(page, '¥50.00').first()).toBeVisible();
 });

@@ -81,7 +81,7 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
 
   useEffect(() => {
     load();
-    if (latest.current.asksForParty && !store.party) chooseParty();
+    if (latest.current.asksForParty && !store.isEdit && !store.party) chooseParty();
   }, [load, store, chooseParty]);
 
   useEffect(() => {
