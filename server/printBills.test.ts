@@ -1,9 +1,10 @@
 import { transform } from 'receiptline';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { BillRecordType } from '../src/bill/BillRecordType';
+import { Generals } from '../src/core/Generals';
 import { readMarkup } from '../src/print/paper/markup';
 import { printedPapers } from './printedPapers';
-import { dateText, insert, update } from './record';
+import { dateText, find, insert, type Rec, update } from './record';
 import type { Form } from './session';
 import { closeTestShop, logIn, openTestShop } from './testShop';
 
@@ -162,6 +163,43 @@ test('what a cloud box gets lies there once, and a box without power refuses it'
   expect(printedPapers().length).toBe(before + 1);
 });
 
+test.each<[string, Form, string]>([
+  ['another shop has', { shopId: 12 }, '不属于本店'],
+  ['was deleted', { flag: -1 }, '已删除'],
+  ['nobody knows', { id: 0 }, '已删除'],
+])('a printer that %s prints nothing, and says so', (_case, fields, message) => {
+  const box = { connectTypeId: 3, printerTypeId: 400, code: 'T200', scene: 1, params: '{}' };
+  const { id } = insert('printTemplate', { ...box, ...fields }, session);
+  const before = printedPapers().length;
+  const form = { id: sell(), printerConfigIds: fields.id === 0 ? 99999999 : id };
+  expect(boss.post('vx-printer-saleBillPrint', form).msg).toContain(message);
+  expect(printedPapers().length).toBe(before);
+});
+
+test('the older cloud printer belongs to who bound it; without one nothing counts as printed', () => {
+  const clerk = logIn('13800000003');
+  const channel = { printChannelId: 1, clientDeviceNo: boss.record.deviceNo };
+  const print = () => boss.post('vx-printer-saleBillPrint', { id: sell(), ...channel });
+  expect(print().msg).toContain('请先绑定云打印机');
+  boss.ask('vx-printer-saveCloudPrinterNo', { ...channel, printerTypeId: 400, code: 'OWN' });
+  clerk.ask('vx-printer-saveCloudPrinterNo', { ...channel, printerTypeId: 400, code: 'CLERK' });
+  expect(print().code).toBe(0);
+  expect(printedPapers()[0].printer).toBe('云盒 OWN');
+});
+
+test('what a form or a template says of language and pause commands no printer', () => {
+  const params = JSON.stringify({ pauseTime: '1.5', printLanguage: 'zh 32 0}\n{x:\\x10' });
+  const printer = { connectTypeId: 1, printerTypeId: 280, scene: 1, params };
+  const { id: printerConfigIds } = insert('printTemplate', printer, session);
+  const spoilt = insert('printTemplate', { ...printer, params: '' }, session);
+  const id = sell();
+  const head = (form: Form) =>
+    boss.ask('vx-printer-saleBillPrint', { id, ...form }).content.split('\n', 2);
+  expect(head({ printerConfigIds })).toEqual(['{_:zh 48 2}', '^^^人民路店']);
+  expect(head({ printerConfigIds: spoilt.id })[0]).toBe('{_:zh 48 0}');
+  expect(head({ printLanguage: 'zh}\n{x:\\x10' })[0]).toBe('{_:zh 32 1}');
+});
+
 test('who may not see purchase prices gets none on paper', () => {
   const supplier = boss.ask('vx-mdm-fetchSupplierList', { pageSize: 1 }).rows[0];
   const { tenantSpuId, colorId, sizeId } = skus[0];
@@ -177,6 +215,22 @@ test('who may not see purchase prices gets none on paper', () => {
   const hidden = paperFor(logIn('13800000003'));
   expect(hidden).toMatch(/供应商: \*\*\*[\s\S]*应付 \*\*\*/);
   expect(hidden).not.toMatch(/41|82\.00/);
+
+  // A position that may know what is owed, but not what goods cost.
+  const statement = (person: typeof boss) =>
+    linesOf(
+      person.ask('vx-printer-statementPrintWithDetails', { compId: supplier.id }).content,
+    )[0].join('\n');
+  const { roleIds } = logIn('13800000003').record;
+  const role = find('role', String(roleIds).split(',')[0], session) as Rec;
+  const seen = [Generals.provider, Generals.providerBalance].map((colAlias) => ({
+    colAlias,
+    mode: 1,
+  }));
+  update('role', role.id, { cols: seen }, session);
+  expect(statement(boss)).toMatch(/T1 .* 41\.00/);
+  expect(statement(logIn('13800000003'))).toMatch(/T1 .* \*\*\* \*\*\*/);
+  update('role', role.id, { cols: role.cols }, session);
 });
 
 test('a statement says what somebody owed, what came to it and what he owes now', () => {
@@ -192,6 +246,14 @@ test('a statement says what somebody owed, what came to it and what he owes now'
   expect(short).toContain(`${billNo} -200.00`);
   expect(short).not.toContain('T1');
   expect(print('statementPrintWithDetails')).toContain('T1');
+
+  // Another shop's bills stay away from the balances, too, as on the screen.
+  sell({ main: { compId }, cashMoney: 0 });
+  const endFor = (shopId: number) =>
+    linesOf(
+      boss.ask('vx-printer-statementPrintWithBatch', { ...form, shopId }).content,
+    )[0].findLast((line) => line.startsWith('期末结余'));
+  expect([11, 12].map(endFor)).toEqual(['期末结余 -300.00', '期末结余 0.00']);
 });
 
 test('a transfer in a chain names its goods and both shops', () => {

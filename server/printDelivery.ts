@@ -1,5 +1,6 @@
 import { LanguageType } from '../src/print/LanguageType';
-import { ConnectType } from '../src/print/PrintPrinterModel';
+import { ConnectType, transPrinterObjToMap } from '../src/print/PrintPrinterModel';
+import { accountOf } from './methods/login';
 import { keepPaper } from './printedPapers';
 import { lineWidth } from './printerTypes';
 import { find, type Rec, records } from './record';
@@ -8,16 +9,28 @@ import { type Form, refuse, type Session } from './session';
 /** The older cloud printers, one for each device. */
 const DEVICE_CHANNEL = 1;
 
+/** A printer of the caller's shop, as long as it is there: a device may still know a former one. */
+function templateOf(id: unknown, session: Session) {
+  const template = find('printTemplate', id, session);
+  return template?.shopId === session.shopId && template.flag >= 0
+    ? template
+    : refuse('该打印机已删除或不属于本店，请重新选择');
+}
+
+/** It stands in the first line of a paper, where nothing else may stand. */
+const languageOf = (...asked: unknown[]) =>
+  Object.values(LanguageType).find((known) => known === asked.find(Boolean)) ?? LanguageType.ZH;
+
 /** How the printer that a form names prints. */
 export function printerOf(form: Form, session: Session) {
   const { printerConfigIds, printerConfigId, printerType, printLanguage } = form;
-  const template = find('printTemplate', printerConfigIds ?? printerConfigId, session);
-  const params = JSON.parse(template?.params ?? '{}');
-  const language: LanguageType = printLanguage || params.printLanguage || LanguageType.ZH;
+  const id = printerConfigIds ?? printerConfigId;
+  const template = id ? templateOf(id, session) : undefined;
+  const model = template && transPrinterObjToMap(template);
   return {
     template,
-    params,
-    language,
+    model,
+    language: languageOf(printLanguage, model?.printLanguage),
     width: lineWidth(template?.printerTypeId ?? printerType),
   };
 }
@@ -28,8 +41,13 @@ export type Printer = ReturnType<typeof printerOf>;
 function boxOf({ printChannelId, clientDeviceNo }: Form, { template }: Printer, session: Session) {
   if (template) return template.connectTypeId === ConnectType.cloudBox ? template : undefined;
   if (Number(printChannelId) !== DEVICE_CHANNEL || !clientDeviceNo) return;
-  return records('cloudPrinter', { clientDeviceNo, printChannelId }, session)[0];
+  // Who asked believes that the paper comes.
+  return cloudPrinterOf(printChannelId, session) ?? refuse('请先绑定云打印机');
 }
+
+/** The cloud printer of the device from which the caller works. */
+export const cloudPrinterOf = (printChannelId: unknown, session: Session): Rec | undefined =>
+  records('cloudPrinter', { clientDeviceNo: accountOf(session), printChannelId }, session)[0];
 
 function sendToBox({ code }: Rec, markup: string, session: Session) {
   const [known] = records('printer', { code }, session);

@@ -39,7 +39,7 @@ export interface PaperStyle extends Omit<GoodsStyle, 'money'> {
   hasCode: boolean;
 }
 
-const HIDDEN = '***';
+export const HIDDEN = '***';
 
 type Row = [label: string, value: string, isStrong?: boolean];
 

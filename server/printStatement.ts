@@ -1,46 +1,16 @@
 import { Generals } from '../src/core/Generals';
-import type { Bill } from './billKinds';
 import { linesOf } from './billLines';
 import { ownShopIfNeeded } from './billList';
-import { rows, value } from './db';
+import { statementOf } from './partyMoves';
 import { goodsMarkup } from './printGoods';
 import { line, rule, table, textWidth } from './printLayout';
-import { amounts, fact, framed, type PaperStyle, plainMoney } from './printReceipt';
-import { find, get, type Rec, roundMoney } from './record';
+import { amounts, fact, framed, HIDDEN, type PaperStyle, plainMoney } from './printReceipt';
+import { dateText, find, get, roundMoney } from './record';
 import { maySee } from './rights';
 import { detailRows } from './saleBill';
 import { type Form, refuse, type Session } from './session';
 
-/** What counts for somebody's account: debts, credit, and what he keeps at the shop. */
-const COUNTED = "what IN ('balance', 'stored') AND a = ?";
-
-const balanceUntil = (party: number, day: string, isIncluded: boolean) =>
-  roundMoney(
-    value(
-      `SELECT sum(num) FROM flow WHERE ${COUNTED} AND proDate ${isIncluded ? '<=' : '<'} ?`,
-      party,
-      day,
-    ) ?? 0,
-  );
-
-/** The bills that moved the account, with what each did to it. */
-const movesOf = (party: number, from: string, to: string) =>
-  rows<{ bill: number; num: number }>(
-    `SELECT bill, sum(num) num FROM flow WHERE ${COUNTED} AND proDate BETWEEN ? AND ?
-     GROUP BY bill ORDER BY proDate, bill`,
-    party,
-    from,
-    to,
-  );
-
-const billOf = (id: number, { unitId }: Session) => {
-  const [found] = rows<{ data: string }>(
-    'SELECT data FROM rec WHERE id = ? AND unitId = ?',
-    id,
-    unitId,
-  );
-  return found && (JSON.parse(found.data) as Rec as Bill);
-};
+const dayOf = (time: unknown) => String(time).slice(0, 10);
 
 /** What a customer or supplier bought and paid in a time, and what he owes now. */
 export function statementPaper(
@@ -56,40 +26,46 @@ export function statementPaper(
   const name = supplier?.name ?? get('sc_user_cust', party, session).userName;
   const right = supplier ? Generals.providerBalance : Generals.customerBalance;
   if (!maySee(right, session)) refuse('您当前暂无该权限');
-  const from = String(form.proDateGte || '0000-01-01').slice(0, 10);
-  const to = String(form.proDateLte || '9999-12-31').slice(0, 10);
   const money = plainMoney(session);
-  const isWanted = ({ shopId }: Bill) =>
-    !Number(form.shopId) || Number(form.shopId) === -1 || Number(form.shopId) === shopId;
-
-  const bills = movesOf(party, from, to).flatMap(({ bill: id, num }) => {
-    const bill = billOf(id, session);
-    return bill && isWanted(bill) ? [{ bill, num }] : [];
-  });
+  const { rows, beginMoney, endMoney } = statementOf(form, session);
+  const bills = [...rows].reverse().map(
+    (bill): Form => ({
+      ...bill,
+      num: roundMoney(bill.payMoney + bill.rechargeMoney - bill.totalMoney),
+    }),
+  );
+  // What goods cost is known to fewer than what is owed for them.
+  const isOpen = !supplier || maySee(Generals.purprice, session);
+  const goodsStyle = { ...paper, money: isOpen ? money : () => HIDDEN };
   const moneyWidth = Math.max(9, ...bills.map(({ num }) => textWidth(money(num))));
   return framed(
     { ...paper, title: say('statement'), shopId: session.shopId },
     [
       fact(say(supplier ? 'supplier' : 'customer'), name),
-      ...(given.proDateGte ? [fact(say('period'), `${from} - ${to}`)] : []),
-      ...amounts([[say('beginMoney'), money(balanceUntil(party, from, false)), true]], width),
+      ...(given.proDateGte
+        ? [
+            fact(
+              say('period'),
+              `${dayOf(given.proDateGte)} - ${dayOf(given.proDateLte || dateText())}`,
+            ),
+          ]
+        : []),
+      ...amounts([[say('beginMoney'), money(beginMoney), true]], width),
       rule(width),
-      ...bills.flatMap(({ bill, num }) => [
+      ...bills.flatMap(({ id, proDate, billNo, num }) => [
         ...table(
           [width - moneyWidth - 1, moneyWidth],
           [
             line(
-              { text: `${bill.proDate.slice(5)} ${bill.billNo ?? ''}` },
+              { text: `${String(proDate).slice(5, 10)} ${billNo ?? ''}` },
               { text: money(num), align: 'right' },
             ),
           ],
         ),
-        ...(hasGoods
-          ? goodsMarkup(detailRows(linesOf(bill.id), session), { ...paper, money }, session)
-          : []),
+        ...(hasGoods ? goodsMarkup(detailRows(linesOf(id), session), goodsStyle, session) : []),
       ]),
       rule(width),
-      ...amounts([[say('endMoney'), money(balanceUntil(party, to, true)), true]], width),
+      ...amounts([[say('endMoney'), money(endMoney), true]], width),
     ],
     session,
   ).join('\n');

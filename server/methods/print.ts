@@ -1,7 +1,9 @@
+import { cloudPrinterOf } from '../printDelivery';
 import { PRINTER_TYPES } from '../printerTypes';
 import { get, insert, list, type Rec, records, save, update } from '../record';
 import { allow, everybody } from '../rights';
 import { CodedAnswer, type Form, type Handler, refuse, type Session, writing } from '../session';
+import { accountOf } from './login';
 
 const ALL_TYPES = 2;
 
@@ -27,7 +29,7 @@ function templateOf(id: unknown, session: Session) {
 const templateForm = ({ hideUsers: _hideUsers, ...form }: Form, session: Session) => {
   if (Number(form.id) > 0) templateOf(form.id, session);
   else if (!form.scene) refuse('请选择打印类型');
-  return { ...form, clientDeviceNo: session.shopId };
+  return { ...form, shopId: session.shopId, clientDeviceNo: session.shopId };
 };
 
 const deleteTemplate: Handler = ({ id }, session) => {
@@ -46,15 +48,13 @@ const hideTemplate: Handler = ({ id, userId, hide }, session) => {
   return { hideUsers: changed };
 };
 
-const cloudPrinterOf = ({ clientDeviceNo, printChannelId }: Form, session: Session) =>
-  records('cloudPrinter', { clientDeviceNo, printChannelId }, session)[0];
-
 /** A device has one cloud printer. */
 const saveCloudPrinter: Handler = (form, session) => {
-  const { clientDeviceNo, connectTypeId, printerTypeId, printChannelId, code, checkCode } = form;
+  const { connectTypeId, printerTypeId, printChannelId, code, checkCode } = form;
   if (!code) refuse('请输入云打印机编码');
-  const fields = { clientDeviceNo, connectTypeId, printerTypeId, printChannelId, code, checkCode };
-  const known = cloudPrinterOf(form, session);
+  const own = { clientDeviceNo: accountOf(session), printChannelId };
+  const fields = { ...own, connectTypeId, printerTypeId, code, checkCode };
+  const known = cloudPrinterOf(printChannelId, session);
   const { id } = known
     ? update('cloudPrinter', known.id, fields, session)
     : insert('cloudPrinter', fields, session);
@@ -78,13 +78,18 @@ const firmware: Handler = ({ printerMac }, session) => {
 };
 
 export default {
-  'vx-printer-fetchPrintPrinter': list('printTemplate', { orderBy: 'id', each: shownTemplate }),
+  'vx-printer-fetchPrintPrinter': list('printTemplate', {
+    orderBy: 'id',
+    each: shownTemplate,
+    where: (_form, { shopId }) => ({ clientDeviceNo: shopId }),
+  }),
   'vx-printer-savePrintPrinter': allow(everybody, save('printTemplate', templateForm)),
   'vx-printer-deletePrintPrinter': allow(everybody, writing(deleteTemplate)),
   'vx-printer-hidePrintPrinter': allow(everybody, writing(hideTemplate)),
   'vx-printer-checkPrinterV2': checkPrinter,
   'vx-printer-fetchPrinterTypes': printerTypes,
   'vx-printer-firmwareCheckUpgrade': firmware,
-  'vx-printer-fetchCloudPrinterNo': (form, session) => cloudPrinterOf(form, session) ?? {},
+  'vx-printer-fetchCloudPrinterNo': ({ printChannelId }, session) =>
+    cloudPrinterOf(printChannelId, session) ?? {},
   'vx-printer-saveCloudPrinterNo': allow(everybody, writing(saveCloudPrinter)),
 } satisfies Record<string, Handler>;

@@ -18,8 +18,14 @@ import { allow, everybody } from '../rights';
 import { type Form, type Handler, type Session, writing } from '../session';
 
 const MOST_COPIES = 9;
+const LONGEST_PAUSE = 60;
 
-const copiesIn = (asked: unknown) => Math.min(Math.max(Number(asked) || 1, 1), MOST_COPIES);
+const copiesIn = (asked: unknown) =>
+  Math.min(Math.max(Math.trunc(Number(asked)) || 1, 1), MOST_COPIES);
+
+/** Whole seconds; other papers wait meanwhile. */
+const pauseIn = (asked: unknown) =>
+  Math.min(Math.max(Math.round(Number(asked)) || 0, 0), LONGEST_PAUSE);
 
 interface Source {
   /** The method by which screens read the bill: what they hide, papers hide, too. */
@@ -106,14 +112,14 @@ function papersOf(
   session: Session,
   draw: (style: PaperStyle) => string,
 ) {
-  const { template, params, language, width } = printer;
+  const { model, language, width } = printer;
   const style = paperStyle(billType, printer, session);
   const { setting, ticketPaperInterval, numberOfPageNotPrintBarcode } = style.settings;
-  const asked = template ? params.printNumObj?.[printBillTypeOf(billType)] : setting.printCount;
+  const asked = model ? model.printNumMap.get(printBillTypeOf(billType)) : setting.printCount;
   const papers = Array.from({ length: copiesIn(asked) }, (_, place) =>
     draw({ ...style, hasCode: place + 1 !== numberOfPageNotPrintBarcode }),
   );
-  const pause = Number(template ? params.pauseTime : ticketPaperInterval) || 0;
+  const pause = pauseIn(model ? model.pauseTime : ticketPaperInterval);
   return markupOf({ language, width, pause }, papers);
 }
 
@@ -162,7 +168,7 @@ const LABEL = { width: 40, high: 30 };
 const printBoxLabel =
   (source: Source): Handler =>
   (form, session) => {
-    const { params, language } = printerOf(form, session);
+    const { model, language } = printerOf(form, session);
     const say = wordsIn(language);
     const { main } = methods[source.read]({ id: form.id, isPend: 0 }, session) as Form;
     const customer = find('sc_user_cust', main.compId, session);
@@ -175,7 +181,7 @@ const printBoxLabel =
       `${say('num')}: ${main.totalNum}`,
       `${say('date')}: ${String(main.proDate).slice(0, 10)}`,
     ].filter(Boolean);
-    const count = copiesIn(params.printNumObj?.[printBillTypeOf(source.billType)]);
+    const count = copiesIn(model?.printNumMap.get(printBillTypeOf(source.billType)));
     return deliver(form, labelText({ texts, barcode: main.billNo, count }, BOX_LABEL), session);
   };
 
