@@ -75,8 +75,10 @@ async function onOwnPrinters(job: PrintJob): Promise<PrintJob[]> {
   const { ActionSheet } = await import('../components/popup/ActionSheet');
   const options = [t('blePrint'), t('cloudPrint')];
   return new Promise((resolve) => {
-    ActionSheet.showActionSheetWithOptions({ title: t('selPrinter'), options }, (place) =>
-      resolve([found[place]]),
+    ActionSheet.showActionSheetWithOptions(
+      { title: t('selPrinter'), options },
+      (place) => resolve([found[place]]),
+      () => resolve([]),
     );
   });
 }
@@ -92,7 +94,13 @@ async function printersFor(job: PrintJob, sections: () => TemplateSection[]) {
 async function printAll(jobs: PrintJob[]) {
   const results = await Promise.allSettled(jobs.map((job) => manager().print(job)));
   const failed = results.find((result) => result.status === 'rejected');
-  if (failed) throw failed.reason;
+  if (!failed) return;
+  // Another device may have changed or removed the printer: the next try knows it.
+  if (templateManager().templates)
+    templateManager()
+      .loadTemplate()
+      .catch(() => undefined);
+  throw failed.reason;
 }
 
 /** What screens print with. It asks which printer where there are several. */

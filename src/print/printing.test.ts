@@ -21,6 +21,13 @@ import { sendXML2PC } from './sendXML2PC';
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 const MAC = '00:11:22:33:44:55';
 
+const cancelSheet = vi.fn((_config, _choose, onCancel: () => void) => onCancel());
+vi.mock('../components/popup/ActionSheet', () => ({
+  ActionSheet: {
+    showActionSheetWithOptions: (...given: Parameters<typeof cancelSheet>) => cancelSheet(...given),
+  },
+}));
+
 let lab: DeviceLab;
 let sales: number[];
 const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
@@ -142,7 +149,40 @@ test('the program on the PC prints what the older modes send there', async () =>
     expect.anything(),
     '打印程序未支持WebSocket，请升级到最新版本！',
   );
+  await expect(sendXML2PC('x', { ip: '192.168.1.5 号机', port: '1' })).rejects.toThrow('打印程序');
+
+  // With two printers the user is asked. Without an answer nothing is printed, and nothing waits.
+  await setParameters({ support_multi_mode_simultaneous_print: '1' });
+  ask('vx-printer-saveCloudPrinterNo', { printChannelId: 1, printerTypeId: 400, code: 'OWN' });
+  await printTemplateManager.setPrintMode(PrintMode.LOCAL_AND_CLOUD);
+  await printTemplateManager.setPrinter({ id: MAC });
+  printTemplateManager.setPrintAlertChoosePrintModel(true);
+  clearPapers();
+  const printItems = [{ num: 1, goodsItem: { tenantSpuId: 1, colorID: 1, sizeID: 1 } }];
+  expect(await BillPrintSvc.printTag({ printType: 'tag', extParams: { printItems } })).toBe(false);
+  expect(cancelSheet).toHaveBeenCalled();
+  expect(printedPapers()).toHaveLength(0);
   await PrintManager.shared().setIsPrinterV3(true);
+});
+
+test('a printer that another device removed is gone at the next try', async () => {
+  await setUp(ConnectType.cloudBox);
+  const [{ id }] = PrintManager.shared().print3TemplateManager.templates ?? [];
+  update('printTemplate', Number(id), { flag: -1 }, boss);
+  await BillPrintSvc.printBill(job(sales[0]));
+  expect(alert).toHaveBeenLastCalledWith(
+    expect.anything(),
+    '该打印机已删除或不属于本店，请重新选择',
+  );
+  await vi.waitFor(() =>
+    expect(PrintManager.shared().print3TemplateManager.templates).toHaveLength(0),
+  );
+  await BillPrintSvc.printBill(job(sales[0]));
+  expect(alert).toHaveBeenLastCalledWith(
+    expect.anything(),
+    '请先设置打印机和打印模板',
+    expect.anything(),
+  );
 });
 
 test('a program that closes without an answer has failed, and a silent one after a minute', async () => {

@@ -63,15 +63,18 @@ export function ActionSheetContainer({ title, options, cancelText, onClick }: Co
 }
 
 interface SheetProps extends ActionSheetConfig {
+  /** The user has decided, and the sheet is still there. */
+  onDecide: (index: number) => void;
   onChoose: (index: number) => void;
 }
 
-function ClosingActionSheet({ onChoose, ...config }: SheetProps) {
+function ClosingActionSheet({ onDecide, onChoose, ...config }: SheetProps) {
   const popup = useContext(PopupContext);
   let isAnswered = false;
   async function handleClick(index: number) {
     if (isAnswered) return;
     isAnswered = true;
+    onDecide(index);
     await popup.close();
     if (index >= 0) onChoose(index);
   }
@@ -79,10 +82,22 @@ function ClosingActionSheet({ onChoose, ...config }: SheetProps) {
 }
 
 export const ActionSheet = {
-  /** Calls back with the index of the chosen option, and not at all when the user cancels. */
-  showActionSheetWithOptions(config: ActionSheetConfig, callback: (index: number) => void): void {
+  /**
+   * Calls back with the index of the chosen option. When the sheet goes without a choice, whatever closed
+   * it, only `onCancel` is called: who waits for an answer needs it.
+   */
+  showActionSheetWithOptions(
+    config: ActionSheetConfig,
+    callback: (index: number) => void,
+    onCancel?: () => void,
+  ): void {
     keyboard.dismiss();
-    PopupHost.show(<ClosingActionSheet {...config} onChoose={callback} />, {
+    let decided = -1;
+    const decide = (index: number) => {
+      decided = index;
+    };
+    PopupHost.show(<ClosingActionSheet {...config} onDecide={decide} onChoose={callback} />, {
+      onModalDidHidden: () => decided < 0 && onCancel?.(),
       unique: true,
       animationIn: 'slideInUp',
       animationOut: 'slideOutDown',

@@ -346,10 +346,12 @@ test.each([
   ['cancelling', t('cancel'), undefined],
 ])('a sheet answers %s', async (_reason, text, expected) => {
   const callback = vi.fn();
+  const onCancel = vi.fn();
   const config = { options: ['全部货品', '指定货品'], cancelButtonIndex: 1 };
-  await act(() => ActionSheet.showActionSheetWithOptions(config, callback));
+  await act(() => ActionSheet.showActionSheetWithOptions(config, callback, onCancel));
   press(text);
   press(text);
   await pass(500);
   expect(callback.mock.calls).toEqual(expected === undefined ? [] : [[expected]]);
+  expect(onCancel).toHaveBeenCalledTimes(expected === undefined ? 1 : 0);
 });
