@@ -96,6 +96,13 @@ test('goods that come back, and what the customer gets for them', () => {
   expect(lines).toEqual(expect.arrayContaining(['退货单', '应退 100.00', '实退 100.00']));
 });
 
+test('a cancelled bill says so on paper', () => {
+  const id = sell();
+  expect(printSale(id)[0]).not.toContain('已作废');
+  boss.ask('vx-rofa-cancellationBill', { id });
+  expect(printSale(id)[0]).toContain('已作废');
+});
+
 const setting = (form: Form) =>
   boss.ask('vx-printer-savePrintSetting', { printBillType: '1', ...form });
 const column = (name: string, enable: boolean, weight?: number) => ({

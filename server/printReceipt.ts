@@ -217,6 +217,8 @@ export function billPaper(
   return framed(
     { ...paper, title, shopId: main.shopId },
     [
+      // Nobody may take it for a bill in force.
+      ...(main.flag < 0 ? [strong(say('cancelled'))] : []),
       fact(say('billNo'), main.billNo ?? ''),
       fact(say('date'), `${String(main.proDate ?? '').slice(0, 10)} ${time}`.trim()),
       fact(

@@ -1,6 +1,7 @@
 import { AppAlert } from '../components/popup/AppAlert';
 import { Toast } from '../components/popup/Toast';
 import { type TextKey, t } from '../core/i18n';
+import { loadInBackground } from '../core/loadAgain';
 import { navigationRef } from '../navigation/navigationRef';
 import { dealPrintError } from './dealPrintError';
 import type { ShopTemplate, TemplateSection } from './Print3TemplateManager';
@@ -90,17 +91,24 @@ async function printersFor(job: PrintJob, sections: () => TemplateSection[]) {
   return onTemplate(job, sections());
 }
 
+/** After a failure the next try knows what another device has changed or removed. */
+async function noticingChanges<Result>(work: Promise<Result>): Promise<Result> {
+  try {
+    return await work;
+  } catch (error) {
+    const { templates } = templateManager();
+    if (templates) loadInBackground(() => templateManager().loadTemplate());
+    throw error;
+  }
+}
+
+const print = (job: PrintJob) => noticingChanges(manager().print(job));
+
 /** Each printer gets its paper, also when another one fails; the first failure is told. */
 async function printAll(jobs: PrintJob[]) {
-  const results = await Promise.allSettled(jobs.map((job) => manager().print(job)));
+  const results = await Promise.allSettled(jobs.map(print));
   const failed = results.find((result) => result.status === 'rejected');
-  if (!failed) return;
-  // Another device may have changed or removed the printer: the next try knows it.
-  if (templateManager().templates)
-    templateManager()
-      .loadTemplate()
-      .catch(() => undefined);
-  throw failed.reason;
+  if (failed) throw failed.reason;
 }
 
 /** What screens print with. It asks which printer where there are several. */
@@ -144,7 +152,7 @@ export const BillPrintSvc = {
       leadToSettings('pleaseSetPrintModel');
       return;
     }
-    return PrintApi.salesBillPrintPreview({
+    const picture = PrintApi.salesBillPrintPreview({
       jsonParam: {
         id,
         printerType: template.printerTypeId,
@@ -152,6 +160,7 @@ export const BillPrintSvc = {
         printChannelId: TEMPLATE_CHANNEL,
       },
     });
+    return noticingChanges(picture);
   },
 
   /** Prints the waybill of a sale. In silence it asks nothing, shows nothing and throws every failure. */
@@ -184,7 +193,7 @@ export const BillPrintSvc = {
       kzlog(
         `[快递面单]⓪选中模板 mac->${printerMac} scene->${scene} printerTypeId->${printerTypeId} connectTypeId->${connectTypeId}`,
       );
-      await manager().print(withTemplate(job, template));
+      await print(withTemplate(job, template));
       if (!silent) Toast.dismiss();
     } catch (error) {
       kzlog(`打印(printExpress)：${(error as Error).message}`);

@@ -54,8 +54,10 @@ function billMethod(job: PrintJob): Draw | undefined {
 }
 
 /** The first that says something. */
-const textOf = ({ content, val }: PrintData = {}) =>
-  (Array.isArray(content) ? content.join('') : content) || val || '';
+function textOf(data?: PrintData | null) {
+  const { content, val } = data ?? {};
+  return (Array.isArray(content) ? content.join('') : content) || val || '';
+}
 
 /** A label's text in parts: what stands in QR codes, which lie at the odd places, is UTF-8. */
 const labelParts = (text: string) => text.split(/(BARCODE QR[\s\S]*?ENDQR)/);
@@ -166,10 +168,11 @@ export class PrintDataLoader {
     const { hideSendInfoFlag } = extParams ?? {};
     const request = { billId: id, ...(hideSendInfoFlag != null && { hideSendInfoFlag }) };
     kzlog(`[快递面单]①请求参数->${JSON.stringify(request)}`);
-    const { data } = await printLogisOrder({ jsonParam: request });
-    const { content = '', val = '' } = data ?? {};
+    const { data } = await printLogisOrder(request);
     kzlog(`[快递面单]②数据获取耗时->${Date.now() - start}ms`);
-    kzlog(`[快递面单]③返回 content长度->${content.length} val长度->${val.length}`);
+    kzlog(
+      `[快递面单]③返回 content长度->${data?.content?.length ?? 0} val长度->${data?.val?.length ?? 0}`,
+    );
     const text = textOf(data);
     if (!text) {
       kzlog('[快递面单]⚠️content/val 均空,无本地打印指令');

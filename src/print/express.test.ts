@@ -3,6 +3,7 @@ import { records, update } from '../../server/record';
 import { openTestShop } from '../bill/testShop';
 import { AppAlert } from '../components/popup/AppAlert';
 import { Toast } from '../components/popup/Toast';
+import { NetClient } from '../net/NetClient';
 import { BillPrintSvc } from './BillPrintSvc';
 import { PrintApi } from './PrintApi';
 import type { PrintJob } from './PrintJob';
@@ -77,4 +78,14 @@ test('the older way of printing knows no waybills', async () => {
   await PrintManager.shared().setIsPrinterV3(false);
   await expect(BillPrintSvc.printExpressInLoop(job)).rejects.toThrow('请先切换');
   await PrintManager.shared().setIsPrinterV3(true);
+});
+
+test('a waybill is asked for by its sale, in fields of their own', async () => {
+  const post = vi.spyOn(NetClient, 'post').mockResolvedValue({ code: 0, data: { val: '面单' } });
+  const extParams = { hideSendInfoFlag: 1 };
+  const [commands] = await PrintManager.shared().loader.loadData({ ...job, extParams });
+  const form = { apiKey: 'vx-logis-printLogisOrder', billId: 7, hideSendInfoFlag: 1 };
+  expect(post).toHaveBeenCalledWith('/api.do', form, undefined);
+  expect(commands).not.toBe('');
+  post.mockRestore();
 });

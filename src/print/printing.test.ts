@@ -9,6 +9,7 @@ import { Toast } from '../components/popup/Toast';
 import { Base64 } from '../core/Base64';
 import { BillPrintSvc } from './BillPrintSvc';
 import { DeviceLab } from './bluetooth/DeviceLab';
+import { dealPrintError } from './dealPrintError';
 import { PrintApi } from './PrintApi';
 import type { PrintJob } from './PrintJob';
 import { PrintLog } from './PrintLog';
@@ -165,11 +166,14 @@ test('the program on the PC prints what the older modes send there', async () =>
   await PrintManager.shared().setIsPrinterV3(true);
 });
 
-test('a printer that another device removed is gone at the next try', async () => {
+test.each([
+  ['print', () => BillPrintSvc.printBill(job(sales[0]))],
+  ['preview', () => BillPrintSvc.previewBill(sales[0]).catch(dealPrintError)],
+])('a printer that another device removed is gone at the next try to %s', async (_case, ask) => {
   await setUp(ConnectType.cloudBox);
   const [{ id }] = PrintManager.shared().print3TemplateManager.templates ?? [];
   update('printTemplate', Number(id), { flag: -1 }, boss);
-  await BillPrintSvc.printBill(job(sales[0]));
+  await ask();
   expect(alert).toHaveBeenLastCalledWith(
     expect.anything(),
     '该打印机已删除或不属于本店，请重新选择',
@@ -177,7 +181,7 @@ test('a printer that another device removed is gone at the next try', async () =
   await vi.waitFor(() =>
     expect(PrintManager.shared().print3TemplateManager.templates).toHaveLength(0),
   );
-  await BillPrintSvc.printBill(job(sales[0]));
+  await ask();
   expect(alert).toHaveBeenLastCalledWith(
     expect.anything(),
     '请先设置打印机和打印模板',
