@@ -21,6 +21,7 @@ import { demoSecurityCode } from './seedUnit';
 import type { Form } from './session';
 import { sendStatic } from './staticFiles';
 import { testControl } from './testControl';
+import { readTicketPicture } from './ticketPictures';
 import { topUpPage } from './topUpPage';
 import { wholesalerPage, wholesalerPath } from './wholesalerPage';
 
@@ -96,7 +97,9 @@ async function receivePicture(request: IncomingMessage, response: ServerResponse
   const headers = { 'Content-Type': String(request.headers['content-type']) };
   const [file] = (await new Response(body, { headers }).formData()).getAll('file') as unknown[];
   if (!(file instanceof Blob)) return sendJson(response, { code: -1, msg: '没有收到文件' });
-  const id = savePicture(file.type, new Uint8Array(await file.arrayBuffer()));
+  const content = new Uint8Array(await file.arrayBuffer());
+  const id = savePicture(file.type, content);
+  if (file.type.startsWith('image/')) await readTicketPicture(id, content);
   sendJson(response, { code: 0, msg: '', data: { val: id } });
 }
 

@@ -32,7 +32,26 @@ function drawn(id: string): Picture | undefined {
   return { type: 'image/svg+xml', content: Buffer.from(svg) };
 }
 
+/** A supplier's paper as a phone sees it. */
+function photographed(id: string): Picture | undefined {
+  const [, number, page] = id.match(/^ticket-(\d)(\d)$/) ?? [];
+  if (!page) return;
+  const lines = Array.from({ length: 9 }, (_, line) => {
+    const y = 150 + line * 26;
+    const width = 60 + ((Number(number) * 37 + line * 53) % 70);
+    return `<path d="M88 ${y}h${width}M236 ${y}h22M290 ${y}h34"/>`;
+  });
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 400 560" width="800" height="1120">
+<path fill="#8b7763" d="M0 0h400v560H0z"/><g transform="rotate(${Number(number) - 3} 200 280)">
+<path fill="#fbfaf5" d="M64 36h284v488H64z"/><text x="206" y="84" font-size="24" text-anchor="middle" font-family="sans-serif" fill="#333">销售单 No.${number}0${page}</text>
+<path d="M84 116h244M84 400h244" stroke="#777" stroke-dasharray="6 4"/><g stroke="#555" stroke-width="7">${lines.join('')}</g>
+<path d="M88 432h70M250 432h74M88 464h50M270 464h54" stroke="#222" stroke-width="10"/></g></svg>`;
+  return { type: 'image/svg+xml', content: Buffer.from(svg) };
+}
+
 /** The picture behind an address "…/doc/stream/<id>!<size>"; every size is the stored one. */
 export function findPicture(id: string): Picture | undefined {
-  return drawn(id) ?? row<Picture>('SELECT type, content FROM file WHERE id = ?', id);
+  return (
+    drawn(id) ?? photographed(id) ?? row<Picture>('SELECT type, content FROM file WHERE id = ?', id)
+  );
 }

@@ -6,6 +6,7 @@ import { value } from './db';
 import { initials } from './pinyin';
 import { seededRandom } from './random';
 import { dateText, insert, type Rec, records, roundMoney } from './record';
+import { seedTickets } from './seedTickets';
 import {
   makeAccounts,
   makeDict,
@@ -150,4 +151,5 @@ export function seedWholesaler(buyer: Unit, passwordHash: string) {
     session,
   );
   makeSales(unit, customer);
+  seedTickets(buyer, unit, NAME, customer);
 }

@@ -1,14 +1,20 @@
+import { BillRecordType } from '../src/bill/BillRecordType';
 import type { Bill } from './billKinds';
 import { linesOf } from './billLines';
-import { withCaptions } from './captions';
+import { caption, withCaptions } from './captions';
 import { rows } from './db';
-import { get, type Rec } from './record';
+import { movesOf } from './partyMoves';
+import { get, type Rec, roundMoney } from './record';
 import { detailRows } from './saleBill';
 import type { Form, Session } from './session';
+
+/** What a supplier's bill is, as the codes on his papers say it. */
+export const RECEIPT = { sale: '1', order: '2', delivery: '3' } as const;
 
 /** A sale of a supplier who works with this server too, as its buyer gets to see it. */
 export interface WholesaleBill {
   id: number;
+  type: string;
   billNo: string;
   proDate: string;
   totalNum: number;
@@ -18,6 +24,8 @@ export interface WholesaleBill {
   seller: { unitId: number; uniCode: string; name: string; shopId: number; shopName: string };
   /** Goods as the seller calls them, with `dresCode`, `barcode` and captions; nothing is the buyer's. */
   lines(): Form[];
+  /** Who wrote it and for whom, what was paid how, and where the buyer stands with the seller. */
+  account(): Form;
 }
 
 interface Asked {
@@ -25,6 +33,8 @@ interface Asked {
   /** Days, both included. */
   from?: string;
   to?: string;
+  /** What the buyer has ordered comes too, whether it was delivered or not. */
+  withOrders?: boolean;
 }
 
 const barcodeOf = ({ tenantSpuId, colorId, sizeId }: Form) =>
@@ -37,6 +47,40 @@ const barcodeOf = ({ tenantSpuId, colorId, sizeId }: Form) =>
     sizeId,
   )[0]?.barcode ?? '';
 
+function typeOf({ kind, srcType }: Bill) {
+  if (kind === 'order') return RECEIPT.order;
+  return srcType === BillRecordType.OrderBill ? RECEIPT.delivery : RECEIPT.sale;
+}
+
+/** Earlier bills that were paid along with this one. */
+const settledWith = ({ form }: Bill, seller: Session) =>
+  String(form.fin?.verifyBillIds ?? '')
+    .split(',')
+    .filter(Boolean)
+    .map((id) => {
+      const { billNo, proDate, totalMoney, totalNum } = get('sale', id, seller);
+      return { billNo, proDate, totalMoney, totalNum };
+    });
+
+function accountOf(bill: Bill, seller: Session) {
+  const moves = movesOf(bill.compId, ['balance', 'stored'], seller);
+  const isEarlier = ({ id, record: { proDate = '' } }: (typeof moves)[number]) =>
+    proDate < bill.proDate || (proDate === bill.proDate && id < bill.id);
+  const sumOf = (some: typeof moves) => roundMoney(some.reduce((sum, { num }) => sum + num, 0));
+  const before = sumOf(moves.filter(isEarlier));
+  const own = sumOf(moves.filter(({ id }) => id === bill.id));
+  return {
+    clerk: caption('ownerId', bill.ownerId, seller),
+    buyer: caption('compId', bill.compId, seller),
+    payways: bill.form.payways.map(({ accountId, money }) => ({
+      name: caption('accountId', accountId, seller),
+      money,
+    })),
+    settled: settledWith(bill, seller),
+    balance: { before, own, now: roundMoney(before + own) },
+  };
+}
+
 function asBuyerSees(bill: Bill, session: Session): WholesaleBill {
   const seller: Session = { ...session, unitId: bill.unitId, shopId: bill.shopId };
   const unit = get('unit', bill.unitId, seller);
@@ -44,6 +88,7 @@ function asBuyerSees(bill: Bill, session: Session): WholesaleBill {
   const { id, billNo, proDate, totalNum, totalMoney, payMoney } = bill;
   return {
     ...{ id, billNo, proDate, totalNum, totalMoney, payMoney },
+    type: typeOf(bill),
     seller: {
       unitId: unit.id,
       uniCode: unit.uniCode,
@@ -59,6 +104,7 @@ function asBuyerSees(bill: Bill, session: Session): WholesaleBill {
         })),
         seller,
       ),
+    account: () => accountOf(bill, seller),
   };
 }
 
@@ -66,15 +112,21 @@ function asBuyerSees(bill: Bill, session: Session): WholesaleBill {
  * What others sold to the caller's unit, the newest first. A session sees its own unit only, so this is
  * the one way to them: receipts, scanned bills, distribution bills and get-goods figures begin here.
  */
-export function salesToBuyer({ billId = 0, from = '', to = '9999' }: Asked, session: Session) {
+export function salesToBuyer(
+  { billId = 0, from = '', to = '9999', withOrders = false }: Asked,
+  session: Session,
+) {
   return rows<{ data: string }>(
     `SELECT sale.data FROM rec customer JOIN rec sale ON sale.unitId = customer.unitId
-     AND sale.kind = 'sale' AND sale.flag = 1
+     AND sale.kind IN ('sale', ?) AND sale.flag = 1
+     AND json_extract(sale.data, '$.srcType') <> ?
      AND json_extract(sale.data, '$.compId') = customer.id
      WHERE customer.kind = 'sc_user_cust' AND customer.unitId <> ?
      AND json_extract(customer.data, '$.buyerUnitId') = ?
      AND (? = 0 OR sale.id = ?) AND json_extract(sale.data, '$.proDate') BETWEEN ? AND ?
      ORDER BY json_extract(sale.data, '$.proDate') DESC, sale.id DESC`,
+    withOrders ? 'order' : 'sale',
+    BillRecordType.CollectionBill,
     session.unitId,
     session.unitId,
     billId,

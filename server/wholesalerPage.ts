@@ -6,6 +6,7 @@ import { escaped } from './html';
 import { type Rec, records } from './record';
 import type { Form, Session } from './session';
 import { styleOf } from './styles';
+import { ticketPaper } from './ticketPaper';
 
 /** Only who was told the address plays the wholesaler; it changes with each start. */
 const key = randomUUID();
@@ -87,10 +88,36 @@ function findTrade(origin: string): Trade | undefined {
   return { buyer, session: { id: '', unitId, shopId, userId, isBoss: true, origin } };
 }
 
+/** Gives the paper as a photo: a shop has nothing else of it. */
+const AS_PHOTO = `<p><a id="photo" download="ticket.png">下载图片</a></p>
+<script>
+const image = new Image();
+image.onload = () => {
+  const canvas = document.createElement('canvas');
+  canvas.width = image.width + 60;
+  canvas.height = image.height + 60;
+  const context = canvas.getContext('2d');
+  context.fillStyle = 'white';
+  context.fillRect(0, 0, canvas.width, canvas.height);
+  context.drawImage(image, 30, 30);
+  document.getElementById('photo').href = canvas.toDataURL();
+};
+const paper = new XMLSerializer().serializeToString(document.querySelector('svg'));
+image.src = 'data:image/svg+xml,' + encodeURIComponent(paper);
+</script>`;
+
+function ticketOf(billId: number, { buyer, session }: Trade) {
+  const { buyerUnitId: unitId, buyerShopId: shopId } = buyer;
+  const paper = ticketPaper(billId, { ...session, unitId, shopId });
+  return paper ? `${paper}${AS_PHOTO}` : '<p>没有这张小票。</p>';
+}
+
 /** The page on which one plays the wholesaler of the demonstration shop. */
 export function wholesalerPage(url: URL, form: Form) {
   const trade = url.searchParams.get('key') === key && findTrade(url.origin);
   if (!trade) return '<p>此页面的地址已失效，请使用启动时显示的地址。</p>';
+  const ticket = Number(url.searchParams.get('ticket'));
+  if (ticket) return ticketOf(ticket, trade);
   const done = Object.hasOwn(DEEDS, form.deed ?? '') ? DEEDS[form.deed].run(form, trade) : '';
   const sales = records('sale', { compId: trade.buyer.id, flag: 1 }, trade.session).slice(-10);
   const forms = Object.entries(DEEDS).map(
@@ -98,9 +125,10 @@ export function wholesalerPage(url: URL, form: Form) {
 <form method="post"><input type="hidden" name="deed" value="${name}">${deed.fields(trade)}
 <button>确定</button></form>`,
   );
-  const lines = sales.reverse().map(({ proDate, billNo, totalNum, totalMoney }) => {
+  const lines = sales.reverse().map(({ id, proDate, billNo, totalNum, totalMoney }) => {
     const cells = [proDate, billNo, `${totalNum}件`, `¥${totalMoney.toFixed(2)}`];
-    return `<tr>${cells.map((cell) => `<td>${escaped(cell)}</td>`).join('')}</tr>`;
+    const paper = `<td><a href="${escaped(wholesalerPath)}&amp;ticket=${id}">小票</a></td>`;
+    return `<tr>${cells.map((cell) => `<td>${escaped(cell)}</td>`).join('')}${paper}</tr>`;
   });
   return `${STYLE}<h2>锦绣服饰批发</h2>${done && `<p class="done">${escaped(done)}</p>`}${forms.join('')}
 <h3>最近销售</h3><table>${lines.join('')}</table>`;

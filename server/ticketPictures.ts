@@ -1,0 +1,38 @@
+import { readFileSync } from 'node:fs';
+import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader';
+import type { Session } from './session';
+import { salesToBuyer } from './wholesale';
+
+const MOST_KEPT = 200;
+
+/** The bills whose codes stand on uploaded pictures, by the ids of these. */
+const billsOn = new Map<string, number>();
+
+let isPrepared = false;
+
+function prepare() {
+  if (isPrepared) return;
+  isPrepared = true;
+  const { buffer } = readFileSync(require.resolve('zxing-wasm/reader/zxing_reader.wasm'));
+  prepareZXingModule({ overrides: { wasmBinary: buffer as ArrayBuffer } });
+}
+
+/** Looks for the code of a bill on a picture that was just uploaded. */
+export async function readTicketPicture(docId: string, content: Uint8Array) {
+  prepare();
+  const codes = await readBarcodes(content, { formats: ['QRCode'] }).catch(() => []);
+  const bill = codes
+    .map(({ text }) => Number(/\/eTicket\?pk=(\d+)$/.exec(text)?.[1]))
+    .find(Boolean);
+  if (!bill) return;
+  billsOn.set(docId, bill);
+  // Whoever photographs a ticket asks for its totals at once.
+  if (billsOn.size > MOST_KEPT) billsOn.delete(billsOn.keys().next().value as string);
+}
+
+/** What the ticket on a picture comes to; nothing of a picture that shows none, or somebody else's. */
+export function totalsOnPicture(docId: unknown, session: Session) {
+  const billId = billsOn.get(String(docId));
+  const [bill] = billId ? salesToBuyer({ billId, withOrders: true }, session) : [];
+  return bill ? { totalNum: bill.totalNum, totalMoney: bill.totalMoney } : {};
+}
