@@ -10,6 +10,8 @@ import { pictureVariants } from './captions';
 import { doAllDailyWork } from './daily';
 import { closeDb, openDb } from './db';
 import { findFile } from './files';
+import { merchantServicePage } from './merchantPages';
+import { decideOutside } from './outsideWork';
 import { findPicture, savePicture } from './pictures';
 import { suggestPlaces } from './places';
 import { paperPage } from './printedPapers';
@@ -81,6 +83,7 @@ async function answerCall(request: IncomingMessage, response: ServerResponse, ur
   ]);
   const apiKey = String(form.apiKey);
   if (apiKey === 'test-control' && testControl.isOn) {
+    if (form.method === 'outside') decideOutside(Number.POSITIVE_INFINITY);
     testControl.set(form.method, JSON.parse(form.rule ?? '{}'));
     return sendJson(response, { code: 0, data: { calls: testControl.calls(form.method) } });
   }
@@ -150,6 +153,8 @@ function contentOf(url: URL, form?: Form) {
   if (url.pathname === '/web/service') return SERVICE;
   if (url.pathname === '/web/attendance') return attendancePage(url, form);
   if (url.pathname === '/web/wholesaler') return wholesalerPage(url, form ?? {});
+  const ofMerchantService = merchantServicePage(url, form);
+  if (ofMerchantService) return ofMerchantService;
   const token = url.searchParams.get('token') ?? '';
   if (url.pathname === '/web/purchase') return purchasePage(token);
   return url.pathname.endsWith('/topUp') ? topUpPage(token, Boolean(form)) : NO_PAGE;
@@ -259,11 +264,13 @@ export async function startServer(options: ServerOptions) {
     server.listen(options.port, host, resolve);
   });
   const clock = setInterval(doAllDailyWork, 10 * 60_000);
+  const outside = setInterval(() => decideOutside(), 5_000);
   const printProgram = options.printPort
     ? await startPrintProgram(options.printPort).catch(({ message }) => console.error(message))
     : undefined;
   const close = async () => {
     clearInterval(clock);
+    clearInterval(outside);
     closeListeners();
     await printProgram?.close();
     server.closeAllConnections();

@@ -6,7 +6,7 @@ import { type Bill, type BillKind, steps } from './billKinds';
 import { once } from './once';
 import { checkOnlineAccounts, isOnline } from './onlineMoney';
 import { earnedScore } from './points';
-import { get, insert, type Rec, records, roundMoney, update } from './record';
+import { get, insert, type Rec, records, roundMoney, timeText, update } from './record';
 import { CodedAnswer, type Handler, refuse, type Session } from './session';
 
 // There is no bank behind this server: the code that is scanned decides what happens.
@@ -40,7 +40,11 @@ function changePayways(
   const payMoney = payways
     .filter(({ payFlag, accountId }) => Number(payFlag) === 1 && accountId)
     .reduce((all, { money }) => all + Number(money), 0);
-  const form = { ...bill.form, payways, ...(payBillNo && { payBillNo }) };
+  const form = {
+    ...bill.form,
+    payways,
+    ...(payBillNo && { payBillNo, payTime: timeText() }),
+  };
   const paid = { ...bill, form, payMoney: roundMoney(payMoney) };
   // A sale's points are those of what is due, a recharge's of what was paid.
   const score = kind === 'recharge' ? earnedScore(paid, [], session) : bill.score;

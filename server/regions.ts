@@ -22,6 +22,19 @@ const toRegion = ({ text, value, children }: Area): Region => ({
   ...(children && { children: children.map(toRegion) }),
 });
 
+let byCode: Map<string, Region[]> | undefined;
+
+/** The places in a province or city, by its code; without one the provinces. */
+export function regionsIn(code: unknown): Region[] {
+  if (!byCode) {
+    const provinces = areaTree().map(toRegion);
+    const parents = [...provinces, ...provinces.flatMap(({ children = [] }) => children)];
+    byCode = new Map(parents.map(({ value, children = [] }) => [value, children]));
+    byCode.set('', provinces);
+  }
+  return byCode.get(String(code ?? '')) ?? [];
+}
+
 /** Provinces with their cities and districts; nothing for who has them already. */
 export const exportRegions: Handler = ({ regionVer }) => {
   const isKnown = String(regionVer) === VERSION;

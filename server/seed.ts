@@ -25,6 +25,7 @@ import { ACT_TYPE } from './promotions';
 import { seededRandom } from './random';
 import { dateText, insert, type Rec, records } from './record';
 import { type BillOptions, seedBills } from './seedBills';
+import { leaveWithoutOnlinePay, makeOnlinePay } from './seedOnlinePay';
 import { describeCustomers, describeSuppliers } from './seedParties';
 import { makePrinters } from './seedPrinters';
 import { seedAttendance } from './seedStaff';
@@ -459,6 +460,8 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   describeSuppliers(main);
   makeDiscount(main);
   makePrinters(main, other, 103);
+  makeOnlinePay(main);
+  leaveWithoutOnlinePay(other);
   seedWholesaler(main, hash);
 }
 

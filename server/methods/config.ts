@@ -150,8 +150,12 @@ const updateOrder =
   };
 
 export default {
-  'vx-config-param-getParamVals': (form, session) =>
-    readParams(form, String(form.codes ?? '').split(','), session),
+  'vx-config-param-getParamVals': (form, session) => {
+    const codes = String(form.codes ?? '').split(',');
+    const values = readParams(form, codes, session);
+    // This server is the pay service too.
+    return codes.includes('vx_pay_url') ? { ...values, vx_pay_url: `${session.origin}/` } : values;
+  },
   'vx-config-param-getParamVal': (form, session) => ({
     val: readParams(form, [String(form.code)], session)[form.code],
   }),

@@ -24,14 +24,8 @@ export default {
   'vx-rofa-chain-shop-isChainShop': () => ({ val: false }),
   'vx-rofa-common-pushDingTalkNotify': () => ({ val: 1 }),
   'vx-osm-rofa-getH5Url': ({ code }, { origin }) => ({ val: `${origin}/web/${code ?? ''}` }),
-  // The pages behind these two belong to other services, which know the caller by such a token.
-  'vx-mdm-merchant-getWalletParams': (_form, { unitId }) => ({
-    mockToken: randomUUID(),
-    bizLine: 'rofa',
-    merchantId: unitId,
-  }),
+  // The pages behind it belong to another service, which knows the caller by such a token.
   'vx-qtr-groupon-trustLogin': () => ({ sessionId: randomUUID() }),
-  'vx-mdm-merchant-getMerchantH5Url': (_form, { origin }) => ({ val: `${origin}/web/merchant` }),
   'vx-config-checkPurchaseShowVideo': () => ({
     showVideoConfig: '',
     needShow: false,

@@ -1,11 +1,11 @@
 import { PayMode, PayMoneyRoundMode, PayPriority, PayType } from '../../src/bill/StoredPayRules';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/Features';
-import { EPayApplyStatus, EPayBankType } from '../../src/core/onlinePay';
 import { splitStored } from '../billMoney';
 import { cashBackOf } from '../cashBack';
 import { checkPay, launchPay, refundPay } from '../onlinePay';
 import { param, tenantOf } from '../params';
+import { payChannelOf } from '../payChannel';
 import { SCORE_RULES, scoreRule } from '../points';
 import { fullReductionOf, isCouponValid, ownCouponMoney, plannedCoupons } from '../promotions';
 import { dateText, find, insert, type Rec, records, saveSetting, setting, update } from '../record';
@@ -114,12 +114,13 @@ const refundRight: Right = (_form, session) => (may(sale.refund, session) ? [] :
 
 export default {
   'vx-config-ugr-tenant-checkOnlinePayChannel': (_form, session) => ({
-    val: param('tenant', tenantOf(session), 'rofa_close_scan_pay') !== '1',
-    type: EPayBankType.CITIC,
+    val:
+      Boolean(payChannelOf(session)) &&
+      param('tenant', tenantOf(session), 'rofa_close_scan_pay') !== '1',
+    type: payChannelOf(session),
     flag: 0,
     enableWalletFunc: false,
   }),
-  'vx-mdm-merchant-get': () => ({ flag: EPayApplyStatus.WRITING }),
   'vx-rofa-salesbill-launchMisOnlinePay': allow(sale.add, launchPay('sale')),
   'vx-rofa-salesbill-checkMisPayFlag': allow(everybody, checkPay('sale')),
   'vx-rofa-salesbill-refound': allow(refundRight, refundPay('sale')),
