@@ -1,7 +1,7 @@
 import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { StaffItem } from '../../bill/editor/StaffItem';
@@ -56,6 +56,8 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
   const isSaving = useRef(false);
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.isTouched });
   const isSupplier = store.kind === 'pay';
+  // What is typed over a bill that is still loading would be lost.
+  const isFilled = state === 'ready' || !store.isEdit;
 
   const chooseParty = useCallback(() => {
     navigation.navigate('CustomerSelection', {
@@ -129,7 +131,9 @@ export const CustomerPayPage = observer(function CustomerPayPage(props: Props) {
       />
       {state === 'failed' ? (
         <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
-      ) : (
+      ) : null}
+      {state === 'loading' && !isFilled ? <ActivityIndicator style={styles.loading} /> : null}
+      {state === 'failed' || !isFilled ? null : (
         <DuoContentSafeAreaView style={styles.page}>
           <KeyboardAwareScrollView
             bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
@@ -269,6 +273,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     group: { marginTop: 10 },
+    loading: { marginTop: 40 },
     bar: { paddingHorizontal: 16, paddingTop: 12 },
     note: {
       ...texts(theme).note,

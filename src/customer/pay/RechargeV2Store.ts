@@ -126,6 +126,8 @@ export class RechargeV2Store extends CustomerPayStore {
         () => {
           this.asking = this.applyForRechargeMoney();
         },
+        // An amount can be there already: people type while the accounts load.
+        { fireImmediately: !this.isEdit },
       ),
       reaction(
         () => [this.totalMoney, this.proDate, this.complimentaryCouponEnable],

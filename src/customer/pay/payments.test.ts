@@ -80,6 +80,16 @@ test('the gift follows the amount until somebody writes his own', async () => {
   expect(figures(2, customer)).toEqual({ balance: 500, gift: 66.6, score: 100 });
 });
 
+test('an amount that was typed while the page loaded brings its gift, too', async () => {
+  const store = new RechargeV2Store(customer);
+  await stores.accountsStore.getAvailableAccountsSync();
+  pay(store, { 现金: 500 });
+  await store.load();
+  const stops = store.setupObs();
+  await vi.waitFor(() => expect(store.giftMoney).toBe(50));
+  for (const end of stops) end();
+});
+
 test('whoever confirms at once gets the gift that belongs to the amount', async () => {
   const store = await openRecharge();
   pay(store, { 现金: 500 });
