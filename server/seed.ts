@@ -458,6 +458,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   const staff = records('hr_staff', { flag: 1 }, main.session);
   describeCustomers(main, staff);
   describeSuppliers(main);
+  saveParam('unit', main.session.unitId, 'rofa_enable_image_search_spu', '1', main.session);
   makeDiscount(main);
   makePrinters(main, other, 103);
   makeOnlinePay(main);

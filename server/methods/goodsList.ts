@@ -3,6 +3,7 @@ import { Generals } from '../../src/core/Generals';
 import { caption, withCaptions } from '../captions';
 import { rows } from '../db';
 import { stockOf } from '../ledger';
+import { findLikeness } from '../likeness';
 import { page, records, roundMoney } from '../record';
 import { may, maySee } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
@@ -197,6 +198,7 @@ const endingStyles: Handler = (_form, session) => ({
 });
 
 export default {
+  'vx-dres-findSpuByImage': ({ docId }, session) => ({ rows: findLikeness(docId, session) }),
   'vx-dres-spu-list': listGoods,
   'vx-config-getSalesEndDateCount': endingStyles,
 } satisfies Record<string, Handler>;

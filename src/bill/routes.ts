@@ -1,7 +1,11 @@
 import { defineRoutes } from '../navigation/defineRoutes';
 
 export default defineRoutes({
-  AddGoodsByImageScreen: {},
+  AddGoodsByImageScreen: {
+    role: 'native_fullscreen',
+    isModal: true,
+    load: () => import('./photoSearch/AddGoodsByImageScreen'),
+  },
   BillDetailEditor: { load: () => import('./grid/BillDetailEditor') },
   BillHistoryScreen: {
     role: 'business_list',

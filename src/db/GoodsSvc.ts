@@ -229,6 +229,10 @@ export const GoodsSvc = {
     return (await GoodsQuery.getGoodsItems(filter)).map((spu) => toGoodsItem(spu));
   },
 
+  async goodsWithIds(ids: readonly Id[]): Promise<GoodsItem[]> {
+    return (await GoodsQuery.getGoodsWithIDs(ids)).map((spu) => toGoodsItem(spu));
+  },
+
   async fetchSPUGoodsItemWithID(spuId: Id, withBarcode = false): Promise<GoodsItem | undefined> {
     const spu = await GoodsQuery.getGoodsWithID(spuId);
     if (!spu) return;

@@ -87,6 +87,9 @@ export const GoodsApi = {
   getAiDescribe: operation<Rows<AiDescription>>('vx-dres-getAiDescribe'),
   saveAiIntelligentDesc: operation('vx-dres-saveAiIntelligentDesc'),
 
+  /** Goods that look like a stored photo, the most similar first. */
+  findSpuByImage: operation<Rows<{ tenantSpuId: number }>>('vx-dres-findSpuByImage'),
+
   loadGoods: operation<Rows<GoodsRow>>('vx-dres-spu-list'),
 
   /** The stock of the current shop. */

@@ -160,4 +160,9 @@ export default {
   apply: 'Apply',
   applyAll: 'Apply all',
   applySuccessful: 'Applied',
+  photoSelectionStyle: 'Find by photo',
+  recognitionResult: 'Results',
+  photoSearchTip: 'Hold the garment in the middle',
+  noCameraForPhoto: 'No camera: choose a photo',
+  album: 'Album',
 };

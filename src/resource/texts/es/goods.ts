@@ -160,4 +160,9 @@ export default {
   apply: 'Aplicar',
   applyAll: 'Aplicar todo',
   applySuccessful: 'Aplicado',
+  photoSelectionStyle: 'Buscar por foto',
+  recognitionResult: 'Resultados',
+  photoSearchTip: 'Ponga la prenda en el centro',
+  noCameraForPhoto: 'Sin cámara: elija una foto',
+  album: 'Álbum',
 };

@@ -160,4 +160,9 @@ export default {
   apply: '適用',
   applyAll: 'すべて適用',
   applySuccessful: '適用しました',
+  photoSelectionStyle: '写真で探す',
+  recognitionResult: '検索結果',
+  photoSearchTip: '服を中央に写してください',
+  noCameraForPhoto: 'カメラがありません。写真を選んでください',
+  album: 'アルバム',
 };

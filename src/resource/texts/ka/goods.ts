@@ -160,4 +160,9 @@ export default {
   apply: 'გამოყენება',
   applyAll: 'ყველას გამოყენება',
   applySuccessful: 'გამოყენებულია',
+  photoSelectionStyle: 'ფოტოთი ძებნა',
+  recognitionResult: 'შედეგები',
+  photoSearchTip: 'მოათავსეთ ტანსაცმელი ცენტრში',
+  noCameraForPhoto: 'კამერა არ არის: აირჩიეთ ფოტო',
+  album: 'ალბომი',
 };

@@ -160,4 +160,9 @@ export default {
   apply: 'Применить',
   applyAll: 'Применить все',
   applySuccessful: 'Применено',
+  photoSelectionStyle: 'Поиск по фото',
+  recognitionResult: 'Результаты',
+  photoSearchTip: 'Держите вещь в центре кадра',
+  noCameraForPhoto: 'Нет камеры: выберите фото',
+  album: 'Альбом',
 };

@@ -157,4 +157,9 @@ export default {
   apply: 'ใช้',
   applyAll: 'ใช้ทั้งหมด',
   applySuccessful: 'ใช้แล้ว',
+  photoSelectionStyle: 'ค้นหาด้วยภาพ',
+  recognitionResult: 'ผลลัพธ์',
+  photoSearchTip: 'วางเสื้อผ้าไว้กลางภาพ',
+  noCameraForPhoto: 'ไม่มีกล้อง กรุณาเลือกภาพ',
+  album: 'อัลบั้ม',
 };

@@ -158,4 +158,9 @@ export default {
   apply: '应用',
   applyAll: '全部应用',
   applySuccessful: '应用成功',
+  photoSelectionStyle: '拍照选款',
+  recognitionResult: '识别结果',
+  photoSearchTip: '将衣服放在画面中央拍照',
+  noCameraForPhoto: '没有可用的相机，请从相册选择照片',
+  album: '相册',
 };

@@ -158,4 +158,9 @@ export default {
   apply: '套用',
   applyAll: '全部套用',
   applySuccessful: '套用成功',
+  photoSelectionStyle: '拍照選款',
+  recognitionResult: '識別結果',
+  photoSearchTip: '將衣服放在畫面中央拍照',
+  noCameraForPhoto: '沒有可用的相機，請從相簿選擇照片',
+  album: '相簿',
 };
