@@ -124,8 +124,13 @@ export class GoodsChoosers {
 
   private onEditBarCodeGroup() {
     const { store } = this;
+    const isEdit = store.type !== 'check';
+    if (isEdit && store.checkSpec()) {
+      Toast.show(t('firstSelSpcName', specNames()));
+      return;
+    }
     this.navigation.navigate('QrCodeScreen', {
-      ...{ colors: store.colors, sizes: store.sizes, isEdit: store.type !== 'check' },
+      ...{ colors: store.colors, sizes: store.sizes, isEdit },
       qrCodeArray: [...store.barCodes.values()],
       onQrCodeCallBack: (list: SkuBarcode[]) =>
         store.barCodes.replace(list.map((row) => [skuKey(row), row])),
@@ -182,7 +187,10 @@ export class GoodsChoosers {
   editPriceHandler = () => {
     const { store } = this;
     this.navigation.navigate('MutillPriceEditScreen', {
-      ...{ editable: store.type !== 'check', goodsEditType: store.type, ...specsOf(store) },
+      // Prices that the chain keeps in step can only be looked at.
+      editable:
+        store.type !== 'check' && !(store.type === 'edit' && store.isChain && store.autoSyncPrice),
+      ...{ goodsEditType: store.type, ...specsOf(store) },
       orgSuppId: store.getPropertyFormValue('orgSuppId'),
       prices: new Map(store.stashPrices),
       onPriceChange: (prices: Map<string, number>) => store.stashPrices.replace(prices),

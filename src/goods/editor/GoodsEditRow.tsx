@@ -22,8 +22,10 @@ import type { GoodsChoosers } from './GoodsChoosers';
 import type { GoodsEditStore } from './GoodsEditStore';
 import type { EditUIType, GoodsItemConfigModel } from './GoodsItemConfigModel';
 import type { GoodsSaveFlow } from './GoodsSaveFlow';
+import { skusOf } from './goodsForm';
 import { GoodsPicturesRow } from './images/GoodsPicturesRow';
 import { checkNumber, takenNumber } from './rowNumbers';
+import { skuKey } from './skuKey';
 
 export interface GoodsEditRowProps {
   item: GoodsItemConfigModel;
@@ -132,7 +134,7 @@ const BarcodeRow = observer(function BarcodeRow({ item, store, choosers }: Goods
   const { key, title, editEnable, characterLengthLimit } = item;
   const isCheck = store.type === 'check';
   if (key === 'bacodeGroup' && store.hasColorSize) {
-    const count = [...store.barCodes.values()].filter(({ barcode }) => barcode).length;
+    const count = skusOf(store).filter((sku) => store.barCodes.get(skuKey(sku))?.barcode).length;
     return (
       <FormEditorCell
         readOnly
@@ -198,6 +200,7 @@ const WARNING_BOUNDS = ['invWarnMin', 'invWarnMax'] as const;
 const WarningRow = observer(function WarningRow({ item, store, choosers }: GoodsEditRowProps) {
   const { key, title, editEnable } = item;
   if (stores.commonStore.rofaInvWarningMode === '2') {
+    const isCheck = store.type === 'check';
     const count = store.skuInvWarnings.filter(
       ({ invWarningLower, invWarningUpper }) => invWarningLower || invWarningUpper,
     ).length;
@@ -206,8 +209,9 @@ const WarningRow = observer(function WarningRow({ item, store, choosers }: Goods
         readOnly
         title={title}
         value={count || ''}
-        placeholder={t('setting')}
-        onPress={editEnable ? choosers.onFormItemClick(key, title) : undefined}
+        placeholder={isCheck ? undefined : t('setting')}
+        // Who only looks at the goods reads the bounds there.
+        onPress={editEnable || isCheck ? choosers.onFormItemClick(key, title) : undefined}
       />
     );
   }

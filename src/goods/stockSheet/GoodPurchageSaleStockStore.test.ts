@@ -39,6 +39,17 @@ test('without the right to other shops only the own one is asked for', async () 
   vi.restoreAllMocks();
 });
 
+test('a sheet that is still closing takes nothing from the next one', async () => {
+  const { goodItem: former } = store;
+  store.setGoodItem({ key: goods.id, name: 'dress', code: 'A1' });
+  const { goodItem } = store;
+  await store.load();
+  store.close(former);
+  expect([store.isLoaded, store.goodItem]).toEqual([true, goodItem]);
+  store.close(goodItem);
+  expect([store.isLoaded, store.goodItem]).toEqual([false, undefined]);
+});
+
 test('a figure that is absent counts as none, in sums too', () => {
   const row = { colorId: 1, sizeId: 2, vxCaption: { colorId: '红色', sizeId: 'M' } };
   store.setAllShopInvRows({

@@ -59,16 +59,26 @@ export class GoodPurchageSaleStockStore {
   /** Another style empties the sheet: nothing of the former one is shown under its name. */
   setGoodItem(goods: SheetGoods) {
     this.reset();
-    this.goodItem = goods;
+    // A copy: the same style opened again is another opening.
+    this.goodItem = { ...goods };
     this.records = new GoodsStockMotifyStore(goods.key);
   }
 
-  reset() {
+  /** A sheet has gone; the next one may have been opened while it went. */
+  close(opened?: SheetGoods) {
+    if (this.goodItem === opened) this.reset();
+  }
+
+  private reset() {
     this.reads.drop();
     this.goodItem = undefined;
     this.invMap = new Map();
     this.isLoaded = false;
     this.showModifyRecord = false;
+  }
+
+  get isLoading() {
+    return this.reads.isRunning;
   }
 
   get enableShowAllShop() {

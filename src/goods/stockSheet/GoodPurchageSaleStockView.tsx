@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { useCallback, useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { EmptyView } from '../../components/list/EmptyView';
@@ -52,12 +52,30 @@ const GoodPurchageSaleStockView = observer(function GoodPurchageSaleStockView({
 }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
-  const { goodItem, showModifyRecord, isLoaded, dataSource } = store;
+  const { goodItem, showModifyRecord, isLoaded, isLoading, dataSource } = store;
+  const [hasFailed, setHasFailed] = useState(false);
+
+  const load = useCallback(async () => {
+    setHasFailed(false);
+    try {
+      await store.load();
+    } catch (error) {
+      setHasFailed(true);
+      showError(error);
+    }
+  }, [store]);
 
   useEffect(() => {
-    store.load().catch(showError);
-    return () => store.reset();
-  }, [store]);
+    const opened = store.goodItem;
+    load();
+    return () => store.close(opened);
+  }, [store, load]);
+
+  function withoutFigures() {
+    if (hasFailed) return <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />;
+    if (isLoaded) return <EmptyView />;
+    return <ActivityIndicator style={styles.body} color={styles.link.color} />;
+  }
 
   /** The sheet makes way for the list of all goods, and stands there again afterwards. */
   function showAllRecords() {
@@ -127,9 +145,11 @@ const GoodPurchageSaleStockView = observer(function GoodPurchageSaleStockView({
                 rows={dataSource}
                 titles={SUMS.map((title) => t(title))}
                 showsShops={store.enableShowAllShop}
+                isRefreshing={isLoading}
+                onRefresh={load}
               />
             ) : (
-              isLoaded && <EmptyView />
+              withoutFigures()
             )}
           </View>
         </>

@@ -6,6 +6,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { animatesNatively } from '../../platform/animatesNatively';
+import { PullToRefresh } from '../../platform/PullToRefresh';
 import type { GoodsInvModel } from './GoodsInvModel';
 
 interface Row {
@@ -19,13 +20,16 @@ interface Props {
   titles: readonly string[];
   /** Each colour and size opens into its shops. */
   showsShops: boolean;
+  isRefreshing: boolean;
+  onRefresh: () => void;
 }
 
 const TITLE_WIDTH = 112;
 const NARROWEST_FIGURE = 60;
 
 /** Figures by colour and size, whose names stay in sight while the figures are scrolled. */
-export function StockFigureTable({ rows, titles, showsShops }: Props) {
+export function StockFigureTable(props: Props) {
+  const { rows, titles, showsShops, isRefreshing, onRefresh } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [offset] = useState(() => new Animated.Value(0));
   const [room, setRoom] = useState({ width: 0, height: 0 });
@@ -57,6 +61,7 @@ export function StockFigureTable({ rows, titles, showsShops }: Props) {
             data={rows}
             keyExtractor={({ model }) => model.key}
             initialNumToRender={12}
+            refreshControl={<PullToRefresh refreshing={isRefreshing} onRefresh={onRefresh} />}
             renderItem={({ item }) => (
               <FigureRow {...item} {...{ staying, figureWidth, showsShops }} />
             )}

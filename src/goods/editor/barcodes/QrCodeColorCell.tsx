@@ -65,6 +65,11 @@ const BarcodeRow = observer(function BarcodeRow(props: RowProps) {
     toolbar.showField({ title, value: code, placeholder: title });
   }
 
+  function end() {
+    store.leave();
+    toolbar.update('');
+  }
+
   function change(text: string) {
     store.change(sku, text);
     toolbar.showField({ title, value: text, placeholder: title });
@@ -86,8 +91,10 @@ const BarcodeRow = observer(function BarcodeRow(props: RowProps) {
         autoCapitalize="none"
         autoCorrect={false}
         maxLength={50}
+        // A scanner at a computer types its code here: it replaces the old one.
+        selectTextOnFocus
         onFocus={begin}
-        onBlur={() => toolbar.update('')}
+        onBlur={end}
         onChangeText={change}
       />
       {isEdit && (

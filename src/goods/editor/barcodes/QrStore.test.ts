@@ -24,6 +24,16 @@ test('scanned codes fill what is free, one after another, beginning where one ty
   expect(store.list.map(({ barcode }) => barcode)).toEqual(['d', 'b', 'c', 'e']);
 });
 
+test('a code that was typed stays when the next one is scanned', () => {
+  const store = open();
+  store.select('1_8');
+  store.change('1_8', 'typed');
+  store.leave();
+  store.takeScanned('a');
+  store.takeScanned('b');
+  expect(store.list.map(({ barcode }) => barcode)).toEqual(['typed', 'a', 'b']);
+});
+
 test('a code at two places is refused, an emptied one is left out', () => {
   const store = open('a', 'b', 'c');
   store.change('1_8', ' a ');

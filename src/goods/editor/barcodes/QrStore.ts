@@ -57,19 +57,27 @@ export class QrStore {
     this.current = key;
   }
 
+  /** What was entered there stays: the next scanned code goes to a later one. */
+  leave() {
+    if (this.codeOf(this.current)) this.goOnAfter(this.current);
+  }
+
   change(key: string, code: string) {
     this.codes.set(key, code);
   }
 
   /** Puts a scanned code where one is typing, or to the next that has none, and goes on from there. */
   takeScanned(code: string) {
-    const keys = this.skus.map(skuKey);
-    const isFree = (key: string) => !this.codeOf(key);
-    const place = this.current || keys.find(isFree);
+    const place = this.current || this.skus.map(skuKey).find((key) => !this.codeOf(key));
     if (!place) return;
     this.change(place, code);
+    this.goOnAfter(place);
+  }
+
+  private goOnAfter(place: string) {
+    const keys = this.skus.map(skuKey);
     const later = keys.slice(keys.indexOf(place) + 1);
-    this.current = later.find(isFree) ?? '';
+    this.current = later.find((key) => !this.codeOf(key)) ?? '';
   }
 
   /** The list to hand on; an error says which code is there twice. */

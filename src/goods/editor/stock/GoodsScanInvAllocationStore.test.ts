@@ -13,7 +13,9 @@ beforeAll(() => {
 test('everything goes to a single colour and size; several start at 0 and must add up', () => {
   const onAllocationCompeleted = vi.fn();
   const given = { totalInvNum: 12, onAllocationCompeleted };
-  new GoodsScanInvAllocationStore({ ...given, colors: [red], sizes: [m] }).confirm();
+  const single = new GoodsScanInvAllocationStore({ ...given, colors: [red], sizes: [m] });
+  expect(single.hasChanges).toBe(false);
+  single.confirm();
   const whole = { colorId: 1, sizeId: 7, color: '红色', size: 'M', stockNum: 12 };
   expect(onAllocationCompeleted).toHaveBeenLastCalledWith([whole]);
 

@@ -30,9 +30,11 @@ export class GoodsScanInvAllocationStore {
 
   constructor(private readonly params: InvAllocationParams) {
     const { colors, sizes, invAllocation = [], totalInvNum } = params;
-    this.numbers = new SkuNumbers(colors, sizes, invAllocation);
     const isSingle = colors.length === 1 && sizes.length === 1;
-    if (isSingle && !invAllocation.length) this.numbers.change(totalInvNum);
+    const all = isSingle
+      ? [{ colorId: colors[0].codeValue, sizeId: sizes[0].codeValue, stockNum: totalInvNum }]
+      : [];
+    this.numbers = new SkuNumbers(colors, sizes, invAllocation.length ? invAllocation : all);
   }
 
   get hasChanges() {

@@ -52,7 +52,12 @@ export function AddGoodsSuccess({ navigation, route }: ScreenProps<Params>) {
             type={goPurchaseHandler ? 'normal' : 'primary'}
             text={t('addAnotherGoods')}
             handler={() =>
-              replaceAction({ routeName: 'GoodsEditScreen', params: { type: 'add' }, key })
+              replaceAction({
+                routeName: 'GoodsEditScreen',
+                // The purchase can have the next one, too.
+                params: { type: 'add', goPurchaseHandler },
+                key,
+              })
             }
           />
           <Button text={t('done')} handler={() => navigation.goBack()} />
