@@ -7,11 +7,12 @@ import { find, idsIn, page, records, roundMoney } from '../record';
 import { need } from '../rights';
 import type { Form, Handler } from '../session';
 
+import { shopAskedFor } from './goodsList';
 import { boughtStyles } from './party';
 
 /** Stock by style, colour and size, joined by "_". */
 const inventory: Handler = (form, session) => {
-  const shopId = Number(form.shopId) > 0 ? Number(form.shopId) : session.shopId;
+  const shopId = shopAskedFor(form, session);
   const ids = idsIn({
     ids: form.tenantSpuIds ?? form.spuIds ?? form.ids,
     id: form.id,
@@ -19,8 +20,10 @@ const inventory: Handler = (form, session) => {
   });
   const found = rows<Form>(
     `SELECT b tenantSpuId, c colorId, d sizeId, num stockNum FROM total
-     WHERE what = 'stock' AND a = ? AND b IN (SELECT value FROM json_each(?))`,
+     WHERE what = 'stock' AND a = (SELECT id FROM rec WHERE id = ? AND unitId = ?)
+     AND b IN (SELECT value FROM json_each(?))`,
     shopId,
+    session.unitId,
     JSON.stringify(ids),
   );
   return Object.fromEntries(

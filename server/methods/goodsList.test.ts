@@ -181,6 +181,15 @@ test('sums belong to the rows that are listed, and only some people get them', (
   expect(clerk.post('vx-dres-spu-list', { shopId: 12 }).code).not.toBe(0);
 });
 
+test('the stock of another shop is told only to those who may see it, that of another unit to nobody', () => {
+  const stock = 'vx-dres-fetchGoodsInventory';
+  const tenantSpuIds = goodsOf(boss).map(({ id }) => id);
+  expect(Object.keys(boss.ask(stock, { tenantSpuIds, shopId: 12 }))).not.toHaveLength(0);
+  expect(logIn(CLERK).post(stock, { tenantSpuIds, shopId: 12 }).code).not.toBe(0);
+  const wholesaler = logIn('13800000031');
+  expect(wholesaler.post(stock, { tenantSpuIds, shopId: 12 }).data).toEqual({});
+});
+
 test('what goods cost the shop is told only to those who may see it', () => {
   const clerk = logIn(CLERK);
   expect(goodsOf(boss)[0].purPrice).toBeGreaterThan(0);
