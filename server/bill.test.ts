@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { SaleForm, SaleFormLine } from '../src/bill/saleForm';
 import { ALREADY_SAVED } from '../src/bill/saveRefusals';
+import { post } from './ledger';
 import { dateText } from './record';
 import type { Form } from './session';
 import { sentCode } from './smsCodes';
@@ -520,10 +521,8 @@ test('an online payment reaches the account when it is paid, and leaves it once 
   expect(paid[0]).toMatchObject({ typeId: 16640, payFlag: 1 });
   expect(main.onlinePayMoneyRemain).toBe(100);
 
-  boss.ask(
-    'vx-rofa-finExpBill-saveBill',
-    bill(0, 0, { details: [{ money: 60 }], accountId: online.id }),
-  );
+  // Some of it was withdrawn.
+  post(0, dateText(), [{ what: 'account', a: online.id, num: -60 }]);
   const cancel = () => boss.post('vx-rofa-cancellationBill', { id: billId, hashKey: 'void' });
   const unpaid = state();
   const refused = cancel();

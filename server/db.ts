@@ -89,6 +89,8 @@ const SCHEMA = `
   );
   CREATE INDEX IF NOT EXISTS flow_by_bill ON flow(bill);
   CREATE INDEX IF NOT EXISTS flow_by_what ON flow(what, a, b, proDate);
+  -- The records of an account are read from this alone.
+  CREATE INDEX IF NOT EXISTS flow_of_account ON flow(a, proDate, bill, num) WHERE what = 'account';
 
   CREATE TABLE IF NOT EXISTS total(
     what TEXT, a INTEGER, b INTEGER, c INTEGER, d INTEGER, num REAL NOT NULL,

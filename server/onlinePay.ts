@@ -92,8 +92,8 @@ const REFUNDED = 2;
 
 /** Gives the online money of a bill back; one that is out of force has given it already. */
 export const refundPay = (kind: BillKind): Handler =>
-  once(({ billId, finIoId }, session) => {
-    const bill = get(kind, Number(billId) || finIoId, session) as Bill;
+  once(({ billId }, session) => {
+    const bill = get(kind, billId, session) as Bill;
     const isPaid = (way: SaleFormPayWay) => isOnline(way) && Number(way.payFlag) === 1;
     if (bill.flag !== 1 || !bill.form.payways.some(isPaid)) return { val: true };
     const refunded = { payFlag: REFUNDED };

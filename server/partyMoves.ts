@@ -31,7 +31,7 @@ const TYPES: Partial<Record<BillKind, number>> = {
   supplierPayment: CustomerBillType.purchasePay,
 };
 
-function bizTypeOf({ kind, srcType, due }: Bill) {
+export function bizTypeOf({ kind, srcType, due }: Bill) {
   if (kind === 'purchase' && due < 0) return CustomerBillType.purchaseRetrun;
   if (kind !== 'sale') return TYPES[kind] ?? 0;
   if (srcType === BillRecordType.CollectionBill) return CustomerBillType.collectMoney;

@@ -116,10 +116,10 @@ function makeDictionaries(unit: Unit) {
     (name) => add(DictType.servClass, name).codeValue as number,
   );
   for (const [index, name] of ['房租收入', '废品收入', '其他收入'].entries()) {
-    add(1002, name, { bizCode: `in${index + 1}` });
+    add(DictType.income, name, { bizCode: `in${index + 1}` });
   }
   for (const [index, name] of ['房租', '水电费', '工资', '包装物料', '其他支出'].entries()) {
-    add(1003, name, { bizCode: `out${index + 1}` });
+    add(DictType.expense, name, { bizCode: `out${index + 1}` });
   }
   add(DictType.color, '荧光绿', { parentCode: colorGroup.codeValue, flag: 0 });
   const entriesOf = (lists: Record<string, string[]>) =>

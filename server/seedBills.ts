@@ -2,6 +2,7 @@ import { AccountsTypes } from '../src/bill/AccountsTypes';
 import { BillCustomPayModelType } from '../src/bill/BillCustomPayModelType';
 import { BillRecordType } from '../src/bill/BillRecordType';
 import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../src/bill/PayTypes';
+import { DictType } from '../src/db/DictType';
 import { authorizations, shopsOf } from './authorizations';
 import { call } from './call';
 import { grantCoupon } from './promotions';
@@ -291,7 +292,7 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
   }
 
   function spend(shop: Rec, daysAgo: number, rem: string, money: number) {
-    const category = records('sc_dict', { typeId: 1003, codeName: rem }, owner)[0];
+    const category = records('sc_dict', { typeId: DictType.expense, codeName: rem }, owner)[0];
     send(shop, 'vx-rofa-finExpBill-saveBill', {
       main: { ...head(shop, daysAgo, 18), rem },
       details: [{ catId: category.bizCode, money }],

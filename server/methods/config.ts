@@ -100,10 +100,20 @@ const DICT_RIGHTS: Record<number, string> = {
   [DictType.priceType]: Features.funcSetting.setting,
 };
 
-const dictRight: Right = (form, session) =>
-  [Number(form.typeId), ...idsIn(form).map((id) => find('sc_dict', id, session)?.typeId)].flatMap(
-    (typeId) => DICT_RIGHTS[typeId] ?? [],
-  );
+/** Bills of income and expenses name their category by its `bizCode`. */
+const CASH_CATEGORIES: number[] = [DictType.income, DictType.expense];
+
+const dictRight =
+  (cashRight: (form: Form) => string): Right =>
+  (form, session) =>
+    [Number(form.typeId), ...idsIn(form).map((id) => find('sc_dict', id, session)?.typeId)].flatMap(
+      (typeId) =>
+        CASH_CATEGORIES.includes(typeId) ? cashRight(form) : (DICT_RIGHTS[typeId] ?? []),
+    );
+
+const { add, update: change, disable } = Features.inExpType;
+const saveRight = dictRight(({ id }) => (Number(id) > 0 ? change : add));
+const stateRight = dictRight(() => disable);
 
 /** A unit of measure saved as the standard one takes that mark from the others. */
 function prepareDict(form: Form, session: Session) {
@@ -132,12 +142,21 @@ function prepareDict(form: Form, session: Session) {
   };
 }
 
-const saveDict: Handler = (form, session) => {
+/** Who may rename a category can't disable it on the way. */
+function cashCategory({ id, hashKey, ...form }: Form, typeId: number): Form {
+  const codeName = String(form.codeName ?? '').trim();
+  return codeName ? { id, hashKey, typeId, codeName } : refuse('请输入名称');
+}
+
+const saveDict: Handler = (given, session) => {
+  const typeId = Number(find('sc_dict', given.id, session)?.typeId ?? given.typeId);
+  const form = CASH_CATEGORIES.includes(typeId) ? cashCategory(given, typeId) : given;
   const saved = save('sc_dict', prepareDict)(form, session) as { val: number };
   const entry = find('sc_dict', saved.val, session);
   if (entry && !entry.codeValue) {
-    const fields = { codeValue: entry.id, rootId: 0, parentCode: 0, showOrder: 0, ...entry };
-    update('sc_dict', entry.id, { ...fields, codeValue: entry.id }, session);
+    const fields = { rootId: 0, parentCode: 0, showOrder: 0, ...entry, codeValue: entry.id };
+    const bizCode = CASH_CATEGORIES.includes(entry.typeId) ? String(entry.id) : entry.bizCode;
+    update('sc_dict', entry.id, { ...fields, bizCode }, session);
   }
   return { ...saved, codeValue: entry?.codeValue || saved.val };
 };
@@ -193,10 +212,10 @@ export default {
     orderBy: 'showOrder,id',
     search: ['codeName', 'namepy'],
   }),
-  'vx-config-save-dict': allow(dictRight, once(saveDict)),
-  'vx-config-enable-dict': allow(dictRight, saying('已启用', flag('sc_dict', 1))),
-  'vx-config-disable-dict': allow(dictRight, saying('已停用', flag('sc_dict', 0))),
-  'vx-config-batchUpdateDictShowOrder': allow(dictRight, updateOrder('sc_dict')),
+  'vx-config-save-dict': allow(saveRight, once(saveDict)),
+  'vx-config-enable-dict': allow(stateRight, saying('已启用', flag('sc_dict', 1))),
+  'vx-config-disable-dict': allow(stateRight, saying('已停用', flag('sc_dict', 0))),
+  'vx-config-batchUpdateDictShowOrder': allow(saveRight, updateOrder('sc_dict')),
   'vx-qtr2-conf-dictListWithDresNum': (form, session) => {
     const counts = goodsCounts(PROPERTY_OF[Number(form.typeId)], session);
     return listRecords('sc_dict', form, session, {

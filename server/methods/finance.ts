@@ -1,20 +1,12 @@
 import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { Features } from '../../src/core/Features';
+import { Generals } from '../../src/core/Generals';
+import { amount } from '../amounts';
 import { post, total } from '../ledger';
 import { once } from '../once';
-import {
-  belongsToShop,
-  dateText,
-  flag,
-  get,
-  list,
-  type Rec,
-  records,
-  saveRecord,
-  update,
-} from '../record';
-import { allow, need } from '../rights';
-import type { Form, Handler, Session } from '../session';
+import { belongsToShop, dateText, get, insert, list, type Rec, records, update } from '../record';
+import { allow, may, maySee } from '../rights';
+import { type Form, type Handler, refuse, type Session } from '../session';
 
 belongsToShop('account');
 
@@ -39,39 +31,83 @@ const CHANNEL_NAMES: Record<number, string> = {
 const inOrder = (shopId: number, session: Session) =>
   records('account', { shopId }, session).sort((a, b) => a.showOrder - b.showOrder);
 
-const withBalance = (account: Rec) => ({
+/** What accounts hold is told only to some, and of other shops only to those who look after them. */
+const seesBalance = ({ shopId }: Rec, session: Session) =>
+  maySee(Generals.shopAccountBalance, session) &&
+  (shopId === session.shopId || may(Features.other.checkMutilShopBill, session));
+
+const withBalance = (account: Rec, session: Session) => ({
   ...account,
-  balMoney: total('account', account.id),
+  ...(seesBalance(account, session) && { balMoney: total('account', account.id) }),
   vxCaption: { acctType: KIND_NAMES[account.acctType], chanId: CHANNEL_NAMES[account.chanId] },
 });
 
-const NUMBERS = [
-  ...['id', 'shopId', 'acctType', 'chanId', 'flag', 'defaultFlag', 'printFlag'],
-  ...['payCap', 'onlineFlag', 'showOrder'],
-];
+/** Accounts are changed in the shop that they belong to. */
+function ownAccount(id: unknown, session: Session) {
+  const account = get('account', id, session);
+  if (account.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+  return account;
+}
+
+/** Money is put on these by hand; the others fill themselves. */
+const KINDS_BY_HAND = [12, 13, 14];
+const isByHand = ({ acctType }: Form) => KINDS_BY_HAND.includes(Number(acctType));
+
+/**
+ * A shop has one default account, where the next sale's money stands: the one that was chosen, or else
+ * the former one, or else the first in use.
+ */
+function settleDefault(
+  shopId: number,
+  { chosen, released }: { chosen?: number; released?: number },
+  session: Session,
+) {
+  const accounts = inOrder(shopId, session);
+  const usable = accounts.filter((account) => account.flag === 1 && isByHand(account));
+  const standard =
+    usable.find(({ id }) => id === chosen) ??
+    usable.find(({ id, defaultFlag }) => defaultFlag === 1 && id !== released) ??
+    usable.find(({ id }) => id !== released) ??
+    usable[0];
+  for (const { id, defaultFlag } of accounts) {
+    const mark = id === standard?.id ? 1 : 0;
+    if (Number(defaultFlag) !== mark) update('account', id, { defaultFlag: mark }, session);
+  }
+}
+
+const NUMBERS = ['acctType', 'chanId', 'printFlag', 'payCap'];
+const TEXTS = ['name', 'bankingName', 'acctNo', 'rem'];
 
 /** The amount of a new account opens its ledger; later only bills change it. */
-const saveAccount: Handler = ({ balMoney, ...form }, session) => {
-  need(Features.accounts.edit, session);
-  const fields: Form = Object.fromEntries(
-    Object.entries(form).map(([name, given]) => [
-      name,
-      NUMBERS.includes(name) ? Number(given) : given,
-    ]),
-  );
-  const isNew = !(Number(fields.id) > 0);
-  const shopId = Number(fields.shopId) || session.shopId;
+const saveAccount: Handler = ({ balMoney, defaultFlag, ...form }, session) => {
+  const old = Number(form.id) > 0 ? ownAccount(form.id, session) : undefined;
+  const given = (names: string[], read: (value: unknown) => unknown) =>
+    names.filter((name) => form[name] !== undefined).map((name) => [name, read(form[name])]);
+  const fields: Form = Object.fromEntries([
+    ...given(NUMBERS, amount),
+    ...given(TEXTS, (text) => String(text ?? '').trim()),
+  ]);
+  if (!fields.name) refuse('请输入账户名称');
+  if (old) {
+    // An account that fills itself stays what it is.
+    const { acctType, chanId, ...rest } = fields;
+    const kind = isByHand(old) && isByHand(fields) ? { acctType, chanId } : {};
+    const { id, ver } = update('account', old.id, { ...rest, ...kind }, session);
+    return { val: id, id, ver };
+  }
+  if (!isByHand(fields)) refuse('请选择账户类型');
+  const { shopId } = session;
   const showOrder = (inOrder(shopId, session).at(-1)?.showOrder ?? 0) + 1;
-  const first = { shopId, showOrder, defaultFlag: 0, printFlag: 0, payCap: 0, onlineFlag: 0 };
-  const { id, ver } = saveRecord('account', isNew ? { ...first, ...fields } : fields, session);
-  if (isNew) post(id, dateText(), [{ what: 'account', a: id, num: Number(balMoney) || 0 }]);
+  const first = { defaultFlag: 0, printFlag: 0, payCap: 0, onlineFlag: 0, showOrder };
+  const { id, ver } = insert('account', { ...first, ...fields, shopId }, session);
+  post(id, dateText(), [{ what: 'account', a: id, num: amount(balMoney) }]);
+  settleDefault(shopId, Number(defaultFlag) === 1 ? { chosen: id } : {}, session);
   return { val: id, id, ver };
 };
 
 /** The accounts named take the places that they have together in their new order. */
 const updateShowOrder: Handler = ({ list: ids = [] }, session) => {
-  need(Features.accounts.edit, session);
-  const moved = ids.map((id: unknown) => get('account', id, session));
+  const moved: Rec[] = ids.map((id: unknown) => ownAccount(id, session));
   const places = moved.map(({ showOrder }: Rec) => showOrder).sort((a: number, b: number) => a - b);
   for (const [index, { id }] of moved.entries()) {
     update('account', id, { showOrder: places[index] }, session);
@@ -79,26 +115,26 @@ const updateShowOrder: Handler = ({ list: ids = [] }, session) => {
   return { val: moved.length };
 };
 
-/** A shop has one default account at most. */
-const updateDefault: Handler = ({ id, defaultFlag }, session) => {
-  need(Features.accounts.edit, session);
-  const chosen = get('account', id, session);
-  const isDefault = Number(defaultFlag) === 1;
-  for (const account of records('account', { shopId: chosen.shopId }, session)) {
-    const mark = isDefault && account.id === chosen.id ? 1 : 0;
-    const isTouched = isDefault || account.id === chosen.id;
-    if (isTouched && account.defaultFlag !== mark) {
-      update('account', account.id, { defaultFlag: mark }, session);
-    }
-  }
-  return { val: chosen.id };
+const updateDefault: Handler = ({ id: given, defaultFlag }, session) => {
+  const { id, shopId, flag: state, acctType } = ownAccount(given, session);
+  const isChosen = Number(defaultFlag) === 1;
+  if (isChosen && (state !== 1 || !isByHand({ acctType }))) refuse('此账户不能设为默认账户');
+  settleDefault(shopId, isChosen ? { chosen: id } : { released: id }, session);
+  return { val: id };
 };
 
+/** A stopped account takes nothing more and keeps its records. */
 const setFlag =
   (state: number): Handler =>
-  (form, session) => {
-    need(Features.accounts.edit, session);
-    return flag('account', state)(form, session);
+  ({ id: given }, session) => {
+    const { id, shopId, acctType } = ownAccount(given, session);
+    const isLast = !inOrder(shopId, session).some(
+      (other) => other.id !== id && other.flag === 1 && isByHand(other),
+    );
+    if (state !== 1 && isByHand({ acctType }) && isLast) refuse('至少保留一个在用的账户');
+    update('account', id, { flag: state }, session);
+    settleDefault(shopId, {}, session);
+    return { val: id };
   };
 
 export default {

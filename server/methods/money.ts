@@ -17,7 +17,7 @@ import { fullBill } from '../saleBill';
 import { type Form, type Handler, refuse } from '../session';
 import { withoutMoney } from '../withoutMoney';
 
-const { customer, inExp } = Features;
+const { customer } = Features;
 
 const previewRecharge: Handler = ({ main, payways = [] }, session) => {
   const paid = payways.reduce((sum: number, { money }: Form) => plus(sum, amount(money)), 0);
@@ -95,24 +95,6 @@ const supplierPayment: Handler = ({ id }, session) => {
   };
 };
 
-/** Income and expenses come with their money by category. */
-const saveCash = (kind: 'income' | 'expense'): Handler => {
-  const save = saveBill(kind);
-  return (form, session) => {
-    const { main = {}, details = [], payways = [], accountId } = form;
-    const money = details.reduce((sum: number, line: Form) => sum + amount(line.money), 0);
-    const ways = payways.length
-      ? payways
-      : [{ typeId: 1, accountId: accountId ?? main.accountId, money, payFlag: 1, tallyType: 1 }];
-    const catId = details[0]?.catId ?? main.catId;
-    // Its lines are categories, not goods.
-    const { details: _lines, ...rest } = form;
-    const head = { ...main, catId, totalMoney: money || amount(main.totalMoney) };
-    const bill = { ...rest, main: head, cats: details, payways: ways };
-    return save(bill, session);
-  };
-};
-
 const collections: Handler = (form, session) =>
   listSales({ ...form, srcType: BillRecordType.CollectionBill }, session);
 
@@ -179,9 +161,4 @@ export default {
   'vx-mdm-payMoneyList': listWithAccounts('supplierPayment', ['payMoney']),
   'vx-mdm-payMoneyDetail': supplierPayment,
   'vx-mdm-canclePayForGiveMoney': allow(Features.provider.payingMoney, cancel('supplierPayment')),
-
-  'vx-rofa-finInBill-saveBill': allow(inExp.add, saveCash('income')),
-  'vx-rofa-finExpBill-saveBill': allow(inExp.add, saveCash('expense')),
-  'vx-rofa-finInBill-deleteBill': allow(inExp.add, cancel('income')),
-  'vx-rofa-finExpBill-deleteBill': allow(inExp.add, cancel('expense')),
 } satisfies Record<string, Handler>;

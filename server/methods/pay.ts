@@ -12,6 +12,7 @@ import { dateText, find, insert, type Rec, records, saveSetting, setting, update
 import { allow, everybody, may, type Right } from '../rights';
 import type { Form, Handler, Session } from '../session';
 import { sendCode } from '../smsCodes';
+import money from './money';
 
 const { sale, customer } = Features;
 
@@ -110,7 +111,17 @@ const cashBackTrial: Handler = (given, session) => {
 };
 
 /** Money goes back after a return or after a sale is voided. */
-const refundRight: Right = (_form, session) => (may(sale.refund, session) ? [] : sale.invalidate);
+const refundRight: Right = ({ billId }, session) =>
+  !billId || may(sale.refund, session) ? [] : sale.invalidate;
+
+/** A payment that is given back as a whole is cancelled with it, for whoever may cancel it. */
+const refundOf = (kind: 'sale' | 'recharge', cancelling: keyof typeof money): Handler => {
+  const givesBack = refundPay(kind);
+  return ({ billId, finIoId, ...form }, session) =>
+    billId
+      ? givesBack({ billId, ...form }, session)
+      : money[cancelling]({ ...form, id: finIoId }, session);
+};
 
 export default {
   'vx-config-ugr-tenant-checkOnlinePayChannel': (_form, session) => ({
@@ -123,10 +134,16 @@ export default {
   }),
   'vx-rofa-salesbill-launchMisOnlinePay': allow(sale.add, launchPay('sale')),
   'vx-rofa-salesbill-checkMisPayFlag': allow(everybody, checkPay('sale')),
-  'vx-rofa-salesbill-refound': allow(refundRight, refundPay('sale')),
+  'vx-rofa-salesbill-refound': allow(
+    refundRight,
+    refundOf('sale', 'vx-mdm-canclePayForCollectMoney'),
+  ),
   'vx-rofa-viprecharge-launchMisOnlinePay': allow(customer.chargeAdd, launchPay('recharge')),
   'vx-rofa-viprecharge-checkMisPayFlag': allow(everybody, checkPay('recharge')),
-  'vx-rofa-viprecharge-refound': allow(customer.chargeCancel, refundPay('recharge')),
+  'vx-rofa-viprecharge-refound': allow(
+    customer.chargeCancel,
+    refundOf('recharge', 'vx-rofa-finInVipRechargeBill-deleteBill'),
+  ),
 
   'vx-rofa-storedPayCaptcha-send': ({ mobile }) => sendCode(mobile, 'pay'),
   'vx-fin-acct-finAcctComp-getRechargePayMode': setting('rechargePayMode', STORED_PAY_RULE),

@@ -19,6 +19,9 @@ export const DictType = {
   inspecter: 846,
   inmaterial: 847,
   ingredients: 848,
+  /** What money came in for, and what it was spent on. */
+  income: 1002,
+  expense: 1003,
 } as const;
 
 export type DictKey = keyof typeof DictType;

@@ -1,0 +1,13 @@
+import { CustomerBillType } from '../../customer/customerTypes';
+
+/** What moved the money of an account. */
+export const AccountRecordType = {
+  ...CustomerBillType,
+  saleOrder: 1200,
+  purchaseOrder: 1310,
+  income: 5201,
+  expense: 5202,
+  opening: 5801,
+  topUp: 5802,
+  withdrawal: 5803,
+} as const;
