@@ -63,7 +63,9 @@ async function onCloudPrinter(job: PrintJob): Promise<PrintJob[]> {
 
 /** The job on whatever this device prints with where printers have no templates. */
 async function onOwnPrinters(job: PrintJob): Promise<PrintJob[]> {
-  const { printMode, pcPrintConfig, printAlertChoosePrintModel } = manager().printTemplateManager;
+  const { printTemplateManager } = manager();
+  await printTemplateManager.restored;
+  const { printMode, pcPrintConfig, printAlertChoosePrintModel } = printTemplateManager;
   const ways = {
     [PrintMode.LOCAL]: [onBluetooth],
     [PrintMode.CLOUD]: [onCloudPrinter],

@@ -62,18 +62,21 @@ export class OldPrintTemplateManager {
   isOTM = false;
   /** With two printers at work, the user is asked each time which one prints. */
   printAlertChoosePrintModel = false;
+  /** Until then nobody knows which way this device prints. */
+  restored: Promise<unknown>;
 
   constructor() {
     makeAutoObservable(this, {
+      restored: false,
       printSettingStores: false,
       printerType: observableRef,
       pcPrintConfig: observableRef,
       cloudPrintConfig: observableRef,
     });
-    this.restoreConfig();
+    this.restored = this.restoreConfig();
     reaction(shopWithParameters, () => {
       this.cloudPrintConfig = undefined;
-      this.restorePrintMode();
+      this.restored = Promise.all([this.restored, this.restorePrintMode()]);
     });
   }
 

@@ -142,7 +142,11 @@ test('the program on the PC prints what the older modes send there', async () =>
   await PrintManager.shared().setIsPrinterV3(false);
   await printTemplateManager.setPrintMode(PrintMode.PC);
   await printTemplateManager.updatePCPrinterConfig({ ip: '127.0.0.1', port: `${program.port}` });
+  // The first thing after a start is a print.
+  const instance = PrintManager.shared();
+  Object.assign(PrintManager, { instance: undefined });
   await BillPrintSvc.printBill(job(sales[0]));
+  Object.assign(PrintManager, { instance });
   expect(printedPapers()).toMatchObject([{ printer: '电脑打印' }]);
   await program.close();
   await BillPrintSvc.printBill(job(sales[0]));
