@@ -96,6 +96,12 @@ test('goods that come back, and what the customer gets for them', () => {
   expect(lines).toEqual(expect.arrayContaining(['退货单', '应退 100.00', '实退 100.00']));
 });
 
+test('a name says on paper what printers can say of it', () => {
+  const name = { userName: '❤️小王👩🏻‍🦰★\n¥1', mobile: '13700000002' };
+  const compId = boss.ask('vx-mdm-saveCustomer', name).val;
+  expect(printSale(sell({ main: { compId } }))[0]).toContain('客户: 小王★ ￥1');
+});
+
 test('a cancelled bill says so on paper', () => {
   const id = sell();
   expect(printSale(id)[0]).not.toContain('已作废');

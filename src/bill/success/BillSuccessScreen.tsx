@@ -262,10 +262,11 @@ function getStyles(theme: Theme) {
       justifyContent: 'center',
       gap: 12,
       marginTop: 16,
+      marginHorizontal: 14,
     },
     tool: {
       height: 44,
-      minWidth: 120,
+      minWidth: 112,
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'center',

@@ -1,4 +1,5 @@
 import { barcode as barcodes } from 'receiptline';
+import { printable } from '../paper/printable';
 import type { TagTemplate } from '../TagTemplate';
 
 /** Dots of a millimetre. */
@@ -33,13 +34,7 @@ export const textWidth = (text: string) =>
   [...text].reduce((width, letter) => width + letterWidth(letter), 0);
 
 /** A line break would begin a command. */
-const inOneLine = (text: string) =>
-  text
-    // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what is looked for
-    .replace(/[\x00-\x1f\x7f]+/g, ' ')
-    // Printers know two-byte characters only.
-    .replaceAll('¥', '￥')
-    .trim();
+const inOneLine = (text: string) => printable(text).trim();
 
 /** Pieces of a text that fit into the width. */
 function wrapped(text: string, width: number) {

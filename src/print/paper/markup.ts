@@ -1,4 +1,5 @@
 import { LanguageType } from '../LanguageType';
+import { printable } from './printable';
 
 /** What a paper says of itself in its first line, so that each printer draws it alike. */
 export interface PaperHead {
@@ -18,12 +19,7 @@ const ENCODINGS = { [LanguageType.TH]: 'tis620', [LanguageType.KO]: 'ksc5601' } 
 
 /** Text of people stands on the paper as it is, and commands nothing. */
 export const escaped = (text: unknown) =>
-  String(text ?? '')
-    // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what is looked for
-    .replace(/[\x00-\x1f\x7f]+/g, ' ')
-    // Printers know two-byte characters only.
-    .replaceAll('¥', '￥')
-    .replace(/[\\|{}\-=~_"`^]/g, '\\$&');
+  printable(String(text ?? '')).replace(/[\\|{}\-=~_"`^]/g, '\\$&');
 
 /** Signs that Thai printers lack, and what comes nearest. */
 const PLAIN: Record<string, string> = { '×': 'x', '·': '*', '【': '(', '】': ')', '￥': '' };
