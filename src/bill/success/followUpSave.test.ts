@@ -64,6 +64,12 @@ test.each([
   ['a customer without a ticket account is shown one instead of paper', {}, '', true],
   ['who buys without a name gets paper', { data: nobody }, 'sale', false],
   ['an order prints as such', { data: nobody, isOrder: true }, 'order', false],
+  [
+    'an order to a supplier is printed as a purchase',
+    { data: nobody, isOrder: true, type: 'purchase', subtype: 'purchaseoOrder' },
+    'purchase',
+    false,
+  ],
   ['a stock check is never printed', { type: 'check' }, '', false],
   ['who has gone on sees nothing, and the paper comes', { isFocused: false }, 'sale', false],
 ] as const)('%s', async (_case, fields, printed, hasTicket) => {

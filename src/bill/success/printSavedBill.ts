@@ -7,9 +7,11 @@ import { billKind } from '../billKinds';
 import type { SuccessPage } from './SuccessPage';
 import { trackSavedSale } from './trackSavedSale';
 
-/** What the printer settings call this kind of bill. */
-export const printKind = ({ route }: SuccessPage) =>
-  route.params.isOrder ? BillType.ORDER : route.params.type;
+/** What printers call this kind of bill. They know an order to a supplier as a kind of purchase. */
+export function printKind({ route }: SuccessPage) {
+  const { type, isOrder } = route.params;
+  return isOrder && billKind(type).isSold ? BillType.ORDER : type;
+}
 
 export function printSavedBill(page: SuccessPage, mode: 'manual' | 'auto' = 'manual') {
   const { type, subtype, data } = page.route.params;
