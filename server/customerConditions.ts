@@ -35,8 +35,13 @@ function holdsOneOf(name: string, given: unknown): Condition {
 
 const isTrue = (sql: string, given: unknown): Condition => [`(${sql}) = ?`, Number(given)];
 
+function hasBirthday(from: string, to: string, session: Session): Condition {
+  const ids = birthdaysBetween(from, to, session).map(({ id }) => id);
+  return ['id IN (SELECT value FROM json_each(?))', JSON.stringify(ids)];
+}
+
 /** Conditions on customers that no field of theirs answers: for lists, their sums and batches alike. */
-const CONDITIONS: Record<string, (given: unknown, session: Session, form: Form) => Condition> = {
+const CONDITIONS: Record<string, (given: unknown, session: Session) => Condition> = {
   debtFlag: (_given, session) => [`${balanceOf('sc_user_cust', session)} < -0.004`],
   /** 0 asks for those whom nobody looks after. */
   staffIds: (given) =>
@@ -54,13 +59,11 @@ const CONDITIONS: Record<string, (given: unknown, session: Session, form: Form) 
   vipFlag: (given) => isTrue(`ifnull(${field('vipFlag')}, 0) <> 0`, given),
   cardRecFlag: (given) => isTrue(`ifnull(${field('vipId')}, 0) <> 0`, given),
   svipId: (given) => [`ifnull(${field('svipId')}, 0) = ?`, Number(given)],
-  nextBirthdayGte: (from, session, { nextBirthdayLte }) => {
-    const found = birthdaysBetween(String(from), String(nextBirthdayLte || LAST_DAY), session);
-    return ['id IN (SELECT value FROM json_each(?))', JSON.stringify(found.map(({ id }) => id))];
-  },
+  nextBirthdayGte: (from, session) => hasBirthday(String(from), LAST_DAY, session),
+  nextBirthdayLte: (to, session) => hasBirthday('', String(to), session),
 };
 
-export const customerFields = [...Object.keys(CONDITIONS), 'nextBirthdayLte'];
+export const customerFields = Object.keys(CONDITIONS);
 
 const isGiven = (given: unknown) => given !== undefined && given !== null && given !== '';
 
@@ -71,4 +74,4 @@ const isTicked = (name: string, given: unknown) =>
 export const customerConditions = (form: Form, session: Session) =>
   Object.entries(CONDITIONS)
     .filter(([name]) => isGiven(form[name]) && isTicked(name, form[name]))
-    .map(([name, condition]) => condition(form[name], session, form));
+    .map(([name, condition]) => condition(form[name], session));

@@ -4,9 +4,9 @@ import { balancesOf } from './billMoney';
 import { balanceOf, customerConditions, customerFields, SCORE } from './customerConditions';
 import { total } from './ledger';
 import { shopParam } from './params';
-import { type Condition, idsOf, type ListOptions, type Rec } from './record';
+import { type Condition, get, idsOf, type ListOptions, type Rec } from './record';
 import { may, maySee } from './rights';
-import type { Form, Session } from './session';
+import { type Form, refuse, type Session } from './session';
 
 export type PartyKind = 'sc_user_cust' | 'sc_org_supp';
 
@@ -23,6 +23,13 @@ export const isKnownTo = ({ shopId, joinedShops }: Rec, shop: number) =>
     .split(',')
     .map(Number)
     .includes(shop);
+
+/** A party of the caller's own unit, and of his own shop where those are kept apart. */
+export function getParty(kind: PartyKind, id: unknown, session: Session) {
+  const party = get(kind, id, session);
+  if (isApart(kind, session) && !isKnownTo(party, session.shopId)) refuse('本门店没有此资料');
+  return party;
+}
 
 function shopCondition(kind: PartyKind, { shopId }: Form, session: Session): Condition[] {
   const asked = isApart(kind, session) ? session.shopId : Number(shopId) || -1;

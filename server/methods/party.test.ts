@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Generals } from '../../src/core/Generals';
 import { ParameterOwner } from '../../src/core/parameters';
 import { nextBirthday } from '../birthdays';
 import { dateText, records, update } from '../record';
@@ -49,6 +50,7 @@ test.each<[condition: Form, found: string[]]>([
   [{ customerLabel: '8' }, ['会员']],
   [{ nextBirthdayGte: daysFromNow(1), nextBirthdayLte: daysFromNow(5) }, ['生日']],
   [{ nextBirthdayGte: daysFromNow(4), nextBirthdayLte: daysFromNow(9) }, []],
+  [{ nextBirthdayLte: daysFromNow(5) }, ['生日']],
   [{ lastDateNull: 1, vipFlag: 1 }, ['会员']],
   [{ unConsumeDaysGte: 180 }, []],
   [{ orderBy: 'balance' }, ['欠款', '老客', '生日', '会员', '存款']],
@@ -85,6 +87,10 @@ test('where shops keep their customers apart, one is joined and stays with the o
   expect(own()).toEqual([]);
   const mobile = '13700001000';
   const check = { checkType: 2, checkToken: mobile };
+  const stranger = { id: ids.get('欠款') };
+  expect(second.post('vx-mdm-user-cust-disable', stranger).code).toBeLessThan(0);
+  const change = { userCust: { ...stranger, discount: 0.1 } };
+  expect(second.post('vx-mdm-saveCustomer', change).code).toBeLessThan(0);
   const answer = second.ask('vx-mdm-userCust-checkUq', check);
   expect(answer).toMatchObject({ flag: 1, allowJoin: 1, custId: ids.get('欠款') });
   expect(shop.ask('vx-mdm-userCust-checkUq', { ...check, curId: ids.get('欠款') }).flag).toBe(0);
@@ -110,7 +116,21 @@ test('who may not see numbers, balances or sums gets none', () => {
   shop.ask('vx-om-role-saveWithPrivs', { ...position, funcs: kept });
   const { rows, sum } = logIn(CLERK).ask('vx-mdm-user-cust-list', { flag: 1 });
   expect(rows[0]).not.toHaveProperty('mobile');
-  expect(sum).toEqual({});
+  expect(sum).toEqual({ count: 5 });
+
+  const [balance] = rows.filter(({ userName }: Form) => userName === '欠款');
+  const change = { userCust: { id: balance.id, discount: 0.1 } };
+  const withoutAdd = kept.filter(({ id }: Form) => id !== '405-10-20');
+  const cols = [{ colAlias: Generals.customerBalance, mode: 0 }];
+  const own = shop.ask('vx-om-role-getWithPrivs', { id: role.id });
+  shop.ask('vx-om-role-saveWithPrivs', {
+    ...own,
+    funcs: [...withoutAdd, { id: '405-10-40' }],
+    cols,
+  });
+  const clerk = logIn(CLERK);
+  expect(clerk.ask('vx-mdm-user-cust-list', { flag: 1 }).sum).toEqual({ count: 5, score: 20 });
+  expect(clerk.post('vx-mdm-saveCustomer', change).code).toBeLessThan(0);
 });
 
 test.each([

@@ -76,9 +76,13 @@ function sumsOf(ids: number[], isCustomer: boolean, session: Session) {
     "SELECT sum(num) FROM total WHERE what = 'score' AND a IN (SELECT value FROM json_each(?))",
     JSON.stringify(ids),
   );
-  return {
+  const balance = isCustomer ? Generals.customerBalance : Generals.providerBalance;
+  const money = {
     balance: roundMoney(balances?.credit ?? 0),
     arrears: roundMoney(Math.abs(balances?.debt ?? 0)),
+  };
+  return {
+    ...(maySee(balance, session) && money),
     score: score ?? 0,
     count: ids.length,
   };
@@ -89,7 +93,8 @@ const parties =
   (form, session) => {
     const isCustomer = kind === 'sc_user_cust';
     const maySum = !isCustomer || may(customer.balanceSum, session);
-    const sum = maySum ? sumsOf(partyIds(kind, form, session), isCustomer, session) : {};
+    const ids = partyIds(kind, form, session);
+    const sum = maySum ? sumsOf(ids, isCustomer, session) : { count: ids.length };
     if (String(form.searchList) === '0') return { rows: [], sum };
     return { ...listRecords(kind, form, session, partyOptions(kind)), sum };
   };

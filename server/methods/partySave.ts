@@ -1,12 +1,13 @@
 import { Features } from '../../src/core/Features';
+import { isDiscountAllowed } from '../../src/customer/isDiscountAllowed';
 import { DictType } from '../../src/db/DictType';
 import { birthdaysBetween } from '../birthdays';
 import { type Counted, post } from '../ledger';
 import { once } from '../once';
 import { saveParam, shopParam } from '../params';
-import { isApart, isKnownTo, type PartyKind, partyIds } from '../parties';
+import { getParty, isApart, isKnownTo, type PartyKind, partyIds } from '../parties';
 import { initials } from '../pinyin';
-import { dateText, flag, get, idsIn, page, records, saveRecord, update } from '../record';
+import { dateText, get, idsIn, page, records, saveRecord, update } from '../record';
 import { addOrEdit, allow, everybody, need } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
 import { finishTask } from '../tasks';
@@ -18,11 +19,18 @@ const FIELDS: Record<PartyKind, { name: string; phone: string }> = {
   sc_org_supp: { name: 'name', phone: 'telephone' },
 };
 
-/** Another party of the unit with the same value in a field. */
+/**
+ * Another party of the unit with the same value in a field. Where shops keep their customers apart, two of
+ * them may have the same name in different shops.
+ */
 function sameIn(kind: PartyKind, field: string, given: unknown, ownId: unknown, session: Session) {
   const text = String(given ?? '').trim();
   if (!text) return;
-  return records(kind, { [field]: text }, session).find(({ id }) => id !== Number(ownId));
+  const isOwnMatter = field === 'userName' && isApart(kind, session);
+  return records(kind, { [field]: text }, session).find(
+    (other) =>
+      other.id !== Number(ownId) && (!isOwnMatter || isKnownTo(other, Number(session.shopId))),
+  );
 }
 
 /** What a new party brings from before: stands in the books under his own record. */
@@ -48,6 +56,7 @@ function fieldsOf({ userCust, org, address, 2: product, ...form }: Form): Form {
   };
 }
 
+const WRONG_DISCOUNT = '客户折扣不可大于10000%或小于1%';
 const OPENING = ['balance', 'initScore', 'score'];
 
 const saveParty =
@@ -55,13 +64,15 @@ const saveParty =
   (form, session) => {
     const { name, phone } = FIELDS[kind];
     const given = fieldsOf(form);
-    const known = Number(given.id) > 0 ? get(kind, given.id, session) : undefined;
+    const known = Number(given.id) > 0 ? getParty(kind, given.id, session) : undefined;
     if (!String(given[name] ?? known?.[name] ?? '').trim()) refuse('请输入名称');
     if (sameIn(kind, phone, given[phone], given.id, session)) refuse('手机号已存在');
     const allowsSameName = shopParam('name_allow_repeat', session) === '1';
     if (!allowsSameName && sameIn(kind, name, given[name], given.id, session)) refuse('名称已存在');
     const isOtherRank = Number(given.rank ?? known?.rank ?? 0) !== Number(known?.rank ?? 0);
-    if (kind === 'sc_user_cust' && known && isOtherRank) need(customer.editCustomerRank, session);
+    if (kind === 'sc_user_cust' && isOtherRank) need(customer.editCustomerRank, session);
+    if (Number(given.discount) && !isDiscountAllowed(Number(given.discount)))
+      refuse(WRONG_DISCOUNT);
     const fields = Object.fromEntries(
       Object.entries(given).filter(([field]) => !OPENING.includes(field)),
     );
@@ -101,6 +112,16 @@ function join(kind: PartyKind, id: unknown, session: Session) {
   return { val: update(kind, party.id, { joinedShops }, session).id };
 }
 
+function setFlag(kind: PartyKind, ids: number[], state: number, session: Session) {
+  for (const id of ids) update(kind, getParty(kind, id, session).id, { flag: state }, session);
+  return { val: ids.length };
+}
+
+const enable =
+  (kind: PartyKind, state: number): Handler =>
+  (form, session) =>
+    setFlag(kind, idsIn(form), state, session);
+
 /** Those that were ticked, or else everybody whom the list shows. */
 const chosenCustomers = ({ ids, queryParam }: Form, session: Session) =>
   ids ? idsIn({ ids }) : partyIds('sc_user_cust', queryParam ?? refuse('请选择客户'), session);
@@ -108,10 +129,9 @@ const chosenCustomers = ({ ids, queryParam }: Form, session: Session) =>
 const enableMany =
   (state: number, jobType: string): Handler =>
   (form, session) => {
-    const ids = chosenCustomers(form, session);
-    for (const id of ids) update('sc_user_cust', id, { flag: state }, session);
+    const done = setFlag('sc_user_cust', chosenCustomers(form, session), state, session);
     finishTask(jobType, session);
-    return { val: ids.length };
+    return done;
   };
 
 const BATCH_FIELDS = ['rank', 'discount', 'priceType', 'staffIds'] as const;
@@ -122,11 +142,13 @@ const changeMany: Handler = (form, session) => {
   if (!given.length) refuse('请选择要修改的资料');
   if (given.includes('rank')) need(customer.editCustomerRank, session);
   const fields = Object.fromEntries(given.map((field) => [field, form.props[field]]));
-  if (given.includes('discount') && !(fields.discount >= 0.01 && fields.discount <= 100)) {
-    refuse('客户折扣不可大于10000%或小于1%');
+  if (given.includes('discount') && !isDiscountAllowed(Number(fields.discount))) {
+    refuse(WRONG_DISCOUNT);
   }
   const ids = chosenCustomers(form, session);
-  for (const id of ids) update('sc_user_cust', id, fields, session);
+  for (const id of ids) {
+    update('sc_user_cust', getParty('sc_user_cust', id, session).id, fields, session);
+  }
   finishTask('batchUpdateCustProp', session);
   return { val: ids.length };
 };
@@ -136,7 +158,8 @@ const BIRTH_DAYS = 7;
 /** Whose birthday is today or within a week, the next one first. */
 const byBirthday: Handler = (form, session) => {
   const last = dateText(new Date(Date.now() + BIRTH_DAYS * 86_400_000));
-  const people = birthdaysBetween(dateText(), last, session).filter((one) => one.flag === 1);
+  const own = new Set(partyIds('sc_user_cust', { flag: 1 }, session));
+  const people = birthdaysBetween(dateText(), last, session).filter(({ id }) => own.has(id));
   const { size, offset } = page(form);
   const shown = size > 0 ? people.slice(offset, offset + size) : people;
   return {
@@ -157,13 +180,10 @@ const ranks: Handler = (_form, session) => ({
 const none = () => ({ rows: [], total: 0 });
 
 export default {
-  'vx-mdm-saveCustomer': allow(
-    addOrEdit(customer.add, customer.query),
-    once(saveParty('sc_user_cust')),
-  ),
+  'vx-mdm-saveCustomer': allow(customer.add, once(saveParty('sc_user_cust'))),
   'vx-mdm-userCust-checkUq': checkUnique('sc_user_cust'),
-  'vx-mdm-user-cust-enable': allow(customer.add, flag('sc_user_cust', 1)),
-  'vx-mdm-user-cust-disable': allow(customer.add, flag('sc_user_cust', 0)),
+  'vx-mdm-user-cust-enable': allow(customer.add, enable('sc_user_cust', 1)),
+  'vx-mdm-user-cust-disable': allow(customer.add, enable('sc_user_cust', 0)),
   'vx-mdm-user-cust-enableBatch': allow(customer.add, once(enableMany(1, 'batchEnableCust'))),
   'vx-mdm-batchUpdateCustProp': allow(customer.add, once(changeMany)),
   'vx-mdm-user-cust-disableBatch': allow(customer.add, once(enableMany(0, 'batchDisableCust'))),
@@ -190,8 +210,8 @@ export default {
     once(saveParty('sc_org_supp')),
   ),
   'vx-mdm-suppUniquenessCheck': checkUnique('sc_org_supp'),
-  'vx-mdm-org-enable': allow(provider.update, flag('sc_org_supp', 1)),
-  'vx-mdm-org-disable': allow(provider.update, flag('sc_org_supp', 0)),
+  'vx-mdm-org-enable': allow(provider.update, enable('sc_org_supp', 1)),
+  'vx-mdm-org-disable': allow(provider.update, enable('sc_org_supp', 0)),
   'vx-mdm-syncSuppToCurrShop': allow(provider.query, ({ suppId }, session) =>
     join('sc_org_supp', suppId, session),
   ),

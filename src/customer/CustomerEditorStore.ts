@@ -175,10 +175,12 @@ export class CustomerEditorStore {
     const { balance = 0, arrears = 0, score = 0, count = 0 } = this.customerSum ?? {};
     const { curMoneyUnit: unit, useScore } = stores.commonStore;
     const isVisible = PermissionSvc.hasPermission(Features.customer.balanceSum);
+    const seesMoney = isVisible && PermissionSvc.hasGeneralPermission(Generals.customerBalance);
     const shown = (value: number) => (isVisible ? value : HIDDEN);
+    const money = (value: number) => (seesMoney ? value : HIDDEN);
     return [
-      { key: 'balance', title: t('spareMoney'), value: shown(balance), unit },
-      { key: 'arrears', title: t('owe'), value: shown(arrears), unit },
+      { key: 'balance', title: t('spareMoney'), value: money(balance), unit },
+      { key: 'arrears', title: t('owe'), value: money(arrears), unit },
       ...(useScore ? [{ key: 'score', title: t('score'), value: shown(score) }] : []),
       { key: 'count', title: t('cusAllNum'), value: count, unit: t('person') },
     ];

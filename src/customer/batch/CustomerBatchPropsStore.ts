@@ -8,6 +8,7 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../CustomerApiSvc';
+import { isDiscountAllowed } from '../isDiscountAllowed';
 
 export interface BatchTarget {
   /** Those who were ticked, joined by ","; otherwise all whom the list shows are meant. */
@@ -68,7 +69,7 @@ export class CustomerBatchPropsStore {
   /** Why a discount can't be taken. */
   discountFault(text: string) {
     if (!NumberUtl.isNumber(text)) return undefined;
-    return Number(text) < 1 || Number(text) > 10_000 ? t('batchDiscountLimit') : undefined;
+    return isDiscountAllowed(Number(text) / 100) ? undefined : t('batchDiscountLimit');
   }
 
   /** Percent on the screen, a fraction for the server. */

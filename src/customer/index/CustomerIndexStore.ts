@@ -1,15 +1,17 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import type { FilterBarModel } from '../../components/filter/FilterBarModel';
+import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
-import { DictSvc } from '../../db/DictSvc';
 import { VipCardApi } from '../../vip/VipCardApi';
 import { TargetType } from '../TargetType';
 import {
   barItem,
   conditionsOf,
   customerFilterItems,
+  rankItem,
+  rankOptions,
   selectedOption,
   smartItem,
   supplierFilterItems,
@@ -41,17 +43,24 @@ export class CustomerIndexStore {
   readonly supplierFilterDataSource = supplierFilterItems();
   unbindCardCustomerCount = 0;
 
-  private conditions: Record<TargetType, Conditions> = {
-    customer: { bar: [smartItem('smart', true), shopItem()], panel: {}, search: '' },
-    supplier: { bar: [smartItem('suppSmart', false), shopItem()], panel: {}, search: '' },
-  };
+  /** The panels beside the lists; they outlive a look at the other list, as their conditions do. */
+  readonly panels = { customer: new SlideFilterStore(), supplier: new SlideFilterStore() };
 
-  constructor() {
+  private conditions: Record<TargetType, Conditions>;
+
+  /** The page may be opened for the customers of a rank. */
+  constructor(rank?: string | number) {
+    const customerBar = [smartItem('smart', true), rankItem([], rank), shopItem()];
+    this.conditions = {
+      customer: { bar: customerBar, panel: {}, search: '' },
+      supplier: { bar: [smartItem('suppSmart', false), shopItem()], panel: {}, search: '' },
+    };
     makeAutoObservable<CustomerIndexStore, 'conditions'>(
       this,
       {
         customerFilterDataSource: false,
         supplierFilterDataSource: false,
+        panels: false,
         conditions: observableRef,
       },
       { autoBind: true },
@@ -83,19 +92,14 @@ export class CustomerIndexStore {
     return this.unbindCardCustomerCount > 0;
   }
 
-  /** Customers' ranks come from the device's own tables. One of them may be what the page was opened for. */
-  async loadRanks(preset?: string | number) {
-    const ranks = await DictSvc.getVipRankItems();
-    const options = ranks.map(({ codeValue, codeName }) => ({
-      ...{ key: codeValue, displayName: codeName },
-    }));
-    const item = barItem('vipRank', t('vipRank'), [all(t('allRanks')), ...options]);
-    const chosen = options.find(({ key }) => String(key) === String(preset));
-    if (chosen) {
-      Object.assign(item, { currentSelectedKey: chosen.key, displayName: chosen.displayName });
-    }
+  /** Whatever was chosen meanwhile stays. */
+  async loadRanks() {
+    const options = await rankOptions();
     const { bar } = this.conditions.customer;
-    runInAction(() => this.change(TargetType.customer, { bar: [bar[0], item, ...bar.slice(1)] }));
+    const { currentSelectedKey } = bar.find(({ key }) => key === 'rank') as FilterBarModel;
+    const rank = rankItem(options, currentSelectedKey);
+    const changed = bar.map((item) => (item.key === 'rank' ? rank : item));
+    runInAction(() => this.change(TargetType.customer, { bar: changed }));
   }
 
   setupCustomerFilterParam(values: Query = {}) {
@@ -140,7 +144,7 @@ export class CustomerIndexStore {
     return {
       flag: 1,
       ...smart?.rule,
-      ...(chosen('vipRank') && { rank: chosen('vipRank') }),
+      ...(chosen('rank') && { rank: chosen('rank') }),
       ...(chosen('shop') && { shopId: chosen('shop') }),
       ...panel,
       ...(search.trim() && { searchToken: search.trim() }),

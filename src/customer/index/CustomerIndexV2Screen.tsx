@@ -52,7 +52,7 @@ export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
           onSaveCb: () => stores.customerEditorStore.loadNewSuppliersData(),
         });
 
-  const { isBatchEditing } = customers;
+  const isBatchEditing = isCustomer && customers.isBatchEditing;
   const actions = [
     {
       isOffered: !isBatchEditing,

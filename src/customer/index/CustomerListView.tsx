@@ -20,27 +20,16 @@ import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { StaffQuery } from '../../db/StaffQuery';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Party } from '../CustomerApiSvc';
-import { jumpToConsumer } from '../jumpHelper';
 import { CustomerItemCell } from './CustomerItemCell';
 import { type CustomerRecordStore, PROPERTIES } from './CustomerRecordStore';
-import { customerFilterItems } from './partyFilters';
+import { customerFilterOptions } from './partyFilters';
 import { SelectFooter } from './SelectFooter';
 
 interface Props {
   store: CustomerRecordStore;
   navigation: ScreenProps['navigation'];
-}
-
-const NOBODY = -1;
-
-/** Whoever looks after a customer; the first entry finds those who have nobody. */
-async function staffOptions() {
-  const staff = await StaffQuery.getStaffItems('', false);
-  const known = staff.map(({ id, userName }) => ({ key: id, title: userName }));
-  return [{ key: NOBODY, title: t('withoutStaff') }, ...known];
 }
 
 const confirm = (message: string, title?: string) =>
@@ -136,7 +125,7 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
             <CustomerItemCell
               store={store}
               item={item}
-              onPress={() => jumpToConsumer(item.id, undefined, true)}
+              onPress={() => navigation.navigate('CustomerDetailsV2Screen', { custId: item.id })}
               onSwitch={maySwitch ? () => switchOne(item) : undefined}
             />
           )}
@@ -158,8 +147,9 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
       <SlideFilterComponent
         ref={panel}
         navigation={navigation}
-        dataSource={filterItems()}
-        lazyLoadOptions={lazyOptions}
+        store={store.panel}
+        dataSource={store.panelItems}
+        lazyLoadOptions={customerFilterOptions}
         onValueChanged={(values) => {
           store.updateSlideFilter(values);
           reload();
@@ -169,15 +159,7 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
   );
 });
 
-const lazyOptions = { staffIds: staffOptions };
 const Gap = () => <SeparatorLine height={10} transparent />;
-
-let items: ReturnType<typeof customerFilterItems> | undefined;
-/** The panel keeps what was chosen for as long as its items are the same. */
-function filterItems() {
-  items ??= customerFilterItems();
-  return items;
-}
 
 function getStyles(theme: Theme) {
   const { colors } = theme;

@@ -38,6 +38,21 @@ test.each([
   expect(index.customerQureyParam).toEqual({ flag: 1, ...smart, ...asked });
 });
 
+test('opened for the customers of a rank, the first page has them alone, and a choice outlives the options', async () => {
+  const store = new CustomerRecordStore(2);
+  expect(store.formData().jsonParam).toMatchObject({ rank: 2 });
+  const smart = store.bar[0];
+  smart.currentSelectedKey = '2';
+  await store.loadBar();
+  expect(store.formData().jsonParam).toMatchObject({ rank: 2, orderBy: 'balance' });
+
+  const index = new CustomerIndexStore(2);
+  await index.loadRanks();
+  await index.loadRanks();
+  expect(index.customerQureyParam).toMatchObject({ rank: 2 });
+  expect(index.filterBarDataSource.map(({ key }) => key)).toEqual(['smart', 'rank', 'shop']);
+});
+
 test('a batch over everybody changes those on the screen, whatever was typed since', async () => {
   const store = new CustomerRecordStore();
   await store.reload();

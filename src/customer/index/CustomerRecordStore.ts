@@ -1,5 +1,6 @@
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
-import type { FilterBarModel } from '../../components/filter/FilterBarModel';
+import type { FilterBarModel, FilterOption } from '../../components/filter/FilterBarModel';
+import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import {
   ListBaseStore,
   type ListParams,
@@ -14,11 +15,18 @@ import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
-import { DictSvc } from '../../db/DictSvc';
 import { asyncTaskNotifier } from '../../message/asyncTaskNotifier';
 import { hasRoute } from '../../navigation/routeRegistry';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
-import { barItem, conditionsOf, selectedOption, smartItem } from './partyFilters';
+import {
+  barItem,
+  conditionsOf,
+  customerFilterItems,
+  rankItem,
+  rankOptions,
+  selectedOption,
+  smartItem,
+} from './partyFilters';
 
 const ALL = '-1';
 /** Changes a property of many. */
@@ -34,14 +42,17 @@ export class CustomerRecordStore extends ListBaseStore<Party> {
   slideFilterParam: Query = {};
   isBatchEditing = false;
   readonly selectedCusts = observable.map<string, Party>({}, { deep: false });
-  bar: FilterBarModel[] = [];
+  bar: FilterBarModel[];
+  /** The panel beside the list; it outlives a look at the suppliers, as its conditions do. */
+  readonly panel = new SlideFilterStore();
+  readonly panelItems = customerFilterItems();
 
   /** The query that the rows on the screen answer. A batch over all of them must not follow the fields. */
   private shownQuery: Query = {};
   private readonly queries = new WeakMap<object, Query>();
   private readonly batchKey = new SaveKey();
 
-  constructor(private readonly injectCustRank?: string | number) {
+  constructor(private readonly injectCustRank: string | number = ALL) {
     super();
     makeObservable(this, {
       searchToken: observable,
@@ -54,32 +65,32 @@ export class CustomerRecordStore extends ListBaseStore<Party> {
       updateSlideFilter: action,
       setBatchEditing: action,
       toggleItem: action,
-      fillBar: action,
+      takeRanks: action,
     });
-    this.fillBar([]);
+    this.bar = this.firstBar();
   }
 
   // --- What is asked ----------------------------------------------------------------------------
 
   /** The choices above the list; ranks come from the device's own tables. */
   async loadBar() {
-    const ranks = await DictSvc.getVipRankItems();
-    this.fillBar(
-      ranks.map(({ codeValue, codeName }) => ({ key: codeValue, displayName: codeName })),
-    );
+    this.takeRanks(await rankOptions());
   }
 
-  fillBar(ranks: { key: number; displayName: string }[]) {
+  /** Whatever was chosen meanwhile stays. */
+  takeRanks(options: FilterOption[]) {
+    const { currentSelectedKey } = this.bar.find(({ key }) => key === 'rank') as FilterBarModel;
+    const rank = rankItem(options, currentSelectedKey);
+    this.bar = this.bar.map((item) => (item.key === 'rank' ? rank : item));
+  }
+
+  private firstBar() {
     const { clientSearchDiffbyShop, shops } = stores.commonStore;
     const all = (displayName: string) => ({ key: ALL, displayName });
-    const rank = barItem('rank', t('vipRank'), [all(t('allRanks')), ...ranks]);
-    const preset = ranks.find(({ key }) => String(key) === String(this.injectCustRank));
-    if (preset) {
-      Object.assign(rank, { currentSelectedKey: preset.key, displayName: preset.displayName });
-    }
+    const rank = rankItem([], this.injectCustRank);
     const shopOptions = (shops ?? []).map(({ id, name }) => ({ key: id, displayName: name }));
     const shop = barItem('shopId', t('allShops'), [all(t('allShops')), ...shopOptions]);
-    this.bar = [smartItem('smart', true), rank, ...(clientSearchDiffbyShop ? [] : [shop])];
+    return [smartItem('smart', true), rank, ...(clientSearchDiffbyShop ? [] : [shop])];
   }
 
   updateSearchToken(text: string) {
@@ -98,7 +109,7 @@ export class CustomerRecordStore extends ListBaseStore<Party> {
       return String(value) === ALL ? undefined : value;
     };
     const smart = this.bar.find(({ key }) => key === 'smart');
-    const rank = this.bar.length ? chosen('rank') : this.injectCustRank;
+    const rank = chosen('rank');
     const { clientSearchDiffbyShop, shopId } = stores.commonStore;
     const asked = clientSearchDiffbyShop ? shopId : chosen('shopId');
     return {

@@ -5,6 +5,7 @@ import { BillHistoryFooterBar } from '../../bill/history/BillHistoryFooterBar';
 import { FilterBar } from '../../components/filter/FilterBar';
 import { SearchView } from '../../components/filter/SearchView';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
+import { UseGuideView } from '../../components/guide/UseGuideView';
 import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
@@ -101,6 +102,7 @@ export const SupplierListView = observer(function SupplierListView({ store, navi
           onPress={() => panel.current?.show()}
         />
       </View>
+      <UseGuideView title={t('swipeLeftForSupplierTip')} storageKey="supplierListView" />
       <View style={styles.page}>
         <RefreshableList
           data={editorStore.supplierlist}
@@ -127,6 +129,7 @@ export const SupplierListView = observer(function SupplierListView({ store, navi
       <SlideFilterComponent
         ref={panel}
         navigation={navigation}
+        store={store.panels.supplier}
         dataSource={store.supplierFilterDataSource}
         onValueChanged={store.setupSupplierFilterParam}
       />

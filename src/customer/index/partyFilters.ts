@@ -3,6 +3,8 @@ import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { DictSvc } from '../../db/DictSvc';
+import { StaffQuery } from '../../db/StaffQuery';
 
 type Query = Record<string, Json>;
 
@@ -29,6 +31,25 @@ export function barItem(key: string, displayName: string, dataSource: FilterOpti
   const [{ key: defaultKey }] = dataSource;
   const item = { key, type: 'one', displayName, dataSource, defaultKey };
   return Object.assign(new FilterBarModel(), item, { currentSelectedKey: defaultKey });
+}
+
+const ALL = '-1';
+
+/** Customers' ranks come from the device's own tables. */
+export async function rankOptions(): Promise<FilterOption[]> {
+  const ranks = await DictSvc.getVipRankItems();
+  return ranks.map(({ codeValue, codeName }) => ({ key: codeValue, displayName: codeName }));
+}
+
+/** The choice of a rank; one is chosen already where a page was opened for it. */
+export function rankItem(options: FilterOption[], chosen: FilterOption['key'] = ALL) {
+  const all = { key: ALL, displayName: t('allRanks') };
+  const item = barItem('rank', t('vipRank'), [all, ...options]);
+  const known = options.find(({ key }) => String(key) === String(chosen));
+  return Object.assign(item, {
+    currentSelectedKey: chosen,
+    ...(known && { displayName: known.displayName }),
+  });
 }
 
 export const smartItem = (key: string, isOfCustomers: boolean) =>
@@ -84,11 +105,22 @@ export const customerFilterItems = (): SlideFilterItem[] => [
   },
 ];
 
+const NOBODY = -1;
+
+/** Whoever looks after a customer; the first entry finds those who have nobody. */
+async function staffOptions() {
+  const staff = await StaffQuery.getStaffItems('', false);
+  const known = staff.map(({ id, userName }) => ({ key: id, title: userName }));
+  return [{ key: NOBODY, title: t('withoutStaff') }, ...known];
+}
+
+export const customerFilterOptions = { staffIds: staffOptions };
+
 export const supplierFilterItems = (): SlideFilterItem[] => [
   { key: 'flag', title: t('onlyShowNoUseSupplier'), filterType: FilterType.CheckBoxType },
 ];
 
-const isNobody = (value: unknown) => String(value) === '-1';
+const isNobody = (value: unknown) => String(value) === String(NOBODY);
 
 /** Conditions for the server by the panel's item; what says nothing gives none. */
 const CONDITIONS: Record<string, (value: Json) => Query | undefined> = {

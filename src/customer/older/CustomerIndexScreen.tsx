@@ -30,7 +30,7 @@ export const CustomerIndexScreen = observer(function CustomerIndexScreen(
 ) {
   const { navigation, route } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new CustomerIndexStore());
+  const [store] = useState(() => new CustomerIndexStore(route.params?.custRank));
   const { tabs, kind, index, setIndex } = usePartyTabs(navigation);
 
   function add() {
@@ -55,11 +55,7 @@ export const CustomerIndexScreen = observer(function CustomerIndexScreen(
           <TabsView items={tabs} activeItemIndex={index} onTabItemClick={setIndex} />
         ) : null}
         {kind === TargetType.customer ? (
-          <VisitorCustomerListView
-            store={store}
-            navigation={navigation}
-            custRank={route.params?.custRank}
-          />
+          <VisitorCustomerListView store={store} navigation={navigation} />
         ) : (
           <SupplierListView store={store} navigation={navigation} />
         )}

@@ -31,6 +31,7 @@ import { DwxxChangeEvents } from '../DwxxChangeEvents';
 import { DwxxPaymentType } from '../DwxxPaymentType';
 import { DwxxSubType } from '../DwxxSubType';
 import type { CustomerIndexStore } from '../index/CustomerIndexStore';
+import { customerFilterOptions } from '../index/partyFilters';
 import { OrderBarButton } from '../index/SupplierListView';
 import { usePartyList } from '../index/usePartyList';
 import { TargetType } from '../TargetType';
@@ -38,7 +39,6 @@ import { TargetType } from '../TargetType';
 interface Props {
   store: CustomerIndexStore;
   navigation: ScreenProps['navigation'];
-  custRank?: number | string;
 }
 
 const HIDDEN = '***';
@@ -62,16 +62,16 @@ async function changeOver(navigation: ScreenProps['navigation']) {
 
 /** The customers of the older page. */
 export const VisitorCustomerListView = observer(function VisitorCustomerListView(props: Props) {
-  const { store, navigation, custRank } = props;
+  const { store, navigation } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const panel = useRef<SlideFilterComponent>(null);
   const { editorStore } = store;
   const list = usePartyList(TargetType.customer, () => store.customerQureyParam);
 
   useEffect(() => {
-    store.loadRanks(custRank).catch(() => undefined);
+    store.loadRanks().catch(() => undefined);
     store.loadUnbindCardCustomer().catch(() => undefined);
-  }, [store, custRank]);
+  }, [store]);
   useEffect(() => {
     const follow = (customer?: Party) => {
       if (editorStore.targetType !== TargetType.customer) return;
@@ -164,6 +164,8 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
       <SlideFilterComponent
         ref={panel}
         navigation={navigation}
+        store={store.panels.customer}
+        lazyLoadOptions={customerFilterOptions}
         dataSource={store.customerFilterDataSource}
         onValueChanged={store.setupCustomerFilterParam}
       />

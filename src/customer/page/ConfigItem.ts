@@ -26,7 +26,10 @@ export interface ConfigFields {
   isClosed?: boolean;
   placeholder?: TextKey;
   maxLength?: number;
-  isNumber?: boolean;
+  /** The keyboard, and what can be typed. */
+  type?: 'num' | 'phone';
+  mayBeNegative?: boolean;
+  unit?: string;
   format?: (text: string) => Formatted;
   unique?: UniqueState;
   isLunar?: boolean;
@@ -43,6 +46,8 @@ export class ConfigItem {
   isClosed: boolean;
   unique?: UniqueState;
   isLunar: boolean;
+  /** Why the last text can't be taken; it stays in the field, and nothing is saved until it is put right. */
+  refusal?: TextKey = undefined;
   /** The user changed it: a fresh record leaves it alone. */
   isTouched = false;
 
@@ -67,7 +72,18 @@ export class ConfigItem {
   set(value: string, paramValue: Json = value) {
     this.value = value;
     this.paramValue = paramValue;
+    this.refusal = undefined;
     this.isTouched = true;
+  }
+
+  refuse(reason: TextKey) {
+    this.refusal = reason;
+    this.isTouched = true;
+  }
+
+  setBirthday(value: string, isLunar: boolean) {
+    this.isLunar = isLunar;
+    this.set(value);
   }
 
   setSwitch(isOn: boolean) {

@@ -1,3 +1,4 @@
+import { reaction } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { DeviceEventEmitter, StyleSheet, View } from 'react-native';
@@ -14,6 +15,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
+import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { track } from '../../core/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -28,7 +30,7 @@ import type { CustomerItem } from '../CustomerItem';
 import { DwxxChangeEvents } from '../DwxxChangeEvents';
 import { DwxxSubType } from '../DwxxSubType';
 import { TargetType } from '../TargetType';
-import type { ConfigItem } from './ConfigItem';
+import type { ConfigItem, UniqueState } from './ConfigItem';
 import { CustomerPageConfig } from './CustomerPageConfig';
 import { choose } from './choosers';
 import { formatPhone } from './formatters';
@@ -80,16 +82,20 @@ export const CustomerDetailScreen = observer(function CustomerDetailScreen(
   );
   const [hasFailed, setHasFailed] = useState(false);
 
+  const [reads] = useState(() => new NewestRequest());
   const load = useCallback(async () => {
     if (!dwxxId || subType === DwxxSubType.add) return;
     setHasFailed(false);
     try {
-      setPage(pageFor(targetType, subType, await loadParty(targetType, dwxxId)));
+      // Beside the list another one may be opened before this one is there.
+      await reads.apply(loadParty(targetType, dwxxId), (party) =>
+        setPage(pageFor(targetType, subType, party)),
+      );
     } catch (error) {
       setHasFailed(true);
       showError(error as Error);
     }
-  }, [dwxxId, targetType, subType]);
+  }, [reads, dwxxId, targetType, subType]);
   useEffect(() => {
     load();
   }, [load]);
@@ -151,21 +157,33 @@ const PartyPage = observer(function PartyPage({ navigation, route, page, targetT
 
   async function join(id: number) {
     try {
-      finish(await withLoading(() => page.syncCustToCurrShop(id)));
+      finish(await withLoading(() => page.join(id)));
     } catch (error) {
       showError(error as Error);
     }
   }
 
+  const offerToJoin = ({ msg, joinId }: UniqueState) =>
+    AppAlert.alert(t('hint'), msg, [
+      { text: t('cancel') },
+      { text: t('syncToCurrentShop'), onPress: () => join(Number(joinId)) },
+    ]);
+
+  // Whoever types the number of somebody from another shop needn't fill in the rest.
+  const offer = useRef(offerToJoin);
+  offer.current = offerToJoin;
+  useEffect(
+    () =>
+      reaction(
+        () => page.joinable,
+        (other) => other && offer.current(other),
+      ),
+    [page],
+  );
+
   async function save() {
     if (isSaving.current) return;
-    const other = page.items.find(({ unique }) => unique?.isRepeat && unique.joinId)?.unique;
-    if (other) {
-      return AppAlert.alert(t('hint'), other.msg, [
-        { text: t('cancel') },
-        { text: t('syncToCurrentShop'), onPress: () => join(Number(other.joinId)) },
-      ]);
-    }
+    if (page.joinable) return offerToJoin(page.joinable);
     isSaving.current = true;
     try {
       const saved = await withLoading(() => page.save());

@@ -66,7 +66,7 @@ export class CustomerPageConfig extends DwxxPageConfig {
         ...{ value: model?.userName, placeholder: 'inputName', unique: unique(1) },
       }),
       new ConfigItem({
-        ...{ key: 'mobile', title: 'phone', format: formatPhone, isNumber: true, maxLength: 20 },
+        ...{ key: 'mobile', title: 'phone', format: formatPhone, type: 'phone', maxLength: 20 },
         ...{ value: seesPhone ? model?.mobile : HIDDEN, placeholder: 'inputMobile' },
         ...{ unique: unique(2), isClosed: isClosed || !seesPhone },
       }),
@@ -86,8 +86,8 @@ export class CustomerPageConfig extends DwxxPageConfig {
         isClosed: isClosed || !may(Features.customer.editCustomerRank),
       }),
       new ConfigItem({
-        ...{ key: 'discount', title: 'discount', format: formatDiscount, isNumber: true },
-        ...{ ...discount, isClosed },
+        ...{ key: 'discount', title: 'discount', format: formatDiscount, type: 'num' },
+        ...{ ...discount, unit: '%', isClosed },
       }),
       new ConfigItem({
         ...{ key: 'priceType', title: 'priceType', kind: 'choice', isClosed },
@@ -116,12 +116,12 @@ export class CustomerPageConfig extends DwxxPageConfig {
   private openings() {
     return [
       new ConfigItem({
-        ...{ key: 'initScore', title: 'initPoints', format: formatPoints, isNumber: true },
+        ...{ key: 'initScore', title: 'initPoints', format: formatPoints, type: 'num' },
         ...{ placeholder: 'inputStartScore', isClosed: true },
       }),
       new ConfigItem({
-        ...{ key: 'balance', title: 'startBalance', format: formatBalance, isNumber: true },
-        placeholder: 'pleaseInputStartBalance',
+        ...{ key: 'balance', title: 'startBalance', format: formatBalance, type: 'num' },
+        ...{ placeholder: 'pleaseInputStartBalance', mayBeNegative: true },
       }),
     ];
   }
@@ -163,7 +163,7 @@ export class CustomerPageConfig extends DwxxPageConfig {
     return this.sendAtOnce(item, isOn, () => change({ id: this.model?.id }));
   }
 
-  async syncCustToCurrShop(id: number) {
+  protected async syncCustToCurrShop(id: number) {
     await CustomerApiSvc.syncCustToCurrShop({ id });
     await DbSyncCore.syncDataWithType('sc_user_cust', true);
     const customer = await CustomerQuery.getCustomerWithID(id);

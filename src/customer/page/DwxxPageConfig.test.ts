@@ -2,6 +2,7 @@ import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { DwxxSubType } from '../DwxxSubType';
+import type { ConfigItem } from './ConfigItem';
 import { CustomerPageConfig } from './CustomerPageConfig';
 import { formatDiscount } from './formatters';
 import { SupplierPageConfig } from './SupplierPageConfig';
@@ -12,15 +13,22 @@ beforeAll(openTestShop);
 afterEach(() => {
   Object.assign(CustomerApiSvc, { customerUniquenessCheck, saveCustomer });
   vi.useRealTimers();
+  // What one page still wants to check is no matter of the next test.
+  for (const page of filled) page.stopObserver();
+  filled.clear();
 });
 
 type Page = CustomerPageConfig | SupplierPageConfig;
 
+const filled = new Set<Page>();
+
 function fill(page: Page, values: Record<string, string>) {
+  filled.add(page);
   for (const [key, text] of Object.entries(values)) {
     const item = page.getItemForKey(key);
     if (!item) throw new Error(`no row ${key}`);
-    expect(page.type(item, text)).toBeUndefined();
+    page.type(item, text);
+    expect(item.refusal).toBeUndefined();
   }
 }
 
@@ -81,6 +89,27 @@ test('a late answer about half a number says nothing about the whole one', async
   });
 });
 
+test('what can’t be taken stays in the form, and is never left out of a save', async () => {
+  const page = new CustomerPageConfig(DwxxSubType.add);
+  fill(page, { userName: '号码不全' });
+  const mobile = page.getItemForKey('mobile') as ConfigItem;
+  page.type(mobile, '137');
+  expect(page.hasChanges).toBe(true);
+  await expect(page.save()).rejects.toThrow('手机号');
+  page.type(mobile, '');
+  expect(await page.save()).toMatchObject({ name: '号码不全' });
+});
+
+test('a look at a field changes nothing: its fraction may be finer than what it shows', async () => {
+  const { data } = await list({});
+  const [party] = data.rows ?? [];
+  const page = new CustomerPageConfig(DwxxSubType.edit, { ...party, discount: 0.975 });
+  const discount = page.getItemForKey('discount') as ConfigItem;
+  page.type(discount, discount.value);
+  expect(page.hasChanges).toBe(false);
+  expect(discount.paramValue).toBe(0.975);
+});
+
 test('a supplier starts with a balance, and is asked for a name', async () => {
   const page = new SupplierPageConfig(DwxxSubType.add);
   await expect(page.save()).rejects.toThrow('名称');
@@ -92,8 +121,10 @@ test('a supplier starts with a balance, and is asked for a name', async () => {
 });
 
 test.each([
-  ['85', 0.85],
-  ['40', 0.4],
-])('a discount of %s %% is %d', (text, fraction) => {
-  expect(formatDiscount(text)).toMatchObject({ paramValue: fraction });
+  ['85', { paramValue: 0.85 }],
+  ['40', { paramValue: 0.4 }],
+  ['', { value: '', paramValue: 0 }],
+  ['0.5', { message: 'batchDiscountLimit' }],
+])('a discount typed as "%s" is %j', (text, taken) => {
+  expect(formatDiscount(text)).toMatchObject(taken);
 });

@@ -34,6 +34,7 @@ export abstract class DwxxPageConfig {
       items: observableRef,
       model: observableRef,
       hasChanges: computed,
+      joinable: computed,
       setModel: action,
       take: action,
     });
@@ -48,6 +49,7 @@ export abstract class DwxxPageConfig {
   protected abstract itemOf(id: number, form: Record<string, Json>): CustomerItem;
   /** Reads the record again after it has changed, and tells everybody. */
   abstract updateModel(id?: number): Promise<void>;
+  protected abstract syncCustToCurrShop(id: number): Promise<CustomerItem>;
 
   get isNew() {
     return this.subType === DwxxSubType.add;
@@ -59,6 +61,11 @@ export abstract class DwxxPageConfig {
 
   get hasChanges() {
     return this.isEditable && this.items.some(({ isTouched }) => isTouched);
+  }
+
+  /** Somebody of another shop who has the name or number that was typed. */
+  get joinable() {
+    return this.items.find(({ unique }) => unique?.isRepeat && unique.joinId)?.unique;
   }
 
   getItemForKey(key: string) {
@@ -77,10 +84,12 @@ export abstract class DwxxPageConfig {
     });
   }
 
-  /** Takes a typed text. Gives the text key of why it can't be taken. */
-  type(item: ConfigItem, text: string): TextKey | undefined {
+  /** Takes a typed text, or notes why it can't be taken. */
+  type(item: ConfigItem, text: string) {
+    // A field that was only looked at changes nothing: what it shows may be rounded.
+    if (text === item.value && !item.refusal) return;
     const formatted = item.options.format?.(text) ?? { value: text, paramValue: text };
-    if ('message' in formatted) return formatted.message;
+    if ('message' in formatted) return item.refuse(formatted.message);
     item.set(formatted.value, formatted.paramValue);
     this.watch(item, text);
   }
@@ -94,6 +103,8 @@ export abstract class DwxxPageConfig {
 
   /** Gives the saved party; a repeated try after a lost answer is the same save. */
   async save(): Promise<CustomerItem> {
+    const refusal = this.items.find((item) => item.refusal)?.refusal;
+    if (refusal) throw new Error(t(refusal));
     const missing = this.items.find((item) => item.options.isRequired && item.isEmpty);
     if (missing) throw new Error(t('pleaseSet') + t(missing.title));
     const form = this.formOf(
@@ -108,6 +119,13 @@ export abstract class DwxxPageConfig {
     return this.itemOf(id, form);
   }
 
+  /** Somebody of another shop belongs to this one too, in place of whoever was being typed in. */
+  async join(id: number): Promise<CustomerItem> {
+    const party = await this.syncCustToCurrShop(id);
+    runInAction(() => this.take());
+    return party;
+  }
+
   stopObserver() {
     for (const { timer, requests } of this.checks.values()) {
       clearTimeout(timer);
@@ -120,7 +138,7 @@ export abstract class DwxxPageConfig {
   }
 
   private take() {
-    for (const item of this.items) item.isTouched = false;
+    for (const item of this.items) Object.assign(item, { isTouched: false, refusal: undefined });
   }
 
   private checkLater(item: ConfigItem, text: string) {

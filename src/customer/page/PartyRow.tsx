@@ -42,6 +42,7 @@ export const PartyRow = observer(function PartyRow({ page, item, onChoose }: Pro
     );
   }
   const isChoice = kind === 'choice' && !isClosed;
+  const fault = item.refusal ? t(item.refusal) : item.unique?.msg;
   return (
     <>
       <FormEditorCell
@@ -50,19 +51,18 @@ export const PartyRow = observer(function PartyRow({ page, item, onChoose }: Pro
         value={value}
         placeholder={isClosed || !options.placeholder ? undefined : t(options.placeholder)}
         maxLength={options.maxLength}
-        keyboardType={options.isNumber ? 'numeric' : undefined}
+        type={options.type}
+        valSubfix={options.unit}
+        negativeEnable={Boolean(options.mayBeNegative)}
         readOnly={isClosed}
         onPress={isChoice ? () => onChoose(item) : undefined}
         onValueChangeCheck={(text) => {
           page.watch(item, text);
           return undefined;
         }}
-        onValueChange={(text) => {
-          const refusal = page.type(item, text);
-          if (refusal) Toast.show(t(refusal), HINT_SECONDS);
-        }}
+        onValueChange={(text) => page.type(item, text)}
       />
-      {item.unique?.isRepeat ? <Text style={styles.repeat}>{item.unique.msg}</Text> : null}
+      {fault ? <Text style={styles.fault}>{fault}</Text> : null}
     </>
   );
 });
@@ -109,8 +109,7 @@ const BirthdayRow = observer(function BirthdayRow(props: {
       value={solar}
       maxDate={new Date()}
       onOk={(date, day) => {
-        item.isLunar = Boolean(day);
-        item.set(day ? day.join('-') : DateUtl.dateStr(date));
+        item.setBirthday(day ? day.join('-') : DateUtl.dateStr(date), Boolean(day));
       }}
     >
       <BirthdayCell title={title} value={shown} />
@@ -141,7 +140,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     remark: { marginTop: 10 },
-    repeat: {
+    fault: {
       ...text.note,
       paddingHorizontal: 25,
       paddingBottom: 8,

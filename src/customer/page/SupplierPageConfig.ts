@@ -74,7 +74,7 @@ export class SupplierPageConfig extends DwxxPageConfig {
         ...{ value: model?.code ?? '', isClosed: isClosed || !this.codeLoaded },
       }),
       new ConfigItem({
-        ...{ key: 'telephone', title: 'phone', format: formatPhone, isNumber: true, maxLength: 50 },
+        ...{ key: 'telephone', title: 'phone', format: formatPhone, type: 'phone', maxLength: 50 },
         ...{ value: model?.telephone ?? '', placeholder: 'pleaseEnterPhoneNumber' },
         ...{ unique: unique(2), isClosed },
       }),
@@ -101,8 +101,8 @@ export class SupplierPageConfig extends DwxxPageConfig {
       ...(!model && seesMoney
         ? [
             new ConfigItem({
-              ...{ key: 'balance', title: 'startBalance', format: formatBalance, isNumber: true },
-              placeholder: 'pleaseInputStartBalance',
+              ...{ key: 'balance', title: 'startBalance', format: formatBalance, type: 'num' },
+              ...{ placeholder: 'pleaseInputStartBalance', mayBeNegative: true },
             }),
           ]
         : []),
@@ -133,7 +133,7 @@ export class SupplierPageConfig extends DwxxPageConfig {
     }
   }
 
-  async syncCustToCurrShop(suppId: number) {
+  protected async syncCustToCurrShop(suppId: number) {
     await CustomerApiSvc.syncSuppToCurrShop({ suppId, shopId: stores.commonStore.shopId });
     await DbSyncCore.syncDataWithType('sc_org_supp', true);
     const supplier = await ProviderQuery.getProviderWithID(suppId);

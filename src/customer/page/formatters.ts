@@ -1,6 +1,7 @@
 import { divide, round } from '../../core/DecimalMath';
 import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
+import { isDiscountAllowed } from '../isDiscountAllowed';
 import type { Formatted } from './ConfigItem';
 
 const LEAST_DECIMALS = 2;
@@ -16,20 +17,27 @@ export function formatPhone(text: string): Formatted {
 
 const fixed = (text: string) => String(round(text, stores.commonStore.priceScale));
 
+const EMPTY = { value: '', paramValue: 0 };
+
 export function formatPoints(text: string): Formatted {
+  if (!text) return EMPTY;
   if (!NumberUtl.isNumber(text) || Number(text) < 0) return { message: 'inputLargeZeroValue' };
   return { value: fixed(text), paramValue: fixed(text) };
 }
 
 export function formatBalance(text: string): Formatted {
+  if (!text) return EMPTY;
   if (!NumberUtl.isNumber(text)) return { message: 'startBalanceMustBeValue' };
   return { value: fixed(text), paramValue: fixed(text) };
 }
 
 /** Typed in percent, kept as a fraction with at least two decimals: 85 is 0.85 in every shop. */
 export function formatDiscount(text: string): Formatted {
-  if (text && !NumberUtl.isNumber(text)) return { message: 'cusDisMustNum' };
+  if (!text) return EMPTY;
+  if (!NumberUtl.isNumber(text)) return { message: 'cusDisMustNum' };
+  if (Number(text) && !isDiscountAllowed(Number(text) / 100)) {
+    return { message: 'batchDiscountLimit' };
+  }
   const decimals = Math.max(stores.commonStore.priceScale, LEAST_DECIMALS);
-  const percent = text || 0;
-  return { value: `${round(percent, 0)}%`, paramValue: round(divide(percent, 100), decimals) };
+  return { value: String(round(text, 0)), paramValue: round(divide(text, 100), decimals) };
 }

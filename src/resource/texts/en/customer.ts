@@ -51,6 +51,7 @@ export default {
   batchDisableCustomer: 'Disable %{count} customers?',
   searchByNameAndTel: 'Name or number',
   swipeLeftToDeactivate: 'Swipe to the left to disable a customer',
+  swipeLeftForSupplierTip: 'Swipe to the left to call, write or pay',
   balance: 'Balance',
   callPhone: 'Call',
   sms: 'Message',

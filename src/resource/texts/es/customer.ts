@@ -51,6 +51,7 @@ export default {
   batchDisableCustomer: '¿Desactivar %{count} clientes?',
   searchByNameAndTel: 'Nombre o teléfono',
   swipeLeftToDeactivate: 'Deslice a la izquierda para desactivar',
+  swipeLeftForSupplierTip: 'Deslice a la izquierda para llamar, escribir o pagar',
   balance: 'Saldo',
   callPhone: 'Llamar',
   sms: 'Mensaje',

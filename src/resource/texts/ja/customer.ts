@@ -51,6 +51,7 @@ export default {
   batchDisableCustomer: '%{count}人の顧客を停止しますか？',
   searchByNameAndTel: '名前・電話番号で検索',
   swipeLeftToDeactivate: '左にスワイプで顧客を停止',
+  swipeLeftForSupplierTip: '左にスワイプで電話・SMS・支払い',
   balance: '残高',
   callPhone: '電話',
   sms: 'SMS',

@@ -51,6 +51,7 @@ export default {
   batchDisableCustomer: 'გავთიშოთ %{count} კლიენტი?',
   searchByNameAndTel: 'სახელი ან ნომერი',
   swipeLeftToDeactivate: 'გასათიშად გაუსვით მარცხნივ',
+  swipeLeftForSupplierTip: 'გაუსვით მარცხნივ: დარეკვა, SMS ან გადახდა',
   balance: 'ბალანსი',
   callPhone: 'დარეკვა',
   sms: 'შეტყობინება',

@@ -51,6 +51,7 @@ export default {
   batchDisableCustomer: 'Отключить клиентов: %{count}?',
   searchByNameAndTel: 'Имя или номер',
   swipeLeftToDeactivate: 'Смахните влево, чтобы отключить',
+  swipeLeftForSupplierTip: 'Смахните влево: звонок, SMS или оплата',
   balance: 'Баланс',
   callPhone: 'Позвонить',
   sms: 'Сообщение',

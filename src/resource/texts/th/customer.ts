@@ -51,6 +51,7 @@ export default {
   batchDisableCustomer: 'ปิดใช้ลูกค้า %{count} คนหรือไม่',
   searchByNameAndTel: 'ค้นหาชื่อหรือเบอร์',
   swipeLeftToDeactivate: 'ปัดซ้ายเพื่อปิดใช้ลูกค้า',
+  swipeLeftForSupplierTip: 'ปัดซ้ายเพื่อโทร ส่งข้อความ หรือจ่ายเงิน',
   balance: 'ยอดคงเหลือ',
   callPhone: 'โทร',
   sms: 'ข้อความ',

@@ -51,6 +51,7 @@ export default {
   batchDisableCustomer: '确定停用%{count}位客户？',
   searchByNameAndTel: '搜索名称、手机号',
   swipeLeftToDeactivate: '左滑可停用客户',
+  swipeLeftForSupplierTip: '左滑可拨打电话、发短信、付款',
   balance: '余额',
   callPhone: '电话',
   sms: '短信',

@@ -51,6 +51,7 @@ export default {
   batchDisableCustomer: '確定停用%{count}位客戶？',
   searchByNameAndTel: '搜尋名稱、手機號',
   swipeLeftToDeactivate: '左滑可停用客戶',
+  swipeLeftForSupplierTip: '左滑可撥打電話、發短信、付款',
   balance: '餘額',
   callPhone: '電話',
   sms: '簡訊',
