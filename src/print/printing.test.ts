@@ -243,6 +243,45 @@ test('of two loads the newest counts for both callers; a shop that was left gets
   fetch.mockRestore();
 });
 
+test('every job that screens have leads to the paper of its kind', async () => {
+  await setUp(ConnectType.cloudBox);
+  const first = (list: string, fields = {}) => ask(list, { pageSize: 1, ...fields }).rows[0];
+  const { id: supplier } = first('vx-mdm-fetchSupplierList');
+  const [{ tenantSpuId, colorId, sizeId }] = records('dres_style_detail', {}, boss);
+  const line = { tenantSpuId, colorId, sizeId, num: 1, price: 9, realPrice: 9, money: 9 };
+  ask('vx-rofa-savePurchaseOrderBillBatch', { details: [{ ...line, compId: supplier }] });
+  const [{ id: accountId }] = records('account', { shopId: 11 }, boss);
+  ask('vx-mdm-payForGiveMoney', { compId: supplier, accountId, payMoney: 9 });
+  const statement = { extParams: { jsonParam: { compId: supplier, hasOnlinePay: 0, shopId: 11 } } };
+  const jobs: [string, Partial<PrintJob>, string?, object?][] = [
+    ['销售单', { billType: 'sale' }, 'vx-rofa-sales-bill-list', { srcType: 1 }],
+    ['收款单', { billType: 'receipt' }, 'vx-mdm-searchCollectMoneyList'],
+    ['销售订单', { billType: 'order' }, 'vx-rofa-sales-order-list'],
+    ['订单汇总', { billType: 'summary' }, 'vx-rofa-sales-order-list'],
+    ['充值单', { billType: 'recharge' }, 'vx-rofa-finInVipRechargeBill-listWithPayWays'],
+    ['付款单', { billType: 'pay' }, 'vx-mdm-payMoneyList'],
+    ['进货(退货)?单', { billType: 'purchase' }, 'vx-trade-purBill-findBill'],
+    [
+      '进货订单',
+      { billType: 'purchase', billSubType: 'purchaseoOrder' },
+      'vx-rofa-loadPurOrderBills',
+    ],
+    ['调拨单', { billType: 'transfers' }, 'vx-inv-move-bill-list', { inOutType: 1 }],
+    ['对账单', { billType: 'statements', billSubType: 'statements_details', ...statement }],
+    ['对账单', { billType: 'statements', billSubType: 'statements_batch', ...statement }],
+  ];
+  for (const [title, fields, list, condition] of jobs) {
+    clearPapers();
+    const id = list && first(list, condition)?.id;
+    await BillPrintSvc.printBill({ printType: 'bill', ...fields, ...(id && { id }) });
+    expect(
+      printedPapers().map(({ markup }) => markup),
+      title,
+    ).toEqual([expect.stringMatching(`\\|"${title}"\\|`)]);
+  }
+  expect(alert).not.toHaveBeenCalled();
+});
+
 test('what another device asks for waits for its turn, and a failure stops nobody', async () => {
   const manager = PrintManager.shared();
   const fail = vi.spyOn(Toast, 'fail').mockReturnValue();
