@@ -30,10 +30,10 @@ export function nextBirthday({ birthday, birthMd }: Birth, today = dateText()) {
   if (!birthMd && !birthday) return;
   const year = Number(today.slice(0, 4));
   // A lunar year ends weeks after the solar one.
-  const days = [year - 1, year, year + 1].map((one) =>
-    birthMd ? lunarIn(one, birthMd) : solarIn(one, String(birthday)),
-  );
-  return days.find((day) => day >= today);
+  for (const one of birthMd ? [year - 1, year, year + 1] : [year, year + 1]) {
+    const day = birthMd ? lunarIn(one, birthMd) : solarIn(one, String(birthday));
+    if (day >= today) return day;
+  }
 }
 
 /** The customers who have their next birthday between two days, the earliest first. */

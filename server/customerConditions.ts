@@ -19,9 +19,9 @@ export function balanceOf(kind: 'sc_user_cust' | 'sc_org_supp', session: Session
 
 export const SCORE = "(SELECT ifnull(sum(num), 0) FROM total WHERE a = rec.id AND what = 'score')";
 
-/** The day of the last purchase, if there was one. */
-const LAST_SALE = `(SELECT max(proDate) FROM line
-  WHERE compId = rec.id AND kind = 'sale' AND flag = 1 AND num > 0)`;
+/** Who bought something. Looked up once for the whole list: for each customer alone it takes minutes. */
+const BUYERS = `SELECT compId FROM line
+  WHERE kind = 'sale' AND flag = 1 AND num > 0 AND compId > 0 AND unitId = ?`;
 
 /** Some fields hold several ids, separated by commas. */
 function holdsOneOf(name: string, given: unknown): Condition {
@@ -41,7 +41,7 @@ function hasBirthday(from: string, to: string, session: Session): Condition {
 }
 
 /** Conditions on customers that no field of theirs answers: for lists, their sums and batches alike. */
-const CONDITIONS: Record<string, (given: unknown, session: Session) => Condition> = {
+const CONDITIONS: Record<string, (given: unknown, session: Session, form: Form) => Condition> = {
   debtFlag: (_given, session) => [`${balanceOf('sc_user_cust', session)} < -0.004`],
   /** 0 asks for those whom nobody looks after. */
   staffIds: (given) =>
@@ -49,8 +49,11 @@ const CONDITIONS: Record<string, (given: unknown, session: Session) => Condition
       ? [`ifnull(${field('staffIds')}, '') = ''`]
       : holdsOneOf('staffIds', given),
   customerLabel: (given) => holdsOneOf('labelIds', given),
-  lastDateNull: () => [`${LAST_SALE} IS NULL`],
-  unConsumeDaysGte: (days) => [`${LAST_SALE} <= ?`, daysAgo(days)],
+  lastDateNull: (_given, { unitId }) => [`id NOT IN (${BUYERS})`, unitId],
+  unConsumeDaysGte: (days, { unitId }) => [
+    `id IN (${BUYERS} GROUP BY compId HAVING max(proDate) <= ?)`,
+    ...[unitId, daysAgo(days)],
+  ],
   nonFollowUpDays: (days) => [
     `substr(ifnull(${field('followUpDate')}, ${field('createdDate')}), 1, 10) <= ?`,
     daysAgo(days),
@@ -59,8 +62,10 @@ const CONDITIONS: Record<string, (given: unknown, session: Session) => Condition
   vipFlag: (given) => isTrue(`ifnull(${field('vipFlag')}, 0) <> 0`, given),
   cardRecFlag: (given) => isTrue(`ifnull(${field('vipId')}, 0) <> 0`, given),
   svipId: (given) => [`ifnull(${field('svipId')}, 0) = ?`, Number(given)],
-  nextBirthdayGte: (from, session) => hasBirthday(String(from), LAST_DAY, session),
-  nextBirthdayLte: (to, session) => hasBirthday('', String(to), session),
+  nextBirthdayGte: (from, session, { nextBirthdayLte }) =>
+    hasBirthday(String(from), String(nextBirthdayLte || LAST_DAY), session),
+  nextBirthdayLte: (to, session, { nextBirthdayGte }) =>
+    nextBirthdayGte ? ['1'] : hasBirthday('', String(to), session),
 };
 
 export const customerFields = Object.keys(CONDITIONS);
@@ -74,4 +79,4 @@ const isTicked = (name: string, given: unknown) =>
 export const customerConditions = (form: Form, session: Session) =>
   Object.entries(CONDITIONS)
     .filter(([name]) => isGiven(form[name]) && isTicked(name, form[name]))
-    .map(([name, condition]) => condition(form[name], session));
+    .map(([name, condition]) => condition(form[name], session, form));

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Generals } from '../../src/core/Generals';
 import { ParameterOwner } from '../../src/core/parameters';
 import { nextBirthday } from '../birthdays';
+import { rows } from '../db';
 import { dateText, records, update } from '../record';
 import type { Form } from '../session';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
@@ -146,4 +147,23 @@ test.each([
 ])('the next birthday %s', (_when, birth, today, day) => {
   const person = { id: 1, flag: 1, birthMd: null, ...birth };
   expect(nextBirthday(person, today)).toBe(day);
+});
+
+test('those who haven’t bought for long are found by their last purchase', () => {
+  closeTestShop();
+  openTestShop({ sales: 60 });
+  const last = new Map<number, string>();
+  const sold = rows<{ compId: number; proDate: string }>(
+    "SELECT compId, proDate FROM line WHERE kind = 'sale' AND unitId = 1 AND num > 0 AND compId > 0 ORDER BY proDate",
+  );
+  for (const { compId, proDate } of sold) last.set(compId, proDate);
+  const day = [...last.values()].sort()[Math.floor(last.size / 2)];
+  const days = Math.round((Date.parse(dateText()) - Date.parse(day)) / DAY_MS);
+  const found = (condition: Form) =>
+    logIn()
+      .ask('vx-mdm-user-cust-list', condition, { pageSize: 0 })
+      .rows.map(({ id }: Form) => id);
+  const before = [...last].filter(([, date]) => date <= day).map(([id]) => id);
+  expect(found({ unConsumeDaysGte: days }).sort()).toEqual(before.sort());
+  expect(found({ lastDateNull: 1 })).toHaveLength(found({}).length - last.size);
 });
