@@ -127,7 +127,10 @@ const fullTicket: Handler = (form, session) => {
     ...{ backNum: of('num', false), backMoney: of('money', false) },
     doneFlag: doneReceipts(session).has(billId) ? 1 : 0,
   };
-  if (maySee(Generals.purprice, session)) return { main, details, payways, settled, balance };
+  if (maySee(Generals.purprice, session)) {
+    const seen = maySee(Generals.providerBalance, session) && { balance };
+    return { main, details, payways, settled, ...seen };
+  }
   return {
     main: withoutFigures(main),
     details: details.map(withoutFigures),

@@ -53,6 +53,7 @@ export const SidePage = observer(function SidePage({ navigation }: DrawerContent
   const groups: MenuItem[][] = [
     [
       item('shouye-huopin', menuTargets.goodsSetting),
+      item('danju-xiaopiao', menuTargets.supplierTickets),
       ...(canOpenMall ? [item('shouye-maihuo', menuTargets.onlineShop)] : []),
       item('youhuiquanfafang-xiaofeisongquan', menuTargets.fullReduction),
     ],

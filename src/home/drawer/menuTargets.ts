@@ -57,6 +57,12 @@ export const menuTargets = {
     right: Features.inExp.inExp,
     refusal: 'noCheckIncomeExpensesPre',
   },
+  supplierTickets: {
+    title: 'supplierTickets',
+    screen: 'ETicketScreen',
+    right: Features.purchase.query,
+    refusal: 'noPermissionForThis',
+  },
   fullReduction: { title: 'fullReductionRecords', screen: 'FullReductionRecordScreen' },
   staff: {
     title: 'staffManage',

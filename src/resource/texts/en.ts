@@ -17,6 +17,7 @@ import printers from './en/printers';
 import purchase from './en/purchase';
 import savedBill from './en/savedBill';
 import staff from './en/staff';
+import ticket from './en/ticket';
 
 export default {
   ...marketing,
@@ -38,4 +39,5 @@ export default {
   ...purchase,
   ...savedBill,
   ...staff,
+  ...ticket,
 };

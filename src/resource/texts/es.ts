@@ -17,6 +17,7 @@ import printers from './es/printers';
 import purchase from './es/purchase';
 import savedBill from './es/savedBill';
 import staff from './es/staff';
+import ticket from './es/ticket';
 
 export default {
   ...print,
@@ -38,4 +39,5 @@ export default {
   ...login,
   ...navigation,
   ...staff,
+  ...ticket,
 };

@@ -17,6 +17,7 @@ import printers from './ja/printers';
 import purchase from './ja/purchase';
 import savedBill from './ja/savedBill';
 import staff from './ja/staff';
+import ticket from './ja/ticket';
 
 export default {
   ...print,
@@ -38,4 +39,5 @@ export default {
   ...login,
   ...navigation,
   ...staff,
+  ...ticket,
 };

@@ -17,6 +17,7 @@ import printers from './ka/printers';
 import purchase from './ka/purchase';
 import savedBill from './ka/savedBill';
 import staff from './ka/staff';
+import ticket from './ka/ticket';
 
 export default {
   ...print,
@@ -38,4 +39,5 @@ export default {
   ...login,
   ...navigation,
   ...staff,
+  ...ticket,
 };

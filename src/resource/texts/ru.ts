@@ -17,6 +17,7 @@ import printers from './ru/printers';
 import purchase from './ru/purchase';
 import savedBill from './ru/savedBill';
 import staff from './ru/staff';
+import ticket from './ru/ticket';
 
 export default {
   ...print,
@@ -38,4 +39,5 @@ export default {
   ...login,
   ...navigation,
   ...staff,
+  ...ticket,
 };

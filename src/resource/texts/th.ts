@@ -17,6 +17,7 @@ import printers from './th/printers';
 import purchase from './th/purchase';
 import savedBill from './th/savedBill';
 import staff from './th/staff';
+import ticket from './th/ticket';
 
 export default {
   ...print,
@@ -38,4 +39,5 @@ export default {
   ...login,
   ...navigation,
   ...staff,
+  ...ticket,
 };

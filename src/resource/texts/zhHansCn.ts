@@ -17,6 +17,7 @@ import printers from './zhHansCn/printers';
 import purchase from './zhHansCn/purchase';
 import savedBill from './zhHansCn/savedBill';
 import staff from './zhHansCn/staff';
+import ticket from './zhHansCn/ticket';
 
 export default {
   ...marketing,
@@ -38,4 +39,5 @@ export default {
   ...purchase,
   ...savedBill,
   ...staff,
+  ...ticket,
 };

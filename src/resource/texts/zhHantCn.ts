@@ -17,6 +17,7 @@ import printers from './zhHantCn/printers';
 import purchase from './zhHantCn/purchase';
 import savedBill from './zhHantCn/savedBill';
 import staff from './zhHantCn/staff';
+import ticket from './zhHantCn/ticket';
 
 export default {
   ...marketing,
@@ -38,4 +39,5 @@ export default {
   ...purchase,
   ...savedBill,
   ...staff,
+  ...ticket,
 };

@@ -1,0 +1,109 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { SearchBar } from '../../components/filter/SearchBar';
+import { PagedList } from '../../components/list/PagedList';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { KZImageView } from '../../components/picture/KZImageView';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { CheckGoodsStore } from './CheckGoodsStore';
+import type { CheckedGoods } from './ReceiptSuppSvc';
+import { supplierText } from './TicketSupplier';
+
+/** What suppliers sent lately, beside what of it is in stock. */
+export const CheckGoodsScreen = observer(function CheckGoodsScreen() {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new CheckGoodsStore());
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('goodsCheck')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.top}>
+          <SearchBar
+            style={styles.search}
+            hint={t('searchReceiptGoods')}
+            historyKey="CheckGoodsScreen"
+            value={store.searchToken}
+            onChangeText={(text) => store.setSearchToken(text)}
+            onSubmitSearch={() => store.reload().catch(showError)}
+          />
+          <Text style={styles.hint}>{t('onlyShowThreeMonthInfo')}</Text>
+        </View>
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            ItemSeparatorComponent={null}
+            showsVerticalScrollIndicator={false}
+            renderItem={({ item }) => <GoodsRow item={item} />}
+          />
+        </View>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function GoodsRow({ item }: { item: CheckedGoods }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { code, name, suppName, proDate, sentNum, storedNum, vxDocCaptions } = item;
+  const pictures = vxDocCaptions?.docId;
+  return (
+    <View style={styles.card}>
+      <KZImageView
+        source={getUrlFromAllByHeight.getCoverFormDocVxCaption(pictures)}
+        urls={getUrlFromAllByHeight.getOrgFormDocVxCaption(pictures)}
+      />
+      <View style={styles.text}>
+        <Text style={styles.name} numberOfLines={1}>
+          {name}
+        </Text>
+        <Text style={styles.note} numberOfLines={1}>{`${code}  ${supplierText(suppName)}`}</Text>
+        <Text style={styles.note}>{proDate}</Text>
+      </View>
+      <View style={styles.figures}>
+        <Text style={styles.title}>{t('sentPieces')}</Text>
+        <Text style={styles.figure}>{sentNum}</Text>
+      </View>
+      <View style={styles.figures}>
+        <Text style={styles.title}>{t('storedPieces')}</Text>
+        <Text style={[styles.figure, storedNum < sentNum && styles.missing]}>{storedNum}</Text>
+      </View>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    top: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    search: { flex: 1 },
+    hint: { ...text.caption, maxWidth: '40%', marginRight: 12 },
+    card: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      marginTop: 10,
+      marginHorizontal: 10,
+      padding: 12,
+      borderRadius: 14,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    text: { flex: 1, gap: 4 },
+    name: text.value,
+    note: text.caption,
+    figures: { minWidth: 48, alignItems: 'center', gap: 6 },
+    title: text.caption,
+    figure: { ...text.amount, fontVariant: ['tabular-nums'] },
+    missing: { color: colors.qk_orangeColor },
+  });
+}

@@ -1,0 +1,86 @@
+import { makeAutoObservable, runInAction } from 'mobx';
+import { NewestRequest } from '../../core/NewestRequest';
+import { SaveKey } from '../../core/SaveKey';
+import { UploadSvc } from '../../net/UploadSvc';
+import { TicketApiSvc, TicketFlag, type TicketTotals } from './TicketApiSvc';
+import type { TicketSupplier } from './TicketSupplier';
+
+/** A new ticket of one photo, with the totals that stand on it. */
+export class ETicketEditStore {
+  docId = '';
+  supp?: TicketSupplier = undefined;
+  purchaseNumber = '';
+  purchaseMoney = '';
+  rem = '';
+  isSaved = false;
+
+  private readonly saveKey = new SaveKey();
+  private readonly photos = new NewestRequest();
+
+  constructor() {
+    makeAutoObservable<ETicketEditStore, 'saveKey' | 'photos'>(this, {
+      saveKey: false,
+      photos: false,
+    });
+  }
+
+  get hasChanges() {
+    const { docId, supp, purchaseNumber, purchaseMoney, rem } = this;
+    return !this.isSaved && Boolean(docId || supp || purchaseNumber || purchaseMoney || rem);
+  }
+
+  update(key: 'purchaseNumber' | 'purchaseMoney', value: string) {
+    this[key] = value;
+  }
+
+  setSupplier(supp: TicketSupplier) {
+    this.supp = supp;
+  }
+
+  setRemark(text: string) {
+    this.rem = text;
+  }
+
+  /** Puts a photo in the place of the former one; it can be saved once it is uploaded. */
+  async onImageChang(path: string) {
+    const docId = await UploadSvc.uploadFileV2(path);
+    if (!docId) throw new Error('upload failed');
+    this.photos.drop();
+    runInAction(() => {
+      this.docId = docId;
+    });
+  }
+
+  /** What the photo on screen comes to; nothing where none can be read, or another one came. */
+  parseTicket(): Promise<TicketTotals | undefined> {
+    const jsonParam = { bizDocId: this.docId };
+    return this.photos.run(async () => {
+      const { totalNum, totalMoney } =
+        (await TicketApiSvc.parseTicketLite({ jsonParam })).data ?? {};
+      return Number(totalNum) || Number(totalMoney) ? { totalNum, totalMoney } : undefined;
+    });
+  }
+
+  takeOver({ totalNum, totalMoney }: TicketTotals) {
+    if (Number(totalNum)) this.purchaseNumber = String(totalNum);
+    if (Number(totalMoney)) this.purchaseMoney = String(totalMoney);
+  }
+
+  async fetchSaveReceipt() {
+    const { docId, supp, rem } = this;
+    const totalNum = this.purchaseNumber.trim();
+    const totalMoney = this.purchaseMoney.trim();
+    const form = { docId, rem, suppId: supp?.id, totalNum, totalMoney, flag: TicketFlag.stored };
+    await this.saveKey.save((hashKey, id) =>
+      TicketApiSvc.fetchSaveReceipt({ jsonParam: { ...form, hashKey, id } }),
+    );
+    runInAction(() => {
+      this.isSaved = true;
+    });
+  }
+
+  /** The form is left: nobody is asked about its photo any more. */
+  close() {
+    this.photos.drop();
+  }
+}

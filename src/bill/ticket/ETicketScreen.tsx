@@ -1,0 +1,216 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef, useState } from 'react';
+import { DeviceEventEmitter, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { FilterType } from '../../components/filter/FilterType';
+import { SearchBar } from '../../components/filter/SearchBar';
+import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
+import { TabsView } from '../../components/filter/TabsView';
+import { Touchable } from '../../components/form/Touchable';
+import { FuncIcon } from '../../components/icons/FuncIcon';
+import { IconFont } from '../../components/icons/IconFont';
+import type { IconName } from '../../components/icons/IconFontSet';
+import { PagedList } from '../../components/list/PagedList';
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/DateUtl';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { AlertTip } from './AlertTip';
+import { ETicketCell } from './ETicketCell';
+import { ETicketPhotoCell } from './ETicketPhotoCell';
+import { ETicketStore, type TicketDay } from './ETicketStore';
+import { RECEIPT_ADDED } from './receiptAdded';
+import type { TicketRow } from './TicketApiSvc';
+import { mayNameSuppliers } from './TicketSupplier';
+
+const STATES: { key: string; title: TextKey; doneFlag?: number }[] = [
+  { key: 'all', title: 'all' },
+  { key: 'open', title: 'ticketOpen', doneFlag: 0 },
+  { key: 'stored', title: 'ticketStored', doneFlag: 1 },
+];
+
+const LINKS: { icon: IconName; title: TextKey; screen: string; needsNames?: boolean }[] = [
+  {
+    ...{ icon: 'guanlianshangyou', title: 'receiptSuppliers' },
+    ...{ screen: 'ReceiptSuppScreen', needsNames: true },
+  },
+  { icon: 'statements', title: 'purchaseRank', screen: 'PurRankScreen', needsNames: true },
+  { icon: 'kuaijiegongneng-pandian', title: 'goodsCheck', screen: 'CheckGoodsScreen' },
+];
+
+const NEW_TICKETS = [
+  { title: 'newTicketOfOnePhoto', screen: 'ETicketEditSheet' },
+  { title: 'newTicketOfPhotos', screen: 'PhotosEditScreen', params: { type: 'add' } },
+] as const;
+
+const { SYNC_IN_STORE, SYNC_PURCHASE_ORDER, ELECTRONIC_TICKET_SAVED, SUPP_BIND_LOCAL } = EventTypes;
+const CHANGES = [SYNC_IN_STORE, SYNC_PURCHASE_ORDER, ELECTRONIC_TICKET_SAVED, SUPP_BIND_LOCAL];
+
+/** Suppliers' tickets by day: receipts that their systems sent, and papers that the shop photographed. */
+export const ETicketScreen = observer(function ETicketScreen({ navigation }: ScreenProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new ETicketStore());
+  const filter = useRef<SlideFilterComponent>(null);
+  const { filterParams, openCount } = store;
+  const state = STATES.findIndex(({ doneFlag }) => doneFlag === filterParams.doneFlag);
+  const reload = () => store.reload().catch(showError);
+
+  useEffect(() => {
+    const count = () => store.countOpen().catch(() => undefined);
+    const renew = () => {
+      count();
+      store.reload().catch(() => undefined);
+    };
+    count();
+    for (const change of CHANGES) EventBus.on(change, renew);
+    const subscription = DeviceEventEmitter.addListener(RECEIPT_ADDED, renew);
+    return () => {
+      for (const change of CHANGES) EventBus.off(change, renew);
+      subscription.remove();
+    };
+  }, [store]);
+
+  function showState(index: number) {
+    store.setFilter({ ...store.filterParams, doneFlag: STATES[index].doneFlag });
+    reload();
+  }
+
+  function open({ isPhoto, id, sn, epid, billId, type, parcelFlag }: TicketRow) {
+    if (isPhoto) return navigation.navigate('PhotosDetailScreen', { id });
+    const showTraceInfo = Boolean(parcelFlag);
+    navigation.navigate('ElectronDetail', { sn, epid, billId, type, showTraceInfo });
+  }
+
+  function add() {
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.purchase.add)) return;
+    const options = NEW_TICKETS.map(({ title }) => t(title));
+    ActionSheet.showActionSheetWithOptions({ title: t('newTicket'), options }, (index) => {
+      const chosen = NEW_TICKETS[index];
+      navigation.navigate(chosen.screen, 'params' in chosen ? chosen.params : undefined);
+    });
+  }
+
+  const links = LINKS.filter(({ needsNames }) => !needsNames || mayNameSuppliers());
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('supplierTickets')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.links}>
+          {links.map(({ icon, title, screen }) => (
+            <TouchableOpacity
+              key={screen}
+              style={styles.link}
+              accessibilityRole="button"
+              onPress={() => navigation.navigate(screen)}
+            >
+              <IconFont name={icon} size={20} color={colors.qk_primaryColor} />
+              <Text style={styles.linkText} numberOfLines={1}>
+                {t(title)}
+              </Text>
+            </TouchableOpacity>
+          ))}
+        </View>
+        <View style={styles.search}>
+          <SearchBar
+            style={styles.searchBar}
+            hint={t('searchByBillNoProvRemark')}
+            historyKey="ETicketScreen"
+            value={store.searchToken}
+            onChangeText={(text) => store.setSearchToken(text)}
+            onSubmitSearch={reload}
+          />
+          <Touchable
+            hitSlop={10}
+            accessibilityRole="button"
+            accessibilityLabel={t('filter')}
+            onPress={() => filter.current?.show()}
+          >
+            <IconFont
+              name="ic_filter"
+              size={18}
+              color={filterParams.start ? colors.qk_primaryColor : colors.qk_secondaryInfoColor}
+            />
+          </Touchable>
+        </View>
+        <TabsView
+          items={STATES.map(({ key, title }) => ({ key, item: { title: t(title) } }))}
+          activeItemIndex={state}
+          onTabItemClick={showState}
+        />
+        {openCount > 0 && filterParams.doneFlag === undefined ? (
+          <AlertTip
+            title={t('openReceipts', { count: openCount })}
+            buttonTitle={t('showThem')}
+            onPress={() => showState(1)}
+          />
+        ) : null}
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            sections={store.sections}
+            contentContainerStyle={styles.list}
+            ItemSeparatorComponent={Gap}
+            renderSectionHeader={({ section }: { section: TicketDay }) => (
+              <Text style={styles.day}>{DateUtl.dateStrV2(section.key)}</Text>
+            )}
+            renderItem={({ item }) => {
+              const Cell = item.isPhoto ? ETicketPhotoCell : ETicketCell;
+              return <Cell item={item} onPress={() => open(item)} />;
+            }}
+          />
+        </View>
+        <TouchableOpacity
+          style={styles.add}
+          accessibilityRole="button"
+          accessibilityLabel={t('newTicket')}
+          onPress={add}
+        >
+          <FuncIcon name="ic_photo" backgroundColor={colors.qk_primaryColor} viewSize={52} />
+        </TouchableOpacity>
+      </DuoContentSafeAreaView>
+      <SlideFilterComponent
+        ref={filter}
+        navigation={navigation}
+        dataSource={[
+          {
+            ...{ key: 'shape', title: t('businessTime'), filterType: FilterType.DateType },
+            ...{ showExt: true, dateClearOptions: { start: true, end: true } },
+          },
+        ]}
+        onValueChanged={({ shape }) => {
+          store.setFilter({ ...store.filterParams, start: shape?.start, end: shape?.end });
+          reload();
+        }}
+      />
+    </View>
+  );
+});
+
+const Gap = () => <View style={{ height: 4 }} />;
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  const surface = { backgroundColor: colors.qk_secondaryBackgroundColor };
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    links: { ...surface, flexDirection: 'row', paddingTop: 4 },
+    link: { flex: 1, alignItems: 'center', gap: 6, paddingVertical: 10, paddingHorizontal: 4 },
+    linkText: { ...text.caption, color: colors.qk_secondaryInfoColor },
+    search: { ...surface, flexDirection: 'row', alignItems: 'center', paddingRight: 16 },
+    searchBar: { flex: 1 },
+    list: { paddingBottom: 150 },
+    day: { ...text.note, paddingHorizontal: 20, paddingTop: 14, paddingBottom: 8 },
+    add: { position: 'absolute', right: 20, bottom: 82 },
+  });
+}

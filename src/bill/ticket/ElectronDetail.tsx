@@ -1,0 +1,180 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { DeviceEventEmitter, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { EmptyView } from '../../components/list/EmptyView';
+import { KZImageView } from '../../components/picture/KZImageView';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/DateUtl';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ElectronDetailStore, type ReceiptParams } from './ElectronDetailStore';
+import { RECEIPT_ADDED } from './receiptAdded';
+import { storageParam } from './storageParam';
+import { TextTable } from './TextTable';
+import { TraceCard } from './TraceCard';
+
+const TITLES: Record<string, TextKey> = {
+  1: 'sale_bill_detail',
+  2: 'saleOrderDetail',
+  3: 'deliveryBillDetail',
+};
+
+export const receiptTitle = (type: unknown): TextKey =>
+  (typeof type === 'string' && TITLES[type]) || 'ticketDetail';
+
+/** After these its goods are in stock or ordered. */
+const CHANGES = [EventTypes.SYNC_IN_STORE, EventTypes.SYNC_PURCHASE_ORDER];
+
+/** A supplier's bill: its goods, its figures, its parcel, and the way into stock. */
+export const ElectronDetail = observer(function ElectronDetail({
+  navigation,
+  route,
+}: ScreenProps<ReceiptParams | undefined>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new ElectronDetailStore(route.params ?? {}));
+  const [hasFailed, setFailed] = useState(false);
+  const { receipt, main, params } = store;
+
+  const load = useCallback(() => {
+    setFailed(false);
+    withLoading(() => store.electronDetails()).catch((error) => {
+      setFailed(true);
+      showError(error);
+    });
+  }, [store]);
+
+  useEffect(() => {
+    load();
+    const renew = () => {
+      store.electronDetails().catch(() => undefined);
+      DeviceEventEmitter.emit(RECEIPT_ADDED, true);
+    };
+    for (const change of CHANGES) EventBus.on(change, renew);
+    return () => {
+      for (const change of CHANGES) EventBus.off(change, renew);
+      store.close();
+    };
+  }, [load, store]);
+
+  function putInStock() {
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.purchase.storage)) return;
+    navigation.navigate('ScanStorageScreen', { param: storageParam(store) });
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t(receiptTitle(params.type))} />
+      {hasFailed && !receipt ? (
+        <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+      ) : null}
+      {receipt ? (
+        <DuoContentSafeAreaView style={styles.page}>
+          <ScrollView contentContainerStyle={styles.cards}>
+            {params.showTraceInfo ? <TraceCard store={store} /> : null}
+            <View style={[styles.card, styles.head]}>
+              <View style={styles.column}>
+                <Text style={styles.body}>{`${t('billNo')}：${main.billNo ?? ''}`}</Text>
+                <Text style={styles.body}>{`${t('customer')}： ${main.compName ?? ''}`}</Text>
+              </View>
+              <View style={styles.column}>
+                <Text style={styles.body}>{`${t('ticketClerk')}： ${main.opName ?? ''}`}</Text>
+                <Text style={styles.body}>
+                  {`${t('date')}： ${DateUtl.dateStrV2(main.proDate)}`}
+                </Text>
+              </View>
+            </View>
+            {store.goodsList.map((goods) => (
+              <GoodsCard key={goods.id} {...goods} />
+            ))}
+            {store.verifys.length ? (
+              <View style={styles.card}>
+                <TextTable
+                  header={[t('writeOffNo'), t('date'), t('writeOffType'), t('money'), t('num')]}
+                  rows={store.verifys}
+                  widths={(column) => (column < 2 ? 104 : 64)}
+                />
+              </View>
+            ) : null}
+            {[store.sellList, store.payList, store.accountDetail].map((figures) =>
+              figures.length ? (
+                <View key={figures[0].title} style={styles.figures}>
+                  {figures.map(({ title, value }) => (
+                    <ListViewTextArrowCell
+                      key={title}
+                      title={title}
+                      value={value}
+                      valueTextStyle={styles.figure}
+                      style={styles.figureRow}
+                      tapEnable={false}
+                      arrowHidden
+                      subTitleHidden
+                    />
+                  ))}
+                </View>
+              ) : null,
+            )}
+          </ScrollView>
+          {main.doneFlag === 0 ? (
+            <ConfirmButton style={styles.store} text={t('goInStock')} onClick={putInStock} />
+          ) : null}
+        </DuoContentSafeAreaView>
+      ) : null}
+    </View>
+  );
+});
+
+function GoodsCard(goods: ElectronDetailStore['goodsList'][number]) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { name, code, imgUrl, urls, num, unit, sizes, tableData } = goods;
+  return (
+    <View style={styles.card}>
+      <View style={styles.goods}>
+        <KZImageView source={imgUrl} urls={urls} />
+        <View style={styles.column}>
+          <Text style={styles.name}>
+            {`${name} `}
+            <Text style={styles.note}>{code}</Text>
+          </Text>
+          <Text style={styles.body}>{`${num}${unit || '件'}`}</Text>
+        </View>
+      </View>
+      <TextTable
+        header={[t('color'), ...sizes]}
+        rows={tableData}
+        widths={(column) => (column ? 48 : 88)}
+      />
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  const surface = { backgroundColor: colors.qk_secondaryBackgroundColor, borderRadius: 10 };
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    cards: { gap: 10, padding: 10 },
+    card: { ...surface, padding: 12, gap: 12 },
+    head: { flexDirection: 'row' },
+    column: { flex: 1, gap: 8 },
+    goods: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+    name: text.name,
+    note: text.note,
+    body: text.body,
+    figures: { ...surface, overflow: 'hidden', paddingVertical: 6 },
+    figureRow: { minHeight: 34, paddingLeft: 12 },
+    figure: { ...text.caption, color: colors.qk_primaryInfoColor },
+    store: { marginHorizontal: 16, marginVertical: 12 },
+  });
+}

@@ -1,0 +1,69 @@
+import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { SaveKey } from '../../core/SaveKey';
+import { type ReceiptSupplier, ReceiptSuppSvc } from './ReceiptSuppSvc';
+
+export type ReceiptSuppTab = 'subscribed' | 'all';
+
+/** Suppliers who send receipts, and which of them the shop listens to. */
+export class ElectronSuppStore extends ListBaseStore<ReceiptSupplier> {
+  searchKey = '';
+  /** Who is ticked to be subscribed to. */
+  chosen: readonly number[] = [];
+
+  private readonly subscribing = new SaveKey();
+  private readonly cancelling = new SaveKey();
+  private readonly binding = new SaveKey();
+
+  constructor(public tab: ReceiptSuppTab) {
+    super();
+    makeObservable(this, {
+      tab: observable,
+      searchKey: observable,
+      chosen: observableRef,
+      setTab: action,
+      setSearchKey: action,
+      toggle: action,
+    });
+  }
+
+  setTab(tab: ReceiptSuppTab) {
+    this.tab = tab;
+  }
+
+  setSearchKey(text: string) {
+    this.searchKey = text.trim();
+  }
+
+  toggle({ id }: Pick<ReceiptSupplier, 'id'>) {
+    const { chosen } = this;
+    this.chosen = chosen.includes(id) ? chosen.filter((other) => other !== id) : [...chosen, id];
+  }
+
+  override formData(): ListParams {
+    return { tab: this.tab, ...(this.searchKey && { searchKey: this.searchKey }) };
+  }
+
+  executeRequest(params: ListParams) {
+    return ReceiptSuppSvc.list(params);
+  }
+
+  async subscribe(ids = this.chosen) {
+    await this.subscribing.save((hashKey) =>
+      ReceiptSuppSvc.subscribe({ jsonParam: { ids, hashKey } }),
+    );
+    runInAction(() => {
+      this.chosen = this.chosen.filter((id) => !ids.includes(id));
+    });
+  }
+
+  cancel(id: number) {
+    return this.cancelling.save((hashKey) => ReceiptSuppSvc.cancel({ jsonParam: { id, hashKey } }));
+  }
+
+  bindLocal(id: number, suppId: number) {
+    return this.binding.save((hashKey) =>
+      ReceiptSuppSvc.bindLocal({ jsonParam: { id, suppId, hashKey } }),
+    );
+  }
+}

@@ -1,0 +1,132 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../components/form/endEditing';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { RemarkView } from '../../components/form/RemarkView';
+import { EmptyView } from '../../components/list/EmptyView';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import { GoodsPicturesRow } from '../../goods/editor/images/GoodsPicturesRow';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { PhotoTicketStore } from './PhotoTicketStore';
+import { chooseSupplier, supplierText } from './TicketSupplier';
+
+interface Params {
+  /** "add" for a new ticket. */
+  type?: string;
+  id?: number;
+}
+
+/** A photographed ticket of up to nine pictures, new or to be changed. */
+export const PhotosEditScreen = observer(function PhotosEditScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { type, id } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new PhotoTicketStore(type === 'add' ? undefined : id));
+  const [hasFailed, setFailed] = useState(false);
+  const [isSaving, setSaving] = useState(false);
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
+
+  const load = useCallback(async () => {
+    setFailed(false);
+    try {
+      await store.load();
+    } catch (error) {
+      setFailed(true);
+      showError(error);
+    }
+  }, [store]);
+
+  useEffect(() => {
+    load();
+    return () => store.close();
+  }, [load, store]);
+
+  async function save() {
+    endEditing();
+    const { pictures } = store;
+    if (!pictures.photos.length) return Toast.show(t('picCantBeNull'));
+    if (!pictures.ensureGoodsImageUploadReady()) return;
+    setSaving(true);
+    try {
+      await withLoading(() => store.save());
+      Toast.show(t('saveSuccess'));
+      EventBus.emit(EventTypes.ELECTRONIC_TICKET_SAVED);
+      navigation.goBack();
+    } catch (error) {
+      showError(error);
+    } finally {
+      setSaving(false);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('photoTicket')}
+        onLeftClickHandler={leave}
+        enableBackToHome="ask"
+      />
+      {hasFailed ? (
+        <EmptyView desc={t('ticketNotLoaded')} containReload onReloadHandler={load} />
+      ) : null}
+      {store.isReady ? (
+        <DuoContentSafeAreaView style={styles.page}>
+          <KeyboardAwareScrollView
+            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+            keyboardShouldPersistTaps="handled"
+          >
+            <RemarkView
+              style={styles.group}
+              value={store.rem}
+              placeholder={t('inputRemarkText')}
+              onChangeText={(text) => store.setRemark(text)}
+            />
+            <GoodsPicturesRow pictures={store.pictures} editable />
+            <View style={styles.group}>
+              <FormEditorCell
+                title={t('provider')}
+                value={store.supp ? supplierText(store.supp.name) : ''}
+                placeholder={t('pleaseSelectProvider')}
+                onPress={() => chooseSupplier(navigation, (supp) => store.setSupplier(supp))}
+              />
+              <SeparatorLine />
+              <FormSwitchCell
+                title={t('storage_compelete')}
+                value={store.flag}
+                onValueChange={(isStored: boolean) => store.setStored(isStored)}
+              />
+            </View>
+          </KeyboardAwareScrollView>
+          <ConfirmButton style={styles.save} text={t('save')} disabled={isSaving} onClick={save} />
+          <CustomKeyboardToolbar />
+        </DuoContentSafeAreaView>
+      ) : null}
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    group: { marginTop: 10 },
+    save: { marginHorizontal: 16, marginVertical: 12 },
+  });
+}

@@ -1,0 +1,171 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { TabsView } from '../../components/filter/TabsView';
+import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { EmptyView } from '../../components/list/EmptyView';
+import { type EchartsHandle, EchartsView } from '../../components/picture/EchartsView';
+import { showError } from '../../components/popup/showError';
+import { type RankingColumn, RankingTable } from '../../components/ranking/RankingTable';
+import {
+  SolidColors,
+  type Theme,
+  useTheme,
+  withPropsStyles,
+} from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { times } from '../../core/DecimalMath';
+import { type TextKey, t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { NumberUtl } from '../../core/NumberUtl';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { PurRankStore, type RankOrder } from './PurRankStore';
+import type { RankedSupplier } from './ReceiptSuppSvc';
+
+const PERIODS = [
+  { key: 7, title: 'lastSevDays' },
+  { key: 30, title: 'laseThirtyDays' },
+  { key: 90, title: 'ninetyDays' },
+] as const;
+
+const rate = ({ sellThroughRate }: RankedSupplier) =>
+  sellThroughRate === '' ? '-' : `${NumberUtl.toFixed(times(sellThroughRate, 100), 2)}%`;
+
+const COLUMNS: { key: RankOrder; title: TextKey; text: (row: RankedSupplier) => string }[] = [
+  { key: 'totalNum', title: 'boughtNum', text: ({ totalNum }) => String(totalNum) },
+  { key: 'totalMoney', title: 'boughtMoney', text: ({ totalMoney = 0 }) => moneyText(totalMoney) },
+  { key: 'salesNum', title: 'soldPieces', text: ({ salesNum }) => String(salesNum) },
+  { key: 'sellThroughRate', title: 'sellThroughRate', text: rate },
+];
+
+/** From which suppliers the shop's goods come, and whose goods sell. */
+export const PurRankScreen = observer(function PurRankScreen() {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new PurRankStore());
+  const { rows, orderBy, seesMoney, isLoading, days } = store;
+
+  useEffect(() => {
+    store.load().catch(showError);
+  }, [store]);
+
+  const columns = COLUMNS.filter(({ key }) => key !== 'totalMoney' || seesMoney).map(
+    ({ key, title, text }): RankingColumn<RankedSupplier> => ({
+      ...{ key, title: t(title), isSortable: true },
+      cell: (row) => (
+        <Text style={[styles.figure, key === orderBy && styles.sorted]}>{text(row)}</Text>
+      ),
+    }),
+  );
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('purchaseRank')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <TabsView
+          items={PERIODS.map(({ key, title }) => ({ key, item: { title: t(title) } }))}
+          activeItemIndex={PERIODS.findIndex(({ key }) => key === days)}
+          onTabItemClick={(_index, { key }) => {
+            store.setDays(key).catch(showError);
+          }}
+        />
+        <Distribution store={store} />
+        <RankingTable
+          rows={rows}
+          rowKey={({ id }) => String(id)}
+          rowHeight={70}
+          subject={{
+            ...{ key: 'suppName', title: t('provider') },
+            cell: ({ suppName, suppShopName }) => (
+              <View style={styles.supplier}>
+                {suppName ? (
+                  <Text style={styles.name} numberOfLines={2}>
+                    {suppName}
+                  </Text>
+                ) : null}
+                {suppShopName ? (
+                  <Text style={styles.shop} numberOfLines={1}>
+                    {suppShopName}
+                  </Text>
+                ) : null}
+              </View>
+            ),
+          }}
+          columns={columns}
+          sort={{ sortField: orderBy, sortOrder: 'desc' }}
+          onSortChange={({ sortField }) => {
+            store.setOrder(sortField as RankOrder).catch(showError);
+          }}
+          emptiness={isLoading ? null : <EmptyView />}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+/** The parts of the suppliers as a pie; a tap on its measure shows the next one. */
+const Distribution = observer(function Distribution({ store }: { store: PurRankStore }) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const chart = useRef<EchartsHandle>(null);
+  const { pieData: data, currActivePieItem } = store;
+
+  const draw = useCallback(() => {
+    const { red, blue, green, orange, purple, pink, yellow } = SolidColors;
+    const label = { color: colors.qk_secondaryInfoColor, formatter: '{b}\n{d}%' };
+    const pie = { type: 'pie', radius: ['38%', '62%'], data, label };
+    const color = [red, blue, green, orange, purple, pink, yellow];
+    chart.current?.postMessage(JSON.stringify({ color, series: [pie] }));
+  }, [data, colors]);
+  useEffect(draw, [draw]);
+
+  return (
+    <View style={styles.card}>
+      <View style={styles.cardHead}>
+        <Text style={styles.cardTitle}>{t('incomingDistribution')}</Text>
+        <Touchable
+          style={styles.measure}
+          hitSlop={10}
+          accessibilityRole="button"
+          onPress={() => store.changePieData()}
+        >
+          <Text style={styles.shop}>{t(currActivePieItem.title)}</Text>
+          <IconFont name="stockChangeIcon" size={16} color="#999999" />
+        </Touchable>
+      </View>
+      <EchartsView style={styles.chart} webRef={chart} onload={draw} />
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    card: {
+      height: 254,
+      margin: 10,
+      borderRadius: 8,
+      borderWidth: StyleSheet.hairlineWidth,
+      borderColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    cardHead: {
+      height: 40,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      paddingHorizontal: 12,
+    },
+    cardTitle: text.value,
+    measure: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+    chart: { flex: 1 },
+    supplier: { gap: 4 },
+    name: { ...text.note, color: colors.qk_primaryInfoColor },
+    shop: text.caption,
+    figure: { ...text.value, fontVariant: ['tabular-nums'] },
+    sorted: { color: colors.qk_primaryColor },
+  });
+}

@@ -1,0 +1,68 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { PagedList } from '../../components/list/PagedList';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ElectronSuppStore } from './ElectronSuppStore';
+import { ReceiptSuppGuideItem } from './ReceiptSuppGuideItem';
+
+/** Offers suppliers whose receipts the shop could get. */
+export const ReceiptGuideScreen = observer(function ReceiptGuideScreen({
+  navigation,
+}: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new ElectronSuppStore('all'));
+
+  async function subscribe() {
+    if (!store.chosen.length) return Toast.show(t('chooseReceiptSuppliers'));
+    try {
+      await withLoading(() => store.subscribe());
+      Toast.show(t('subscribedReceipts'));
+      EventBus.emit(EventTypes.SUPP_BIND_LOCAL);
+      navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('receiptSuppliers')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.list}>
+          <PagedList
+            store={store}
+            extraData={store.chosen}
+            ItemSeparatorComponent={null}
+            renderItem={({ item }) => (
+              <ReceiptSuppGuideItem
+                item={item}
+                shouldSubs={store.chosen.includes(item.id)}
+                onStateChanged={(changed) => store.toggle(changed)}
+              />
+            )}
+          />
+        </View>
+        <ConfirmButton style={styles.button} text={t('subscribeReceipts')} onClick={subscribe} />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    list: { flex: 1, paddingTop: 10 },
+    button: { marginHorizontal: 20, marginTop: 10, marginBottom: 16 },
+  });
+}

@@ -1,0 +1,112 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SearchView } from '../../components/filter/SearchView';
+import { TabsView } from '../../components/filter/TabsView';
+import { PagedList } from '../../components/list/PagedList';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ElectronSuppStore, type ReceiptSuppTab } from './ElectronSuppStore';
+import { ReceiptSuppItem } from './ReceiptSuppItem';
+import type { ReceiptSupplier } from './ReceiptSuppSvc';
+import { chooseSupplier } from './TicketSupplier';
+
+const TABS = [
+  { key: 'subscribed', title: 'subscribedReceipts' },
+  { key: 'all', title: 'all' },
+] as const satisfies { key: ReceiptSuppTab; title: string }[];
+
+const { purchase, provider } = Features;
+
+/** Whose receipts the shop gets, and who these are in its own books. */
+export const ReceiptSuppScreen = observer(function ReceiptSuppScreen({ navigation }: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new ElectronSuppStore('subscribed'));
+  const reload = () => store.reload().catch(showError);
+
+  useEffect(() => {
+    const renew = () => store.reload().catch(() => undefined);
+    EventBus.on(EventTypes.SUPP_BIND_LOCAL, renew);
+    return () => EventBus.off(EventTypes.SUPP_BIND_LOCAL, renew);
+  }, [store]);
+
+  async function change(right: string, work: () => Promise<unknown>) {
+    if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
+    try {
+      await withLoading(work);
+      EventBus.emit(EventTypes.SUPP_BIND_LOCAL);
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  function bind({ id }: ReceiptSupplier) {
+    if (!PermissionSvc.hasPermissionAndShowMessage(provider.update)) return;
+    chooseSupplier(navigation, (supplier) =>
+      change(provider.update, () => store.bindLocal(id, supplier.id)),
+    );
+  }
+
+  async function cancel({ id, suppShopName: name }: ReceiptSupplier) {
+    const message = t('cancelReceiptSupplier', { name });
+    if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
+    change(purchase.storage, () => store.cancel(id));
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('receiptSuppliers')}
+        navigationRightItem={t('add')}
+        onRightClickHandler={() => navigation.navigate('ReceiptGuideScreen')}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <TabsView
+          items={TABS.map(({ key, title }) => ({ key, item: { title: t(title) } }))}
+          activeItemIndex={TABS.findIndex(({ key }) => key === store.tab)}
+          onTabItemClick={(_index, { key }) => {
+            store.setTab(key);
+            reload();
+          }}
+        />
+        <SearchView
+          hint={t('searchReceiptSupplier')}
+          historyKey="ReceiptSuppScreen"
+          onTextChange={(text) => {
+            store.setSearchKey(text);
+            reload();
+          }}
+        />
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            renderItem={({ item }) => (
+              <ReceiptSuppItem
+                item={item}
+                onBind={() => bind(item)}
+                onSubscribe={() => change(purchase.storage, () => store.subscribe([item.id]))}
+                onCancel={() => cancel(item)}
+              />
+            )}
+          />
+        </View>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

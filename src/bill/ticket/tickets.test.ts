@@ -1,0 +1,176 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { publicGatewayKey } from '../../../server/gatewayKey';
+import { AppConfig } from '../../core/AppConfig';
+import { UploadSvc } from '../../net/UploadSvc';
+import { ask, openTestShop, openTestShopAs } from '../testShop';
+import { ElectronDetailStore } from './ElectronDetailStore';
+import { ETicketEditStore } from './ETicketEditStore';
+import { ETicketStore } from './ETicketStore';
+import { ETicketStoreV2 } from './ETicketStoreV2';
+import { PhotoTicketStore } from './PhotoTicketStore';
+import { TicketApiSvc } from './TicketApiSvc';
+import type { TicketSupplier } from './TicketSupplier';
+
+let supplier: TicketSupplier;
+
+beforeAll(async () => {
+  AppConfig.gatewayKey = publicGatewayKey();
+  await openTestShop();
+  [supplier] = ask('vx-syncdata', { table: 'sc_org_supp', pageSize: 1 }).rows;
+});
+beforeEach(() => {
+  vi.restoreAllMocks();
+  let count = 0;
+  const upload = async () => {
+    count += 1;
+    return `photo-${count}`;
+  };
+  vi.spyOn(UploadSvc, 'uploadFileV2').mockImplementation(upload);
+  vi.spyOn(UploadSvc, 'uploadFileV3').mockImplementation(upload);
+});
+
+const album = () => ask('vx-rofa-ticketAlbum-list', {}).total as number;
+const ticketOf = (id: number) => ask('vx-rofa-ticketAlbum-getById', { id });
+
+test.each([
+  ['nothing', {}, '', { ignoreTicketAlbum: 1 }],
+  ['half a range and blanks', { start: '2026-01-01' }, ' ', { ignoreTicketAlbum: 1 }],
+  [
+    'everything',
+    { start: '2026-01-01', end: '2026-02-01', doneFlag: 0 },
+    '锦绣',
+    {
+      ...{ prodateGte: '2026-01-01', prodateLte: '2026-02-01', searchKey: '锦绣' },
+      ...{ doneFlag: 0, ignoreTicketAlbum: 1 },
+    },
+  ],
+])('the lists for getting goods ask for receipts, filtered by %s', (_case, filter, text, form) => {
+  const store = new ETicketStoreV2();
+  store.setFilter(filter);
+  store.setSearchToken(text);
+  expect(store.formData()).toEqual(form);
+});
+
+test('tickets stand by day, and their search and state narrow them', async () => {
+  const store = new ETicketStore();
+  await store.reload();
+  const days = store.sections.map(({ key }) => key);
+  expect(days).toEqual([...new Set(days)].sort().reverse());
+  expect(store.sections.flatMap(({ data }) => data)).toHaveLength(store.datas.size);
+  store.setSearchToken('换季');
+  await store.reload();
+  expect(store.dataSource.map(({ isPhoto, rem }) => [isPhoto, rem])).toEqual([[1, '换季补货']]);
+  await store.countOpen();
+  expect(store.openCount).toBeGreaterThan(0);
+});
+
+test('totals are offered only for the photo on screen', async () => {
+  const store = new ETicketEditStore();
+  const answers: ((data: object) => void)[] = [];
+  vi.spyOn(TicketApiSvc, 'parseTicketLite').mockImplementation(
+    () => new Promise((resolve) => answers.push((data) => resolve({ data } as never))),
+  );
+  await store.onImageChang('a.jpg');
+  const first = store.parseTicket();
+  await store.onImageChang('b.jpg');
+  const second = store.parseTicket();
+  answers[0]({ totalNum: 5 });
+  answers[1]({ totalNum: 0, totalMoney: 90 });
+  expect([await first, await second]).toEqual([undefined, { totalNum: 0, totalMoney: 90 }]);
+  store.update('purchaseNumber', ' 7 ');
+  store.takeOver({ totalNum: 0, totalMoney: 90 });
+  expect([store.purchaseNumber, store.purchaseMoney]).toEqual([' 7 ', '90']);
+  const third = store.parseTicket();
+  store.close();
+  answers[2]({ totalNum: 5 });
+  expect(await third).toBeUndefined();
+});
+
+test('a photo that can’t be stored leaves the former one', async () => {
+  const store = new ETicketEditStore();
+  await store.onImageChang('a.jpg');
+  vi.spyOn(UploadSvc, 'uploadFileV2').mockResolvedValue('');
+  await expect(store.onImageChang('b.jpg')).rejects.toThrow('upload failed');
+  expect(store.docId).toBe('photo-1');
+});
+
+test('a ticket whose answer got lost is changed and saved again: it is one', async () => {
+  const before = album();
+  const store = new ETicketEditStore();
+  await store.onImageChang('a.jpg');
+  store.setSupplier(supplier);
+  store.update('purchaseNumber', ' 12 ');
+  const { fetchSaveReceipt } = TicketApiSvc;
+  vi.spyOn(TicketApiSvc, 'fetchSaveReceipt').mockImplementationOnce(async (form) => {
+    await fetchSaveReceipt(form);
+    throw new Error('Network Error');
+  });
+  await expect(store.fetchSaveReceipt()).rejects.toThrow();
+  expect(store.hasChanges).toBe(true);
+  store.setRemark('second');
+  await store.fetchSaveReceipt();
+  expect([album() - before, store.hasChanges]).toEqual([1, false]);
+  const [{ id }] = ask('vx-rofa-ticketAlbum-list', { searchToken: 'second' }).rows;
+  expect(ticketOf(id)).toMatchObject({ totalNum: 12, flag: 2, suppId: supplier.id });
+});
+
+test('a saved ticket gets new pictures, order and state, and keeps its totals', async () => {
+  const { id } = ask('vx-rofa-ticketAlbum-list', { searchToken: '换季' }).rows[0];
+  const former = ticketOf(id);
+  const store = new PhotoTicketStore(id);
+  expect([store.isReady, store.hasChanges]).toEqual([false, false]);
+  await store.load();
+  expect([store.flag, store.supp?.id, store.hasChanges]).toEqual([true, former.suppId, false]);
+  const { pictures } = store;
+  pictures.setOrder(pictures.photos.slice().reverse());
+  expect(store.hasChanges).toBe(true);
+  pictures.selectedImagesChanged([...pictures.photos, 'c.jpg']);
+  await vi.waitFor(() => expect(pictures.isReady).toBe(true));
+  store.setStored(false);
+  const { fetchSaveReceipt } = TicketApiSvc;
+  vi.spyOn(TicketApiSvc, 'fetchSaveReceipt').mockImplementationOnce(async (form) => {
+    await fetchSaveReceipt(form);
+    throw new Error('Network Error');
+  });
+  await expect(store.save()).rejects.toThrow();
+  store.setRemark('换季补货，已核对');
+  await store.save();
+  expect(store.hasChanges).toBe(false);
+  const { docId, flag, rem, totalNum, totalMoney } = ticketOf(id);
+  const order = [...former.docId.split(',').reverse(), 'photo-1'].join();
+  expect([docId, flag, rem]).toEqual([order, 1, '换季补货，已核对']);
+  expect([totalNum, totalMoney]).toEqual([former.totalNum, former.totalMoney]);
+});
+
+test('a receipt shows its goods by colour and size, its figures, and where its parcel is', async () => {
+  const rows = ask('vx-rofa-ticketBrief-list', { ignoreTicketAlbum: 1 }).rows as {
+    billId: number;
+    parcelFlag: number;
+    type: string;
+  }[];
+  const [guarded, open] = rows.filter(({ parcelFlag }) => parcelFlag);
+  const store = new ElectronDetailStore({ billId: guarded.billId, showTraceInfo: true });
+  await store.electronDetails();
+  const [goods] = store.goodsList;
+  expect([goods.num, goods.sizes, goods.tableData]).toEqual([5, ['S', 'M'], [['黑', '6', '-1']]]);
+  expect(store.verifys).toHaveLength(1);
+  expect(store.sellList.map(({ value }) => value).slice(0, 3)).toEqual(['6', '¥528.00', '1']);
+  expect([store.hasTrace, store.showTraceDetailBtn]).toEqual([false, true]);
+  await store.electronDetails('13800000001');
+  expect([store.hasTrace, store.showTraceDetailBtn]).toEqual([true, false]);
+  // A receipt that is loaded again keeps what the number has told.
+  await store.electronDetails();
+  expect(store.hasTrace).toBe(true);
+  const other = new ElectronDetailStore({ billId: open.billId, showTraceInfo: true });
+  await other.electronDetails();
+  expect(other.traceInfo.traces?.[0].acceptStation).toContain('杭州');
+});
+
+test('who may not see what goods cost reads no amount on a receipt', async () => {
+  const [{ billId }] = ask('vx-rofa-ticketBrief-list', { ignoreTicketAlbum: 1 }).rows;
+  await openTestShopAs('13800000009');
+  const store = new ElectronDetailStore({ billId });
+  await store.electronDetails();
+  const figures = [...store.sellList, ...store.payList, ...store.accountDetail];
+  expect(figures.map(({ value }) => value)).toEqual(['6', '***', '1', '***', '***', '***']);
+});
