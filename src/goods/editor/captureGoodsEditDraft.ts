@@ -17,8 +17,13 @@ export function captureGoodsEditDraft(store: GoodsEditStore): string {
   const { properties, barCodes, stashPrices, skuInvWarnings, handBack, pictures } = store;
   return JSON.stringify([
     [...properties].map(([key, { codeValue }]) => [key, codeValue ?? '']).sort(),
-    ...[codes(store.colors), codes(store.sizes), skuInvWarnings],
-    [...barCodes].map(([key, { barcode }]) => [key, barcode]),
+    ...[codes(store.colors), codes(store.sizes)],
+    // Their pages hand back every colour and size in an order of their own, also where nothing is.
+    skuInvWarnings
+      .filter(({ invWarningLower, invWarningUpper }) => invWarningLower || invWarningUpper)
+      .map((row) => [skuKey(row), row.invWarningLower, row.invWarningUpper])
+      .sort(),
+    [...barCodes].flatMap(([key, { barcode }]) => (barcode ? [[key, barcode]] : [])).sort(),
     typedStock(store),
     [...stashPrices],
     [...handBack.invAllocationMap].map(([key, { stockNum }]) => [key, stockNum]),
