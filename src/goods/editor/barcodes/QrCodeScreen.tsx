@@ -3,9 +3,11 @@ import { StyleSheet, View } from 'react-native';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
 import { showError } from '../../../components/popup/showError';
+import { Toast } from '../../../components/popup/Toast';
 import { jumpToScan } from '../../../components/scan/jumpToScan';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { t } from '../../../core/i18n';
+import { OperationSounds } from '../../../devices/OperationSounds';
 import { SmartScannerSvc } from '../../../devices/SmartScannerSvc';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
@@ -34,7 +36,14 @@ export function QrCodeScreen({ navigation, route }: ScreenProps<Params>) {
 
   useEffect(() => {
     if (!isEdit) return;
-    const observer = SmartScannerSvc.addObserver((code) => store.takeScanned(code));
+    const observer = SmartScannerSvc.addObserver((code) => {
+      try {
+        store.takeScanned(code);
+      } catch (error) {
+        OperationSounds.playFailureSound();
+        Toast.show((error as Error).message);
+      }
+    });
     return () => SmartScannerSvc.removeObserver(observer);
   }, [store, isEdit]);
 

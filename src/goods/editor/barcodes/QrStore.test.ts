@@ -20,7 +20,7 @@ test('scanned codes fill what is free, one after another, beginning where one ty
   store.select('1_7');
   store.takeScanned('d');
   store.takeScanned('e');
-  store.takeScanned('too many');
+  expect(() => store.takeScanned('too many')).toThrow();
   expect(store.list.map(({ barcode }) => barcode)).toEqual(['d', 'b', 'c', 'e']);
 });
 

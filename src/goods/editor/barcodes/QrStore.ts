@@ -66,10 +66,13 @@ export class QrStore {
     this.codes.set(key, code);
   }
 
-  /** Puts a scanned code where one is typing, or to the next that has none, and goes on from there. */
+  /**
+   * Puts a scanned code where one is typing, or to the next that has none, and goes on from there. An
+   * error says that there is no place for it.
+   */
   takeScanned(code: string) {
     const place = this.current || this.skus.map(skuKey).find((key) => !this.codeOf(key));
-    if (!place) return;
+    if (!place) throw new Error(t('allHaveBarcodes'));
     this.change(place, code);
     this.goOnAfter(place);
   }

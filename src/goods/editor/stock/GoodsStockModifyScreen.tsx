@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { PagedList } from '../../../components/list/PagedList';
 import { SeparatorLine } from '../../../components/list/SeparatorLine';
@@ -14,9 +14,11 @@ import { GoodsStockMotifyStore } from './GoodsStockMotifyStore';
 interface Params {
   /** Left out for the corrections of all goods. */
   existTenantSpuId?: number | string;
-  /** Called once the page is left by its back button. */
+  /** Called once the user has gone back. */
   onBackHandler?: () => void;
 }
+
+const GOING_BACK = ['GO_BACK', 'POP'];
 
 /** Who corrected the stock of which goods. */
 export function GoodsStockModifyScreen({ navigation, route }: ScreenProps<Params | undefined>) {
@@ -24,17 +26,18 @@ export function GoodsStockModifyScreen({ navigation, route }: ScreenProps<Params
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new GoodsStockMotifyStore(existTenantSpuId));
 
-  function leave() {
-    navigation.goBack();
-    onBackHandler?.();
-  }
+  useEffect(
+    () =>
+      // The back key and a swipe lead back, too; a page that is closed from elsewhere doesn't.
+      navigation.addListener('beforeRemove', ({ data: { action } }) => {
+        if (GOING_BACK.includes(action.type)) Promise.resolve().then(onBackHandler);
+      }),
+    [navigation, onBackHandler],
+  );
 
   return (
     <View style={styles.page}>
-      <NavigationHeaderWithRoute
-        navigationTitleItem={t('adjustRecord')}
-        onLeftClickHandler={leave}
-      />
+      <NavigationHeaderWithRoute navigationTitleItem={t('adjustRecord')} />
       <DuoContentSafeAreaView style={styles.page}>
         <HeaderBar />
         <SeparatorLine />

@@ -53,4 +53,5 @@ export default {
   videoSignError: 'Videos can’t be uploaded at the moment. Please try later',
   videoTooLong: 'A video may last %{seconds} seconds at most',
   viewAllAdjustRecord: 'Adjustments of all goods',
+  allHaveBarcodes: 'All of them have a barcode; select the one to replace first',
 };

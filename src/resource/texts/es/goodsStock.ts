@@ -53,4 +53,5 @@ export default {
   videoSignError: 'Ahora no se pueden subir vídeos. Inténtelo más tarde',
   videoTooLong: 'El vídeo no puede durar más de %{seconds} segundos',
   viewAllAdjustRecord: 'Ajustes de todos los artículos',
+  allHaveBarcodes: 'Todos tienen código; seleccione primero el que desea cambiar',
 };

@@ -53,4 +53,5 @@ export default {
   videoSignError: '現在動画をアップロードできません。後でもう一度お試しください',
   videoTooLong: '動画は%{seconds}秒以内にしてください',
   viewAllAdjustRecord: '全商品の調整履歴',
+  allHaveBarcodes: 'すべてにバーコードがあります。変更する項目を先に選択してください',
 };

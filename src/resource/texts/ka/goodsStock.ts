@@ -52,4 +52,5 @@ export default {
   videoSignError: 'ახლა ვიდეოს ატვირთვა შეუძლებელია. სცადეთ მოგვიანებით',
   videoTooLong: 'ვიდეო არ უნდა აღემატებოდეს %{seconds} წამს',
   viewAllAdjustRecord: 'ყველა საქონლის კორექტირება',
+  allHaveBarcodes: 'ყველას აქვს შტრიხკოდი; ჯერ აირჩიეთ შესაცვლელი',
 };

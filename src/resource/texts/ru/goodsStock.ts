@@ -53,4 +53,5 @@ export default {
   videoSignError: 'Сейчас видео загрузить нельзя. Попробуйте позже',
   videoTooLong: 'Видео не должно быть длиннее %{seconds} с',
   viewAllAdjustRecord: 'Корректировки всех товаров',
+  allHaveBarcodes: 'Штрихкоды есть у всех; сначала выберите, какой заменить',
 };

@@ -51,4 +51,5 @@ export default {
   videoSignError: '暂时不能上传视频，请稍后再试',
   videoTooLong: '视频不能超过%{seconds}秒',
   viewAllAdjustRecord: '查看全部货品的调整记录',
+  allHaveBarcodes: '条码已全部填写，如需更换请先点选一项',
 };

@@ -51,4 +51,5 @@ export default {
   videoSignError: '暫時不能上傳影片，請稍後再試',
   videoTooLong: '影片不能超過%{seconds}秒',
   viewAllAdjustRecord: '查看全部貨品的調整記錄',
+  allHaveBarcodes: '條碼已全部填寫，如需更換請先點選一項',
 };
