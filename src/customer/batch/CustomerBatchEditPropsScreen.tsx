@@ -23,9 +23,13 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CHOICES } from '../page/choosers';
 import { type BatchTarget, CustomerBatchPropsStore } from './CustomerBatchPropsStore';
 
+interface Params extends BatchTarget {
+  onSaveCb?: () => void;
+}
+
 /** Sets some properties of many customers at once. */
 export const CustomerBatchEditPropsScreen = observer(function CustomerBatchEditPropsScreen(
-  props: ScreenProps<BatchTarget>,
+  props: ScreenProps<Params>,
 ) {
   const { navigation, route } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -60,6 +64,7 @@ export const CustomerBatchEditPropsScreen = observer(function CustomerBatchEditP
       await withLoading(() => store.save());
       Toast.success(t('operateSuccess'));
       navigation.goBack();
+      route.params.onSaveCb?.();
     } catch (error) {
       showError(error);
     }

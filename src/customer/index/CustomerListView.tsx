@@ -12,6 +12,7 @@ import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { PopupHost } from '../../components/popup/PopupHost';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -25,6 +26,7 @@ import type { Party } from '../CustomerApiSvc';
 import { CustomerItemCell } from './CustomerItemCell';
 import { type CustomerRecordStore, PROPERTIES } from './CustomerRecordStore';
 import { customerFilterOptions } from './partyFilters';
+import { SelectedCustomersSheet } from './SelectedCustomersSheet';
 import { SelectFooter } from './SelectFooter';
 
 interface Props {
@@ -47,12 +49,17 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
     return store.addObs();
   }, [store]);
 
+  function finishBatch() {
+    store.setBatchEditing(false);
+    reload();
+  }
+
   async function changeAll(enable: boolean) {
     const text = enable ? 'batchEnableCustomer' : 'batchDisableCustomer';
     if (!(await confirm(t(text, { count: store.batchCount })))) return;
     try {
       await withLoading(() => store.batchChangeCustEnableState(enable));
-      await store.reload();
+      finishBatch();
     } catch (error) {
       showError(error as Error);
     }
@@ -71,6 +78,7 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
         navigation.navigate(PROPERTIES, {
           ...{ custIds: '', totalCustNum: store.total, queryParam: {} },
           ...store.batchTarget,
+          onSaveCb: finishBatch,
         }),
     };
     const { batchItems } = store;
@@ -79,6 +87,13 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
       deeds[batchItems[index].key](),
     );
   }
+
+  const showSelected = () =>
+    PopupHost.show(<SelectedCustomersSheet store={store} />, {
+      maskClosable: true,
+      animationIn: 'slideInUp',
+      containerStyle: styles.atBottom,
+    });
 
   async function switchOne(customer: Party) {
     try {
@@ -132,12 +147,7 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
         />
       </View>
       {store.isBatchEditing ? (
-        <SelectFooter
-          isSelectedAll={store.isSelectedAll}
-          selectedNum={store.selectCustNum}
-          onToggle={() => store.toggleItem()}
-          onEdit={startBatch}
-        />
+        <SelectFooter store={store} onEdit={startBatch} onShowAlreadySel={showSelected} />
       ) : (
         <BillHistoryFooterBar
           options={store.sumBarItems.map((item) => ({ ...item, showDetails: true }))}
@@ -165,6 +175,7 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
     page: { flex: 1 },
+    atBottom: { justifyContent: 'flex-end' },
     search: {
       flexDirection: 'row',
       alignItems: 'center',

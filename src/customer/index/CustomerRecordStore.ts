@@ -1,4 +1,4 @@
-import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import type { FilterBarModel, FilterOption } from '../../components/filter/FilterBarModel';
 import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import {
@@ -205,7 +205,7 @@ export class CustomerRecordStore extends ListBaseStore<Party> {
     const change = enable ? CustomerApiSvc.enableCustomers : CustomerApiSvc.disableCustomers;
     const { batchTarget } = this;
     await this.batchKey.save((hashKey) => change({ ...batchTarget, hashKey }));
-    this.setBatchEditing(false);
+    runInAction(() => this.selectedCusts.clear());
   }
 
   changeCustEnableState({ id, flag }: Party) {

@@ -1,3 +1,4 @@
+import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
@@ -6,16 +7,18 @@ import { IconFont } from '../../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import type { CustomerRecordStore } from './CustomerRecordStore';
 
 interface Props {
-  isSelectedAll: boolean;
-  selectedNum: number;
-  onToggle: () => void;
+  store: CustomerRecordStore;
   onEdit: () => void;
+  onShowAlreadySel: () => void;
 }
 
-/** Below a list in which many are ticked. */
-export function SelectFooter({ isSelectedAll, selectedNum, onToggle, onEdit }: Props) {
+/** Below the list while many are ticked. It alone counts them: a tick draws no other row again. */
+export const SelectFooter = observer(function SelectFooter(props: Props) {
+  const { store, onEdit, onShowAlreadySel } = props;
+  const { isSelectedAll, selectCustNum } = store;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
   return (
@@ -25,7 +28,7 @@ export function SelectFooter({ isSelectedAll, selectedNum, onToggle, onEdit }: P
         style={styles.all}
         accessibilityRole="checkbox"
         aria-checked={isSelectedAll}
-        onPress={onToggle}
+        onPress={() => store.toggleItem()}
       >
         <IconFont
           name={isSelectedAll ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
@@ -34,11 +37,20 @@ export function SelectFooter({ isSelectedAll, selectedNum, onToggle, onEdit }: P
         />
         <Text style={styles.text}>{t('selectAll')}</Text>
       </Touchable>
-      <Text style={styles.text}>{`${t('selected')}: ${selectedNum}`}</Text>
+      <Touchable
+        hitSlop={10}
+        disabled={!selectCustNum}
+        accessibilityRole="button"
+        onPress={onShowAlreadySel}
+      >
+        <Text style={[styles.text, selectCustNum > 0 && styles.link]}>
+          {`${t('selected')}: ${selectCustNum}`}
+        </Text>
+      </Touchable>
       <ConfirmButton style={styles.button} text={t('batchOperations')} onClick={onEdit} />
     </View>
   );
-}
+});
 
 function getStyles(theme: Theme) {
   const { colors } = theme;
@@ -53,6 +65,7 @@ function getStyles(theme: Theme) {
     },
     all: { flexDirection: 'row', alignItems: 'center', gap: 6 },
     text: { ...texts(theme).body, color: colors.qk_primaryInfoColor },
+    link: { color: colors.qk_primaryColor },
     button: { marginLeft: 'auto', height: 40, paddingHorizontal: 20, borderRadius: 20 },
   });
 }

@@ -44,6 +44,8 @@ interface Props {
 const HIDDEN = '***';
 const TYPING_MS = 300;
 const PAYMENT = 'CustomerPayScreen';
+/** Where holders of the shop's card become its customers. */
+const UNBOUND = 'UnbindVipCardCustomerScreen';
 
 /** From now on the user sees the newer pages. */
 async function changeOver(navigation: ScreenProps['navigation']) {
@@ -97,6 +99,11 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
       completeHandler: () => editorStore.updateDwxx(id, TargetType.customer),
     });
 
+  function renew() {
+    list.reload();
+    store.loadUnbindCardCustomer().catch(() => undefined);
+  }
+
   const mayCollect =
     hasRoute(PAYMENT) && PermissionSvc.hasPermission(Features.customer.receiveMoney);
   const actionsFor = (customer: Party) => [
@@ -141,6 +148,15 @@ export const VisitorCustomerListView = observer(function VisitorCustomerListView
       >
         <Text style={styles.noticeText}>{t('clickToSwitchNewCusVersion')}</Text>
       </TouchableOpacity>
+      {store.containUnbindCustomer && hasRoute(UNBOUND) ? (
+        <TouchableOpacity
+          style={styles.notice}
+          accessibilityRole="button"
+          onPress={() => navigation.navigate(UNBOUND, { onBindSuccess: renew })}
+        >
+          <Text style={styles.noticeText}>{t('pleaseAssociateCustomer')}</Text>
+        </TouchableOpacity>
+      ) : null}
       <View style={styles.page}>
         <RefreshableList
           data={editorStore.customerlist}

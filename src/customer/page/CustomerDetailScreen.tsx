@@ -60,7 +60,7 @@ async function loadParty(type: TargetType, id: number): Promise<Party> {
   const page = { wrapper: true, pageSize: 1, pageNo: 1, includeBalance: true };
   const { data } = await load({ ...page, jsonParam: { id } });
   const [party] = data.rows ?? [];
-  if (!party) throw new Error(t('noCusInfoInCurrentShop'));
+  if (!party) throw new Error(t(isSupplier ? 'supplierNotFound' : 'noCusInfoInCurrentShop'));
   return party;
 }
 

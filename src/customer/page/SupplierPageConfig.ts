@@ -137,7 +137,7 @@ export class SupplierPageConfig extends DwxxPageConfig {
     await CustomerApiSvc.syncSuppToCurrShop({ suppId, shopId: stores.commonStore.shopId });
     await DbSyncCore.syncDataWithType('sc_org_supp', true);
     const supplier = await ProviderQuery.getProviderWithID(suppId);
-    if (!supplier) throw new Error(t('noCusInfoInCurrentShop'));
+    if (!supplier) throw new Error(t('supplierNotFound'));
     this.updateModel(suppId).catch(() => undefined);
     return CustomerItem.ofProvider(supplier);
   }

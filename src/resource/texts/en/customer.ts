@@ -52,6 +52,7 @@ export default {
   searchByNameAndTel: 'Name or number',
   swipeLeftToDeactivate: 'Swipe to the left to disable a customer',
   swipeLeftForSupplierTip: 'Swipe to the left to call, write or pay',
+  pleaseAssociateCustomer: 'Holders of your card aren’t customers yet: link them',
   balance: 'Balance',
   callPhone: 'Call',
   sms: 'Message',

@@ -52,6 +52,7 @@ export default {
   searchByNameAndTel: 'Nombre o teléfono',
   swipeLeftToDeactivate: 'Deslice a la izquierda para desactivar',
   swipeLeftForSupplierTip: 'Deslice a la izquierda para llamar, escribir o pagar',
+  pleaseAssociateCustomer: 'Hay titulares de tarjeta sin vincular: vincúlelos',
   balance: 'Saldo',
   callPhone: 'Llamar',
   sms: 'Mensaje',

@@ -52,6 +52,7 @@ export default {
   searchByNameAndTel: '名前・電話番号で検索',
   swipeLeftToDeactivate: '左にスワイプで顧客を停止',
   swipeLeftForSupplierTip: '左にスワイプで電話・SMS・支払い',
+  pleaseAssociateCustomer: '会員カードの利用者を顧客に関連付けてください',
   balance: '残高',
   callPhone: '電話',
   sms: 'SMS',

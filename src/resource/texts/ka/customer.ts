@@ -52,6 +52,7 @@ export default {
   searchByNameAndTel: 'სახელი ან ნომერი',
   swipeLeftToDeactivate: 'გასათიშად გაუსვით მარცხნივ',
   swipeLeftForSupplierTip: 'გაუსვით მარცხნივ: დარეკვა, SMS ან გადახდა',
+  pleaseAssociateCustomer: 'ბარათის მფლობელები დაუკავშირეთ კლიენტებს',
   balance: 'ბალანსი',
   callPhone: 'დარეკვა',
   sms: 'შეტყობინება',

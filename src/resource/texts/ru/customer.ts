@@ -52,6 +52,7 @@ export default {
   searchByNameAndTel: 'Имя или номер',
   swipeLeftToDeactivate: 'Смахните влево, чтобы отключить',
   swipeLeftForSupplierTip: 'Смахните влево: звонок, SMS или оплата',
+  pleaseAssociateCustomer: 'Есть держатели карт без клиента: свяжите их',
   balance: 'Баланс',
   callPhone: 'Позвонить',
   sms: 'Сообщение',

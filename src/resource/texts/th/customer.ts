@@ -52,6 +52,7 @@ export default {
   searchByNameAndTel: 'ค้นหาชื่อหรือเบอร์',
   swipeLeftToDeactivate: 'ปัดซ้ายเพื่อปิดใช้ลูกค้า',
   swipeLeftForSupplierTip: 'ปัดซ้ายเพื่อโทร ส่งข้อความ หรือจ่ายเงิน',
+  pleaseAssociateCustomer: 'มีผู้ถือบัตรที่ยังไม่ผูกกับลูกค้า โปรดผูก',
   balance: 'ยอดคงเหลือ',
   callPhone: 'โทร',
   sms: 'ข้อความ',

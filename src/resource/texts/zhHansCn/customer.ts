@@ -52,6 +52,7 @@ export default {
   searchByNameAndTel: '搜索名称、手机号',
   swipeLeftToDeactivate: '左滑可停用客户',
   swipeLeftForSupplierTip: '左滑可拨打电话、发短信、付款',
+  pleaseAssociateCustomer: '有会员卡用户未关联客户，请关联',
   balance: '余额',
   callPhone: '电话',
   sms: '短信',

@@ -52,6 +52,7 @@ export default {
   searchByNameAndTel: '搜尋名稱、手機號',
   swipeLeftToDeactivate: '左滑可停用客戶',
   swipeLeftForSupplierTip: '左滑可撥打電話、發短信、付款',
+  pleaseAssociateCustomer: '有會員卡用戶未關聯客戶，請關聯',
   balance: '餘額',
   callPhone: '電話',
   sms: '簡訊',
