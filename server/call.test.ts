@@ -111,7 +111,7 @@ test.each(['typId', 'typeIdsGte', "x'); DROP TABLE rec; --"])(
   (name) => {
     const { post } = logIn();
     expect(post('vx-config-list-dict', { [name]: 1 }).msg).toContain(name);
-    expect(post('vx-config-list-dict', { typeId: 402 }).data.rows).toHaveLength(3);
+    expect(post('vx-config-list-dict', { typeId: 402 }).data.rows).toHaveLength(5);
   },
 );
 
@@ -148,5 +148,5 @@ test('the client’s encryption opens what the gateway closed', async () => {
     { apiKey: 'vx-config-list-dict', jsonParam: { typeId: 402 } },
     { needEncryption: true },
   );
-  expect(data.rows).toHaveLength(3);
+  expect(data.rows).toHaveLength(5);
 });

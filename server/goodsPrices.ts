@@ -1,6 +1,7 @@
 import { DictType } from '../src/db/DictType';
 import { PRICE_FIELDS, type PriceField, type Prices } from '../src/goods/editor/GoodsDetail';
 import { derivedPrice } from '../src/goods/prices/derivedPrice';
+import { ruledPrice, ruleInForce } from '../src/goods/prices/rules/storedRule';
 import { priceScale, shopParam } from './params';
 import { find, records } from './record';
 import type { Form, Session } from './session';
@@ -32,10 +33,40 @@ function scheme(form: Form, session: Session) {
   return undefined;
 }
 
-/** The prices that follow from the supplier, the brand or the class; those without a ratio are absent. */
+/** What the rules of the price types make of a typed price. That one stays as it was typed. */
+function pricesByRules(form: Form, session: Session): Prices {
+  const types = records('sc_dict', { typeId: DictType.priceType, flag: 1 }, session);
+  const rules = new Map(
+    types.map(({ codeValue, props }) => [codeValue, ruleInForce(configOf(props), session.shopId)]),
+  );
+
+  function priceOf(codeValue: number): number | undefined {
+    const typed = Number(form[`stdprice${codeValue}`]);
+    if (typed > 0) return typed;
+    const rule = rules.get(codeValue);
+    if (!rule || !(Number(rule.discount) || Number(rule.fixedNum))) return undefined;
+    const isFromFirst = Number(rule.srcPriceType) === 1;
+    if (isFromFirst && codeValue === 1) return undefined;
+    const base = isFromFirst ? priceOf(1) : Number(form.purPrice);
+    return base ? ruledPrice(base, rule, priceScale(session)) : undefined;
+  }
+
+  const derived = types.flatMap(({ codeValue }): [PriceField, number][] => {
+    const field = `stdprice${codeValue}` as PriceField;
+    const price = Number(form[field]) > 0 ? undefined : priceOf(codeValue);
+    return price === undefined ? [] : [[field, price]];
+  });
+  return Object.fromEntries(derived);
+}
+
+/**
+ * The prices that follow from the supplier, the brand or the class, or else by the rules of the price
+ * types; those that follow from nothing are absent.
+ */
 export function derivedPrices(form: Form, session: Session): Prices {
   const found = scheme(form, session);
-  if (!found || !(Number(found.base) > 0)) return {};
+  if (!found) return pricesByRules(form, session);
+  if (!(Number(found.base) > 0)) return {};
   const { priceIntegerMethod: method, mantissa, ...ratios } = configOf(found.ratios);
   const derived = PRICE_FIELDS.flatMap((field): [PriceField, number][] => {
     const ratio = Number(ratios[field]);

@@ -63,6 +63,11 @@ export interface SeedOptions extends BillOptions {
 const ROUND_TO_NINE = { priceIntegerMethod: 'custom', mantissa: 9 };
 /** By which prices follow from the tag price, where the shop works them out like that. */
 const BRAND_RATIOS = { purPrice: 0.4, stdprice1: 0.9, stdprice2: 0.85, ...ROUND_TO_NINE };
+/** Members pay 95 % of the retail price, in whole money. */
+const MEMBER_PRICE = {
+  ...{ isShow: 1, autoCountSalesPrice: 1, srcPriceType: 1, discount: 0.95, fixedNum: 0 },
+  isRound: 1,
+};
 /** The same from the purchase price. */
 const COST_RATIOS = { stdprice1: 2.4, stdprice2: 2.2, stdprice3: 1.5, ...ROUND_TO_NINE };
 
@@ -105,8 +110,10 @@ function makeDictionaries(unit: Unit) {
       add(DictType.unit, name, { props: JSON.stringify({ isDef: index ? '0' : '1' }) })
         .codeValue as number,
   );
-  for (const [index, name] of ['零售价', '会员价', '批发价'].entries()) {
-    add(DictType.priceType, name, { codeValue: index + 1, bizCode: String(index + 1) });
+  for (const [index, name] of ['零售价', '会员价', '批发价', '直播价', '内购价'].entries()) {
+    const number = { codeValue: index + 1, bizCode: String(index + 1) };
+    const rules = index === 1 && { props: JSON.stringify(MEMBER_PRICE) };
+    add(DictType.priceType, name, { ...number, ...rules, flag: index < 3 ? 1 : 0 });
   }
   for (const [index, name] of ['普通会员', '银卡', '金卡', '铂金卡', '黑金卡'].entries()) {
     const discount = 1 - index * 0.03;

@@ -140,7 +140,6 @@ export function makeAccounts({ session, shops }: Unit) {
 const PARAMS = {
   rofa_sales_pend_bill_notify: '1',
   inv_check_allownegative: '1',
-  mall_open: '0',
   price_by_sku: '1',
   sale_bill_score_mode: '{"mode":"0","scoreGrades":[]}',
 };

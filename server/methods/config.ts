@@ -148,9 +148,36 @@ function cashCategory({ id, hashKey, ...form }: Form, typeId: number): Form {
   return codeName ? { id, hashKey, typeId, codeName } : refuse('请输入名称');
 }
 
-const saveDict: Handler = (given, session) => {
+/** Goods have a price for each type by its number: types are neither added nor renumbered. */
+function keepPriceType(form: Form, session: Session): Form {
+  const entry = find('sc_dict', form.id, session);
+  if (entry?.typeId !== DictType.priceType) refuse('价格类型不能新增');
+  const { codeValue: _number, bizCode: _code, ...fields } = form;
+  return fields;
+}
+
+/** A price at which some shop sells by default has to stay. */
+const stopDict: Handler = (form, session) => {
+  for (const id of idsIn(form)) {
+    const entry = find('sc_dict', id, session);
+    if (entry?.typeId !== DictType.priceType) continue;
+    const shop = records('shop', {}, session).find(
+      (one) => (param('shop', one.id, 'default_stdprice') ?? '1') === String(entry.codeValue),
+    );
+    if (shop) refuse(`“${entry.codeName}”是${shop.name}的默认价格类型，不能停用`);
+  }
+  return flag('sc_dict', 0)(form, session);
+};
+
+/** The form as far as it may change an entry of this kind. */
+function dictForm(given: Form, session: Session): Form {
   const typeId = Number(find('sc_dict', given.id, session)?.typeId ?? given.typeId);
-  const form = CASH_CATEGORIES.includes(typeId) ? cashCategory(given, typeId) : given;
+  if (typeId === DictType.priceType) return keepPriceType(given, session);
+  return CASH_CATEGORIES.includes(typeId) ? cashCategory(given, typeId) : given;
+}
+
+const saveDict: Handler = (given, session) => {
+  const form = dictForm(given, session);
   const saved = save('sc_dict', prepareDict)(form, session) as { val: number };
   const entry = find('sc_dict', saved.val, session);
   if (entry && !entry.codeValue) {
@@ -214,7 +241,7 @@ export default {
   }),
   'vx-config-save-dict': allow(saveRight, once(saveDict)),
   'vx-config-enable-dict': allow(stateRight, saying('已启用', flag('sc_dict', 1))),
-  'vx-config-disable-dict': allow(stateRight, saying('已停用', flag('sc_dict', 0))),
+  'vx-config-disable-dict': allow(stateRight, saying('已停用', stopDict)),
   'vx-config-batchUpdateDictShowOrder': allow(saveRight, updateOrder('sc_dict')),
   'vx-qtr2-conf-dictListWithDresNum': (form, session) => {
     const counts = goodsCounts(PROPERTY_OF[Number(form.typeId)], session);

@@ -1,6 +1,6 @@
 import { Features } from '../../src/core/Features';
 import { once } from '../once';
-import { flag, getOne, list, records, saveRecord } from '../record';
+import { flag, getOne, listRecords, records, saveRecord } from '../record';
 import { allow } from '../rights';
 import type { Handler, Session } from '../session';
 
@@ -19,13 +19,21 @@ const saveMallPrice: Handler = (form, session) => {
   return { val: saved.id };
 };
 
+/** The mall's prices, without the shop's standard one, which has a page of its own. */
+const mallPrices: Handler = (form, session) =>
+  listRecords('mallPriceMap', form, session, {
+    where: { shopId: session.shopId, mallPriceTypeIdGte: 1 },
+    optional: ['mallPriceTypeId'],
+    orderBy: 'mallPriceTypeId',
+  });
+
 export default {
   'vx-mallPrice-getDefaultSMallPrice': (_form, session) => ({
     ...STANDARD,
     ...standardRow(session),
   }),
   'vx-mallPriceMap-save': allow(Features.funcSetting.setting, once(saveMallPrice)),
-  'vx-mallPriceMap-findList': list('mallPriceMap'),
+  'vx-mallPriceMap-findList': mallPrices,
   'vx-mallPriceMap-getById': getOne('mallPriceMap'),
   'vx-mallPriceMap-enable': allow(Features.funcSetting.setting, flag('mallPriceMap', 1)),
   'vx-mallPriceMap-disable': allow(Features.funcSetting.setting, flag('mallPriceMap', 0)),

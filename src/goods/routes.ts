@@ -2,6 +2,8 @@ import { defineRoutes } from '../navigation/defineRoutes';
 
 const specScreens = () => import('./specs/specScreens');
 const propertyScreens = () => import('./props/propertyScreens');
+const priceScreens = () => import('./prices/rules/priceScreens');
+const mallScreens = () => import('./mall/mallScreens');
 
 export default defineRoutes({
   GoodsIndexScreen: { role: 'business_list', load: () => import('./list/GoodsIndexScreen') },
@@ -32,7 +34,17 @@ export default defineRoutes({
   AiGoodsDescriptionScreen: {
     load: () => import('./aiDescription/AiGoodsDescriptionScreen'),
   },
-  PriceTypeScreen: {},
+  PriceTypeScreen: { role: 'business_list', load: priceScreens },
+  PriceTypeEditScreen: { role: 'plain_editor', load: priceScreens },
+  PriceTypeRulesScreen: { role: 'plain_editor', load: priceScreens },
+  PriceRuleEditScreen: { load: priceScreens },
+  ShopSelectScreen: { load: priceScreens },
+  VShopScreen: { role: 'business_list', load: mallScreens },
+  MallPriceManagerScreen: { role: 'business_detail', load: mallScreens },
+  MallPriceEditScreen: { role: 'plain_editor', load: mallScreens },
+  NewMallPriceEditScreen: { role: 'plain_editor', load: mallScreens },
+  MallOperatorScreen: { role: 'business_detail', load: mallScreens },
+  MallStaffChooseScreen: { load: mallScreens },
   SerGoodsScreen: { role: 'business_list', load: () => import('./services/SerGoodsScreen') },
   SerGoodsEditScreen: {
     role: 'plain_editor',

@@ -114,7 +114,8 @@ test('what changes elsewhere is here at once', async () => {
   const hasNewName = renameStyle();
   saveParam('9', 11, 'price_scale', '1');
   saveParam('5', 9001, 'rofa_close_scan_pay', '1');
-  till().ask('vx-config-save-dict', { typeId: 402, codeName: '团购价' });
+  const [{ id }] = till().ask('vx-config-list-dict', { typeId: 402 }).rows;
+  till().ask('vx-config-save-dict', { id, codeName: '团购价' });
   insert('message', { userId: 101, readFlag: 0, tagOne: 1112 }, till().record as Session);
   till().ask('vx-rofa-hasTodo');
 

@@ -126,16 +126,19 @@ export function ShopMultiSelectTrigger(props: TriggerProps) {
 
 interface OptionProps extends ShopOption {
   selected: boolean;
+  disabled?: boolean;
   onSelect: (value: string) => void;
 }
 
-export function ShopSelectOption({ value, label, selected, onSelect }: OptionProps) {
+export function ShopSelectOption(props: OptionProps) {
+  const { value, label, selected, disabled, onSelect } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <TouchableOpacity
-      style={styles.option}
+      style={[styles.option, disabled && styles.disabled]}
       accessibilityRole="menuitem"
       aria-selected={selected}
+      disabled={disabled}
       onPress={() => onSelect(value)}
     >
       <Text style={[styles.optionText, selected && styles.selected]} numberOfLines={1}>
@@ -189,6 +192,7 @@ function getStyles(theme: Theme) {
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: colors.qk_secondaryButtonBorderColor,
     },
+    disabled: { opacity: 0.4 },
     optionText: { ...text.body, flexShrink: 1 },
     selected: { color: colors.qk_primaryColor },
     footer: {

@@ -65,8 +65,10 @@ test('what was typed outlives a fresh record, and the rest follows it', async ()
 test('a late answer about half a number says nothing about the whole one', async () => {
   vi.useFakeTimers();
   const answers: ((isTaken: boolean) => void)[] = [];
-  CustomerApiSvc.customerUniquenessCheck = () =>
+  CustomerApiSvc.customerUniquenessCheck = (params) =>
     new Promise((resolve) => {
+      // Pages of the tests before may ask now, too.
+      if (!/"(1371234|13712340003)"/.test(JSON.stringify(params))) return;
       answers.push((isTaken) =>
         resolve({
           data: { flag: Number(isTaken), msg: '已存在', allowJoin: Number(isTaken), custId: 7 },

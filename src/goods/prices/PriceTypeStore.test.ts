@@ -30,7 +30,7 @@ test('price types come with the purchase price, their state and the default one'
   const opened = vi.fn();
   await Promise.all([store.getPriceItems(), store.getPriceItems(opened)]);
   expect(opened).toHaveBeenCalledOnce();
-  expect(store.priceItems?.map(({ codeValue }) => codeValue)).toEqual([0, 1, 2, 3]);
+  expect(store.priceItems?.map(({ codeValue }) => codeValue)).toEqual([0, 1, 2, 3, 4, 5]);
   runInAction(() => {
     commonStore.defaultPriceType = '2';
   });
@@ -40,7 +40,7 @@ test('price types come with the purchase price, their state and the default one'
   const form = { ...store.priceList[2], flag: 0, hashKey: 'stopped' };
   await GoodsPropsAdjustApi.savePriceDict({ jsonParam: form });
   await store.getPriceItems();
-  expect([store.priceList.length, store.availablePriceList.length]).toEqual([3, 2]);
+  expect([store.priceList.length, store.availablePriceList.length]).toEqual([5, 2]);
 });
 
 test('without a connection the last known price types serve, also after a restart', async () => {
@@ -49,7 +49,7 @@ test('without a connection the last known price types serve, also after a restar
   const store = new PriceTypeStore();
   const opened = vi.fn();
   await store.getPriceItems(opened);
-  expect(store.priceList).toHaveLength(3);
+  expect(store.priceList).toHaveLength(5);
   expect(opened).toHaveBeenCalledOnce();
 
   store.endSession();
@@ -97,7 +97,7 @@ test('an answer for the former shop fills nothing', async () => {
   await store.getPriceItems();
   expect(store.priceItems).toBeUndefined();
   await store.getPriceItems();
-  expect(store.priceList).toHaveLength(3);
+  expect(store.priceList).toHaveLength(5);
 });
 
 test('the mall price has a factor and an addition, saved or not', async () => {

@@ -96,6 +96,10 @@ export class PriceTypeStore {
     return this.priceList.filter((item) => item.flag === 1);
   }
 
+  select(priceType: PriceType) {
+    this.selectedItem = priceType;
+  }
+
   isDefaultPriceType(codeValue: number | string) {
     return String(codeValue) === String(stores.commonStore.defaultPriceType);
   }

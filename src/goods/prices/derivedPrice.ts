@@ -5,7 +5,7 @@ import { PriceIntegerMethod } from './PriceIntegerMethod';
 export interface PriceRule {
   /** 1.5 for half as much again. */
   ratio: number;
-  /** Added afterwards. */
+  /** Added afterwards; a price doesn't fall below 0 by it. */
   amount?: number;
   method?: PriceIntegerMethod;
   /** The last digit for the custom method. */
@@ -21,7 +21,7 @@ const WHOLE: Partial<Record<PriceIntegerMethod, (price: number) => number>> = {
 /** A price that follows from another one, with as many decimals as the shop's money has. */
 export function derivedPrice(base: number | string, rule: PriceRule, priceScale: number) {
   const { ratio, amount = 0, method = PriceIntegerMethod.None, mantissa = 0 } = rule;
-  const price = plus(times(base, ratio), amount);
+  const price = Math.max(0, plus(times(base, ratio), amount));
   const whole =
     method === PriceIntegerMethod.Custom
       ? NumberUtl.dealCustomMantissa(mantissa, price)

@@ -1,0 +1,77 @@
+import { type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
+import { Toast } from '../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { NumberUtl } from '../../core/NumberUtl';
+import { numberKeyboard } from '../../platform/numberKeyboard';
+
+interface Props {
+  /** Picks one of `datas`, or asks for a number. */
+  type: 'choice' | 'num';
+  optionTitle: string;
+  showValue: string;
+  datas?: { key: number | string; title: string }[];
+  defaultValue?: string;
+  allowNegative?: boolean;
+  onValueChange: (value: number | string) => void;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** A value that a tap changes. */
+export function EditRegion(props: Props) {
+  const { type, optionTitle, showValue, datas = [], allowNegative, onValueChange } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+
+  const choose = () =>
+    ActionSheet.showActionSheetWithOptions(
+      { title: optionTitle, options: datas.map(({ title }) => title) },
+      (index) => onValueChange(datas[index].key),
+    );
+
+  const enter = () =>
+    PromptInputDialog.show({
+      title: optionTitle,
+      defaultText: props.defaultValue,
+      allowNegative,
+      keyboardType: allowNegative ? numberKeyboard : 'numeric',
+      noDismissWhenCheckFail: true,
+      onConfirm(text) {
+        const isFitting = NumberUtl.isNumber(text) && (allowNegative || Number(text) >= 0);
+        if (isFitting) onValueChange(text);
+        else Toast.show(t('pleaseInputNumber'));
+        return isFitting;
+      },
+    });
+
+  return (
+    <DebouncedTouchable
+      style={[styles.region, props.style]}
+      accessibilityRole="button"
+      accessibilityLabel={`${optionTitle} ${showValue}`}
+      onPress={type === 'choice' ? choose : enter}
+    >
+      <Text style={styles.text} numberOfLines={1}>
+        {showValue || t('pleaseSelect')}
+      </Text>
+    </DebouncedTouchable>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    region: {
+      height: 32,
+      alignItems: 'center',
+      justifyContent: 'center',
+      paddingHorizontal: 6,
+      borderRadius: 4,
+      backgroundColor: colors.qk_primaryBackgroundColor,
+    },
+    text: { ...texts(theme).body, color: colors.qk_primaryColor },
+  });
+}

@@ -1,0 +1,83 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { EmptyView } from '../../components/list/EmptyView';
+import { RefreshableList } from '../../components/list/RefreshableList';
+import { RefreshState } from '../../components/list/RefreshState';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { SwipeRow } from '../../components/list/SwipeRow';
+import { PersonRow } from '../../components/picker/PersonRow';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { type MallOperator, OperatorStore } from './OperatorStore';
+
+/** The people who serve the online mall; a tap or a swipe takes one off the list. */
+export const MallOperatorScreen = observer(function MallOperatorScreen({
+  navigation,
+}: ScreenProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new OperatorStore());
+  useEffect(() => {
+    store.loadAllOperator();
+  }, [store]);
+  const mayChange = () => PermissionSvc.hasPermissionAndShowMessage(Features.funcSetting.setting);
+
+  async function remove({ id, name }: MallOperator) {
+    if (!mayChange()) return;
+    const message = t('removeMallOperator', { name: name ?? '' });
+    if (await asyncConfirmAlert({ message })) await store.deleteStaff(id);
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('mallOperators')}
+        navigationRightItem={t('add')}
+        onRightClickHandler={() => {
+          if (mayChange()) navigation.navigate('MallStaffChooseScreen', { store });
+        }}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <RefreshableList
+          data={store.validOperatorList}
+          estimatedItemSize={60}
+          keyExtractor={({ id }: MallOperator) => String(id)}
+          refreshState={store.refreshing ? RefreshState.HeaderRefreshing : RefreshState.Idle}
+          onHeaderRefresh={() => store.loadAllOperator()}
+          ItemSeparatorComponent={SeparatorLine}
+          ListEmptyComponent={store.refreshing ? undefined : EmptyView}
+          renderItem={({ item }: { item: MallOperator }) => (
+            <SwipeRow
+              rightActions={[
+                {
+                  text: t('remove'),
+                  backgroundColor: colors.qk_primaryColor,
+                  onPress: () => remove(item),
+                },
+              ]}
+            >
+              <PersonRow
+                name={item.name ?? ''}
+                description={item.mobile}
+                onPress={() => remove(item)}
+              />
+            </SwipeRow>
+          )}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

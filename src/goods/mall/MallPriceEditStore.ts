@@ -1,0 +1,23 @@
+import { SaveKey } from '../../core/SaveKey';
+import type { MallPriceModel } from './MallPriceModel';
+import { MallPriceRuleStore } from './MallPriceRuleStore';
+import { mallApi } from './mallApi';
+
+/** One of the mall's prices while it is being edited. */
+export class MallPriceEditStore extends MallPriceRuleStore {
+  private readonly saveKey = new SaveKey();
+
+  constructor(readonly price: MallPriceModel) {
+    super(price);
+  }
+
+  async save() {
+    const { id, mallPriceTypeId } = this.price;
+    const jsonParam = { id, mallPriceTypeId, ...this.map };
+    const reply = await this.saveKey.save((hashKey) =>
+      mallApi.editMallPrice({ jsonParam, hashKey }),
+    );
+    this.isTouched = false;
+    return reply;
+  }
+}

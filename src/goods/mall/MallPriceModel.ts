@@ -1,0 +1,19 @@
+import type { Json } from '../../core/Json';
+import type { MallPriceMap } from '../props/GoodsPropsAdjustApi';
+
+/** How one of the mall's prices follows from a price of the shop. */
+export class MallPriceModel implements MallPriceMap {
+  id = 0;
+  flag = 1;
+  /** The price of the mall that is made here. */
+  mallPriceTypeId = 0;
+  mallPriceTypeName = '';
+  localPriceTypeId?: number;
+  percentage?: number;
+  addition?: number;
+  pricedec?: number;
+
+  constructor(row: Json) {
+    Object.assign(this, row);
+  }
+}

@@ -1,0 +1,85 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { EmptyView } from '../../components/list/EmptyView';
+import { RefreshableList } from '../../components/list/RefreshableList';
+import { RefreshState } from '../../components/list/RefreshState';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { PersonRow } from '../../components/picker/PersonRow';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { MallStaff, OperatorStore } from './OperatorStore';
+
+/** Lets staff serve the online mall. */
+export const MallStaffChooseScreen = observer(function MallStaffChooseScreen({
+  navigation,
+  route,
+}: ScreenProps<{ store: OperatorStore }>) {
+  const { store } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  useEffect(() => {
+    store.loadAllStaff();
+  }, [store]);
+
+  async function save() {
+    await store.saveStaff();
+    if (!store.ids) navigation.goBack();
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('chooseNamed', { name: t('staff') })} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.page}>
+          <RefreshableList
+            data={store.validStaffList}
+            extraData={store.ids}
+            estimatedItemSize={60}
+            keyExtractor={({ id }: MallStaff) => String(id)}
+            refreshState={store.refreshing ? RefreshState.HeaderRefreshing : RefreshState.Idle}
+            onHeaderRefresh={() => store.loadAllStaff()}
+            ItemSeparatorComponent={SeparatorLine}
+            ListEmptyComponent={store.refreshing ? undefined : EmptyView}
+            renderItem={({ item, index }: { item: MallStaff; index: number }) => (
+              <StaffRow item={item} index={index} store={store} />
+            )}
+          />
+        </View>
+        <ConfirmButton
+          style={styles.save}
+          text={t('confirm')}
+          disabled={!store.ids}
+          onClick={save}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+interface RowProps {
+  item: MallStaff;
+  index: number;
+  store: OperatorStore;
+}
+
+const StaffRow = observer(function StaffRow({ item, index, store }: RowProps) {
+  return (
+    <PersonRow
+      name={item.name}
+      description={item.mobile}
+      isChecked={item.checked}
+      onPress={() => store.setItemCheckStatus({ index, item })}
+    />
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    save: { margin: 16 },
+  });
+}

@@ -1,0 +1,62 @@
+import { beforeAll, expect, test } from 'vitest';
+import { ask, openTestShop } from '../../bill/testShop';
+import { stores } from '../../core/stores';
+import { MallPriceManagerStore } from './MallPriceManagerStore';
+import { NewMallPriceEditStore } from './NewMallPriceEditStore';
+import { OperatorStore } from './OperatorStore';
+
+beforeAll(async () => {
+  await openTestShop();
+  await stores.priceTypeStore.getPriceItems();
+  await stores.priceTypeStore.getMallPriceItem();
+});
+
+test('the standard mall price is there again as it was saved', async () => {
+  const first = new NewMallPriceEditStore();
+  expect(first.dataSource).toMatchObject({ priceTypeName: '零售价', percent: 1, plus: 0 });
+  first.onPriceTypeChange(2);
+  first.onPercentChange(0.85);
+  first.onPlusChanged(-3);
+  first.onOpenRoundChange(true);
+  first.onOpenRoundMethodChange('ceil');
+  await first.save();
+  await stores.priceTypeStore.getMallPriceItem();
+  const again = new NewMallPriceEditStore();
+  expect(again).toMatchObject({ localPriceTypeName: '会员价', percent: 0.85, plus: -3 });
+  expect(again).toMatchObject({ openRound: true, priceIntegerMethod: 'ceil', isTouched: false });
+});
+
+test('the list has the shop’s mall prices, without the standard one', async () => {
+  const form = { mallPriceTypeId: 2, mallPriceTypeName: '商城会员价', localPriceTypeId: 2 };
+  ask('vx-mallPriceMap-save', { ...form, hashKey: 'mall-2' });
+  const store = new MallPriceManagerStore();
+  await store.loadMallPrice();
+  expect(store.dataSource.map(({ mallPriceTypeName }) => mallPriceTypeName)).toEqual([
+    '商城会员价',
+  ]);
+  await store.toggle(store.dataSource[0]);
+  expect(store.dataSource[0].flag).toBe(0);
+});
+
+test('staff who may log in serve the mall, each of them once', async () => {
+  const store = new OperatorStore();
+  expect(store.validOperatorList).toEqual([]);
+  await store.loadAllOperator();
+  await store.loadAllStaff();
+  const [first, second] = store.validStaffList;
+  for (const [index, item] of [first, second, second].entries()) {
+    store.setItemCheckStatus({ index, item });
+  }
+  expect([store.ids, store.index]).toEqual([String(first.id), 2]);
+  await store.saveStaff();
+  ask('vx-ss-mall-oper-save', { ids: String(first.id), hashKey: 'again' });
+  await store.loadAllOperator();
+  await store.loadAllStaff();
+  const [operator] = store.validOperatorList;
+  expect(store.validOperatorList).toHaveLength(1);
+  expect(operator).toMatchObject({ staffId: first.id, name: first.name });
+  expect(first.name).toBeTruthy();
+  expect(store.validStaffList.some(({ id }) => id === first.id)).toBe(false);
+  await store.deleteStaff(store.validOperatorList[0].id);
+  expect(store.validOperatorList).toEqual([]);
+});

@@ -1,0 +1,62 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { stores } from '../../../core/stores';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { RoundingRuleSection } from '../RoundingRuleSection';
+import { AccountingRuleEditView } from './AccountingRuleEditView';
+import { PriceRulePreviewCard } from './PriceRulePreviewCard';
+import { PriceTypeEditStore } from './PriceTypeEditStore';
+import { PriceTypeHead } from './PriceTypeHead';
+import { openPriceType, PriceTypePage } from './PriceTypePage';
+import { RecommendedRatioSheet } from './RecommendedRatioSheet';
+
+/** Edits a price type with one rule, in a business with one shop. */
+export const PriceTypeEditScreen = observer(function PriceTypeEditScreen(props: ScreenProps) {
+  const [store] = useState(() => openPriceType((record) => new PriceTypeEditStore(record)));
+  return (
+    <PriceTypePage {...props} store={store}>
+      {store ? (
+        <PriceTypeHead store={store} onAutoCountChange={(isOn) => store.setAutoCount(isOn)} />
+      ) : null}
+      {store?.autoCountSalesPrice ? <Rule store={store} /> : null}
+    </PriceTypePage>
+  );
+});
+
+const Rule = observer(function Rule({ store }: { store: PriceTypeEditStore }) {
+  const [trialPurchasePrice, setTrialPurchasePrice] = useState('');
+
+  const showRecommendedRatioSheet = () =>
+    RecommendedRatioSheet.show({
+      async onApply(item) {
+        await RecommendedRatioSheet.hide();
+        store.adopt(item);
+      },
+    });
+
+  return (
+    <>
+      <AccountingRuleEditView
+        srcPriceType={store.srcPriceType}
+        ratio={Number(store.discountShow) || undefined}
+        amount={store.fixedNum}
+        onSourceChange={(source) => store.setSource(source)}
+        onRatioChange={(ratio) => store.changePurchaseRadio(ratio ? String(ratio) : '')}
+        onAmountChange={(amount) => store.setFixedNum(amount)}
+      />
+      <RoundingRuleSection
+        integerMethod={store.priceIntegerMethod}
+        onMethodChange={(method) => store.setMethod(method)}
+        priceRate={{ mantissa: store.mantissa }}
+        onCustomPriceChange={(mantissa) => store.changePriceCustom(mantissa)}
+      />
+      <PriceRulePreviewCard
+        rule={store.previewRule}
+        trialPurchasePrice={trialPurchasePrice}
+        priceScale={stores.commonStore.priceScale}
+        onTrialPurchasePriceChange={setTrialPurchasePrice}
+        onPressRecommendedRatio={showRecommendedRatioSheet}
+      />
+    </>
+  );
+});

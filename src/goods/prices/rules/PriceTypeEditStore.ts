@@ -1,0 +1,149 @@
+import { action, computed, makeObservable, observable } from 'mobx';
+import { Toast } from '../../../components/popup/Toast';
+import { t } from '../../../core/i18n';
+import type { Json } from '../../../core/Json';
+import { NumberUtl } from '../../../core/NumberUtl';
+import { stores } from '../../../core/stores';
+import { checkMantissa } from '../checkMantissa';
+import { PriceIntegerMethod } from '../PriceIntegerMethod';
+import type { PriceType } from '../PriceTypeStore';
+import { flagsFor, methodOf, modeIn, modeOf } from './PrecisionMode';
+import { mantissaOf, type PriceRule, percentOf, ratioOf, readProps } from './PriceRule';
+import { PriceTypeState } from './PriceTypeState';
+import type { RecommendedRatio } from './priceRulePreview';
+import { ruleInForce, type StoredRule } from './storedRule';
+
+const TOAST_SECONDS = 2;
+
+/** A price type with the one rule that holds in a business of one shop. */
+export class PriceTypeEditStore extends PriceTypeState {
+  srcPriceType = 0;
+  /** In percent, or empty. */
+  discountShow = '';
+  fixedNum = 0;
+  priceIntegerMethod: PriceIntegerMethod = PriceIntegerMethod.Round;
+  mantissa = '';
+  private readonly props: Json;
+
+  constructor(record: PriceType) {
+    super(record);
+    this.props = readProps(record);
+    this.autoCountSalesPrice = Boolean(Number(this.props.autoCountSalesPrice));
+    this.fill(ruleInForce(this.props, stores.commonStore.shopId) ?? this.props);
+    makeObservable(this, {
+      srcPriceType: observable,
+      discountShow: observable,
+      fixedNum: observable,
+      priceIntegerMethod: observable,
+      mantissa: observable,
+      previewRule: computed,
+      setAutoCount: action,
+      setSource: action,
+      setFixedNum: action,
+      setMethod: action,
+      changePurchaseRadio: action,
+      changePriceCustom: action,
+      adopt: action,
+    });
+  }
+
+  private fill(rule: StoredRule) {
+    const { srcPriceType, discount, fixedNum, mantissa } = rule;
+    this.srcPriceType = Number(srcPriceType) || 0;
+    this.discountShow = Number(discount) ? String(percentOf(discount)) : '';
+    this.fixedNum = Number(fixedNum) || 0;
+    this.priceIntegerMethod = methodOf(modeIn(rule));
+    this.mantissa = String(mantissaOf(mantissa) ?? '');
+  }
+
+  setAutoCount(isOn: boolean) {
+    this.isTouched = true;
+    this.autoCountSalesPrice = isOn;
+    this.priceIntegerMethod = PriceIntegerMethod.Round;
+  }
+
+  setSource(source: number | string) {
+    this.isTouched = true;
+    this.srcPriceType = Number(source);
+  }
+
+  setFixedNum(amount: number) {
+    this.isTouched = true;
+    this.fixedNum = amount;
+  }
+
+  setMethod(method: PriceIntegerMethod) {
+    this.isTouched = true;
+    this.priceIntegerMethod = method;
+  }
+
+  /** Takes the ratio over, or says why not. */
+  changePurchaseRadio(text: string) {
+    const isNumber = NumberUtl.isNumber(text);
+    if (text && (!isNumber || Number(text) < 1)) {
+      Toast.show(t(isNumber ? 'purchaseRadioScaleLimit' : 'pleaseInputNumber'), TOAST_SECONDS);
+      return false;
+    }
+    this.isTouched = true;
+    this.discountShow = text;
+    return true;
+  }
+
+  changePriceCustom(text: string) {
+    const { mantissa, refusal } = checkMantissa(text);
+    if (refusal) Toast.show(t(refusal));
+    this.isTouched = true;
+    this.mantissa = mantissa;
+  }
+
+  adopt({ ratio }: RecommendedRatio) {
+    this.isTouched = true;
+    this.discountShow = String(ratio);
+    Toast.show(t('adoptedRecommendedRatioToast', { ratio }), TOAST_SECONDS);
+  }
+
+  get previewRule(): PriceRule {
+    return {
+      ruleId: String(this.record.codeValue),
+      shopIds: 'all',
+      srcPriceType: String(this.srcPriceType),
+      fixedNum: this.fixedNum,
+      discount: Number(this.discountShow) || 0,
+      precisionMode: modeOf(this.priceIntegerMethod),
+      mantissa: mantissaOf(this.mantissa),
+    };
+  }
+
+  protected get refusal() {
+    const lacksDigit =
+      this.autoCountSalesPrice &&
+      this.priceIntegerMethod === PriceIntegerMethod.Custom &&
+      !this.mantissa;
+    return lacksDigit ? t('notSetMantissa') : undefined;
+  }
+
+  protected form() {
+    // Rules for single shops would go before the one that is edited here.
+    const { shopRules: _replaced, ...props } = this.props;
+    const flag = Number(this.enable);
+    const method = this.priceIntegerMethod;
+    const rounding = {
+      ...flagsFor(modeOf(method)),
+      ...(method === PriceIntegerMethod.Custom && { mantissa: this.mantissa }),
+    };
+    return {
+      ...this.record,
+      codeName: this.name.trim(),
+      flag,
+      props: JSON.stringify({
+        ...props,
+        isShow: flag,
+        autoCountSalesPrice: Number(this.autoCountSalesPrice),
+        discount: Number(this.discountShow) > 0 ? ratioOf(this.discountShow) : '',
+        srcPriceType: this.srcPriceType,
+        fixedNum: this.fixedNum,
+        ...(this.autoCountSalesPrice && rounding),
+      }),
+    };
+  }
+}

@@ -1,0 +1,55 @@
+import { observer } from 'mobx-react-lite';
+import { FormEditorCell } from '../../../components/form/FormEditorCell';
+import { FormSwitchCell } from '../../../components/form/FormSwitchCell';
+import { SeparatorLine } from '../../../components/list/SeparatorLine';
+import { t } from '../../../core/i18n';
+import type { PriceTypeState } from './PriceTypeState';
+
+interface Props {
+  store: PriceTypeState;
+  onAutoCountChange: (isOn: boolean) => void;
+}
+
+/** What every price type has, however its prices are worked out. */
+export const PriceTypeHead = observer(function PriceTypeHead({ store, onAutoCountChange }: Props) {
+  return (
+    <>
+      <SeparatorLine height={10} transparent />
+      <FormEditorCell
+        required
+        title={t('name')}
+        value={store.name}
+        placeholder={t('pleaseInput')}
+        onValueChange={(name) => store.setName(name)}
+        showSeperator
+      />
+      <FormSwitchCell
+        title={t('startUse')}
+        value={store.enable}
+        onValueChange={(isOn) => store.changeEnable(isOn)}
+      />
+      <SeparatorLine />
+      <FormSwitchCell
+        title={t('defaultPriceType')}
+        hintMessage={t('defaultPriceTypeTip')}
+        value={store.isDefault}
+        readOnly={store.isDefault}
+        onValueChange={() => store.enableDefaultPrice()}
+      />
+      <SeparatorLine />
+      <FormSwitchCell
+        title={t('specialPriceType')}
+        hintMessage={t('specialPriceTypeTip')}
+        value={store.isSpecialPrice}
+        onValueChange={() => store.setThisPriceToSpecialPrice()}
+      />
+      <SeparatorLine height={10} transparent />
+      <FormSwitchCell
+        title={t('autoCountPrice')}
+        hintMessage={t('autoCountPriceTip')}
+        value={store.autoCountSalesPrice}
+        onValueChange={onAutoCountChange}
+      />
+    </>
+  );
+});

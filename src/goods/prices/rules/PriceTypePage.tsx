@@ -1,0 +1,80 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { ConfirmButton } from '../../../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../../components/form/endEditing';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../../components/form/keyboardOffset';
+import { EmptyView } from '../../../components/list/EmptyView';
+import { showError } from '../../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+import { stores } from '../../../core/stores';
+import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import type { PriceType } from '../PriceTypeStore';
+import type { PriceTypeState } from './PriceTypeState';
+
+/** The editor of the chosen price type; nothing, where its record can't be read. */
+export function openPriceType<Store>(make: (record: PriceType) => Store): Store | undefined {
+  const { selectedItem } = stores.priceTypeStore;
+  try {
+    return selectedItem && make(selectedItem);
+  } catch {
+    return undefined;
+  }
+}
+
+interface Props extends ScreenProps {
+  store?: PriceTypeState;
+  children: ReactNode;
+}
+
+/** Header, saving and the question before leaving of both editors. */
+export function PriceTypePage({ store, children, navigation, route }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const hasChanges = () => Boolean(store?.isTouched);
+  const leave = useUnsavedWork({ navigation, route, hasChanges });
+
+  async function save() {
+    endEditing();
+    try {
+      if (await store?.save()) navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('editPriceType')}
+        onLeftClickHandler={leave}
+        enableBackToHome="ask"
+      />
+      {store ? (
+        <DuoContentSafeAreaView style={styles.page}>
+          <KeyboardAwareScrollView
+            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+            keyboardShouldPersistTaps="handled"
+          >
+            {children}
+          </KeyboardAwareScrollView>
+          <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
+          <CustomKeyboardToolbar />
+        </DuoContentSafeAreaView>
+      ) : (
+        <EmptyView desc={t('priceTypeUnreadable')} />
+      )}
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    save: { margin: 16 },
+  });
+}

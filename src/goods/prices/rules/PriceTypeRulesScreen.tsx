@@ -1,0 +1,74 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text } from 'react-native';
+import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
+import { showError } from '../../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { t } from '../../../core/i18n';
+import { stores } from '../../../core/stores';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { randomUuid } from '../../../platform/randomUuid';
+import { PrecisionMode } from './PrecisionMode';
+import type { PriceRule } from './PriceRule';
+import { PriceRuleCard } from './PriceRuleCard';
+import { PriceTypeHead } from './PriceTypeHead';
+import { openPriceType, PriceTypePage } from './PriceTypePage';
+import { PriceTypeRulesStore } from './PriceTypeRulesStore';
+
+const newRule = (): PriceRule => ({
+  ...{ ruleId: randomUuid(), srcPriceType: '0', discount: 100, fixedNum: 0 },
+  precisionMode: PrecisionMode.Round,
+});
+
+/** Edits a price type whose rule may differ from shop to shop. */
+export const PriceTypeRulesScreen = observer(function PriceTypeRulesScreen(props: ScreenProps) {
+  const [store] = useState(() => openPriceType((record) => new PriceTypeRulesStore(record)));
+  const styles = withPropsStyles(useTheme(), getStyles);
+  useEffect(() => {
+    stores.shopManageStore.loadAllShops().catch(showError);
+  }, []);
+
+  function edit(rule: PriceRule) {
+    props.navigation.navigate('PriceRuleEditScreen', {
+      rule,
+      takenShops: store?.shopsTakenBeside(rule.ruleId),
+      onSave: (changed: PriceRule) => store?.updateRule(rule.ruleId, changed),
+    });
+  }
+
+  return (
+    <PriceTypePage {...props} store={store}>
+      {store ? (
+        <PriceTypeHead store={store} onAutoCountChange={(isOn) => store.setAutoCount(isOn)} />
+      ) : null}
+      {store?.autoCountSalesPrice ? (
+        <>
+          {store.rules.map((rule, index) => (
+            <PriceRuleCard
+              key={rule.ruleId}
+              item={rule}
+              index={index}
+              handleDelete={(ruleId) => store.deleteRule(ruleId)}
+              handlePressEdit={edit}
+            />
+          ))}
+          <DebouncedTouchable
+            style={styles.add}
+            accessibilityRole="button"
+            onPress={() => edit(newRule())}
+          >
+            <Text style={styles.addText}>{t('addPriceRule')}</Text>
+          </DebouncedTouchable>
+        </>
+      ) : null}
+    </PriceTypePage>
+  );
+});
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    add: { height: 48, alignItems: 'center', justifyContent: 'center' },
+    addText: texts(theme).link,
+  });
+}

@@ -1,0 +1,118 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
+import { IconConfigs } from '../../../components/icons/IconConfigs';
+import { IconFont } from '../../../components/icons/IconFont';
+import { EmptyView } from '../../../components/list/EmptyView';
+import { RefreshableList } from '../../../components/list/RefreshableList';
+import { RefreshState } from '../../../components/list/RefreshState';
+import { SeparatorLine } from '../../../components/list/SeparatorLine';
+import { showError } from '../../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { Features } from '../../../core/Features';
+import { t } from '../../../core/i18n';
+import { PermissionSvc } from '../../../core/PermissionSvc';
+import { stores } from '../../../core/stores';
+import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import type { PriceType } from '../PriceTypeStore';
+import { describePriceType } from './describeRule';
+
+/** The prices at which the shop sells, and how each follows from another. */
+export const PriceTypeScreen = observer(function PriceTypeScreen({ navigation }: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [isRefreshing, setRefreshing] = useState(false);
+  const { priceTypeStore, shopManageStore } = stores;
+
+  const reload = useCallback(async () => {
+    setRefreshing(true);
+    const shops = stores.shopManageStore.loadAllShops().catch(showError);
+    await Promise.all([stores.priceTypeStore.getPriceItems(() => undefined), shops]);
+    setRefreshing(false);
+  }, []);
+
+  useEffect(() => {
+    reload();
+  }, [reload]);
+
+  function open(priceType: PriceType) {
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.funcSetting.setting)) return;
+    priceTypeStore.select(priceType);
+    const hasShops = shopManageStore.allShops.length > 1;
+    navigation.navigate(hasShops ? 'PriceTypeRulesScreen' : 'PriceTypeEditScreen');
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('priceType')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <RefreshableList
+          data={priceTypeStore.priceList}
+          estimatedItemSize={64}
+          keyExtractor={({ id }: PriceType) => String(id)}
+          refreshState={isRefreshing ? RefreshState.HeaderRefreshing : RefreshState.Idle}
+          onHeaderRefresh={reload}
+          ItemSeparatorComponent={SeparatorLine}
+          ListEmptyComponent={isRefreshing ? undefined : EmptyView}
+          renderItem={({ item }: { item: PriceType }) => (
+            <PriceTypeRow priceType={item} onPress={() => open(item)} />
+          )}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+interface RowProps {
+  priceType: PriceType;
+  onPress: () => void;
+}
+
+const PriceTypeRow = observer(function PriceTypeRow({ priceType, onPress }: RowProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const isStopped = priceType.flag !== 1;
+  return (
+    <DebouncedTouchable
+      style={[styles.row, isStopped && styles.stopped]}
+      accessibilityRole="button"
+      onPress={onPress}
+    >
+      <View style={styles.texts}>
+        <View style={styles.names}>
+          <Text style={styles.name}>{priceType.codeName}</Text>
+          {priceType.isDefault ? <Text style={styles.tag}>{t('default')}</Text> : null}
+        </View>
+        <Text style={styles.note}>{describePriceType(priceType)}</Text>
+      </View>
+      {isStopped ? <IconFont {...IconConfigs.stopUsed} size={39} /> : null}
+      <IconFont name="ic_arrow_10" size={10} color={colors.qk_tertiaryInfoColor} />
+    </DebouncedTouchable>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    row: {
+      minHeight: 64,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 8,
+      paddingHorizontal: 16,
+      paddingVertical: 10,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    stopped: { backgroundColor: colors.qk_primaryBorderColor },
+    texts: { flex: 1, gap: 4 },
+    names: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+    name: text.value,
+    tag: { ...text.caption, color: colors.qk_primaryColor },
+    note: text.note,
+  });
+}

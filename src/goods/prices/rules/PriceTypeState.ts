@@ -1,0 +1,145 @@
+import { action, makeObservable, observable, runInAction } from 'mobx';
+import { AppAlert } from '../../../components/popup/AppAlert';
+import { showError } from '../../../components/popup/showError';
+import { Toast } from '../../../components/popup/Toast';
+import { withLoading } from '../../../components/popup/withLoading';
+import { t } from '../../../core/i18n';
+import { SaveKey } from '../../../core/SaveKey';
+import { SystemParamKeys } from '../../../core/SystemParamKeys';
+import { saveParameter } from '../../../core/saveParameter';
+import { stores } from '../../../core/stores';
+import { RequestSvc } from '../../../net/RequestSvc';
+import { GoodsPropsAdjustApi } from '../../props/GoodsPropsAdjustApi';
+import type { PriceType } from '../PriceTypeStore';
+
+const TOAST_SECONDS = 2;
+
+/** A price type being edited. Its three marks are changed at once, all else when it is saved. */
+export abstract class PriceTypeState {
+  name: string;
+  enable: boolean;
+  isDefault: boolean;
+  isSpecialPrice: boolean;
+  /** The prices follow from others by a rule. */
+  autoCountSalesPrice = false;
+  isTouched = false;
+  private isBusy = false;
+  private readonly saveKey = new SaveKey();
+
+  protected readonly record: PriceType;
+
+  constructor({ isDefault: _mark, ...record }: PriceType) {
+    this.record = record;
+    const { priceTypeStore, commonStore } = stores;
+    const code = String(record.codeValue);
+    const special = commonStore.systemParam[SystemParamKeys.SALE_SPECIAL_STD_PRICE];
+    this.name = record.codeName;
+    this.enable = record.flag === 1;
+    this.isDefault = priceTypeStore.isDefaultPriceType(code);
+    this.isSpecialPrice = String(special ?? '') === code;
+    makeObservable(this, {
+      name: observable,
+      enable: observable,
+      isDefault: observable,
+      isSpecialPrice: observable,
+      autoCountSalesPrice: observable,
+      isTouched: observable,
+      setName: action,
+    });
+  }
+
+  /** The record as it is saved. */
+  protected abstract form(): PriceType;
+
+  /** Why it can't be saved as it stands. */
+  protected abstract get refusal(): string | undefined;
+
+  setName(name: string) {
+    this.name = name;
+    this.isTouched = true;
+  }
+
+  /** One change at a time; a refused one leaves the mark where it was. */
+  private async change(
+    mark: 'enable' | 'isDefault' | 'isSpecialPrice',
+    save: () => Promise<unknown>,
+  ) {
+    if (this.isBusy) return false;
+    this.isBusy = true;
+    const before = this[mark];
+    this.mark(mark, !before);
+    try {
+      await withLoading(save);
+      return true;
+    } catch (error) {
+      this.mark(mark, before);
+      showError(error);
+      return false;
+    } finally {
+      this.isBusy = false;
+    }
+  }
+
+  private mark(mark: 'enable' | 'isDefault' | 'isSpecialPrice', isOn: boolean) {
+    runInAction(() => {
+      this[mark] = isOn;
+    });
+  }
+
+  async enableDefaultPrice() {
+    if (this.isDefault) return;
+    if (!this.enable) {
+      Toast.show(t('stopPriceCantSetDefault'), TOAST_SECONDS);
+      return;
+    }
+    const save = () => saveParameter('default_stdprice', this.record.codeValue);
+    if (!(await this.change('isDefault', save))) return;
+    await stores.priceTypeStore.getPriceItems();
+    Toast.success(t('setSuccess'), TOAST_SECONDS);
+  }
+
+  async setThisPriceToSpecialPrice() {
+    if (this.isSpecialPrice) {
+      AppAlert.alert(t('hint'), t('cantCancelMustEnableSpecialPrice'));
+      return;
+    }
+    const code = SystemParamKeys.SALE_SPECIAL_STD_PRICE;
+    await this.change('isSpecialPrice', () => saveParameter(code, this.record.codeValue));
+  }
+
+  async changeEnable(isEnabled: boolean) {
+    if (!isEnabled && this.isDefault) {
+      Toast.show(t('defaultPriceCantStop'), TOAST_SECONDS);
+      return;
+    }
+    const jsonParam = { id: this.record.id };
+    const save = () =>
+      isEnabled
+        ? RequestSvc.enableSystemParam({ jsonParam })
+        : RequestSvc.disableSystemParam({ jsonParam });
+    if (!(await this.change('enable', save))) return;
+    Toast.success(t('saveSuccess'), TOAST_SECONDS);
+    await stores.priceTypeStore.getPriceItems();
+  }
+
+  /** Whether it was saved; a refusal has been shown by then. */
+  async save() {
+    const { refusal } = this;
+    const message = this.name.trim() ? refusal : t('addCheckTips');
+    if (message) {
+      Toast.show(message, TOAST_SECONDS);
+      return false;
+    }
+    await withLoading(() =>
+      this.saveKey.save((hashKey) =>
+        GoodsPropsAdjustApi.savePriceDict({ jsonParam: this.form(), hashKey }),
+      ),
+    );
+    runInAction(() => {
+      this.isTouched = false;
+    });
+    await stores.priceTypeStore.getPriceItems();
+    Toast.success(t('saveSuccess'), TOAST_SECONDS);
+    return true;
+  }
+}

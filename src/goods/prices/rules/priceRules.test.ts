@@ -1,0 +1,209 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { ask, openTestShop, setParameters } from '../../../bill/testShop';
+import { Toast } from '../../../components/popup/Toast';
+import { t } from '../../../core/i18n';
+import type { Json } from '../../../core/Json';
+import { stores } from '../../../core/stores';
+import { ShopManageStore } from '../../../staff/shops/ShopManageStore';
+import { PriceIntegerMethod } from '../PriceIntegerMethod';
+import type { PriceType } from '../PriceTypeStore';
+import { PrecisionMode } from './PrecisionMode';
+import {
+  convertApiDataToUIData,
+  convertUIDataToApiData,
+  getPriceTypeLabel,
+  getShopNamesDisplayText,
+  type PriceRule,
+} from './PriceRule';
+import { PriceTypeEditStore } from './PriceTypeEditStore';
+import { PriceTypeRulesStore } from './PriceTypeRulesStore';
+import { calculatePriceRulePreview, isValidTrialPurchasePriceInput } from './priceRulePreview';
+
+const toast = vi.spyOn(Toast, 'show');
+
+const priceType = (codeValue: number): PriceType => {
+  const found = stores.priceTypeStore.priceList.find((one) => one.codeValue === codeValue);
+  if (!found) throw new Error(`no price type ${codeValue}`);
+  return found;
+};
+
+const propsOf = (codeValue: number) => JSON.parse(priceType(codeValue).props ?? '{}');
+const record = (props: Json) => ({ ...priceType(3), props: JSON.stringify(props) });
+
+const rule = (fields: Partial<PriceRule>): PriceRule => ({
+  ...{ ruleId: 'r', srcPriceType: '0', discount: 150, fixedNum: 0, shopIds: 'all' as const },
+  ...{ precisionMode: PrecisionMode.Round, ...fields },
+});
+
+beforeAll(async () => {
+  await openTestShop();
+  stores.shopManageStore = new ShopManageStore();
+  await stores.shopManageStore.loadAllShops();
+});
+
+beforeEach(async () => {
+  toast.mockClear();
+  await stores.priceTypeStore.getPriceItems();
+});
+
+test.each([
+  ['nothing', undefined, []],
+  ['by hand, with an old rule', { autoCountSalesPrice: 0, discount: 1.5 }, []],
+  [
+    'one plain rule',
+    { autoCountSalesPrice: 1, srcPriceType: 0, discount: 1.5, fixedNum: 0, isRound: 1 },
+    [{ shopIds: 'all', srcPriceType: '0', discount: 150, fixedNum: 0, precisionMode: 'isRound' }],
+  ],
+  [
+    'shops of their own, an exact ratio, a flag that is a text',
+    { shopRules: [{ shopIds: '3,7', discount: 1.155, fixedNum: '-5', isCeil: '1' }] },
+    [{ shopIds: [3, 7], discount: 115.5, fixedNum: -5, precisionMode: 'isRound' }],
+  ],
+])('a price type with %s is read as it was stored', (_name, props, rules) => {
+  const form = convertApiDataToUIData(
+    props ? record(props) : { ...priceType(3), props: undefined },
+  );
+  expect(form.props.shopRules).toHaveLength(rules.length);
+  expect(form.props.shopRules).toMatchObject(rules);
+});
+
+test('rules go back as they came, and settings that nobody knows here stay', () => {
+  const stored = {
+    shopIds: '3,7',
+    srcPriceType: 1,
+    fixedNum: '5',
+    discount: 1.15,
+    ...{ isRound: 0, isCeil: 0, isFloor: 0, isRetention: 0, isMantissa: 1, mantissa: 9 },
+  };
+  const given = { isShow: 1, autoCountSalesPrice: 1, other: 'x', shopRules: [stored] };
+  const form = convertApiDataToUIData(record(given));
+  expect(JSON.parse(convertUIDataToApiData(form).props ?? '')).toEqual(given);
+  expect(() => convertApiDataToUIData({ ...priceType(3), props: '{' })).toThrow();
+  expect(() => convertApiDataToUIData(undefined)).toThrow('Invalid input data');
+});
+
+test('sources and shops have names', () => {
+  const [first, second] = stores.shopManageStore.allShops;
+  expect([getPriceTypeLabel(0), getPriceTypeLabel('1'), getPriceTypeLabel(2)]).toEqual([
+    ...[t('purchasePrice'), '零售价', ''],
+  ]);
+  expect(getShopNamesDisplayText('all')).toBe(t('allShops'));
+  expect(getShopNamesDisplayText([second.id, 99999, first.id].map(Number))).toBe(
+    `${second.name},${first.name}`,
+  );
+  expect(getShopNamesDisplayText([])).toBe(t('noSelectedShops'));
+});
+
+test.each([
+  ['whole', rule({}), '80', '120', '33.3%'],
+  ['up', rule({ discount: 115, precisionMode: PrecisionMode.Ceil }), '33.1', '39', '15.1%'],
+  ['down', rule({ discount: 115, precisionMode: PrecisionMode.Floor }), '33.1', '38', '12.9%'],
+  [
+    'exact',
+    rule({ discount: 115, precisionMode: PrecisionMode.Retention }),
+    ...['33.1', '38.07', '13.1%'],
+  ],
+  [
+    'with a 9 at its end',
+    rule({ precisionMode: PrecisionMode.Mantissa, mantissa: 9 }),
+    ...['80', '129', '38%'],
+  ],
+  ['less an amount', rule({ discount: 100, fixedNum: -30 }), '100', '70', '-42.9%'],
+  ['never below 0', rule({ discount: 100, fixedNum: -300 }), '100', '--', '--'],
+  ['nothing without a price', rule({}), '', '--', '--'],
+])('the preview is what the server makes of new goods: %s', async (_name, ...given) => {
+  const [priceRule, trialPurchasePrice, price, margin] = given;
+  const preview = { rule: priceRule, trialPurchasePrice, priceScale: 2 };
+  const { previewPriceText, marginRateText } = calculatePriceRulePreview(preview);
+  expect([previewPriceText.replace(/\.00$/, ''), marginRateText]).toEqual([price, margin]);
+
+  const store = new PriceTypeRulesStore(priceType(3));
+  for (const { ruleId } of store.rules) store.deleteRule(ruleId);
+  store.setAutoCount(true);
+  store.addRule(priceRule);
+  await store.save();
+  const { stdprice3 } = ask('vx-dres-spu-autoCalcPrices', { purPrice: trialPurchasePrice });
+  expect(stdprice3 || '--').toBe(price === '--' ? '--' : Number(price));
+});
+
+test('each shop gets its own rule, and what follows from the retail price follows it', async () => {
+  const { shopId } = stores.commonStore;
+  const store = new PriceTypeRulesStore(priceType(3));
+  for (const { ruleId } of store.rules) store.deleteRule(ruleId);
+  store.addRule(rule({ ruleId: 'all', discount: 200 }));
+  store.addRule(rule({ ruleId: 'own', shopIds: [Number(shopId)], discount: 300 }));
+  expect(store.shopsTakenBeside('own')).toBe('all');
+  expect(store.shopsTakenBeside('all')).toEqual([Number(shopId)]);
+  await store.save();
+  expect(ask('vx-dres-spu-autoCalcPrices', { purPrice: 10 })).toEqual({ stdprice3: 30 });
+  // The demonstration shop's members pay 95 % of the retail price.
+  expect(ask('vx-dres-spu-autoCalcPrices', { stdprice1: 200 })).toEqual({ stdprice2: 190 });
+});
+
+test('an editor with one rule begins with the one in force, and replaces those of single shops', async () => {
+  const shopRules = [
+    { shopIds: '-1', discount: 2, fixedNum: '0', srcPriceType: 0, isRound: 1 },
+    { shopIds: String(stores.commonStore.shopId), discount: 1.15, fixedNum: '3', isFloor: 1 },
+  ];
+  const given = { autoCountSalesPrice: 1, other: 'x', shopRules };
+  const store = new PriceTypeEditStore(record(given));
+  expect(store).toMatchObject({ discountShow: '115', fixedNum: 3, priceIntegerMethod: 'floor' });
+
+  expect([store.changePurchaseRadio('0.5'), store.discountShow]).toEqual([false, '115']);
+  store.changePurchaseRadio('120');
+  store.setMethod(PriceIntegerMethod.Custom);
+  store.changePriceCustom('10');
+  expect(await store.save()).toBe(false);
+  store.changePriceCustom('05');
+  expect(await store.save()).toBe(true);
+  const saved = propsOf(3);
+  expect(saved).toMatchObject({
+    discount: 1.2,
+    fixedNum: 3,
+    isMantissa: 1,
+    isFloor: 0,
+    other: 'x',
+  });
+  expect([saved.mantissa, saved.shopRules]).toEqual(['5', undefined]);
+  expect(ask('vx-dres-spu-autoCalcPrices', { purPrice: 100 })).toEqual({ stdprice3: 125 });
+});
+
+test('one price type is the default; it can’t be stopped, nor a stopped one become it', async () => {
+  const wholesale = new PriceTypeEditStore(priceType(3));
+  await wholesale.changeEnable(false);
+  await wholesale.enableDefaultPrice();
+  expect([wholesale.enable, wholesale.isDefault]).toEqual([false, false]);
+  expect(toast).toHaveBeenCalledWith(t('stopPriceCantSetDefault'), 2);
+
+  await wholesale.changeEnable(true);
+  await wholesale.enableDefaultPrice();
+  expect(stores.commonStore.defaultPriceType).toBe('3');
+  expect(stores.priceTypeStore.priceList.filter(({ isDefault }) => isDefault)).toHaveLength(1);
+  await wholesale.changeEnable(false);
+  expect(wholesale.enable).toBe(true);
+  expect(() => ask('vx-config-disable-dict', { id: priceType(3).id })).toThrow('默认');
+  await new PriceTypeEditStore(priceType(1)).enableDefaultPrice();
+  await setParameters({ default_stdprice: '1' });
+});
+
+test('a renamed price type keeps its number', async () => {
+  const store = new PriceTypeEditStore({ ...priceType(3), codeValue: 9, bizCode: '9' });
+  store.setName(' 团购价 ');
+  await store.save();
+  expect(priceType(3)).toMatchObject({ codeName: '团购价', bizCode: '3' });
+  store.setName(' ');
+  expect(await store.save()).toBe(false);
+  expect(() => ask('vx-config-save-dict', { typeId: 402, codeName: '新' })).toThrow();
+});
+
+test.each([
+  ['', 2, true],
+  ['12.', 2, true],
+  ['12.34', 2, true],
+  ['12.345', 2, false],
+  ['12.', 0, false],
+  ['-1', 2, false],
+  ['1e3', 2, false],
+])('“%s” may be typed with %i decimals: %s', (text, scale, isValid) => {
+  expect(isValidTrialPurchasePriceInput(text, scale)).toBe(isValid);
+});
