@@ -12,6 +12,7 @@ import { SaleEditorStore } from '../bill/sale/SaleEditorStore';
 import type { SessionStore } from '../core/stores';
 import { CustomerEditorStore } from '../customer/CustomerEditorStore';
 import { AccountsStore } from '../finance/AccountsStore';
+import { OnlinePayApplyStore } from '../finance/onlinePay/OnlinePayApplyStore';
 import { CategoryStore } from '../goods/classes/CategoryStore';
 import { PriceTypeStore } from '../goods/prices/PriceTypeStore';
 import { GoodPropsStore } from '../goods/props/GoodPropsStore';
@@ -34,6 +35,7 @@ export const businessStores = {
   messageCenterStore: new MessageCenterStore(),
   moveGoodsApplyHistoryStore: new MoveGoodsHistoryStore(MoveGoodsTypes.APPLY),
   moveGoodsTransferHistoryStore: new MoveGoodsHistoryStore(MoveGoodsTypes.TRANSFER),
+  onlinePayApplyStore: new OnlinePayApplyStore(),
   priceTypeStore: new PriceTypeStore(),
   purchaseEditorStore: new PurchaseEditorStore(),
   purchaseHistoryStore: new BillHistoryCoreStore(BillType.PURCHASE),

@@ -12,6 +12,7 @@ import login from './en/login';
 import marketing from './en/marketing';
 import message from './en/message';
 import navigation from './en/navigation';
+import onlinePay from './en/onlinePay';
 import print from './en/print';
 import printers from './en/printers';
 import purchase from './en/purchase';
@@ -34,6 +35,7 @@ export default {
   ...home,
   ...login,
   ...navigation,
+  ...onlinePay,
   ...print,
   ...printers,
   ...purchase,

@@ -12,6 +12,7 @@ import login from './es/login';
 import marketing from './es/marketing';
 import message from './es/message';
 import navigation from './es/navigation';
+import onlinePay from './es/onlinePay';
 import print from './es/print';
 import printers from './es/printers';
 import purchase from './es/purchase';
@@ -20,6 +21,7 @@ import staff from './es/staff';
 import ticket from './es/ticket';
 
 export default {
+  ...onlinePay,
   ...print,
   ...printers,
   ...purchase,

@@ -12,6 +12,7 @@ import login from './ja/login';
 import marketing from './ja/marketing';
 import message from './ja/message';
 import navigation from './ja/navigation';
+import onlinePay from './ja/onlinePay';
 import print from './ja/print';
 import printers from './ja/printers';
 import purchase from './ja/purchase';
@@ -20,6 +21,7 @@ import staff from './ja/staff';
 import ticket from './ja/ticket';
 
 export default {
+  ...onlinePay,
   ...print,
   ...printers,
   ...purchase,

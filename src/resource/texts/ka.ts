@@ -12,6 +12,7 @@ import login from './ka/login';
 import marketing from './ka/marketing';
 import message from './ka/message';
 import navigation from './ka/navigation';
+import onlinePay from './ka/onlinePay';
 import print from './ka/print';
 import printers from './ka/printers';
 import purchase from './ka/purchase';
@@ -20,6 +21,7 @@ import staff from './ka/staff';
 import ticket from './ka/ticket';
 
 export default {
+  ...onlinePay,
   ...print,
   ...printers,
   ...purchase,

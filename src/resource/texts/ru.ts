@@ -12,6 +12,7 @@ import login from './ru/login';
 import marketing from './ru/marketing';
 import message from './ru/message';
 import navigation from './ru/navigation';
+import onlinePay from './ru/onlinePay';
 import print from './ru/print';
 import printers from './ru/printers';
 import purchase from './ru/purchase';
@@ -20,6 +21,7 @@ import staff from './ru/staff';
 import ticket from './ru/ticket';
 
 export default {
+  ...onlinePay,
   ...print,
   ...printers,
   ...purchase,

@@ -12,6 +12,7 @@ import login from './th/login';
 import marketing from './th/marketing';
 import message from './th/message';
 import navigation from './th/navigation';
+import onlinePay from './th/onlinePay';
 import print from './th/print';
 import printers from './th/printers';
 import purchase from './th/purchase';
@@ -20,6 +21,7 @@ import staff from './th/staff';
 import ticket from './th/ticket';
 
 export default {
+  ...onlinePay,
   ...print,
   ...printers,
   ...purchase,

@@ -12,6 +12,7 @@ import login from './zhHansCn/login';
 import marketing from './zhHansCn/marketing';
 import message from './zhHansCn/message';
 import navigation from './zhHansCn/navigation';
+import onlinePay from './zhHansCn/onlinePay';
 import print from './zhHansCn/print';
 import printers from './zhHansCn/printers';
 import purchase from './zhHansCn/purchase';
@@ -34,6 +35,7 @@ export default {
   ...home,
   ...login,
   ...navigation,
+  ...onlinePay,
   ...print,
   ...printers,
   ...purchase,

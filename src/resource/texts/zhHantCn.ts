@@ -12,6 +12,7 @@ import login from './zhHantCn/login';
 import marketing from './zhHantCn/marketing';
 import message from './zhHantCn/message';
 import navigation from './zhHantCn/navigation';
+import onlinePay from './zhHantCn/onlinePay';
 import print from './zhHantCn/print';
 import printers from './zhHantCn/printers';
 import purchase from './zhHantCn/purchase';
@@ -34,6 +35,7 @@ export default {
   ...home,
   ...login,
   ...navigation,
+  ...onlinePay,
   ...print,
   ...printers,
   ...purchase,
