@@ -10,7 +10,7 @@ import { type Region, resolveArea } from './resolveArea';
 import { SlideModal } from './SlideModal';
 import { Wheel } from './Wheel';
 
-interface AreaPickerOptions {
+export interface AreaPickerOptions {
   /** The names chosen so far: province, city, district. */
   selectedValue?: string[];
   /** Leaves out provinces that have no city. */
@@ -20,12 +20,16 @@ interface AreaPickerOptions {
 
 const levels = ['province', 'city', 'district'];
 
-/** Chooses province, city and district. */
+export async function loadAreas({ hideWithoutCity }: Pick<AreaPickerOptions, 'hideWithoutCity'>) {
+  const all: Region[] = await AppStorage.load({ key: STORAGE_REGION_KEY });
+  return hideWithoutCity ? all.filter(({ children }) => children?.length) : all;
+}
+
+/** Chooses province, city and district. A page that can stand in a pane takes `useAreaPicker`. */
 export const AreaPicker = {
   async show({ selectedValue = [], hideWithoutCity, onConfirm }: AreaPickerOptions) {
     keyboard.dismiss();
-    const all: Region[] = await AppStorage.load({ key: STORAGE_REGION_KEY });
-    const regions = hideWithoutCity ? all.filter(({ children }) => children?.length) : all;
+    const regions = await loadAreas({ hideWithoutCity });
     SlideModal.show(<AreaSheet {...{ regions, selectedValue, onConfirm }} />, {
       slideModalType: 'bottom',
     });
@@ -37,7 +41,7 @@ interface SheetProps extends Pick<AreaPickerOptions, 'onConfirm'> {
   selectedValue: string[];
 }
 
-function AreaSheet({ regions, selectedValue, onConfirm }: SheetProps) {
+export function AreaSheet({ regions, selectedValue, onConfirm }: SheetProps) {
   const popup = useContext(PopupContext);
   const [names, setNames] = useState(selectedValue);
   const columns = resolveArea(regions, names);
