@@ -153,7 +153,6 @@ export default {
   'vx-mdm-merchant-getWalletParams': allow(everybody, (_form, session) => ({
     ...pageParams(merchantsOf(session).find(isGiven), session),
     storeId: session.shopId,
-    viceScanParam: {},
   })),
   'vx-mdm-merchant-getMerchantH5Url': (_form, { origin }) => ({ val: `${origin}/web/merchant` }),
   'vx-mdm-merchant-list': allow(scanPay, listMerchants),

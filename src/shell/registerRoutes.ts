@@ -1,6 +1,7 @@
 import bill from '../bill/routes';
 import components from '../components/routes';
 import customer from '../customer/routes';
+import onlinePay from '../finance/onlinePay/routes';
 import goods from '../goods/routes';
 import home from '../home/routes';
 import login from '../login/routes';
@@ -20,6 +21,7 @@ const tables: RouteTable[] = [
   login,
   marketing,
   message,
+  onlinePay,
   print,
   staff,
 ];

@@ -6,8 +6,11 @@ let running = 0;
  * Shows that something goes on, and blocks the screen, until the work is done or has failed. With work
  * in two panes at once the sign stays until both are done.
  */
-export async function withLoading<Result>(work: () => Promise<Result>): Promise<Result> {
-  Toast.loading();
+export async function withLoading<Result>(
+  work: () => Promise<Result>,
+  text?: string,
+): Promise<Result> {
+  Toast.loading(text);
   running += 1;
   try {
     return await work();

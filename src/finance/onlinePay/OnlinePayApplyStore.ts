@@ -5,9 +5,8 @@ import { t } from '../../core/i18n';
 import { NewestRequest } from '../../core/NewestRequest';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
-import { STORAGE_REGION_KEY } from '../../core/systemLoaders';
 import { RequestSvc } from '../../net/RequestSvc';
-import { type CodedRegion, matchRegion } from './matchRegion';
+import { findRegionCodes } from './findRegionCodes';
 import {
   applicationOf,
   credentialItems,
@@ -27,8 +26,6 @@ const PRODUCT_TYPE = '8';
 const PRIVATE_ACCOUNT = 2;
 
 export const ApplyState = { CHECKING: 0, REFUSED: -1, PASSED: 5 } as const;
-
-const LEVELS = ['省级', '市级', '区'];
 
 /** The unit's application for online payment at the bank: what it holds, and what is being written. */
 export class OnlinePayApplyStore {
@@ -202,20 +199,4 @@ export class OnlinePayApplyStore {
       ...Object.fromEntries(photos),
     };
   }
-}
-
-/** The codes of province, city and district; an error says which of them is unknown. */
-async function findRegionCodes(names: string[]) {
-  const regions: CodedRegion[] = await AppStorage.load({ key: STORAGE_REGION_KEY });
-  const codes = matchRegion(
-    regions,
-    LEVELS.map((_level, index) => names[index]),
-  );
-  if (codes) return codes;
-  const unknown = LEVELS.flatMap((level, index) =>
-    matchRegion(regions, names.slice(0, index + 1))?.length === index + 1
-      ? []
-      : `未匹配到${level}:${names[index] ?? ''},或该地区不可用`,
-  );
-  throw new Error(unknown.join('\n'));
 }

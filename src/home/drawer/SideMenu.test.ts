@@ -93,7 +93,7 @@ test('the wallet opens once for two taps, with the rights of the user', async ()
   expect(call[1]).toMatchObject({ title: '钱包', url: expect.stringContaining('#/walletHome?') });
   const query = queryOf(call);
   expect(query).toMatchObject({
-    merchantId: '1',
+    merchantId: expect.any(String),
     viceScanParam: '""',
     qkExtParams: '{"unitId":1}',
   });

@@ -10,6 +10,7 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { TenantParamKeys } from '../../core/TenantParamKeys';
 import { track } from '../../core/track';
+import { walletRights } from '../../core/walletRights';
 import { openCampBooking } from '../../message/campBooking';
 import { FinH5Svc, JumpPages } from '../../message/FinH5Svc';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
@@ -26,14 +27,6 @@ type Navigation = Parameters<typeof NavigationUtl.put>[0] & {
 };
 
 const REFUSAL_SECONDS = 1.5;
-
-const walletRights = () => {
-  const { transactionRecord, withdraw, bankCard, transactionFlow, code, detail } = Features.wallet;
-  const rights = { transactionRecord, withdraw, bankCard, transactionFlow, code, detail };
-  return Object.fromEntries(
-    Object.entries(rights).map(([name, right]) => [name, PermissionSvc.hasPermission(right)]),
-  );
-};
 
 /** What the entries of the shop's menu do. */
 export class SideMenu {

@@ -1,0 +1,157 @@
+import dayjs from 'dayjs';
+import { observer } from 'mobx-react-lite';
+import type { KeyboardTypeOptions } from 'react-native';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { DatePicker } from '../../components/picker/DatePicker';
+import { useAreaPicker } from '../../components/picker/useAreaPicker';
+import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
+import { Toast } from '../../components/popup/Toast';
+import { type TextKey, t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { Validators } from '../../core/Validators';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { ChosenBank } from './BankSettingScreen';
+import type { PayApplication } from './PayApplication';
+
+type TextField =
+  | 'businessLicenseName'
+  | 'businessLicenseCode'
+  | 'owner'
+  | 'IDCard'
+  | 'phone'
+  | 'addr'
+  | 'bankCard';
+
+interface Entry {
+  title: TextKey;
+  keyboardType?: KeyboardTypeOptions;
+  accepts?: (text: string) => boolean;
+  refusal?: TextKey;
+}
+
+const entries: Record<TextField, Entry> = {
+  businessLicenseName: { title: 'busLicName' },
+  businessLicenseCode: {
+    title: 'busLicCode',
+    accepts: Validators.isNumberOrChar,
+    refusal: 'inputLegalBusLicCode',
+  },
+  owner: { title: 'ownerName' },
+  IDCard: {
+    title: 'IDCardNo',
+    keyboardType: 'numbers-and-punctuation',
+    accepts: Validators.isIDCard,
+    refusal: 'inputLegalIDNumber',
+  },
+  phone: {
+    title: 'phone',
+    keyboardType: 'numeric',
+    accepts: Validators.isPhoneValid,
+    refusal: 'inputLegalPhoneNum',
+  },
+  addr: { title: 'detailAddress' },
+  bankCard: {
+    title: 'bankAccountNo',
+    keyboardType: 'numeric',
+    accepts: Validators.isPureNumber,
+    refusal: 'inputAllowBankAccountNo',
+  },
+};
+
+interface Props {
+  application: PayApplication;
+  /** Left out where the application can only be read. */
+  navigation?: ScreenProps['navigation'];
+}
+
+/** Who applies, where the shop is and where its money goes. */
+export const ApplicationFields = observer(function ApplicationFields(props: Props) {
+  const { application, navigation } = props;
+  const store = stores.onlinePayApplyStore;
+  const chooseArea = useAreaPicker();
+  const hasLicense = application.hasBusinessLicense === 1;
+
+  function ask(name: TextField) {
+    const { title, keyboardType, accepts, refusal } = entries[name];
+    PromptInputDialog.show({
+      title: t(title),
+      defaultText: application[name],
+      keyboardType,
+      noDismissWhenCheckFail: true,
+      onConfirm(text) {
+        const typed = text.trim();
+        if (accepts && refusal && !accepts(typed)) {
+          Toast.show(t(refusal), 2);
+          return false;
+        }
+        store.change({ [name]: typed });
+      },
+    });
+  }
+
+  const row = (title: TextKey, value: string, onPress: () => void) => (
+    <FormEditorCell
+      title={t(title)}
+      value={value}
+      placeholder={t('pleaseSelect')}
+      showSeperator
+      {...(navigation ? { onPress } : { readOnly: true })}
+    />
+  );
+  const text = (name: TextField) => row(entries[name].title, application[name], () => ask(name));
+  const validUntil = (title: TextKey, name: 'IDCardValidDate' | 'businessLicenseValidDate') => {
+    const last = application[name];
+    if (!navigation) return row(title, last, () => undefined);
+    return (
+      <DatePicker
+        title={t(title)}
+        value={last ? dayjs(last).toDate() : undefined}
+        minDate={new Date()}
+        onOk={(date) => store.change({ [name]: dayjs(date).format('YYYY-MM-DD') })}
+      >
+        <DateRow title={t(title)} value={last} />
+      </DatePicker>
+    );
+  };
+
+  const chooseBank = () =>
+    navigation?.navigate('BankSettingScreen', {
+      completeHandler: ({ name, code, websiteName, isZHONGXIN }: ChosenBank) =>
+        store.change({
+          bank: name,
+          bankCode: code,
+          bankWebsite: websiteName,
+          isZhongXingBank: isZHONGXIN,
+        }),
+    });
+
+  return (
+    <>
+      {hasLicense ? (
+        <>
+          {text('businessLicenseName')}
+          {text('businessLicenseCode')}
+          {validUntil('busLicValid', 'businessLicenseValidDate')}
+        </>
+      ) : null}
+      {text('owner')}
+      {text('IDCard')}
+      {validUntil('IDCardValid', 'IDCardValidDate')}
+      {text('phone')}
+      {row('area', application.areaStrings.join(''), () =>
+        chooseArea({
+          hideWithoutCity: true,
+          selectedValue: application.areaStrings.slice(),
+          onConfirm: (areaStrings) => store.change({ areaStrings }),
+        }),
+      )}
+      {text('addr')}
+      {text('bankCard')}
+      {row('bankBranch', application.bankWebsite, chooseBank)}
+    </>
+  );
+});
+
+const DateRow = (props: { title: string; value: string; onPress?: () => void }) => (
+  <FormEditorCell {...props} placeholder={t('pleaseSelect')} showSeperator />
+);

@@ -1,0 +1,74 @@
+import { useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { SearchBar } from '../../components/filter/SearchBar';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { EmptyView } from '../../components/list/EmptyView';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { BankBranch } from './payApplyApi';
+import { isCiticBank, type PayeeBank, payeeBanks } from './payeeBanks';
+
+export interface ChosenBank {
+  name: string;
+  /** Of the branch. */
+  code: string;
+  websiteName: string;
+  isZHONGXIN: boolean;
+}
+
+/** Chooses the bank to which the money goes, and then its branch. */
+export function BankSettingScreen({
+  navigation,
+  route,
+}: ScreenProps<{ completeHandler: (bank: ChosenBank) => void }>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [search, setSearch] = useState('');
+  const banks = payeeBanks.filter(({ title }) => title.includes(search.trim()));
+
+  const chooseBranch = (bank: PayeeBank) =>
+    navigation.navigate('BankWebsiteSelectionScreen', {
+      bankKey: bank.key,
+      onSelect({ bankCode, name }: BankBranch) {
+        navigation.goBack();
+        route.params.completeHandler({
+          name: bank.title,
+          code: bankCode,
+          websiteName: name,
+          isZHONGXIN: isCiticBank(bank),
+        });
+      },
+    });
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('chooseBank')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.searchBar}>
+          <SearchBar style={styles.search} value={search} onChangeText={setSearch} />
+        </View>
+        <FlatList
+          data={banks}
+          keyExtractor={({ key }) => key}
+          keyboardShouldPersistTaps="handled"
+          ItemSeparatorComponent={SeparatorLine}
+          ListEmptyComponent={EmptyView}
+          renderItem={({ item }) => (
+            <ListViewTextArrowCell title={item.title} tapHandler={() => chooseBranch(item)} />
+          )}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    searchBar: { height: 60, justifyContent: 'center', paddingHorizontal: 12 },
+    search: { height: 40 },
+  });
+}

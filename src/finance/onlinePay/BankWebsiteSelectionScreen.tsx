@@ -1,0 +1,87 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SearchBar } from '../../components/filter/SearchBar';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { PagedList } from '../../components/list/PagedList';
+import { useAreaPicker } from '../../components/picker/useAreaPicker';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { BankWebsiteStore } from './BankWebsiteStore';
+import type { BankBranch } from './payApplyApi';
+
+interface Params {
+  bankKey: string;
+  onSelect: (branch: BankBranch) => void;
+}
+
+/** Chooses the branch of a bank by place and name. */
+export const BankWebsiteSelectionScreen = observer(function BankWebsiteSelectionScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { bankKey, onSelect } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const choosePlace = useAreaPicker();
+  const [store] = useState(
+    () =>
+      new BankWebsiteStore(bankKey, stores.onlinePayApplyStore.application.areaStrings.slice(0, 2)),
+  );
+  const reload = () => store.reload().catch(showError);
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('pleaseSelBankWebsite')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ListViewTextArrowCell
+          style={styles.place}
+          title="省市"
+          value={store.place.join(' ') || t('pleaseSelect')}
+          tapHandler={() =>
+            choosePlace({
+              hideWithoutCity: true,
+              selectedValue: store.place,
+              onConfirm(names) {
+                store.setPlace(names);
+                reload();
+              },
+            })
+          }
+        />
+        <SearchBar
+          style={styles.search}
+          value={store.search}
+          onChangeText={(text) => {
+            store.setSearch(text);
+            reload();
+          }}
+        />
+        <PagedList
+          store={store}
+          renderItem={({ item }) => (
+            <ListViewTextArrowCell
+              title={item.name}
+              tapHandler={() => {
+                navigation.goBack();
+                onSelect(item);
+              }}
+            />
+          )}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    place: { marginTop: 10 },
+    search: { marginVertical: 10, marginHorizontal: 12 },
+  });
+}

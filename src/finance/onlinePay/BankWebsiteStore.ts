@@ -1,0 +1,42 @@
+import { action, makeObservable, observable, observableRef } from 'mobx';
+import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { AppStorage } from '../../core/AppStorage';
+import { STORAGE_REGION_KEY } from '../../core/systemLoaders';
+import { type CodedRegion, matchRegion } from './matchRegion';
+import { type BankBranch, payApplyApi } from './payApplyApi';
+
+/** The branches of a bank in one city. */
+export class BankWebsiteStore extends ListBaseStore<BankBranch> {
+  override cellKey = 'bankCode';
+  search = '';
+
+  constructor(
+    private readonly bankKey: string,
+    /** Province and city. */
+    public place: string[],
+  ) {
+    super();
+    makeObservable(this, {
+      search: observable,
+      place: observableRef,
+      setSearch: action,
+      setPlace: action,
+    });
+  }
+
+  setSearch(text: string) {
+    this.search = text;
+  }
+
+  setPlace(names: string[]) {
+    this.place = names.slice(0, 2);
+  }
+
+  async executeRequest(params: ListParams) {
+    const regions: CodedRegion[] = await AppStorage.load({ key: STORAGE_REGION_KEY });
+    const [, cityCode] = matchRegion(regions, this.place) ?? [];
+    if (!cityCode) return { data: { rows: [], total: 0 } };
+    const jsonParam = { bank: this.bankKey, cityCode, searchToken: this.search };
+    return payApplyApi.loadBankWebsites({ ...params, jsonParam });
+  }
+}

@@ -1,0 +1,40 @@
+import { Image, ScrollView, StyleSheet, View } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+
+const WIDTH = 1080;
+const HEIGHT = 1360;
+
+/** Shows where on a licence its number, name and validity stand. */
+export function BusinessLicenseTipScreen() {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('businessLicenseInfo')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ScrollView>
+          <Image
+            style={styles.picture}
+            accessibilityLabel={t('businessLicenseInfo')}
+            source={require('../../resource/img/business_license_tip.png')}
+          />
+        </ScrollView>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    picture: {
+      width: '100%',
+      maxWidth: 640,
+      height: undefined,
+      aspectRatio: WIDTH / HEIGHT,
+      alignSelf: 'center',
+    },
+  });
+}

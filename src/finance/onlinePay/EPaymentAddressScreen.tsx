@@ -1,0 +1,86 @@
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { endEditing } from '../../components/form/endEditing';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { useAreaPicker } from '../../components/picker/useAreaPicker';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { EPaymentStore } from './EPaymentStore';
+import { findRegionCodes } from './findRegionCodes';
+
+/** Where the shop is: chosen down to the district, and typed from there on. */
+export function EPaymentAddressScreen({
+  navigation,
+  route,
+}: ScreenProps<{ store: EPaymentStore }>) {
+  const { store } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const chooseArea = useAreaPicker();
+  const { addrDetail = '', subMchAddress = '' } = store.subMchData;
+  const [names, setNames] = useState<string[]>([]);
+  const detail = useRef(addrDetail);
+  const known = subMchAddress.endsWith(addrDetail)
+    ? subMchAddress.slice(0, subMchAddress.length - addrDetail.length)
+    : '';
+  const area = names.join('') || known;
+
+  async function confirm() {
+    // The field tells its text when its editing ends.
+    endEditing();
+    const typed = detail.current;
+    if (!area || !typed) {
+      Toast.show(t('checkRequire'), 2);
+      return;
+    }
+    try {
+      const codes = names.length ? await findRegionCodes(names) : undefined;
+      const [provCode, cityCode, areaCode] = codes ?? [];
+      store.enter({
+        ...(codes && { provCode, cityCode, areaCode }),
+        ...{ addrDetail: typed, subMchAddress: area + typed },
+      });
+      navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('shopAddress')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <FormEditorCell
+          title={t('area')}
+          value={area}
+          placeholder={t('pleaseSelect')}
+          showSeperator
+          onPress={() =>
+            chooseArea({ hideWithoutCity: true, selectedValue: names, onConfirm: setNames })
+          }
+        />
+        <FormEditorCell
+          title={t('detailAddress')}
+          value={addrDetail}
+          placeholder={t('pleaseInput')}
+          onValueChange={(text) => {
+            detail.current = text.trim();
+          }}
+        />
+        <ConfirmButton style={styles.save} text={t('confirm')} onClick={confirm} />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    save: { margin: 16 },
+  });
+}

@@ -1,0 +1,135 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { EmptyView } from '../../components/list/EmptyView';
+import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { AuthTitleView } from './AuthTitleView';
+import { AuthTopTip } from './AuthTopTip';
+import { EPaymentStore } from './EPaymentStore';
+import { useFreshPayState } from './useFreshPayState';
+
+/** The steps by which a shop becomes a merchant, and the way to hand them in. */
+export const EPaymentStepsScreen = observer(function EPaymentStepsScreen(
+  props: ScreenProps<{ merchantId?: number } | undefined>,
+) {
+  const { navigation, route } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new EPaymentStore(route.params?.merchantId));
+  const [hasFailed, setFailed] = useState(false);
+  const leave = useUnsavedWork({ ...props, hasChanges: () => store.hasChanges });
+  useFreshPayState();
+
+  function load() {
+    setFailed(false);
+    withLoading(() => store.fetchShopInfo()).catch((error) => {
+      setFailed(true);
+      showError(error);
+    });
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the page loads once
+  useEffect(load, []);
+
+  async function openAgreement() {
+    try {
+      await store.fetchAgreementURL();
+      navigation.navigate('WebScreen', { url: store.agreementURL });
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  async function submit() {
+    try {
+      await withLoading(() => store.requestSMS());
+    } catch (error) {
+      showError(error);
+      return;
+    }
+    PromptInputDialog.show({
+      title: t('enterVerifyCode'),
+      subTitle: t('codeSentTo', { mobile: store.bossPhone }),
+      keyboardType: 'number-pad',
+      maxLength: 6,
+      noDismissWhenCheckFail: true,
+      async onConfirm(code) {
+        await withLoading(() => store.submitEPayment(code.trim()));
+        Toast.success(t('submitSuccess'), 2);
+        navigation.goBack();
+      },
+    });
+  }
+
+  const { reason } = store.shopData ?? {};
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('openOnlinePay')}
+        onLeftClickHandler={leave}
+      />
+      {reason ? <AuthTopTip title={reason} /> : null}
+      <DuoContentSafeAreaView style={styles.page}>
+        {hasFailed ? (
+          <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+        ) : null}
+        {store.shopData ? (
+          <>
+            <ScrollView>
+              <AuthTitleView title={t('merchantSteps')} subTitle={t('merchantStepsNote')} />
+              {store.applyFlowData.map(({ title, subtitle, isDone, routerName }) => (
+                <ListViewTextArrowCell
+                  key={routerName}
+                  style={styles.step}
+                  title={
+                    <View style={styles.texts}>
+                      <Text style={styles.title}>{t(title)}</Text>
+                      <Text style={styles.note}>{t(subtitle)}</Text>
+                    </View>
+                  }
+                  value={t(isDone ? 'stepDone' : 'stepOpen')}
+                  valueTextStyle={isDone && styles.done}
+                  tapHandler={() => navigation.navigate(routerName, { store })}
+                />
+              ))}
+              <Text style={styles.agreement} accessibilityRole="link" onPress={openAgreement}>
+                {t('payAgreement')}
+              </Text>
+            </ScrollView>
+            <ConfirmButton
+              style={styles.submit}
+              text={t('agreeAndSubmit')}
+              disabled={!store.isReady}
+              onClick={submit}
+            />
+          </>
+        ) : null}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    step: { marginBottom: 10, paddingVertical: 14 },
+    texts: { flexShrink: 1, gap: 4 },
+    title: text.value,
+    note: text.note,
+    done: { color: colors.qk_greenColor },
+    agreement: { ...text.link, padding: 20 },
+    submit: { margin: 12 },
+  });
+}

@@ -1,0 +1,112 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { PagedList } from '../../components/list/PagedList';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { EventConst } from '../../core/EventConst';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { EPayBankType } from '../../core/onlinePay';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { walletRights } from '../../core/walletRights';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { FinH5Svc, JumpPages } from '../../message/FinH5Svc';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { FlagCode } from './FlagCode';
+import { MerchantCardItem } from './MerchantCardItem';
+import { type MerchantRow, merchantApi } from './merchantApi';
+import { merchantStates } from './merchantStates';
+import { openOnlinPay } from './openOnlinPay';
+import { PaymentMerchantStore } from './PaymentMerchantStore';
+
+/** The merchants through whom the unit collects online, and its application at the bank. */
+export const MerchantManageScreen = observer(function MerchantManageScreen({
+  navigation,
+}: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new PaymentMerchantStore());
+  const { commonStore, onlinePayApplyStore } = stores;
+  const maySeeWallet = PermissionSvc.hasPermission(Features.wallet.main);
+
+  useEffect(() => {
+    const reload = () => store.reload().catch(showError);
+    EventBus.on(EventConst.EPaymentStatus, reload);
+    let wasLeft = false;
+    const stops = [
+      navigation.addListener('blur', () => {
+        wasLeft = true;
+      }),
+      navigation.addListener('focus', () => {
+        if (wasLeft) reload();
+      }),
+    ];
+    return () => {
+      EventBus.off(EventConst.EPaymentStatus, reload);
+      for (const stop of stops) stop();
+    };
+  }, [store, navigation]);
+
+  function act({ id, state }: MerchantRow) {
+    const { action } = merchantStates[state];
+    if (action) navigation.navigate(action.route, { merchantId: id });
+  }
+
+  async function openWallet({ id }: MerchantRow) {
+    try {
+      await withLoading(async () => {
+        const { data } = await merchantApi.fetchGoH5Info({ subMerchantId: id });
+        const params = { ...data, token: data.mockToken, permission: walletRights() };
+        await FinH5Svc.getInstance().jumpTo(JumpPages.WALLET, navigation, params, true);
+      });
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('merchants')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        {commonStore.bankType === EPayBankType.CITIC ? (
+          <ListViewTextArrowCell
+            style={styles.bank}
+            title={t('payApplication')}
+            value={onlinePayApplyStore.applyStateDesc}
+            tapHandler={openOnlinPay}
+          />
+        ) : null}
+        <PagedList
+          store={store}
+          ItemSeparatorComponent={null}
+          renderItem={({ item }) => (
+            <MerchantCardItem
+              merchant={item}
+              onAction={act}
+              onWallet={maySeeWallet && item.state === FlagCode.Passed ? openWallet : undefined}
+            />
+          )}
+        />
+        <ConfirmButton
+          style={styles.add}
+          text={t('newMerchant')}
+          onClick={() => navigation.navigate('EPaymentStepsScreen')}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    bank: { marginTop: 10 },
+    add: { margin: 12 },
+  });
+}

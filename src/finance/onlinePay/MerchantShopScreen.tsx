@@ -1,0 +1,132 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { IconFont } from '../../components/icons/IconFont';
+import { EmptyView } from '../../components/list/EmptyView';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { type MerchantShop, MerchantShopStore, UseFlag } from './MerchantShopStore';
+
+interface Params {
+  merchantId: number;
+  onSaved?: () => void;
+}
+
+/** Says which shops collect through a merchant. */
+export const MerchantShopScreen = observer(function MerchantShopScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { merchantId, onSaved } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new MerchantShopStore(merchantId));
+  const [hasFailed, setFailed] = useState(false);
+
+  const load = useCallback(() => {
+    setFailed(false);
+    withLoading(() => store.getMerchantShopList()).catch((error) => {
+      setFailed(true);
+      showError(error);
+    });
+  }, [store]);
+  useEffect(load, [load]);
+
+  async function save() {
+    try {
+      await withLoading(() => store.saveUseShop());
+      Toast.success(t('operateSuccess'));
+      onSaved?.();
+      navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const emptiness = hasFailed ? (
+    <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+  ) : store.isLoaded ? (
+    <EmptyView />
+  ) : null;
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('shopsOfMerchant')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.warning}>
+          <Text style={styles.warningText}>{t('oneMerchantForEachShop')}</Text>
+        </View>
+        <FlatList
+          data={store.shopList}
+          keyExtractor={({ id }) => String(id)}
+          ItemSeparatorComponent={SeparatorLine}
+          ListEmptyComponent={emptiness}
+          contentContainerStyle={styles.list}
+          renderItem={({ item }) => <ShopRow shop={item} store={store} />}
+        />
+        <ConfirmButton
+          style={styles.save}
+          text={t('save')}
+          disabled={!store.isLoaded}
+          onClick={save}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function ShopRow({ shop, store }: { shop: MerchantShop; store: MerchantShopStore }) {
+  const { id, name, useFlag, note } = shop;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const isChosen = useFlag === UseFlag.CHOSEN;
+  const isLocked = useFlag === UseFlag.LOCKED;
+  return (
+    <ListViewTextArrowCell
+      title={name}
+      arrowHidden
+      tapEnable={!isLocked}
+      tapHandler={() => store.toggleChecked(id)}
+      accessaryView={
+        isLocked ? (
+          <Text style={styles.note} numberOfLines={2}>
+            {note}
+          </Text>
+        ) : (
+          <IconFont
+            name={isChosen ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+            size={20}
+            color={isChosen ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
+          />
+        )
+      }
+    />
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    warning: {
+      minHeight: 30,
+      paddingVertical: 6,
+      paddingHorizontal: 16,
+      justifyContent: 'center',
+      backgroundColor: colors.qk_secondaryNoticeBackgroundColor,
+    },
+    warningText: { ...text.caption, color: colors.qk_orangeColor },
+    list: { flexGrow: 1 },
+    note: { ...text.note, maxWidth: '60%', textAlign: 'right' },
+    save: { margin: 12 },
+  });
+}

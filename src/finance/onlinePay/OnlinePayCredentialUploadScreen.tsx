@@ -1,0 +1,63 @@
+import { observer } from 'mobx-react-lite';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { UploadSvc } from '../../net/UploadSvc';
+import { leaveApplication } from './leaveApplication';
+import { OnlinePayCredentialsInfoCell } from './OnlinePayCredentialsInfoCell';
+
+/** The last step of the application: photos of the documents, and off it goes. */
+export const OnlinePayCredentialUploadScreen = observer(function OnlinePayCredentialUploadScreen({
+  navigation,
+}: ScreenProps) {
+  const store = stores.onlinePayApplyStore;
+  const styles = withPropsStyles(useTheme(), getStyles);
+
+  async function upload(paramKey: string, uri: string) {
+    store.setPhoto(paramKey, await UploadSvc.uploadFileV3(uri));
+  }
+
+  async function submit() {
+    try {
+      await withLoading(() => store.submit());
+      Toast.success(t('submitSuccess'), 2);
+      leaveApplication(navigation);
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('documentPhotos')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ScrollView>
+          {store.credentialsItems.map((item) => (
+            <OnlinePayCredentialsInfoCell
+              key={item.title}
+              {...item}
+              photos={store.application.photos}
+              onUpload={upload}
+            />
+          ))}
+        </ScrollView>
+        <ConfirmButton style={styles.submit} text={t('submit')} onClick={submit} />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    submit: { margin: 12 },
+  });
+}

@@ -1,0 +1,72 @@
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { endEditing } from '../../components/form/endEditing';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { AuthTitleView } from './AuthTitleView';
+import { AuthTopTip } from './AuthTopTip';
+import type { AuthSaveType, EPaymentStore } from './EPaymentStore';
+
+interface Props extends Pick<ScreenProps, 'navigation'> {
+  store: EPaymentStore;
+  step: AuthSaveType;
+  /** What is wrong with the photos. */
+  fault?: string;
+  children: ReactNode;
+}
+
+/** One step of a merchant's application: its photos, what they say, and the button that saves it. */
+export const StepPage = observer(function StepPage(props: Props) {
+  const { navigation, store, step, fault, children } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { title, subtitle } = store.applyFlowData.find(({ type }) => type === step) ?? {};
+
+  async function save() {
+    endEditing();
+    const missing = store.faultOf(step);
+    if (missing) {
+      Toast.show(t(missing), 2);
+      return;
+    }
+    try {
+      await withLoading(() => store.saveShopInfo(step));
+      navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={title && t(title)} />
+      {fault ? <AuthTopTip title={fault} /> : null}
+      <DuoContentSafeAreaView style={styles.page}>
+        <KeyboardAwareScrollView
+          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+          keyboardShouldPersistTaps="handled"
+        >
+          <AuthTitleView title={title ? t(title) : ''} subTitle={subtitle ? t(subtitle) : ''} />
+          {children}
+        </KeyboardAwareScrollView>
+        <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    save: { margin: 12 },
+  });
+}
