@@ -97,7 +97,7 @@ const accountFlow: Handler = (form, session) => {
   const account = walletOf(session.shopId, session);
   if (!account) return { rows: [], total: 0 };
   const { size, offset } = page(form);
-  const days = [account.id, form.startDate || '0', form.endDate || '9'];
+  const days = [account.id, form.proDateGte || '0', form.proDateLte || '9'];
   const [{ count, income, outgo }] = rows<{ count: number; income: number; outgo: number }>(
     `SELECT count(*) count, total(max(num, 0)) income, total(min(num, 0)) outgo FROM flow
      WHERE what = 'account' AND a = ? AND proDate BETWEEN ? AND ?`,

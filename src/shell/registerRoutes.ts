@@ -2,6 +2,7 @@ import bill from '../bill/routes';
 import components from '../components/routes';
 import customer from '../customer/routes';
 import onlinePay from '../finance/onlinePay/routes';
+import wallet from '../finance/wallet/routes';
 import goods from '../goods/routes';
 import home from '../home/routes';
 import login from '../login/routes';
@@ -24,6 +25,7 @@ const tables: RouteTable[] = [
   onlinePay,
   print,
   staff,
+  wallet,
 ];
 
 for (const [name, entry] of tables.flatMap((table) => Object.entries(table))) {

@@ -1,0 +1,41 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import type { PayFlow } from './OnlinePayFlowStore';
+
+/** One payment by scan. */
+export function OnlinePayItemView({ item }: { item: PayFlow }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.cell}>
+      <View style={styles.line}>
+        <Text style={styles.title}>{t('pay')}</Text>
+        <Text style={styles.amount}>{item.amount}</Text>
+      </View>
+      <Text style={styles.note} numberOfLines={1}>
+        {`所属门店：${item.shopName}`}
+      </Text>
+      <Text style={styles.note} numberOfLines={1}>
+        {`交易时间：${item.tradeTime}`}
+      </Text>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const text = texts(theme);
+  return StyleSheet.create({
+    cell: {
+      height: 88,
+      paddingVertical: 10,
+      paddingHorizontal: 20,
+      justifyContent: 'space-between',
+      backgroundColor: theme.colors.qk_secondaryBackgroundColor,
+    },
+    line: { flexDirection: 'row', justifyContent: 'space-between' },
+    title: text.name,
+    amount: text.amount,
+    note: text.note,
+  });
+}

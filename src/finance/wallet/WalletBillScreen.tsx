@@ -1,0 +1,74 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { PagedList } from '../../components/list/PagedList';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { type TextKey, t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { FittingText } from '../../platform/FittingText';
+import { PeriodBar } from './PeriodBar';
+import { walletBillStore } from './WalletListStore';
+import { WalletRow } from './WalletRow';
+import type { WalletMove } from './walletApi';
+
+const TITLES: Record<WalletMove['type'], TextKey> = {
+  income: 'walletIncome',
+  refund: 'walletRefund',
+  withdrawal: 'withdraw',
+  topUp: 'walletTopUp',
+};
+
+/** All that came to the wallet and left it. */
+export const WalletBillScreen = observer(function WalletBillScreen() {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(walletBillStore);
+  const { income = 0, outgo = 0 } = store.sumInfo;
+  const sum = (title: TextKey, money: number) => (
+    <View style={styles.sum}>
+      <Text style={styles.caption}>{t(title)}</Text>
+      <FittingText style={styles.figure}>{moneyText(money)}</FittingText>
+    </View>
+  );
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('walletMoves')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.head}>
+          {sum('walletIn', income)}
+          {sum('walletOut', outgo)}
+        </View>
+        <PeriodBar store={store} />
+        <PagedList
+          store={store}
+          renderItem={({ item }) => (
+            <WalletRow
+              title={t(TITLES[item.type])}
+              time={item.time}
+              money={`${item.money > 0 ? '+' : ''}${moneyText(item.money)}`}
+            />
+          )}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    head: {
+      flexDirection: 'row',
+      padding: 20,
+      gap: 20,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    sum: { flex: 1, gap: 4 },
+    caption: text.note,
+    figure: text.figure,
+  });
+}

@@ -1,0 +1,34 @@
+import dayjs from 'dayjs';
+import { action, makeObservable, observable } from 'mobx';
+import { withBound } from '../../components/filter/dateBounds';
+import {
+  ListBaseStore,
+  type ListParams,
+  type ListResponse,
+} from '../../components/list/ListBaseStore';
+import { type WalletMove, type Withdrawal, walletApi } from './walletApi';
+
+const DAY = 'YYYY-MM-DD';
+const FIRST_DAYS = 30;
+
+/** What happened to the wallet in some days. */
+export class WalletListStore<Row> extends ListBaseStore<Row> {
+  start = dayjs().subtract(FIRST_DAYS, 'day').format(DAY);
+  end = dayjs().format(DAY);
+
+  constructor(private readonly request: (params: ListParams) => Promise<ListResponse<Row>>) {
+    super();
+    makeObservable(this, { start: observable, end: observable, setBound: action });
+  }
+
+  setBound(end: 'start' | 'end', day: Date) {
+    Object.assign(this, withBound({ start: this.start, end: this.end }, end, day, 'day'));
+  }
+
+  executeRequest(params: ListParams) {
+    return this.request({ ...params, proDateGte: this.start, proDateLte: this.end });
+  }
+}
+
+export const withDrawHistoryStore = () => new WalletListStore<Withdrawal>(walletApi.getRecordList);
+export const walletBillStore = () => new WalletListStore<WalletMove>(walletApi.getBill);

@@ -1,0 +1,136 @@
+import { StackActions } from '@react-navigation/native';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { ownedNavigation } from '../../duo/ownedNavigation';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { FittingText } from '../../platform/FittingText';
+import { cardText } from './cardText';
+import { SignPolling } from './SignPolling';
+import { WalletManagerStore } from './WalletManagerStore';
+
+const hiddenOr = (money?: number) => (money === undefined ? '***' : moneyText(money));
+
+/** The shop's wallet: what is in it, what went where, and the way to the bank card. */
+export const WalletManagerScreen = observer(function WalletManagerScreen({
+  navigation,
+}: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new WalletManagerStore());
+  const [polling] = useState(() => new SignPolling(() => store.fetchSignState()));
+  const { withdraw, transactionFlow } = Features.wallet;
+  const may = PermissionSvc.hasPermission;
+  const load = () => withLoading(() => store.fetchData()).catch(showError);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the page loads once
+  useEffect(() => {
+    load();
+    return () => polling.stop();
+  }, []);
+
+  const openWithdrawal = () => navigation.navigate('WithDrawScreen', { store, callBack: load });
+
+  /** Closes the signing page, whatever was opened above it since. */
+  function closeSigning() {
+    const { key: target, routes } = navigation.getState();
+    const page = routes.findLast(({ name }) => name === 'BankSignScreen');
+    if (page) navigation.dispatch({ ...StackActions.pop(), source: page.key, target });
+  }
+
+  async function onWithDrw() {
+    const owned = ownedNavigation(navigation);
+    try {
+      const { status, webUrl, signUrl, signData } = await withLoading(() => store.fetchSignState());
+      if (!owned.isCurrent()) return;
+      if (status === 1) openWithdrawal();
+      else if (status !== 0) Toast.show(t('bankCardSignFail'));
+      else {
+        navigation.navigate('BankSignScreen', {
+          url: `${webUrl}?action=${signUrl}&formData=${signData}`,
+          callback: () => polling.stop(),
+        });
+        polling.start((isSigned) => {
+          closeSigning();
+          if (isSigned) openWithdrawal();
+          else Toast.show(t('bankCardSignFail'));
+        });
+      }
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const { wallet: held, bankCard } = store;
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('wallet')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ScrollView>
+          <View style={styles.card}>
+            <Text style={styles.caption}>{t('walletBalance')}</Text>
+            <FittingText style={styles.balance}>{held ? hiddenOr(held.balance) : ''}</FittingText>
+            <Text style={styles.caption}>
+              {held ? t('withdrawalsUnderWay', { money: hiddenOr(held.underWay) }) : ''}
+            </Text>
+          </View>
+          <ListViewTextArrowCell
+            title={t('settlementCard')}
+            value={bankCard.bankAccountNo ? cardText(bankCard) : t('none')}
+            arrowHidden
+          />
+          <ListViewTextArrowCell
+            title={t('withdrawals')}
+            tapHandler={() => navigation.navigate('WithDrawHistoryScreen')}
+          />
+          {may(transactionFlow) ? (
+            <ListViewTextArrowCell
+              title={t('walletMoves')}
+              tapHandler={() => navigation.navigate('WalletBillScreen')}
+            />
+          ) : null}
+          <Text style={styles.protection}>{t('walletProtected')}</Text>
+        </ScrollView>
+        {may(withdraw) ? (
+          <ConfirmButton
+            style={styles.withdraw}
+            text={t('withdraw')}
+            disabled={!held?.isOpen}
+            onClick={onWithDrw}
+          />
+        ) : null}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    card: {
+      margin: 12,
+      padding: 20,
+      gap: 8,
+      borderRadius: 10,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    caption: text.note,
+    balance: { ...text.figure, fontSize: 34 },
+    protection: { ...text.caption, margin: 20, textAlign: 'center' },
+    withdraw: { margin: 12 },
+  });
+}

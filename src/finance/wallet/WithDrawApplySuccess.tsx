@@ -1,0 +1,50 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { IconFont } from '../../components/icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+
+/** The withdrawal is with the bank. */
+export function WithDrawApplySuccess({
+  navigation,
+  route,
+}: ScreenProps<{ id: number; money: number }>) {
+  const { id, money } = route.params;
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('withdraw')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.head}>
+          <IconFont name="ic_success" size={56} color={theme.colors.qk_greenColor} />
+          <Text style={styles.title}>{t('withdrawalSent')}</Text>
+          <Text style={styles.note}>{t('withdrawalTakesTime')}</Text>
+        </View>
+        <ListViewTextArrowCell title={t('withdrawalMoney')} value={moneyText(money)} arrowHidden />
+        <ListViewTextArrowCell
+          title={t('withDrawDetail')}
+          tapHandler={() => navigation.replace('WithDrawDetailScreen', { id })}
+        />
+        <ConfirmButton style={styles.done} text={t('done')} onClick={() => navigation.goBack()} />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
+    head: { alignItems: 'center', gap: 10, paddingVertical: 40, paddingHorizontal: 20 },
+    title: text.title,
+    note: { ...text.note, textAlign: 'center' },
+    done: { margin: 20 },
+  });
+}

@@ -1,0 +1,118 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { Touchable } from '../../components/form/Touchable';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { cardText } from './cardText';
+import { showServiceQRCode } from './showServiceQRCode';
+import { WithDrawDetailStore } from './WithDrawDetailStore';
+import { withdrawalStates } from './withdrawalStates';
+
+/** How far one withdrawal is. */
+export const WithDrawDetailScreen = observer(function WithDrawDetailScreen({
+  route,
+}: ScreenProps<{ id?: number } | undefined>) {
+  const id = route.params?.id ?? '';
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new WithDrawDetailStore());
+  useEffect(() => {
+    withLoading(() => store.getwithDrawDetailInfo(id)).catch(showError);
+  }, [store, id]);
+
+  const { createdDate = '', updatedDate = '', billNo = '', money, state = 0 } = store.widthDrawInfo;
+  const stages = [
+    { title: t('withdrawalSent'), note: createdDate, isPassed: Boolean(billNo) },
+    { title: t('withdrawalUnderWay'), note: t('withdrawalTakesTime'), isPassed: Boolean(billNo) },
+    {
+      title: t(withdrawalStates[state || 1]),
+      note: state ? updatedDate : '',
+      isPassed: state !== 0,
+    },
+  ];
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('withDrawDetail')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ScrollView>
+          <View style={styles.progress}>
+            <Text style={styles.money}>{money === undefined ? '' : moneyText(money)}</Text>
+            {stages.map(({ title, note, isPassed }, index) => (
+              <View key={title} style={styles.stage}>
+                <View style={styles.track}>
+                  <View style={[styles.dot, isPassed && styles.passed]} />
+                  {index < stages.length - 1 ? <View style={styles.line} /> : null}
+                </View>
+                <View style={styles.stageTexts}>
+                  <Text style={styles.title}>{title}</Text>
+                  <Text style={styles.note}>{note}</Text>
+                </View>
+              </View>
+            ))}
+            <Touchable
+              style={styles.service}
+              accessibilityRole="button"
+              onPress={showServiceQRCode}
+            >
+              <Text style={styles.serviceText}>{t('contactService')}</Text>
+            </Touchable>
+          </View>
+          <ListViewTextArrowCell
+            title={t('withdrawableTo')}
+            value={cardText(store.bankCardInfo)}
+            arrowHidden
+          />
+          <ListViewTextArrowCell title={t('createTime')} value={createdDate} arrowHidden />
+          <ListViewTextArrowCell title={t('billNumber')} value={billNo} arrowHidden />
+        </ScrollView>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    progress: {
+      marginTop: 20,
+      marginBottom: 10,
+      padding: 20,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    money: { ...text.figure, marginBottom: 16 },
+    stage: { flexDirection: 'row', gap: 12, minHeight: 56 },
+    track: { width: 10, alignItems: 'center' },
+    dot: {
+      width: 10,
+      height: 10,
+      marginTop: 5,
+      borderRadius: 5,
+      backgroundColor: colors.qk_quatemaryInfoColor,
+    },
+    passed: { backgroundColor: colors.qk_primaryColor },
+    line: { flex: 1, width: 1, marginTop: 4, backgroundColor: colors.qk_primaryBorderColor },
+    stageTexts: { flex: 1, gap: 2 },
+    title: text.value,
+    note: text.note,
+    service: {
+      alignSelf: 'flex-end',
+      paddingVertical: 6,
+      paddingHorizontal: 14,
+      borderWidth: 1,
+      borderRadius: 14,
+      borderColor: colors.qk_redColor,
+    },
+    serviceText: { ...text.note, color: colors.qk_redColor },
+  });
+}

@@ -1,0 +1,32 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { NewestRequest } from '../../core/NewestRequest';
+import { stores } from '../../core/stores';
+import { type BankCard, type Withdrawal, walletApi } from './walletApi';
+
+/** One withdrawal and the card to which it goes. */
+export class WithDrawDetailStore {
+  widthDrawInfo: Partial<Withdrawal> = {};
+  bankCardInfo: BankCard = {};
+  private readonly loads = new NewestRequest();
+
+  constructor() {
+    makeAutoObservable<WithDrawDetailStore, 'loads'>(this, {
+      widthDrawInfo: observableRef,
+      bankCardInfo: observableRef,
+      loads: false,
+    });
+  }
+
+  getwithDrawDetailInfo(id: number | string) {
+    const answers = Promise.all([
+      walletApi.fetchWitdrawDetail({ id }),
+      walletApi.fetchBindCard({ shopId: stores.commonStore.shopId }),
+    ]);
+    return this.loads.apply(answers, ([withdrawal, card]) => {
+      if (!withdrawal.data) return;
+      this.widthDrawInfo = withdrawal.data;
+      // The money went to the card of that day, which may be another one by now.
+      this.bankCardInfo = withdrawal.data.bankAccountNo ? withdrawal.data : card.data;
+    });
+  }
+}

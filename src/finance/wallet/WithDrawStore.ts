@@ -1,0 +1,41 @@
+import { makeAutoObservable } from 'mobx';
+import { round } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import { SaveKey } from '../../core/SaveKey';
+import type { WalletManagerStore } from './WalletManagerStore';
+import { walletApi } from './walletApi';
+
+const DECIMALS = 2;
+
+/** One withdrawal from the wallet, while it is being written. */
+export class WithDrawStore {
+  money = 0;
+  private readonly saveKey = new SaveKey();
+
+  constructor(readonly wallet: WalletManagerStore) {
+    makeAutoObservable<WithDrawStore, 'saveKey'>(this, { wallet: false, saveKey: false });
+  }
+
+  get balance() {
+    return this.wallet.wallet?.balance;
+  }
+
+  setMoney(money: number) {
+    this.money = money;
+  }
+
+  takeAll() {
+    this.money = this.balance ?? 0;
+  }
+
+  /** Money has left the wallet for good: another amount never goes over a former withdrawal. */
+  async submit() {
+    const { money, balance } = this;
+    if (money <= 0 || round(money, DECIMALS) !== money) throw new Error(t('withdrawalInvalid'));
+    if (balance !== undefined && money > balance) throw new Error(t('withdrawalTooHigh'));
+    const { data } = await this.saveKey.save((hashKey) =>
+      walletApi.fetchWitdrawApply({ money, hashKey }),
+    );
+    return data;
+  }
+}

@@ -1,0 +1,5 @@
+import type { BankCard } from './walletApi';
+
+/** A bank card by its bank and the end of its number. */
+export const cardText = ({ bankName = '', bankAccountNo = '' }: BankCard) =>
+  `${bankName}(${bankAccountNo.slice(-4)})`;
