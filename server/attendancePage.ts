@@ -1,6 +1,7 @@
 import { row, transaction } from './db';
 import { escaped } from './html';
 import { signIn } from './methods/attendance';
+import { push } from './push';
 import type { Rec } from './record';
 import type { Form } from './session';
 
@@ -13,7 +14,10 @@ export function attendancePage(url: URL, form?: Form) {
   if (!found) return '<p>考勤码已失效</p>';
   const shop: Rec = JSON.parse(found.data);
   const name = String(form?.name ?? '').trim();
-  const answer = name ? `<p>${escaped(transaction(() => signIn(shop, name)))}</p>` : '';
+  const said = name && transaction(() => signIn(shop, name));
+  // Whoever looks at today's list sees it at once.
+  if (said) push({ type: 'KZMessageQuilloIndexUpdate' }, { unitId: shop.unitId });
+  const answer = said ? `<p>${escaped(said)}</p>` : '';
   return `<h3>${escaped(shop.name)}</h3>${answer}<form method="post">
 <input name="name" required maxlength="20" placeholder="您的姓名" value="${escaped(name)}">
 <button>打卡</button></form>`;

@@ -76,10 +76,12 @@ interface Grant {
 
 /** Lets a person log in with an account, and with no other. */
 export function authorize({ staff, account, shops, special }: Grant, session: Session) {
-  const colleague = authorizations({ account }, session).find(
-    ({ staffId }) => staffId !== staff.id,
-  );
-  if (colleague) refuse('此账号已授权给其他员工');
+  for (const other of authorizations({ account }, session)) {
+    if (other.staffId === staff.id) continue;
+    if (find('hr_staff', other.staffId, session)?.flag === 1) refuse('此账号已授权给其他员工');
+    // Whoever has left doesn't keep others from the number.
+    withdraw(other, shopsOf(other), session);
+  }
   const known = authorizationOf(staff.id, session);
   const fields = { account, shopIds: shops.join(), special: special ? 1 : 0 };
   if (known) update('authorization', known.id, fields, session);

@@ -116,6 +116,20 @@ test.each<[who: string, what: string, method: string, form: () => Form, message:
   ],
   [
     MANAGER,
+    'write it there with dashes',
+    'vx-mdm-saveStaff',
+    () => ({ id: 103, mobile: `+86 ${MANAGER.slice(0, 3)}-${MANAGER.slice(3)}` }),
+    '已被其他员工使用',
+  ],
+  [
+    BOSS,
+    'make himself a clerk',
+    'vx-mdm-saveStaff',
+    () => ({ id: 101, roleIds: String(roleOf('clerk').id) }),
+    '老板职位',
+  ],
+  [
+    MANAGER,
     'give a colleague another position',
     'vx-mdm-saveStaff',
     () => ({ id: 103, roleIds: String(roleOf('manager').id) }),

@@ -1,6 +1,17 @@
 import { randomUUID } from 'node:crypto';
 import { Features } from '../../src/core/Features';
-import { get, insert, listRecords, page, type Rec, records, timeText, update } from '../record';
+import {
+  dateText,
+  find,
+  get,
+  insert,
+  listRecords,
+  page,
+  type Rec,
+  records,
+  timeText,
+  update,
+} from '../record';
 import { allow } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
 
@@ -50,7 +61,7 @@ const month: Handler = ({ id, month: asked }, session) => {
       ...{ bizDate, inTime, outTime },
       isLate: (clock(inTime) ?? '') > begin,
       isEarly: Boolean(outTime) && (clock(outTime) ?? '') < end,
-      isMissing: !outTime,
+      isMissing: !outTime && bizDate < dateText(),
     })),
   };
 };
@@ -98,7 +109,8 @@ export function signIn(shop: Rec, name: string, now = new Date()) {
     (person) => person.shopId === shop.id,
   );
   const person = known ?? insert('attendee', { nickName: name, rem: '', staffId: 0 }, session);
-  if (person.flag !== 1) return '您已不在此店铺的考勤名单中';
+  // Whoever was taken off the list and works here again is on it again.
+  if (person.flag !== 1) update('attendee', person.id, { flag: 1 }, session);
   const time = timeText(now);
   const bizDate = time.slice(0, 10);
   const today = records('attendance', { bizDate, attendeeId: person.id }, session)[0];
@@ -110,7 +122,13 @@ export function signIn(shop: Rec, name: string, now = new Date()) {
 export default {
   'vx-mdm-attendance-stat': stat,
   'vx-mdm-attendance-findEmployees': (form, session) =>
-    listRecords('attendee', { ...form, flag: 1 }, session, { ofShop: true, orderBy: 'id' }),
+    listRecords('attendee', { ...form, flag: 1 }, session, {
+      ...{ ofShop: true, orderBy: 'id' },
+      each: (person) => ({
+        ...person,
+        staffName: find('hr_staff', person.staffId, session)?.userName,
+      }),
+    }),
   'vx-mdm-attendance-saveEmployee': allow(Features.staff.edit, saveEmployee),
   'vx-mdm-attendance-month': month,
   'vx-mdm-attendance-rules': (form, session) => rulesOf(shopIn(form, session).id, session),

@@ -3,9 +3,10 @@ import { findLogin, keepShopOrder } from '../accounts';
 import { placesOf, shopsOf } from '../authorizations';
 import { withCaptions } from '../captions';
 import { once } from '../once';
+import { initials } from '../pinyin';
 import { find, flag, get, insert, listRecords, type Rec, records, update } from '../record';
 import { allow, everybody, need } from '../rights';
-import type { Form, Handler, Session } from '../session';
+import { type Form, type Handler, refuse, type Session } from '../session';
 import { accountOf } from './login';
 
 /** What belongs to the shop's record of this product; the rest describes it as an organisation. */
@@ -14,14 +15,17 @@ const EXTENSION = [
   ...['shopArea', 'annualRent'],
 ];
 const ADDRESS = ['detailAddr', 'houseNo', 'longitude', 'latitude'];
+/** What a form may say of the organisation. */
+const ORGANISATION = ['name', 'telephone', 'contacts', 'remark', 'fileId'];
 
-const pick = (record: Form, names: string[]) =>
+const pick = (record: Form, names: string[]): Form =>
   Object.fromEntries(names.filter((name) => name in record).map((name) => [name, record[name]]));
 
 const fullShop: Handler = ({ id }, session) => {
   const [shop] = withCaptions([get('shop', id || session.shopId, session)], session);
   const captions = { vxCaption: shop.vxCaption, vxDocCaptions: shop.vxDocCaptions };
-  const inParts = [...EXTENSION, ...ADDRESS];
+  // Whoever has the key of the attendance code signs in from anywhere.
+  const inParts = [...EXTENSION, ...ADDRESS, 'attendanceKey'];
   const org = Object.fromEntries(Object.entries(shop).filter(([name]) => !inParts.includes(name)));
   return {
     128: { ...pick(shop, EXTENSION), ...captions },
@@ -34,12 +38,16 @@ const saveShop: Handler = (form, session) => {
   need(Features.funcSetting.setting, session);
   const { org = {}, address = {}, 128: extension = {} } = form;
   const id = Number(org.id ?? form.id) || session.shopId;
-  const { id: _id, shopId: _shop, vxCaption: _texts, vxDocCaptions: _pictures, ...fields } = org;
+  const fields = pick(org, ORGANISATION);
+  if (fields.name !== undefined) {
+    fields.name = String(fields.name).trim() || refuse('请输入店铺名称');
+    fields.namePy = initials(fields.name);
+  }
   const changed = { ...fields, ...pick(extension, EXTENSION), ...pick(address, ADDRESS) };
   return { val: update('shop', id, changed, session).id };
 };
 
-const shopRow = (shop: Rec) => ({
+const shopRow = ({ attendanceKey: _key, ...shop }: Rec): Rec => ({
   ...shop,
   spuGroups: '',
   joinedChain: 0,

@@ -15,6 +15,7 @@ import {
 } from '../authorizations';
 import { withCaptions } from '../captions';
 import { once } from '../once';
+import { initials } from '../pinyin';
 import { find, get, list, page, type Rec, records, saveRecord, update } from '../record';
 import { allow, everybody, may, need } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
@@ -62,6 +63,7 @@ const staffFields = ({ userName, mobile, flag, rem, shopId }: Form): Form => ({
   ...(userName !== undefined && {
     userName: String(userName).trim(),
     nickName: String(userName).trim(),
+    namePy: initials(String(userName).trim()),
   }),
   ...(mobile !== undefined && { mobile: String(mobile).replace(/\s/g, '') }),
   ...(flag !== undefined && { flag: Number(flag) }),
@@ -77,9 +79,16 @@ const saveStaff: Handler = (form, session) => {
   if (known && hasNewRoles && !session.isBoss) refuse('只有老板可以调整职位');
   if (known?.id === session.userId && fields.flag === 0) refuse('不能停用自己');
   const roles = !known || hasNewRoles ? roleFields(form.roleIds, session) : {};
+  // The only boss would never get his rights back.
+  if (known?.id === session.userId && session.isBoss && !isBossRecord({ ...known, ...roles })) {
+    refuse('不能取消自己的老板职位');
+  }
   if (fields.mobile) {
-    const colleagues = records('hr_staff', { mobile: fields.mobile, flag: 1 }, session);
-    if (colleagues.some(({ id }) => id !== known?.id)) refuse('手机号已被其他员工使用');
+    const number = Validators.getRealPhone(fields.mobile);
+    const colleagues = records('hr_staff', { flag: 1 }, session).filter(
+      ({ id, mobile }) => id !== known?.id && Validators.getRealPhone(mobile ?? '') === number,
+    );
+    if (colleagues.length) refuse('手机号已被其他员工使用');
   }
   const saved = saveRecord('hr_staff', { ...fields, ...roles, id: known?.id }, session);
   if (saved.flag !== 1) endSessionsOf(saved.id, '您的账号已停用');
@@ -103,20 +112,22 @@ const freeAccounts = (session: Session) =>
 
 function newAccount(session: Session) {
   const { uniCode } = get('unit', session.unitId, session);
-  const last = issuedAccounts(session).at(-1)?.split('-').at(-1) ?? 0;
-  const account = `${uniCode}-${String(Number(last) + 1).padStart(2, '0')}`;
+  const numbers = issuedAccounts(session).map((account) => Number(account.split('-').at(-1)));
+  const account = `${uniCode}-${String(Math.max(0, ...numbers) + 1).padStart(2, '0')}`;
   addLogin(account, '');
   return account;
 }
 
 /**
  * An account for somebody without a phone, with a first password that is told once. Asked again, since
- * the answer was lost, it is the same account with another password.
+ * the answer was lost, it is the same account with another password. A phone number is the person's
+ * own, also in other units: nobody here gives it a password.
  */
 function issueAccount(staff: Rec, wanted: unknown, session: Session) {
   if (wanted && !freeAccounts(session).includes(String(wanted))) refuse('此账号已被使用');
   const known = authorizationOf(staff.id, session)?.account;
-  const account = String(wanted || known || newAccount(session));
+  const isIssued = known && issuedAccounts(session).includes(known);
+  const account = String(wanted || (isIssued && known) || newAccount(session));
   const password = passwordOnce();
   setPassword(findLogin(account), password);
   return { account, password };
@@ -143,6 +154,12 @@ function bind(form: Form, { shops, special }: Binding, session: Session) {
     return { phone: account, password, staffName: staff.userName };
   }
   const account = Validators.getRealPhone(String(form.authPhone ?? ''));
+  // The answer was lost, and with it the code is used up.
+  const known = authorizationOf(staff.id, session);
+  const isDone = known?.account === account && Boolean(known.special) === special;
+  if (isDone && shopsOf(known).join() === shops.join()) {
+    return { phone: account, password: '', staffName: staff.userName };
+  }
   return withCode(account, form.verifyCode, () => {
     if (!hasLogin(account)) addLogin(account, '');
     authorize({ staff, account, shops, special }, session);

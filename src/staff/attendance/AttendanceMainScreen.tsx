@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { PagedList } from '../../components/list/PagedList';
@@ -15,6 +15,8 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { KZMessageType } from '../../message/KZMessageType';
+import { pushMessageCenter } from '../../message/pushMessageCenter';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { AuthorisedShop } from '../shops/ShopManageStore';
 import { AttendanceInfoRow } from './AttendanceInfoRow';
@@ -31,6 +33,16 @@ export const AttendanceMainScreen = observer(function AttendanceMainScreen(props
   const mayEdit = PermissionSvc.hasPermission(Features.staff.edit);
   const shopId = store.currentShop?.id ?? stores.commonStore.shopId;
 
+  // Somebody has signed in.
+  useEffect(() => {
+    const reload = () => store.reload().catch(() => undefined);
+    const observing = pushMessageCenter.addObserver(
+      reload,
+      KZMessageType.KZMessageQuilloIndexUpdate,
+    );
+    return () => pushMessageCenter.removeObserver(observing);
+  }, [store]);
+
   async function showCode() {
     try {
       const { data } = await withLoading(() => attendanceSvc.code({ shopId }));
@@ -42,7 +54,8 @@ export const AttendanceMainScreen = observer(function AttendanceMainScreen(props
 
   function chooseShop() {
     navigation.navigate('ShopChooseScreen', {
-      selectHandler: (shop: AuthorisedShop) => store.updateShop(shop).catch(showError),
+      canChooseAll: true,
+      selectHandler: (shop?: AuthorisedShop) => store.updateShop(shop).catch(showError),
     });
   }
 

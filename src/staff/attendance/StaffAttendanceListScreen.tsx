@@ -26,6 +26,7 @@ export function StaffAttendanceListScreen(props: ScreenProps<{ shopId: number }>
   const { navigation, route } = props;
   const { colors } = useTheme();
   const [store] = useState(() => new StaffAttendanceListStore(route.params.shopId));
+  const mayEdit = PermissionSvc.hasPermission(Features.staff.edit);
 
   async function change(person: Attendee, fields: Params) {
     try {
@@ -37,7 +38,6 @@ export function StaffAttendanceListScreen(props: ScreenProps<{ shopId: number }>
   }
 
   function edit(person: Attendee) {
-    if (!PermissionSvc.hasPermission(Features.staff.edit)) return;
     const deeds = [
       {
         title: t('remark'),
@@ -53,7 +53,7 @@ export function StaffAttendanceListScreen(props: ScreenProps<{ shopId: number }>
         run: () =>
           navigation.navigate('StaffSelectionScreen', {
             title: t('staff'),
-            selectHandler: ({ id, name }: StaffItem) => change(person, { staffId: id, rem: name }),
+            selectHandler: ({ id }: StaffItem) => change(person, { staffId: id }),
           }),
       },
       { title: t('takeOffList'), run: () => change(person, { flag: 0 }) },
@@ -71,7 +71,9 @@ export function StaffAttendanceListScreen(props: ScreenProps<{ shopId: number }>
         <PagedList
           store={store}
           estimatedItemSize={72}
-          renderItem={({ item }) => <StaffAttendanceCell item={item} onEdit={edit} />}
+          renderItem={({ item }) => (
+            <StaffAttendanceCell item={item} onEdit={mayEdit ? edit : undefined} />
+          )}
         />
       </DuoContentSafeAreaView>
     </View>
@@ -80,12 +82,12 @@ export function StaffAttendanceListScreen(props: ScreenProps<{ shopId: number }>
 
 interface CellProps {
   item: Attendee;
-  onEdit: (item: Attendee) => void;
+  onEdit?: (item: Attendee) => void;
 }
 
 export function StaffAttendanceCell({ item, onEdit }: CellProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { avatarUrl, nickName, rem, createdDate } = item;
+  const { avatarUrl, nickName, rem, createdDate, staffName } = item;
   return (
     <View style={styles.row}>
       <Image
@@ -96,15 +98,20 @@ export function StaffAttendanceCell({ item, onEdit }: CellProps) {
         <TouchableOpacity
           style={styles.name}
           accessibilityRole="button"
-          onPress={() => onEdit(item)}
+          disabled={!onEdit}
+          onPress={() => onEdit?.(item)}
         >
           <Text style={styles.nickName} numberOfLines={1}>
             {nickName}
           </Text>
           {rem ? <Text style={styles.note}>{`(${rem})`}</Text> : null}
-          <IconFont name="danju-bianji" size={16} color="#8C8C8C" />
+          {onEdit ? <IconFont name="danju-bianji" size={16} color="#8C8C8C" /> : null}
         </TouchableOpacity>
-        <Text style={styles.note}>{DateUtl.ruleTimeStr(createdDate)}</Text>
+        <Text style={styles.note}>
+          {[DateUtl.ruleTimeStr(createdDate), staffName && `${t('staff')}: ${staffName}`]
+            .filter(Boolean)
+            .join('  ')}
+        </Text>
       </View>
     </View>
   );

@@ -15,6 +15,8 @@ export interface Attendee {
   rem?: string;
   createdDate: string;
   staffId?: number;
+  /** Of the record that he is linked to. */
+  staffName?: string;
 }
 
 export interface MonthDay {

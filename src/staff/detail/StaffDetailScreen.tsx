@@ -139,7 +139,10 @@ const Facts = observer(function Facts({ store, staff, mayEdit }: FactsProps) {
       <SeparatorLine height={10} transparent />
       {store.isOwn ? (
         <>
-          <ListViewTextArrowCell title={t('changePassword')} tapHandler={() => changePassword()} />
+          <ListViewTextArrowCell
+            title={t('changePassword')}
+            tapHandler={() => changePassword().catch(showError)}
+          />
           {isBoss ? null : (
             <ListViewTextArrowCell title={t('cancleAuth')} tapHandler={cancelAuth} />
           )}

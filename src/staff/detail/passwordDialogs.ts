@@ -1,9 +1,11 @@
 import { MultiInputDialog } from '../../components/popup/MultiInputDialog';
 import { Toast } from '../../components/popup/Toast';
-import { t } from '../../core/i18n';
+import { withLoading } from '../../components/popup/withLoading';
+import { type TextKey, t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { Validators } from '../../core/Validators';
 import { passwordFault } from '../../home/guides/passwordFault';
+import { RequestSvc } from '../../net/RequestSvc';
 import { updateLoginPwd } from '../../net/sessionSvc';
 import { changeFault } from './changeFault';
 
@@ -23,9 +25,12 @@ async function send(save: () => Promise<unknown>, close: () => void, { resetValu
 }
 
 /** Gives somebody else a new password. */
-export function resetPassword(save: (password: string) => Promise<unknown>) {
+export const resetPassword = (save: (password: string) => Promise<unknown>) =>
+  askPassword('resetPassword', save);
+
+function askPassword(title: TextKey, save: (password: string) => Promise<unknown>) {
   MultiInputDialog.show({
-    title: t('resetPassword'),
+    title: t(title),
     options: [{ hint: t('passwordRules'), keyboardType: 'default' }],
     closeWhenConfirm: false,
     isAutoFocusFirstInput: true,
@@ -38,8 +43,11 @@ export function resetPassword(save: (password: string) => Promise<unknown>) {
   });
 }
 
-/** Changes the password of whoever is logged in. */
-export function changePassword(oldPassword = '') {
+/** Changes the password of whoever is logged in, or sets the first one. */
+export async function changePassword(oldPassword = '') {
+  const { data } = await withLoading(() => RequestSvc.checkHasPassword());
+  if (data?.hasPassword === false)
+    return askPassword('setPassword', (next) => updateLoginPwd('', next));
   MultiInputDialog.show({
     title: t('changePassword'),
     options: [{ hint: t('oldPassword'), value: oldPassword }, { hint: t('passwordRules') }],

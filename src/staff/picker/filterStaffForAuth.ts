@@ -1,3 +1,4 @@
+import { Validators } from '../../core/Validators';
 import type { AuthorizedShop, AuthorizedStaff } from '../StaffAuthStore';
 import type { StaffRecord } from '../StaffStore';
 
@@ -9,9 +10,12 @@ interface Authorizations {
   specialList: AuthorizedStaff[];
 }
 
-// Staff without a phone have none in common.
+/** Numbers are the same with and without dashes. Staff without a phone have none in common. */
+const plain = (value?: number | string) => Validators.getRealPhone(String(value ?? ''));
+const isSame = (a?: number | string, b?: number | string) => Boolean(a) && plain(a) === plain(b);
+
 const has = (staffs: AuthorizedStaff[], field: 'id' | 'mobile', staff: StaffRecord) =>
-  Boolean(staff[field]) && staffs.some((other) => String(other[field]) === String(staff[field]));
+  staffs.some((other) => isSame(staff[field], other[field]));
 
 const staffsOf = (shops: AuthorizedShop[]) => shops.flatMap(({ staffs }) => staffs ?? []);
 
@@ -19,7 +23,7 @@ function isFree(staff: StaffRecord, known: Authorizations) {
   const { shopId, ownMobile, authorizationList, specialList } = known;
   const here = authorizationList.filter(({ id }) => String(id) === String(shopId));
   return (
-    !(staff.mobile && staff.mobile === ownMobile) &&
+    !isSame(staff.mobile, ownMobile) &&
     !has(specialList, 'mobile', staff) &&
     !has(specialList, 'id', staff) &&
     !has(staffsOf(here), 'id', staff)

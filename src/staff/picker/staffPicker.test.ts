@@ -35,6 +35,7 @@ test.each([
   ['his phone logs in to another shop', { id: 9, mobile: '6' }, true, false],
   ['authorised for several shops', { id: 7, mobile: '77' }, false, false],
   ['his phone logs in to several shops', { id: 9, mobile: '7' }, false, false],
+  ['that phone written with a dash', { id: 9, mobile: '-7' }, false, false],
   ['without a phone, as others are', { id: 9, mobile: '' }, true, true],
 ])('who can be authorised: %s', (_reason, staff, forThisShop, forSeveral) => {
   const staffs = [{ shopId: 11, userName: '', ...staff }];

@@ -48,7 +48,9 @@ export class PositionAddStore {
   readonly params = new RoleParamsEditStore();
 
   private initialGeneralPermissionSnapshot: string;
+  /** The rights as they were loaded; the name may be typed meanwhile. */
   private saved: string;
+  private savedName: string;
   private readonly saveKey = new SaveKey();
 
   constructor(
@@ -71,6 +73,7 @@ export class PositionAddStore {
     );
     this.initialGeneralPermissionSnapshot = this.generalPermissionSnapshot();
     this.saved = this.content;
+    this.savedName = this.name;
   }
 
   get hasRights() {
@@ -91,11 +94,11 @@ export class PositionAddStore {
   }
 
   get hasChanges() {
-    return this.content !== this.saved || this.params.hasChanges;
+    return this.name !== this.savedName || this.content !== this.saved || this.params.hasChanges;
   }
 
   private get content() {
-    return JSON.stringify([this.name, this.finallyList, this.generalPermissionSnapshot()]);
+    return JSON.stringify([this.finallyList, this.generalPermissionSnapshot()]);
   }
 
   generalPermissionSnapshot() {
@@ -178,6 +181,7 @@ export class PositionAddStore {
     });
     await this.params.updateRoleParams(id);
     runInAction(() => {
+      this.savedName = this.name;
       this.saved = this.content;
       this.initialGeneralPermissionSnapshot = this.generalPermissionSnapshot();
     });

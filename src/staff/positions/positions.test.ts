@@ -77,6 +77,14 @@ test('a new position whose parameters are refused, and whose answer got lost, ex
   expect(values).toEqual({ [codes[0]]: '7', [codes[1]]: '1' });
 });
 
+test('a name typed before the rights are reset still waits to be saved', async () => {
+  const store = await open('clerk');
+  store.setName('导购');
+  await store.resetFunctions();
+  expect(store.hasChanges).toBe(true);
+  expect(store.name).toBe('导购');
+});
+
 test('figures turned on and off again ask nobody to log in anew', async () => {
   const store = await open('clerk');
   const turn = (isOn: boolean) => store.setGeneral(Generals.purprice, isOn);

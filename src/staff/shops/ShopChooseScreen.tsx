@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { useTheme } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
@@ -13,14 +14,25 @@ import type { AuthorisedShop, ShopManageStore } from './ShopManageStore';
 
 interface Params {
   shopManageStore?: ShopManageStore;
-  selectHandler?: (shop: AuthorisedShop) => void;
+  /** Offers all of them at once, which hands on no shop. */
+  canChooseAll?: boolean;
+  selectHandler?: (shop?: AuthorisedShop) => void;
 }
 
 /** One of the unit's shops for whoever asked. */
 export const ShopChooseScreen = observer(function ShopChooseScreen(props: ScreenProps<Params>) {
   const { navigation, route } = props;
-  const { shopManageStore = stores.shopManageStore, selectHandler } = route.params ?? {};
+  const {
+    shopManageStore = stores.shopManageStore,
+    canChooseAll,
+    selectHandler,
+  } = route.params ?? {};
   const { colors } = useTheme();
+
+  function choose(shop?: AuthorisedShop) {
+    selectHandler?.(shop);
+    navigation.goBack();
+  }
 
   useEffect(() => {
     if (!shopManageStore.list.length) shopManageStore.getShopList();
@@ -31,16 +43,16 @@ export const ShopChooseScreen = observer(function ShopChooseScreen(props: Screen
       <NavigationHeaderWithRoute navigationTitleItem={t('chooseShop')} />
       <DuoContentSafeAreaView style={styles.page}>
         <ScrollView>
+          {canChooseAll ? (
+            <ListViewTextArrowCell title={t('allShops')} arrowHidden tapHandler={() => choose()} />
+          ) : null}
           {shopManageStore.shopsInCurrUnit.map((shop) => (
             <View key={shop.id}>
               <ShopChooseCell
                 title={shop.name}
                 subTitle={shop.vxCaption?.addrId}
                 imageSource={shop.vxCaption?.logoFileId}
-                onPress={() => {
-                  selectHandler?.(shop);
-                  navigation.goBack();
-                }}
+                onPress={() => choose(shop)}
               />
               <SeparatorLine />
             </View>

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { getUrlFromAllByHeight } from '../../../components/picture/getUrlFromAllByHeight';
+import { t } from '../../../core/i18n';
 import type { ShopDetailItem } from '../../../core/ShopDetailItem';
 import { stores } from '../../../core/stores';
 import { UploadSvc } from '../../../net/UploadSvc';
@@ -63,6 +64,8 @@ export class ShopForm {
 
   async load() {
     const shop = await stores.shopManageStore.loadCurrentShopInfo(this.shopId);
+    // An incomplete answer reads as an empty shop, which a save would make of it.
+    if (!shop.id) throw new Error(t('serverFailed'));
     runInAction(() => {
       this.fields = fieldsOf(shop);
       this.saved = JSON.stringify(this.fields);
