@@ -23,7 +23,7 @@ import { hashPassword } from './passwords';
 import { initials } from './pinyin';
 import { ACT_TYPE } from './promotions';
 import { seededRandom } from './random';
-import { dateText, insert, type Rec, records } from './record';
+import { dateText, insert, type Rec, records, update } from './record';
 import { type BillOptions, seedBills } from './seedBills';
 import { leaveWithoutOnlinePay, makeOnlinePay } from './seedOnlinePay';
 import { describeCustomers, describeSuppliers } from './seedParties';
@@ -285,6 +285,10 @@ function makeGoods(unit: Unit, suppliers: Rec[], count: number) {
     // Nearly, and already, at the end of their sale.
     39: { saleEndDate: `${daysAgo(-3)} 00:00:00` },
     40: { saleEndDate: `${daysAgo(9)} 00:00:00` },
+    41: { saleEndDate: `${daysAgo(0)} 00:00:00` },
+    42: { saleEndDate: `${daysAgo(-7)} 00:00:00` },
+    43: { discount: 0.9 },
+    44: { discount: 0.8 },
     // Below the classes of the second level.
     48: { classId: subclasses[0] },
     60: { classId: subclasses[1] },
@@ -462,6 +466,9 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
     makeOffers(unit);
     seedBills(unit.session, { sales: unit === main ? sales : 30 });
   }
+  // Some of what is no longer sold still hangs in the shop.
+  const [, , , , , , leftOver] = records('dres_style', { flag: 1, servFlag: 0 }, main.session);
+  update('dres_style', leftOver.id, { flag: 0 }, main.session);
   const staff = records('hr_staff', { flag: 1 }, main.session);
   describeCustomers(main, staff);
   describeSuppliers(main);

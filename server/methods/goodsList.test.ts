@@ -173,8 +173,17 @@ test('sums belong to the rows that are listed, and only some people get them', (
   expect(sum).toMatchObject({
     styleCount: rows.length,
     goodsCount: total(({ invNum }) => invNum),
-    goodsTotalPurchaseCost: total(({ invNum, purPrice }) => invNum * purPrice),
+    goodsCostPriceAll: total(({ invNum, purPrice }) => invNum * purPrice),
   });
+  // What was paid includes what has been sold since.
+  const listed = new Set(ids(rows));
+  const bought: Form[] = boss.ask('vx-rofa-loadPurchaseDetailBill', {
+    shopId: 11,
+    pageSize: 0,
+  }).rows;
+  const paid = bought.filter(({ tenantSpuId }) => listed.has(tenantSpuId));
+  expect(sum.goodsTotalPurchaseCost).toBe(paid.reduce((all, { money }) => all + money, 0));
+  expect(sum.goodsTotalPurchaseCost).toBeGreaterThan(sum.goodsCostPriceAll);
   expect(sum.goodsCount).toBeGreaterThan(0);
   const clerk = logIn(CLERK);
   expect(clerk.ask('vx-dres-spu-list', form).sum).toBeUndefined();

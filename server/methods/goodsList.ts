@@ -1,7 +1,7 @@
 import { Features } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
 import { caption, withCaptions } from '../captions';
-import { rows } from '../db';
+import { rows, value } from '../db';
 import { stockOf } from '../ledger';
 import { findLikeness } from '../likeness';
 import { page, records, roundMoney } from '../record';
@@ -24,6 +24,15 @@ const soldNums = (shopId: number, styles: readonly Style[], { salesDateS, salesD
       JSON.stringify(styles.map(({ id }) => id)),
     ).map((sold) => [sold.id, sold]),
   );
+
+/** What a shop paid for some styles, less what it sent back. */
+const paidFor = (shopId: number, styles: readonly Style[]) =>
+  value(
+    `SELECT sum(money) FROM line WHERE kind = 'purchase' AND flag = 1 AND shopId = ?
+     AND tenantSpuId IN (SELECT value FROM json_each(?))`,
+    shopId,
+    JSON.stringify(styles.map(({ id }) => id)),
+  ) ?? 0;
 
 /** Pieces that other shops have sent and this one hasn't received. */
 function movingNums(shopId: number, session: Session) {
@@ -110,7 +119,7 @@ const worthOf = (styles: Style[], stock: Map<number, number>) => {
   return { num: roundMoney(num), cost: roundMoney(cost) };
 };
 
-function sumsOf(form: Form, styles: Style[], figures: Figures, session: Session) {
+function sumsOf(form: Form, styles: Style[], shopId: number, figures: Figures, session: Session) {
   const seesCosts = maySee(Generals.purprice, session);
   const stock = figures.stock();
   const all = worthOf(styles, stock);
@@ -120,7 +129,7 @@ function sumsOf(form: Form, styles: Style[], figures: Figures, session: Session)
     styleCount: styles.length,
     goodsCount: all.num,
     ...(seesCosts && {
-      goodsTotalPurchaseCost: all.cost,
+      goodsTotalPurchaseCost: roundMoney(paidFor(shopId, styles)),
       goodsCostPriceAll: all.cost,
       inValidSpuInvTotalCost: stopped.cost,
     }),
@@ -187,7 +196,7 @@ const listGoods: Handler = (form, session) => {
     rows: list,
     ...(wantsSums &&
       may(Features.homePage.goodsSum, session) && {
-        sum: sumsOf(form, found, figures, session),
+        sum: sumsOf(form, found, shopId, figures, session),
       }),
   };
 };

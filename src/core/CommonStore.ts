@@ -13,7 +13,7 @@ import { sdnSvc } from '../net/sdnSvc';
 import { customerService } from '../platform/customerService';
 import { device } from '../platform/device';
 import { AppStorage } from './AppStorage';
-import { amktApi } from './amktApi';
+import { amktApi, type MarketPlugin } from './amktApi';
 import { CommonSvc } from './CommonSvc';
 import { captureSession } from './captureSession';
 import { currencyApi } from './currencyApi';
@@ -199,7 +199,8 @@ export class CommonStore implements ParameterFields {
   ETMiniProgramGhID = '';
   unreadCustomerServiceMessageCount = 0;
   displayAppMarket = standardFields.displayAppMarket;
-  appMarketPlugins: Json[] = [];
+  /** What the app market offers for single goods. */
+  appMarketPlugins: MarketPlugin[] = [];
   enableAuthWithoutMobile = standardFields.enableAuthWithoutMobile;
   enableShowSearchHistory = true;
   checkGoodsLayout?: { x: number; y: number; width: number; height: number } = undefined;

@@ -12,6 +12,7 @@ const PURPOSE_SECONDS = 3;
 const FILTER_RIGHTS: Record<string, () => boolean> = {
   suppId: () => stores.commonStore.hasGeneralPermission(Generals.provider),
   compId: () => stores.commonStore.hasGeneralPermission(Generals.provider),
+  provider: () => stores.commonStore.hasGeneralPermission(Generals.provider),
   brandId: () => stores.commonStore.hasGeneralPermission(Generals.brand),
   shopId: () => stores.commonStore.hasPermission(Features.diary.mutilShop),
 };

@@ -1,6 +1,14 @@
-import { operation } from '../net/operation';
+import { operation, type Rows } from '../net/operation';
 import type { Json } from './Json';
 import { stores } from './stores';
+
+/** An application of the app market that does something with single goods. */
+export interface MarketPlugin {
+  id: number;
+  name: string;
+  /** What the market calls it. */
+  appCode: string;
+}
 
 /** A method that answers for the current shop. */
 function ofThisShop<Reply>(apiKey: string) {
@@ -10,7 +18,7 @@ function ofThisShop<Reply>(apiKey: string) {
 
 /** The operations of the app market and its value-added services on the business server. */
 export const amktApi = {
-  findAllQuickMpAppItem: operation<{ rows?: Json[] }>('vx-amkt-findAllQuickMpAppItem'),
+  findAllQuickMpAppItem: operation<Rows<MarketPlugin>>('vx-amkt-findAllQuickMpAppItem'),
   getMarketToken: operation<{ val?: string }>('vx-amkt-getToken'),
   openAmkt: operation<Json>('vx-amkt-openAmkt'),
   getActOpenFlags: ofThisShop<Record<string, Json>>('vx-vas-act-actOpenFlag'),

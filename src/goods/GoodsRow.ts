@@ -24,6 +24,15 @@ export interface GoodsRow {
   salesNum?: number;
   /** What is on its way from other shops. */
   movingNum?: number;
+  /** The same of all shops, for who may see it. */
+  stockNumAllShop?: number;
+  salesNumAllShop?: number;
+  /** What the online mall offers of it. */
+  mallInvNum?: number;
+  marketDate?: string;
+  /** After this day it is no longer sold. */
+  saleEndDate?: string;
+  videoUrl?: string;
   docId?: string;
   /** The words of the search by which it was found. */
   matchedTokens?: string[];

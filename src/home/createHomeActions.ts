@@ -8,17 +8,17 @@ import { stores } from '../core/stores';
 import { track } from '../core/track';
 import { DwxxSubType } from '../customer/DwxxSubType';
 import { TargetType } from '../customer/TargetType';
+import { goodsPages } from '../goods/list/goodsPages';
 import { NavigationUtl } from '../navigation/NavigationUtl';
 import { navigationRef } from '../navigation/navigationRef';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { addGoods } from './search/functions/addGoods';
 
-const { sale, purchase, goods, check, customer, homePage } = Features;
+const { sale, purchase, goods, customer, homePage } = Features;
 
 const CUSTOMER_DELAY_MS = 200;
 
-export const maySeeGoods = () =>
-  PermissionSvc.hasPermission(goods.query) || PermissionSvc.hasPermission(check.query);
+export const maySeeGoods = () => goodsPages().length > 0;
 
 /** What the cards of the home screen lead to. */
 export function createHomeActions(navigation: ScreenProps['navigation']) {

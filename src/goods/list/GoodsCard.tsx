@@ -1,7 +1,9 @@
+import { observer } from 'mobx-react-lite';
 import { useRef } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { HighlightText } from '../../components/form/HighlightText';
 import { Touchable } from '../../components/form/Touchable';
+import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import { IconFont } from '../../components/icons/IconFont';
 import { SwipeRow, type SwipeRowHandle } from '../../components/list/SwipeRow';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
@@ -9,7 +11,11 @@ import { KZImageView } from '../../components/picture/KZImageView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
 import { moneyText } from '../../core/moneyText';
+import { RoleParamKeys } from '../../core/RoleParamKeys';
+import { stores } from '../../core/stores';
+import { TenantParamKeys } from '../../core/TenantParamKeys';
 import type { GoodsRow } from '../GoodsRow';
 import { salePriceOf } from '../prices/salePriceOf';
 
@@ -21,10 +27,15 @@ interface Props {
   onLongPress?: () => void;
   /** Nothing while goods aren't being ticked. */
   isTicked?: boolean;
+  /** Shows what the app market offers for the goods. */
+  onOpenMarket?: () => void;
+  /** The first card explains its figures once. */
+  isFirst?: boolean;
 }
 
-export const CARD_HEIGHT = 116;
-const PICTURE_SIZE = 90;
+export const CARD_HEIGHT = 138;
+const PICTURE_SIZE = 110;
+const MALL_HINT_KEY = 'hasShowGoodsInvHint';
 
 /** What a price looks like; one that the user may not see comes masked. */
 export const priceText = (goods: GoodsRow) => {
@@ -32,13 +43,19 @@ export const priceText = (goods: GoodsRow) => {
   return typeof price === 'number' ? moneyText(price) : price;
 };
 
+const dayOf = (date = '') => date.split(' ')[0];
+
 /** One style of the list. A swipe to the left, or a tap on the figures, opens its sheet. */
-export function GoodsCard({ goods, onPress, onOpenSheet, onLongPress, isTicked }: Props) {
+export const GoodsCard = observer(function GoodsCard(props: Props) {
+  const { goods, onPress, onOpenSheet, onLongPress, isTicked, onOpenMarket } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const row = useRef<SwipeRowHandle>(null);
-  const { docId, name, code, matchedTokens, invNum = 0, salesNum = 0, movingNum = 0 } = goods;
+  const { docId, name, code, matchedTokens, vxCaption, saleEndDate, marketDate } = goods;
   const [cover] = docId?.split(',') ?? [];
+  const { isClothesIndustry } = stores.commonStore;
+  const showsBrand =
+    LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.goodsListShowBrandName) === '1';
 
   function openSheet() {
     row.current?.close();
@@ -50,57 +67,126 @@ export function GoodsCard({ goods, onPress, onOpenSheet, onLongPress, isTicked }
   };
   const isPicking = isTicked !== undefined;
   return (
-    <SwipeRow ref={row} rightActions={isPicking ? [] : [action]} onOpen={openSheet}>
-      <TouchableOpacity
-        style={styles.card}
-        accessibilityRole={isPicking ? 'checkbox' : 'button'}
-        accessibilityLabel={`${name} ${code}`}
-        aria-checked={isTicked}
-        onPress={onPress}
-        onLongPress={onLongPress}
-      >
-        {isPicking ? (
-          <IconFont
-            name={isTicked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-            size={20}
-            color={isTicked ? '#FF584D' : '#C8C8C8'}
-          />
-        ) : null}
-        <KZImageView
-          style={styles.picture}
-          source={getUrlFromAllByHeight.docURLWithWH(cover, PICTURE_SIZE, PICTURE_SIZE)}
-          userInteractionEnabled={false}
-        />
-        <View style={styles.texts}>
-          <HighlightText
-            style={styles.name}
-            numberOfLines={1}
-            text={name}
-            keywords={matchedTokens}
-          />
-          <HighlightText
-            style={styles.note}
-            numberOfLines={1}
-            text={code}
-            keywords={matchedTokens}
-          />
-          <Text style={styles.price}>{priceText(goods)}</Text>
-          <Touchable
-            style={styles.figures}
-            hitSlop={8}
-            accessibilityRole="button"
-            accessibilityLabel={`${name} ${t('stockFigures')}`}
-            onPress={isPicking ? onPress : onOpenSheet}
-          >
-            <Figure title={t('inventory')} num={invNum} />
-            <Figure title={t('soldNum')} num={salesNum} />
-            {movingNum ? <Figure title={t('movingNum')} num={movingNum} /> : null}
-          </Touchable>
-        </View>
-      </TouchableOpacity>
-    </SwipeRow>
+    <View style={styles.frame}>
+      <SwipeRow ref={row} rightActions={isPicking ? [] : [action]} onOpen={openSheet}>
+        <TouchableOpacity
+          style={styles.card}
+          accessibilityRole={isPicking ? 'checkbox' : 'button'}
+          accessibilityLabel={`${name} ${code}`}
+          aria-checked={isTicked}
+          onPress={onPress}
+          onLongPress={onLongPress}
+        >
+          {isPicking ? (
+            <IconFont
+              name={isTicked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+              size={20}
+              color={isTicked ? '#FF584D' : '#C8C8C8'}
+            />
+          ) : null}
+          <View>
+            <KZImageView
+              style={styles.picture}
+              source={getUrlFromAllByHeight.docURLWithWH(cover, PICTURE_SIZE, PICTURE_SIZE)}
+              userInteractionEnabled={false}
+            />
+            {goods.videoUrl ? <Text style={styles.video}>{t('video')}</Text> : null}
+          </View>
+          <View style={styles.texts}>
+            <View style={styles.line}>
+              <HighlightText
+                style={styles.name}
+                numberOfLines={1}
+                text={name}
+                keywords={matchedTokens}
+              />
+              {goods.special === 1 ? <Text style={styles.special}>{t('specialPrice')}</Text> : null}
+              {goods.flag === 1 ? null : <Text style={styles.stopped}>{t('stopped')}</Text>}
+            </View>
+            <View style={styles.line}>
+              <HighlightText
+                style={styles.code}
+                numberOfLines={1}
+                text={isClothesIndustry ? code : [code, vxCaption?.colorIds].join(' ')}
+                keywords={matchedTokens}
+              />
+              {showsBrand ? (
+                <Text style={styles.brand} numberOfLines={1}>
+                  {vxCaption?.brandId}
+                </Text>
+              ) : null}
+            </View>
+            <View style={styles.line}>
+              <Text style={styles.price}>{priceText(goods)}</Text>
+              <Text style={styles.date}>
+                {saleEndDate
+                  ? t('soldUntil', { date: dayOf(saleEndDate) })
+                  : t('marketSince', { date: dayOf(marketDate) })}
+              </Text>
+            </View>
+            <Figures {...props} />
+          </View>
+          {onOpenMarket && !isPicking ? (
+            <Touchable
+              hitSlop={10}
+              accessibilityRole="button"
+              accessibilityLabel={`${name} ${t('appMarket')}`}
+              onPress={onOpenMarket}
+            >
+              <IconFont name="gengduo" size={18} color={colors.qk_tertiaryInfoColor} />
+            </Touchable>
+          ) : null}
+        </TouchableOpacity>
+      </SwipeRow>
+    </View>
   );
-}
+});
+
+/** What there is and what was sold, on request of all shops too. */
+const Figures = observer(function Figures({ goods, onPress, onOpenSheet, ...props }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { name, invNum = 0, salesNum = 0, movingNum = 0, mallInvNum = 0 } = goods;
+  const { stockNumAllShop, salesNumAllShop = 0 } = goods;
+  const { mallIsOpen, showMallInvNum, roleParams, tenantParams } = stores.commonStore;
+  const showsAllShops =
+    roleParams[RoleParamKeys.rofa_spu_list_stat_all_shop] === '1' && stockNumAllShop !== undefined;
+  const showsTransfers = tenantParams[TenantParamKeys.rofa_spu_list_show_data] === '1';
+  const mallStock = <Text style={styles.note}>({mallInvNum})</Text>;
+  return (
+    <Touchable
+      style={styles.figures}
+      hitSlop={8}
+      accessibilityRole="button"
+      accessibilityLabel={`${name} ${t('stockFigures')}`}
+      onPress={props.isTicked === undefined ? onOpenSheet : onPress}
+    >
+      <View style={styles.numbers}>
+        <Figure title={t('inventory')} num={invNum} />
+        {mallIsOpen && showMallInvNum ? (
+          <FirstTimeHint
+            storageKey={MALL_HINT_KEY}
+            text={t('mallStockHint')}
+            isReady={Boolean(props.isFirst)}
+          >
+            {mallStock}
+          </FirstTimeHint>
+        ) : null}
+        {showsTransfers ? (
+          <Figure title={t('movingNum')} num={movingNum} />
+        ) : (
+          <Figure title={t('soldNum')} num={salesNum} />
+        )}
+      </View>
+      {showsAllShops ? (
+        <View style={styles.numbers}>
+          <Text style={styles.note}>{t('allShops')}</Text>
+          <Figure title={t('inventory')} num={stockNumAllShop} />
+          <Figure title={t('soldNum')} num={salesNumAllShop} />
+        </View>
+      ) : null}
+    </Touchable>
+  );
+});
 
 function Figure({ title, num }: { title: string; num: number }) {
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -114,21 +200,49 @@ function Figure({ title, num }: { title: string; num: number }) {
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
+  const tag = {
+    ...text.caption,
+    borderRadius: 4,
+    overflow: 'hidden',
+    paddingHorizontal: 5,
+  } as const;
   return StyleSheet.create({
+    frame: {
+      marginHorizontal: 10,
+      marginTop: 8,
+      borderRadius: 8,
+      overflow: 'hidden',
+      boxShadow: '0 1px 4px #0000000f',
+    },
     card: {
-      height: CARD_HEIGHT,
+      minHeight: CARD_HEIGHT - 8,
       flexDirection: 'row',
       alignItems: 'center',
-      gap: 12,
-      paddingHorizontal: 15,
+      gap: 10,
+      padding: 10,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    picture: { width: PICTURE_SIZE, height: PICTURE_SIZE },
-    texts: { flex: 1, gap: 3 },
-    name: text.name,
+    picture: { width: PICTURE_SIZE, height: PICTURE_SIZE, borderRadius: 6, overflow: 'hidden' },
+    video: {
+      ...tag,
+      position: 'absolute',
+      left: 4,
+      bottom: 4,
+      color: '#ffffff',
+      backgroundColor: '#00000080',
+    },
+    texts: { flex: 1, gap: 4 },
+    line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+    name: { ...text.name, flexShrink: 1, flexGrow: 1 },
+    special: { ...tag, color: colors.qk_depthBgInfoColor, backgroundColor: colors.qk_redTagColor },
+    stopped: { ...tag, color: colors.qk_depthBgInfoColor, backgroundColor: colors.qk_grayTagColor },
+    code: { ...text.note, flexShrink: 1, flexGrow: 1 },
+    brand: { ...text.note, flexShrink: 1, textAlign: 'right' },
+    price: { ...text.amount, flexGrow: 1, color: colors.qk_redColor },
+    date: { ...text.caption, fontSize: 10 },
     note: text.note,
-    price: { ...text.amount, color: colors.qk_redColor },
-    figures: { flexDirection: 'row', gap: 16 },
+    figures: { gap: 2 },
+    numbers: { flexDirection: 'row', gap: 12 },
     num: { color: colors.qk_primaryInfoColor, fontWeight: '500' },
   });
 }

@@ -1,202 +1,84 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { FilterBar } from '../../components/filter/FilterBar';
-import { SearchView } from '../../components/filter/SearchView';
-import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
+import { type ComponentType, type ReactNode, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
-import { PagedList } from '../../components/list/PagedList';
-import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
-import { showError } from '../../components/popup/showError';
+import { EmptyView } from '../../components/list/EmptyView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
-import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import type { GoodsRow } from '../GoodsRow';
-import { GoodsSelectionSlideConfig } from '../picker/GoodsSelectionSlideConfig';
-import { GoodPurchageSaleStockStore } from '../stockSheet/GoodPurchageSaleStockStore';
-import { openStockSheet } from '../stockSheet/GoodPurchageSaleStockView';
-import { CARD_HEIGHT, GoodsCard, priceText } from './GoodsCard';
-import { type GoodsListOpening, GoodsListStore } from './GoodsListStore';
-import { GoodsSums } from './GoodsSums';
-import { PickingBar } from './PickingBar';
-import { printLabels } from './printLabels';
+import { GoodsListPage } from './GoodsListPage';
+import type { GoodsListOpening } from './GoodsListStore';
+import { type GoodsPageKey, goodsPages } from './goodsPages';
 
-/** The goods of the shop: found, counted, and led to their figures and their page. */
-export const GoodsIndexScreen = observer(function GoodsIndexScreen({
-  navigation,
-  route,
-}: ScreenProps<GoodsListOpening | undefined>) {
+interface Opening extends GoodsListOpening {
+  /** The page to begin with. */
+  initTabMode?: string;
+}
+
+export interface GoodsPageProps extends ScreenProps<Opening | undefined> {
+  /** Stands in the page's header and leads to the other pages. */
+  title: ReactNode;
+}
+
+const PAGES: Record<GoodsPageKey, ComponentType<GoodsPageProps>> = { GoodsListPage };
+
+/** What the shop has and what became of it, each on a page of its own. */
+export const GoodsIndexScreen = observer(function GoodsIndexScreen(
+  props: ScreenProps<Opening | undefined>,
+) {
+  const { navigation, route } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new GoodsListStore(route.params));
-  const [sheet] = useState(() => new GoodPurchageSaleStockStore());
-  const date = route.params?.date;
-  const panel = useRef<SlideFilterComponent>(null);
-  const reload = () => store.reload().catch(showError);
-
-  useEffect(() => {
-    store.loadSlideFilterConfig();
-    const follow = () => store.reload().catch(() => undefined);
-    const events = [EventTypes.REFRESH_GOODS_LIST, EventTypes.REFRESH_GOODS_INV];
-    for (const event of events) EventBus.on(event, follow);
-    return () => {
-      for (const event of events) EventBus.off(event, follow);
-    };
-  }, [store]);
-
-  async function add() {
-    if (!PermissionSvc.hasPermissionAndShowMessage(Features.goods.add)) return;
-    if (await PermissionSvc.checkChainAllowCreateSpu()) {
-      navigation.navigate('GoodsEditScreen', { type: 'add' });
-    }
+  const pages = goodsPages();
+  const [key, setKey] = useState<string | undefined>(route.params?.initTabMode);
+  const current = pages.find((page) => page.key === key) ?? pages.at(0);
+  if (!current) {
+    return (
+      <View style={styles.page}>
+        <NavigationHeaderWithRoute navigationTitleItem={t('goodsList')} />
+        <EmptyView desc={PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE} />
+      </View>
+    );
   }
 
-  const show = ({ id }: GoodsRow) =>
-    navigation.navigate('GoodsDetailsScreen', { type: 'check', goodsId: id });
-
-  function openSheet(goods: GoodsRow) {
-    const { id: key, name, code, docId, colorIds, sizeIds } = goods;
-    const imageURL = getUrlFromAllByHeight.docURL(docId?.split(',')[0]);
-    const shown = { key, name, code, colorIds, sizeIds, imageURL, price: priceText(goods) };
-    openStockSheet(sheet, shown, navigation);
-  }
-
-  const isFiltered = Object.keys(store.slideFilterParams).length > 0;
-  const filterColor = isFiltered ? colors.qk_primaryColor : colors.qk_secondaryInfoColor;
+  const openMenu = () =>
+    navigation.navigate('MenuScreen', {
+      options: pages.map(({ title }) => t(title)),
+      currSelected: pages.indexOf(current),
+      onSelect: (index: number) => setKey(pages[index].key),
+    });
+  const title = t(current.title);
+  const Page = PAGES[current.key];
   return (
-    <View style={styles.page}>
-      <NavigationHeaderWithRoute
-        navigationTitleItem={t('goodsList')}
-        navigationRightItems={[
-          <View key="print" accessibilityLabel={t('printTags')}>
-            <IconFont name="danju-dayin" size={20} color={colors.qk_primaryInfoColor} />
-          </View>,
-          t('add'),
-        ]}
-        onRightItemsClickHandler={(index) => (index ? add() : printLabels(navigation))}
-      />
-      <DuoContentSafeAreaView style={styles.page}>
-        <View style={styles.search}>
-          <SearchView
-            hint={t('goodsSearchWidthBarcodeHint')}
-            showScan
-            historyKey="goodsList"
-            onTextChange={(text) => {
-              store.setSearchToken(text);
-              reload();
-            }}
-          />
-        </View>
-        <View>
-          <FilterBar
-            style={styles.filterBar}
-            items={store.filterDataSource}
-            navigation={navigation}
-            onUpdateFilterParam={(item) => {
-              store.filterChanged(item);
-              reload();
-            }}
-          />
-          <TouchableOpacity
-            style={styles.filterButton}
+    <Page
+      {...props}
+      title={
+        pages.length > 1 ? (
+          <Touchable
+            style={styles.title}
+            hitSlop={10}
             accessibilityRole="button"
-            aria-selected={isFiltered}
-            onPress={() => panel.current?.show()}
+            onPress={openMenu}
           >
-            <Text style={[styles.filterText, { color: filterColor }]}>{t('filter')}</Text>
-            <IconFont name="ic_filter" size={16} color={filterColor} />
-          </TouchableOpacity>
-        </View>
-        <SlideFilterComponent
-          ref={panel}
-          navigation={navigation}
-          dataSource={store.slideFilterDataSource}
-          onValueChanged={(values) => {
-            store.slideFilterChanged(values);
-            reload();
-          }}
-          onConfigFilterParams={() =>
-            GoodsSelectionSlideConfig.show({
-              items: store.slideFilterOrgDataSource,
-              onUpdateCompeleted: () => store.loadSlideFilterConfig(),
-            })
-          }
-        />
-        {date?.start ? (
-          <Text style={styles.days}>
-            {t('soldInDays', { days: [...new Set([date.start, date.end])].join(' ~ ') })}
-          </Text>
-        ) : null}
-        <View style={styles.page}>
-          <PagedList
-            store={store}
-            estimatedItemSize={CARD_HEIGHT}
-            keyboardShouldPersistTaps="handled"
-            renderItem={({ item }) => (
-              <ListedGoods
-                store={store}
-                goods={item}
-                onPress={() => show(item)}
-                onOpenSheet={() => openSheet(item)}
-              />
-            )}
-          />
-        </View>
-        {store.choiceMode ? (
-          <PickingBar store={store} navigation={navigation} />
+            <Text style={styles.titleText}>{title}</Text>
+            <IconFont name="ic_arrow_10_down" size={12} color={colors.qk_secondaryInfoColor} />
+          </Touchable>
         ) : (
-          <GoodsSums store={store} />
-        )}
-      </DuoContentSafeAreaView>
-    </View>
+          title
+        )
+      }
+    />
   );
 });
 
-interface ListedProps {
-  store: GoodsListStore;
-  goods: GoodsRow;
-  onPress: () => void;
-  onOpenSheet: () => void;
-}
-
-/** A long press starts ticking; a tick draws only its own card again. */
-const ListedGoods = observer(function ListedGoods({ store, ...props }: ListedProps) {
-  const { goods } = props;
-  if (store.choiceMode) {
-    const isTicked = store.isTicked(goods);
-    return <GoodsCard {...props} isTicked={isTicked} onPress={() => store.toggle(goods)} />;
-  }
-  function begin() {
-    store.setChoiceMode(true);
-    store.toggle(goods);
-  }
-  return <GoodsCard {...props} onLongPress={begin} />;
-});
-
 function getStyles(theme: Theme) {
-  const { colors } = theme;
   return StyleSheet.create({
-    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    search: { backgroundColor: colors.qk_secondaryBackgroundColor },
-    // The bar reaches below the button, for its drop-downs are as wide as itself.
-    filterBar: { paddingRight: 80 },
-    filterButton: {
-      position: 'absolute',
-      right: 0,
-      height: '100%',
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: 4,
-      paddingHorizontal: 16,
-    },
-    filterText: texts(theme).note,
-    days: { ...texts(theme).caption, paddingHorizontal: 16, paddingVertical: 6 },
+    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
+    title: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+    titleText: texts(theme).title,
   });
 }

@@ -1,9 +1,15 @@
-import { action, makeObservable, observable, override } from 'mobx';
+import { action, computed, makeObservable, observable, override } from 'mobx';
 import { FilterBarModel } from '../../components/filter/FilterBarModel';
+import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
+import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { goodsFilterParams } from '../filter/goodsFilterParams';
+import { goodsFilters, SALE_ENDS_SOON } from '../filter/goodsFilters';
 import { GoodsApi } from '../GoodsApi';
+import type { GoodsRow } from '../GoodsRow';
 import { CommonGoodsSelectionStore } from '../picker/CommonGoodsSelectionStore';
 
 /** The orders of the list, the usual one first. */
@@ -31,8 +37,12 @@ export interface GoodsListOpening {
 export class GoodsListStore extends CommonGoodsSelectionStore {
   override pageSize = 20;
   readonly order: FilterBarModel;
+  /** What the filter panel shows and has confirmed. */
+  readonly panel = new SlideFilterStore();
   /** Goods are being ticked. */
   choiceMode = false;
+  /** The goods that show what the app market offers for them. */
+  private readonly marketShown = observable.set<number>();
   private readonly given: Json;
 
   constructor({ warningShow, filter, date }: GoodsListOpening = {}) {
@@ -45,19 +55,47 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
     });
     this.given = {
       ...filter,
-      ...(warningShow && { showWarning: 1 }),
       ...(date?.start && { salesDateS: date.start, salesDateE: date.end }),
     };
     makeObservable(this, {
       filterDataSource: override,
+      slideFilterDataSource: override,
+      slideFilterChanged: override,
+      isOtherShop: computed,
       choiceMode: observable,
       setChoiceMode: action,
+      changeShowMore: action,
+      changeCloseMore: action,
     });
+    this.panel.updateOriginalDataSource(this.slideFilterDataSource);
+    if (warningShow) this.setWarningShow();
+  }
+
+  /** As if the user had chosen it in the panel, where he can take it back. */
+  private setWarningShow() {
+    const warnings = this.panel.dataSource.get('showWarning')?.datas;
+    this.panel.setResult(
+      'showWarning',
+      warnings?.filter(({ key }) => key === SALE_ENDS_SOON),
+    );
+    this.slideFilterChanged(this.panel.confirm());
   }
 
   setChoiceMode(isOn: boolean) {
     this.choiceMode = isOn;
     if (!isOn) this.clearAll();
+  }
+
+  isShowMarket({ tenantSpuId }: GoodsRow) {
+    return this.marketShown.has(tenantSpuId);
+  }
+
+  changeShowMore({ tenantSpuId }: GoodsRow) {
+    this.marketShown.add(tenantSpuId);
+  }
+
+  changeCloseMore({ tenantSpuId }: GoodsRow) {
+    this.marketShown.delete(tenantSpuId);
   }
 
   override get filterDataSource(): FilterBarModel[] {
@@ -68,9 +106,26 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
     if (item.key !== this.order.key) super.filterChanged(item);
   }
 
+  override get slideFilterDataSource(): SlideFilterItem[] {
+    return goodsFilters();
+  }
+
+  override slideFilterChanged(values: Json) {
+    this.slideFilterParams = goodsFilterParams(values);
+  }
+
+  /** Another shop's goods are looked at, not changed. */
+  get isOtherShop(): boolean {
+    const { shopId } = this.slideFilterParams;
+    return Boolean(shopId) && String(shopId) !== String(stores.commonStore.shopId);
+  }
+
   override formData(): ListParams {
     const { currentSelectedKey } = this.order;
-    return { ...this.given, ...super.formData(), servFlag: 0, orderBy: currentSelectedKey };
+    return {
+      ...{ ...super.formData(), ...this.given, ...this.slideFilterParams },
+      ...{ servFlag: 0, orderBy: currentSelectedKey },
+    };
   }
 
   override executeRequest(jsonParam: ListParams) {

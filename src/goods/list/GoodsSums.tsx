@@ -1,5 +1,10 @@
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/Features';
@@ -7,25 +12,100 @@ import { type TextKey, t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
+import { hasRoute } from '../../navigation/routeRegistry';
+import type { ScreenProps } from '../../navigation/ScreenProps';
 import { FittingText } from '../../platform/FittingText';
 import type { GoodsListStore } from './GoodsListStore';
+import { printLabels } from './printLabels';
 
 const HIDDEN = '***';
+const WIDE = 640;
 
-const SUMS: { key: string; title: TextKey; isMoney?: boolean }[] = [
+interface Sum {
+  key: string;
+  title: TextKey;
+  isMoney?: boolean;
+}
+
+const MAIN: Sum[] = [
   { key: 'styleCount', title: 'styleCount' },
   { key: 'goodsCount', title: 'inventory' },
   { key: 'goodsMovingNum', title: 'movingNum' },
   { key: 'goodsCostPriceAll', title: 'stockCost', isMoney: true },
 ];
 
-/** What all the listed goods come to. */
-export const GoodsSums = observer(function GoodsSums({ store }: { store: GoodsListStore }) {
+const OTHERS: Sum[] = [
+  { key: 'goodsTotalPurchaseCost', title: 'totalPurchaseCost', isMoney: true },
+  { key: 'inValidSpuInvTotalNum', title: 'stoppedStock' },
+  { key: 'inValidSpuInvTotalCost', title: 'stoppedStockCost', isMoney: true },
+];
+
+const { batchEnable, batchOperate, batchAdjustPrice, batchDel } = Features.goods;
+
+interface Props {
+  store: GoodsListStore;
+  navigation: ScreenProps['navigation'];
+}
+
+/** What all the listed goods come to, and what can be done to many of them. */
+export const GoodsSums = observer(function GoodsSums({ store, navigation }: Props) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const isWide = useLayout().width >= WIDE;
+  const [isOpen, setIsOpen] = useState(false);
+
+  function changeMany() {
+    const rights = [batchEnable, batchOperate, batchAdjustPrice, batchDel];
+    if (rights.some(PermissionSvc.hasPermission)) navigation.push('GoodsBatchOptionsScreen');
+    else AppAlert.alert(t('dontHavePre'));
+  }
+
+  return (
+    <View style={styles.bar}>
+      {isOpen && !isWide ? <Row store={store} sums={OTHERS} /> : null}
+      <View style={styles.row}>
+        {isWide ? null : (
+          <Touchable
+            hitSlop={12}
+            accessibilityRole="button"
+            accessibilityLabel={t('moreSums')}
+            aria-expanded={isOpen}
+            onPress={() => setIsOpen(!isOpen)}
+          >
+            <IconFont
+              name={isOpen ? 'ic_arrow_10_down' : 'ic_arrow_10_up'}
+              size={12}
+              color={colors.qk_tertiaryInfoColor}
+            />
+          </Touchable>
+        )}
+        <Row store={store} sums={isWide ? [...MAIN, ...OTHERS] : MAIN} />
+        {hasRoute('GoodsBatchOptionsScreen') ? (
+          <Touchable style={styles.button} accessibilityRole="button" onPress={changeMany}>
+            <IconFont name="pilingyewushezhi" size={18} color={colors.qk_primaryColor} />
+            <Text style={styles.buttonText}>{t('batch')}</Text>
+          </Touchable>
+        ) : null}
+        <Touchable
+          style={styles.button}
+          accessibilityRole="button"
+          accessibilityLabel={t('printTags')}
+          onPress={() => printLabels(navigation)}
+        >
+          <IconFont name="danju-dayin" size={18} color={colors.qk_primaryColor} />
+          <Text style={styles.buttonText}>{t('print')}</Text>
+        </Touchable>
+      </View>
+    </View>
+  );
+});
+
+const Row = observer(function Row({ store, sums }: { store: GoodsListStore; sums: Sum[] }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const maySee =
     stores.indexStore.isShowNumber && PermissionSvc.hasPermission(Features.homePage.goodsSum);
 
-  function textOf(key: string, isMoney?: boolean) {
+  function textOf({ key, isMoney }: Sum) {
     const sum = store.sumInfo[key];
     // Who may not see what goods cost gets no such sum either.
     if (!maySee || (sum === undefined && store.total)) return HIDDEN;
@@ -33,13 +113,13 @@ export const GoodsSums = observer(function GoodsSums({ store }: { store: GoodsLi
   }
 
   return (
-    <View style={styles.bar}>
-      {SUMS.map(({ key, title, isMoney }) => (
-        <View key={key} style={styles.sum}>
+    <View style={styles.sums}>
+      {sums.map((sum) => (
+        <View key={sum.key} style={styles.sum}>
           <Text style={styles.title} numberOfLines={1}>
-            {t(title)}
+            {t(sum.title)}
           </Text>
-          <FittingText style={styles.num}>{textOf(key, isMoney)}</FittingText>
+          <FittingText style={styles.num}>{textOf(sum)}</FittingText>
         </View>
       ))}
     </View>
@@ -51,16 +131,17 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     bar: {
-      minHeight: 50,
-      flexDirection: 'row',
-      alignItems: 'center',
-      paddingHorizontal: 8,
+      paddingHorizontal: 10,
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: colors.qk_primarySeparatorColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
+    row: { minHeight: 54, flexDirection: 'row', alignItems: 'center', gap: 6 },
+    sums: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center' },
     sum: { flex: 1, alignItems: 'center', gap: 2, paddingHorizontal: 2 },
     title: text.caption,
     num: { ...text.value, fontWeight: '500' },
+    button: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center', gap: 3 },
+    buttonText: { ...text.caption, color: colors.qk_primaryColor },
   });
 }

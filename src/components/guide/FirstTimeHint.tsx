@@ -1,0 +1,117 @@
+import { type ReactNode, useEffect, useRef } from 'react';
+import { Pressable, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { AppStorage } from '../../core/AppStorage';
+import { isChineseLocale } from '../../core/i18n';
+import type { WindowFrame } from '../../platform/measureInWindow';
+import { useAnchor } from '../popup/useAnchor';
+import { useOverlay } from '../popup/useOverlay';
+import { ScreenScale } from '../theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
+
+const SETTLING_MS = 200;
+/** Whoever reads on meanwhile isn't held up. */
+const SHOWN_MS = 6000;
+
+interface Props {
+  /** Under which the device keeps that the hint was shown. */
+  storageKey: string;
+  text: string;
+  /** The page has what it shows, so the element stays where it is. */
+  isReady: boolean;
+  /** The element that is explained. */
+  children: ReactNode;
+}
+
+/** Explains an element when it is there for the first time on this device. */
+export function FirstTimeHint({ storageKey, text, isReady, children }: Props) {
+  const element = useRef<View>(null);
+  const { frame, open, close } = useAnchor(element);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: they are new with each drawing
+  useEffect(() => {
+    if (!isReady || ScreenScale.isLandscape() || !isChineseLocale()) return;
+    const timers: ReturnType<typeof setTimeout>[] = [];
+    let isThere = true;
+    AppStorage.load({ key: storageKey }).catch(({ name }: Error) => {
+      if (name !== 'NotFoundError' || !isThere) return;
+      AppStorage.save({ key: storageKey, data: '1' }).catch(() => undefined);
+      timers.push(setTimeout(open, SETTLING_MS), setTimeout(close, SHOWN_MS));
+    });
+    return () => {
+      isThere = false;
+      for (const timer of timers) clearTimeout(timer);
+    };
+  }, [isReady, storageKey]);
+
+  useOverlay(
+    frame && (
+      <Hint frame={frame} text={text} onRead={close}>
+        {children}
+      </Hint>
+    ),
+    close,
+  );
+
+  return (
+    <View ref={element} collapsable={false}>
+      {children}
+    </View>
+  );
+}
+
+interface HintProps {
+  frame: WindowFrame;
+  text: string;
+  onRead: () => void;
+  children: ReactNode;
+}
+
+const MARGIN = 8;
+const BUBBLE_WIDTH = 220;
+
+/** The element in the light, with a bubble below it. */
+function Hint({ frame, text, onRead, children }: HintProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { width } = useWindowDimensions();
+  const spot = {
+    left: frame.x - MARGIN,
+    top: frame.y - MARGIN,
+    width: frame.width + 2 * MARGIN,
+    height: frame.height + 2 * MARGIN,
+  };
+  const middle = frame.x + frame.width / 2 - BUBBLE_WIDTH / 2;
+  const left = Math.max(MARGIN, Math.min(middle, width - BUBBLE_WIDTH - MARGIN));
+  return (
+    <Pressable style={styles.layer} accessibilityRole="button" onPress={onRead}>
+      <View style={[styles.spot, spot]} pointerEvents="none">
+        {children}
+      </View>
+      <Text style={[styles.bubble, { left, top: spot.top + spot.height + MARGIN }]}>{text}</Text>
+    </Pressable>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    layer: { ...StyleSheet.absoluteFill, backgroundColor: '#00000066' },
+    spot: {
+      position: 'absolute',
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: 999,
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+    },
+    bubble: {
+      ...texts(theme).body,
+      position: 'absolute',
+      width: BUBBLE_WIDTH,
+      padding: 12,
+      borderRadius: 8,
+      overflow: 'hidden',
+      color: colors.qk_primaryInfoColor,
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+    },
+  });
+}

@@ -1,0 +1,250 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { FilterBar } from '../../components/filter/FilterBar';
+import { SearchView } from '../../components/filter/SearchView';
+import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
+import { endEditing } from '../../components/form/endEditing';
+import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
+import { UseGuideView } from '../../components/guide/UseGuideView';
+import { IconFont } from '../../components/icons/IconFont';
+import { PagedList } from '../../components/list/PagedList';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { hasRoute } from '../../navigation/routeRegistry';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { GoodsRow } from '../GoodsRow';
+import { GoodPurchageSaleStockStore } from '../stockSheet/GoodPurchageSaleStockStore';
+import { openStockSheet } from '../stockSheet/GoodPurchageSaleStockView';
+import { CARD_HEIGHT, GoodsCard, priceText } from './GoodsCard';
+import type { GoodsPageProps } from './GoodsIndexScreen';
+import { GoodsListStore } from './GoodsListStore';
+import { GoodsSums } from './GoodsSums';
+import { MarketPanel } from './MarketPanel';
+import { PickingBar } from './PickingBar';
+
+const ANALYSIS = 'GoodsAnalysisScreen';
+
+/** The goods of the shop: found, counted, and led to their figures and their page. */
+export const GoodsListPage = observer(function GoodsListPage({
+  navigation,
+  route,
+  title,
+}: GoodsPageProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new GoodsListStore(route.params));
+  const [sheet] = useState(() => new GoodPurchageSaleStockStore());
+  const date = route.params?.date;
+  const panel = useRef<SlideFilterComponent>(null);
+  const reload = () => store.reload().catch(showError);
+
+  useEffect(() => {
+    const { commonStore } = stores;
+    // The list is complete without them.
+    if (commonStore.displayAppMarket) commonStore.loadAppMarketPlugins().catch(() => undefined);
+    const follow = () => store.reload().catch(() => undefined);
+    const events = [EventTypes.REFRESH_GOODS_LIST, EventTypes.REFRESH_GOODS_INV];
+    for (const event of events) EventBus.on(event, follow);
+    return () => {
+      for (const event of events) EventBus.off(event, follow);
+    };
+  }, [store]);
+
+  async function add() {
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.goods.add)) return;
+    if (await PermissionSvc.checkChainAllowCreateSpu()) {
+      navigation.navigate('GoodsEditScreen', { type: 'add' });
+    }
+  }
+
+  function show({ id }: GoodsRow) {
+    const { isOtherShop, slideFilterParams } = store;
+    const shop = isOtherShop && { shopId: slideFilterParams.shopId, disabledEdit: true };
+    navigation.navigate('GoodsDetailsScreen', { type: 'check', goodsId: id, ...shop });
+  }
+
+  function openSheet(goods: GoodsRow) {
+    endEditing();
+    const { id: key, name, code, docId, colorIds, sizeIds } = goods;
+    const imageURL = getUrlFromAllByHeight.docURL(docId?.split(',')[0]);
+    const shown = { key, name, code, colorIds, sizeIds, imageURL, price: priceText(goods) };
+    openStockSheet(sheet, shown, navigation);
+  }
+
+  const actions = [
+    {
+      isOffered: hasRoute(ANALYSIS),
+      run: () => navigation.navigate(ANALYSIS),
+      item: (
+        <FirstTimeHint
+          key="analysis"
+          storageKey="isFirstLookGoodsAnalyse"
+          text={t('goodsAnalysisHint')}
+          isReady={store.datas.size > 0}
+        >
+          <View accessibilityLabel={t('goodsAnalysis')}>
+            <IconFont name="ic_analyze" size={20} color={colors.qk_primaryInfoColor} />
+          </View>
+        </FirstTimeHint>
+      ),
+    },
+    { isOffered: true, run: add, item: t('add') },
+  ].filter(({ isOffered }) => isOffered);
+
+  const isFiltered = Object.keys(store.slideFilterParams).length > 0;
+  const filterColor = isFiltered ? colors.qk_primaryColor : colors.qk_secondaryInfoColor;
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={title}
+        navigationRightItems={actions.map(({ item }) => item)}
+        onRightItemsClickHandler={(index) => actions[index].run()}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.search}>
+          <SearchView
+            hint={t('goodsSearchWidthBarcodeHint')}
+            showScan
+            historyKey="goodsList"
+            onTextChange={(text) => {
+              store.setSearchToken(text);
+              reload();
+            }}
+          />
+        </View>
+        <View>
+          <FilterBar
+            style={styles.filterBar}
+            items={store.filterDataSource}
+            navigation={navigation}
+            onUpdateFilterParam={(item) => {
+              store.filterChanged(item);
+              reload();
+            }}
+          />
+          <TouchableOpacity
+            style={styles.filterButton}
+            accessibilityRole="button"
+            aria-selected={isFiltered}
+            onPress={() => panel.current?.show()}
+          >
+            <Text style={[styles.filterText, { color: filterColor }]}>{t('filter')}</Text>
+            <IconFont name="ic_filter" size={16} color={filterColor} />
+          </TouchableOpacity>
+        </View>
+        <SlideFilterComponent
+          ref={panel}
+          navigation={navigation}
+          store={store.panel}
+          dataSource={store.slideFilterDataSource}
+          onValueChanged={(values) => {
+            store.slideFilterChanged(values);
+            reload();
+          }}
+        />
+        <UseGuideView title={t('swipeLeftForFigures')} storageKey="左滑可查看货品数据" />
+        {date?.start ? (
+          <Text style={styles.days}>
+            {t('soldInDays', { days: [...new Set([date.start, date.end])].join(' ~ ') })}
+          </Text>
+        ) : null}
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            estimatedItemSize={CARD_HEIGHT}
+            ItemSeparatorComponent={undefined}
+            keyboardShouldPersistTaps="handled"
+            renderItem={({ item, index }) => (
+              <ListedGoods
+                store={store}
+                goods={item}
+                isFirst={!index}
+                navigation={navigation}
+                onPress={() => show(item)}
+                onOpenSheet={() => openSheet(item)}
+              />
+            )}
+          />
+        </View>
+        {store.choiceMode ? (
+          <PickingBar store={store} navigation={navigation} />
+        ) : (
+          <GoodsSums store={store} navigation={navigation} />
+        )}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+interface ListedProps {
+  store: GoodsListStore;
+  goods: GoodsRow;
+  isFirst: boolean;
+  navigation: ScreenProps['navigation'];
+  onPress: () => void;
+  onOpenSheet: () => void;
+}
+
+/** A long press starts ticking; a tick draws only its own card again. */
+const ListedGoods = observer(function ListedGoods(listed: ListedProps) {
+  const { store, navigation, ...props } = listed;
+  const { goods } = props;
+  if (store.choiceMode) {
+    const isTicked = store.isTicked(goods);
+    return <GoodsCard {...props} isTicked={isTicked} onPress={() => store.toggle(goods)} />;
+  }
+  function begin() {
+    store.setChoiceMode(true);
+    store.toggle(goods);
+  }
+  const { displayAppMarket, appMarketPlugins } = stores.commonStore;
+  const hasMarket = displayAppMarket && appMarketPlugins.length > 0;
+  return (
+    <View>
+      <GoodsCard
+        {...props}
+        onLongPress={begin}
+        onOpenMarket={hasMarket ? () => store.changeShowMore(goods) : undefined}
+      />
+      {store.isShowMarket(goods) ? (
+        <MarketPanel
+          spuId={goods.tenantSpuId}
+          navigation={navigation}
+          onClose={() => store.changeCloseMore(goods)}
+        />
+      ) : null}
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    search: { backgroundColor: colors.qk_secondaryBackgroundColor },
+    // The bar reaches below the button, for its drop-downs are as wide as itself.
+    filterBar: { paddingRight: 80 },
+    filterButton: {
+      position: 'absolute',
+      right: 0,
+      height: '100%',
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 4,
+      paddingHorizontal: 16,
+    },
+    filterText: texts(theme).note,
+    days: { ...texts(theme).caption, paddingHorizontal: 16, paddingVertical: 6 },
+  });
+}

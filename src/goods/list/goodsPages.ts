@@ -1,0 +1,16 @@
+import { Features } from '../../core/Features';
+import type { TextKey } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+
+const { goods, check } = Features;
+
+/** The pages of the goods screen in the order of its title menu; one of the rights opens a page. */
+const PAGES = [
+  { key: 'GoodsListPage', title: 'goodsList', rights: [goods.query, check.query] },
+] as const satisfies { key: string; title: TextKey; rights: string[] }[];
+
+export type GoodsPageKey = (typeof PAGES)[number]['key'];
+
+/** Those that the user may see: without any, nothing leads to the screen. */
+export const goodsPages = () =>
+  PAGES.filter(({ rights }) => rights.some((right) => PermissionSvc.hasPermission(right)));
