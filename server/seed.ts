@@ -468,7 +468,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   }
   // Some of what is no longer sold still hangs in the shop.
   const [, , , , , , leftOver] = records('dres_style', { flag: 1, servFlag: 0 }, main.session);
-  update('dres_style', leftOver.id, { flag: 0 }, main.session);
+  if (leftOver) update('dres_style', leftOver.id, { flag: 0 }, main.session);
   const staff = records('hr_staff', { flag: 1 }, main.session);
   describeCustomers(main, staff);
   describeSuppliers(main);

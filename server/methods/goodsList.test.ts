@@ -185,6 +185,14 @@ test('sums belong to the rows that are listed, and only some people get them', (
   expect(sum.goodsTotalPurchaseCost).toBe(paid.reduce((all, { money }) => all + money, 0));
   expect(sum.goodsTotalPurchaseCost).toBeGreaterThan(sum.goodsCostPriceAll);
   expect(sum.goodsCount).toBeGreaterThan(0);
+  const everything = list({ flag: 1 }).sum;
+  const { invDiary } = boss.ask('vx-rofa-index-diary', { startDate: today, endDate: today });
+  expect([everything.goodsCount, everything.goodsCostPriceAll]).toEqual([
+    invDiary.stockNum,
+    invDiary.stockMoney,
+  ]);
+  expect(everything.inValidSpuInvTotalNum).toBe(list({ flag: 0 }).sum.goodsCount);
+  expect(everything.inValidSpuInvTotalNum).toBeGreaterThan(0);
   const clerk = logIn(CLERK);
   expect(clerk.ask('vx-dres-spu-list', form).sum).toBeUndefined();
   expect(clerk.post('vx-dres-spu-list', { shopId: 12 }).code).not.toBe(0);

@@ -75,7 +75,7 @@ const figures: Handler = (form, session) => {
   );
   const stock = row<{ num: number; money: number }>(
     `SELECT sum(total.num) num, round(sum(total.num * json_extract(rec.data, '$.purPrice')), 2) money
-     FROM total JOIN rec ON rec.id = total.b
+     FROM total JOIN rec ON rec.id = total.b AND rec.flag = 1
      WHERE what = 'stock' AND rec.unitId = ? AND (? = 0 OR a = ?)`,
     session.unitId,
     span.shopId,

@@ -45,7 +45,10 @@ export default defineRoutes({
   NewMallPriceEditScreen: { role: 'plain_editor', load: mallScreens },
   MallOperatorScreen: { role: 'business_detail', load: mallScreens },
   MallStaffChooseScreen: { load: mallScreens },
-  SerGoodsScreen: { role: 'business_list', load: () => import('./services/SerGoodsScreen') },
+  ServiceGoodsScreen: {
+    role: 'business_list',
+    load: () => import('./services/ServiceGoodsScreen'),
+  },
   SerGoodsEditScreen: {
     role: 'plain_editor',
     load: () => import('./services/SerGoodsEditScreen'),

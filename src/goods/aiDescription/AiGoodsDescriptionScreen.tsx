@@ -20,6 +20,7 @@ import { t } from '../../core/i18n';
 import { track } from '../../core/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { type DescriptionEntry, GoodsPreviewStore } from './GoodsPreviewStore';
 
@@ -39,6 +40,7 @@ export const AiGoodsDescriptionScreen = observer(function AiGoodsDescriptionScre
   const [store] = useState(() => new GoodsPreviewStore());
   const [hasFailed, setHasFailed] = useState(false);
   const isSaving = useRef(false);
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
 
   const load = useCallback(async () => {
     setHasFailed(false);
@@ -70,7 +72,10 @@ export const AiGoodsDescriptionScreen = observer(function AiGoodsDescriptionScre
 
   return (
     <View style={styles.page}>
-      <NavigationHeaderWithRoute navigationTitleItem={t('aiIntelligentDescription')} />
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('aiIntelligentDescription')}
+        onLeftClickHandler={leave}
+      />
       <DuoContentSafeAreaView style={styles.page}>
         <LinearGradient {...colors.gradientColor} style={styles.banner} />
         {store.dataSource.length ? (
@@ -88,8 +93,12 @@ export const AiGoodsDescriptionScreen = observer(function AiGoodsDescriptionScre
           </>
         ) : (
           <View style={styles.empty}>
-            {hasFailed ? (
-              <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+            {hasFailed || store.isLoaded ? (
+              <EmptyView
+                desc={hasFailed ? t('listFailed') : undefined}
+                containReload
+                onReloadHandler={load}
+              />
             ) : (
               <>
                 <IconFont name="ic_ai" size={64} color={colors.qk_tertiaryInfoColor} />

@@ -28,7 +28,12 @@ test('texts are read in lines, corrected, and given to one goods or to all', asy
   store.type(shirt, '亚麻衬衫\n透气\n好打理');
   store.dealDataSource();
   expect(shirt).toMatchObject({ edit: false, imgTxtArr: ['亚麻衬衫', '透气', '好打理'] });
+  expect(store.hasChanges).toBe(true);
+  save.mockRejectedValueOnce(new Error('没有网络'));
+  await expect(store.saveAiIntelligentDesc(shirt)).rejects.toThrow('没有网络');
+  expect(store.hasChanges).toBe(true);
   await store.saveAiIntelligentDesc(shirt);
+  expect(store.hasChanges).toBe(false);
   expect(save).toHaveBeenLastCalledWith({
     jsonParam: [{ id: first.id, imgTxt: '亚麻衬衫\n透气\n好打理' }],
   });

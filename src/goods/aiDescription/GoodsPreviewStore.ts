@@ -16,6 +16,8 @@ export interface AiDescription {
 export interface DescriptionEntry extends AiDescription {
   edit: boolean;
   imgTxtArr: string[];
+  /** Somebody corrected it, and the goods don't have it yet. */
+  isChanged: boolean;
 }
 
 const linesOf = ({ imgTxt }: AiDescription) => (imgTxt ?? '').split('\n');
@@ -23,6 +25,7 @@ const linesOf = ({ imgTxt }: AiDescription) => (imgTxt ?? '').split('\n');
 /** The descriptions that were written for some goods, until they are applied. */
 export class GoodsPreviewStore {
   dataSource: DescriptionEntry[] = [];
+  isLoaded = false;
 
   constructor() {
     makeAutoObservable(this);
@@ -32,8 +35,9 @@ export class GoodsPreviewStore {
     const { data } = await GoodsApi.getAiDescribe({ spuIds });
     runInAction(() => {
       this.dataSource = (data?.rows ?? []).map((row) => ({
-        ...{ ...row, edit: false, imgTxtArr: linesOf(row) },
+        ...{ ...row, edit: false, imgTxtArr: linesOf(row), isChanged: false },
       }));
+      this.isLoaded = true;
     });
   }
 
@@ -43,6 +47,11 @@ export class GoodsPreviewStore {
 
   type(entry: DescriptionEntry, text: string) {
     entry.imgTxt = text;
+    entry.isChanged = true;
+  }
+
+  get hasChanges() {
+    return this.dataSource.some(({ isChanged }) => isChanged);
   }
 
   /** After an edit. */
@@ -54,9 +63,14 @@ export class GoodsPreviewStore {
   }
 
   /** Gives one goods its text, or all of them. */
-  saveAiIntelligentDesc(entry?: DescriptionEntry) {
+  async saveAiIntelligentDesc(entry?: DescriptionEntry) {
     const entries = entry ? [entry] : this.dataSource;
-    const jsonParam = entries.map(({ edit: _edit, imgTxtArr: _lines, ...row }) => row);
-    return GoodsApi.saveAiIntelligentDesc({ jsonParam });
+    const jsonParam = entries.map(
+      ({ edit: _edit, imgTxtArr: _lines, isChanged: _isChanged, ...row }) => row,
+    );
+    await GoodsApi.saveAiIntelligentDesc({ jsonParam });
+    runInAction(() => {
+      for (const saved of entries) saved.isChanged = false;
+    });
   }
 }

@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx';
 import { beforeAll, expect, test } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
-import { SlideFilterKeys } from '../picker/slideFilterDatas';
+import { stores } from '../../core/stores';
 import { GoodsListStore } from './GoodsListStore';
 
 beforeAll(async () => {
@@ -22,7 +22,7 @@ test('what sold least stands first, only with stock if so wished, and the sums a
   const stock = () => store.dataSource.reduce((sum, { invNum = 0 }) => sum + invNum, 0);
   expect(store.sumInfo).toMatchObject({ styleCount: store.total, goodsCount: stock() });
 
-  store.slideFilterChanged({ [SlideFilterKeys.STOCKNUM]: ['hasStock'] });
+  store.slideFilterChanged({ hiddenZeroStockNum: true });
   await store.reload();
   expect(store.dataSource.every(({ invNum = 0 }) => invNum > 0)).toBe(true);
   expect(store.sumInfo.goodsCount).toBe(stock());
@@ -46,5 +46,32 @@ test('the warning of home shows exactly the goods that it counts, the nearest en
   const store = new GoodsListStore({ warningShow: true });
   await store.reload();
   expect(store.order.displayName).toBe('最早到期');
-  expect(store.total).toBe(ask('vx-config-getSalesEndDateCount', {}).val);
+  const warned = ask('vx-config-getSalesEndDateCount', {}).val;
+  expect(store.total).toBe(warned);
+
+  // It stands in the panel as if it had been chosen there, and is taken back there.
+  expect(store.panel.dataSource.get('showWarning')?.result).toHaveLength(1);
+  store.panel.reset();
+  store.slideFilterChanged(store.panel.confirm());
+  await store.reload();
+  expect(store.total).toBeGreaterThan(warned);
+});
+
+test('stopped goods and those of another shop are listed on request, with their own sums', async () => {
+  const store = new GoodsListStore();
+  store.slideFilterChanged({ flag: true });
+  await store.reload();
+  expect(store.dataSource.map(({ flag }) => flag)).toEqual(store.dataSource.map(() => 0));
+  expect(store.sumInfo.goodsCount).toBe(store.sumInfo.inValidSpuInvTotalNum);
+
+  const [own, other] = [stores.commonStore.shopId, 12].map(String);
+  const stockIn = async (shopId: string) => {
+    store.slideFilterChanged({ shopId });
+    await store.reload();
+    return [store.isOtherShop, store.sumInfo.goodsCount];
+  };
+  const [isOther, stock] = await stockIn(own);
+  expect(isOther).toBe(false);
+  expect(await stockIn(other)).toEqual([true, expect.any(Number)]);
+  expect(store.sumInfo.goodsCount).not.toBe(stock);
 });

@@ -7,7 +7,9 @@ import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { editorRights } from '../editor/goodsRights';
 import type { GoodsListStore } from './GoodsListStore';
 
 interface Props {
@@ -22,6 +24,9 @@ export const PickingBar = observer(function PickingBar({ store, navigation }: Pr
 
   function describe() {
     if (!totalSelected) return Toast.show(t('pleaseSelect'));
+    if (!editorRights.some(PermissionSvc.hasPermission)) {
+      return Toast.show(PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE);
+    }
     const spuIds = [...store.selectedGoodsMap.keys()].join();
     navigation.navigate('AiGoodsDescriptionScreen', { spuIds });
   }

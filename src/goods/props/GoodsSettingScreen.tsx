@@ -28,7 +28,7 @@ const entries = (): Entry[] => {
     { title: spec1.name, screen: 'ColorScreen', params: EDIT },
     { title: spec2.name, screen: 'SizeScreen', params: EDIT },
     { title: t('priceType'), screen: 'PriceTypeScreen' },
-    { title: t('serviceGoods'), screen: 'SerGoodsScreen' },
+    { title: t('serviceGoods'), screen: 'ServiceGoodsScreen' },
   ];
 };
 

@@ -49,7 +49,7 @@ export default {
   onlyShowStopGoods: '仅显示已停用货品',
   hideStoke: '隐藏零库存货品',
   onlyShowSpecialGoods: '仅显示特价货品',
-  saleHasEnded: '已过停售日期',
+  saleHasEnded: '已停售',
   saleEndsSoon: '即将停售',
   withPicture: '有图片',
   withoutPicture: '无图片',

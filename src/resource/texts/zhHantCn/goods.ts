@@ -49,7 +49,7 @@ export default {
   onlyShowStopGoods: '僅顯示已停用商品',
   hideStoke: '隱藏零庫存商品',
   onlyShowSpecialGoods: '僅顯示特價商品',
-  saleHasEnded: '已過停售日期',
+  saleHasEnded: '已停售',
   saleEndsSoon: '即將停售',
   withPicture: '有圖片',
   withoutPicture: '無圖片',

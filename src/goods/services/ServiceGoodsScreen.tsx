@@ -10,6 +10,7 @@ import { PagedList } from '../../components/list/PagedList';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
 import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/EventBus';
@@ -20,6 +21,7 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { editorRights } from '../editor/goodsRights';
 import type { GoodsRow } from '../GoodsRow';
 import { priceText } from '../list/GoodsCard';
 import { SerGoodsListStore } from './SerGoodsListStore';
@@ -28,7 +30,9 @@ const PICTURE_SIZE = 56;
 const ROW_HEIGHT = 80;
 
 /** The shop's services: found by name, code or class, added and changed. */
-export const SerGoodsScreen = observer(function SerGoodsScreen({ navigation }: ScreenProps) {
+export const ServiceGoodsScreen = observer(function ServiceGoodsScreen({
+  navigation,
+}: ScreenProps) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new SerGoodsListStore());
@@ -46,6 +50,12 @@ export const SerGoodsScreen = observer(function SerGoodsScreen({ navigation }: S
     if (PermissionSvc.hasPermissionAndShowMessage(Features.goods.add)) {
       navigation.navigate('SerGoodsEditScreen');
     }
+  }
+
+  function open(goodsId: number) {
+    if (editorRights.some(PermissionSvc.hasPermission)) {
+      navigation.navigate('SerGoodsEditScreen', { goodsId });
+    } else Toast.show(PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE);
   }
 
   const isFiltered = store.filterParams.flag === 0;
@@ -92,12 +102,7 @@ export const SerGoodsScreen = observer(function SerGoodsScreen({ navigation }: S
             store={store}
             estimatedItemSize={ROW_HEIGHT}
             keyboardShouldPersistTaps="handled"
-            renderItem={({ item }) => (
-              <ServiceRow
-                service={item}
-                onPress={() => navigation.navigate('SerGoodsEditScreen', { goodsId: item.id })}
-              />
-            )}
+            renderItem={({ item }) => <ServiceRow service={item} onPress={() => open(item.id)} />}
           />
         </View>
         <SlideFilterComponent
