@@ -200,7 +200,7 @@ const CONDITIONS: Record<string, Condition> = {
     (style) =>
       stockOf(style) > Number(given),
   hiddenZeroStockNum: (given, { stockOf }) =>
-    isOn(given) ? (style) => stockOf(style) !== 0 : undefined,
+    isOn(given) ? (style) => stockOf(style) > 0 : undefined,
 };
 
 /** What a form says about the answer, not about the goods. */

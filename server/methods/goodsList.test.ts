@@ -117,7 +117,7 @@ test.each<Case>([
   ['sale ends soon', () => ({ showWarning: 1 }), ({ saleEndDate }) => saleEndDate >= today],
   ['in stock', () => ({ stockNumGt: 0 }), (style) => stock(style) > 0],
   ['out of stock', () => ({ stockNum: '0' }), (style) => stock(style) === 0],
-  ['not out of stock', () => ({ hiddenZeroStockNum: '1' }), (style) => stock(style) !== 0],
+  ['not out of stock', () => ({ hiddenZeroStockNum: '1' }), (style) => stock(style) > 0],
   [
     'named goods',
     () => ({ tenantSpuIds: [all[3].id, all[5].id].join() }),
