@@ -467,7 +467,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
     seedBills(unit.session, { sales: unit === main ? sales : 30 });
   }
   // Some of what is no longer sold still hangs in the shop.
-  const [, , , , , , leftOver] = records('dres_style', { flag: 1, servFlag: 0 }, main.session);
+  const leftOver = records('dres_style', { flag: 1, servFlag: 0 }, main.session)[45];
   if (leftOver) update('dres_style', leftOver.id, { flag: 0 }, main.session);
   const staff = records('hr_staff', { flag: 1 }, main.session);
   describeCustomers(main, staff);

@@ -55,6 +55,8 @@ export const GoodsIndexScreen = observer(function GoodsIndexScreen(
   const Page = PAGES[current.key];
   return (
     <Page
+      // Home, which stays beside it on a wide screen, may ask for other days.
+      key={JSON.stringify(route.params)}
       {...props}
       title={
         pages.length > 1 ? (

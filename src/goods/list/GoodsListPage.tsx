@@ -21,6 +21,8 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { KZMessageType } from '../../message/KZMessageType';
+import { pushMessageCenter } from '../../message/pushMessageCenter';
 import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { GoodsRow } from '../GoodsRow';
@@ -54,10 +56,16 @@ export const GoodsListPage = observer(function GoodsListPage({
     // The list is complete without them.
     if (commonStore.displayAppMarket) commonStore.loadAppMarketPlugins().catch(() => undefined);
     const follow = () => store.reload().catch(() => undefined);
-    const events = [EventTypes.REFRESH_GOODS_LIST, EventTypes.REFRESH_GOODS_INV];
-    for (const event of events) EventBus.on(event, follow);
+    const followStock = () => store.refreshFigures().catch(() => undefined);
+    EventBus.on(EventTypes.REFRESH_GOODS_LIST, follow);
+    EventBus.on(EventTypes.REFRESH_GOODS_INV, followStock);
+    // Something was sold or bought at another till.
+    const { KZMessageQuilloIndexUpdate } = KZMessageType;
+    const pushed = pushMessageCenter.addObserver(followStock, KZMessageQuilloIndexUpdate);
     return () => {
-      for (const event of events) EventBus.off(event, follow);
+      EventBus.off(EventTypes.REFRESH_GOODS_LIST, follow);
+      EventBus.off(EventTypes.REFRESH_GOODS_INV, followStock);
+      pushMessageCenter.removeObserver(pushed);
     };
   }, [store]);
 

@@ -75,3 +75,22 @@ test('stopped goods and those of another shop are listed on request, with their 
   expect(await stockIn(other)).toEqual([true, expect.any(Number)]);
   expect(store.sumInfo.goodsCount).not.toBe(stock);
 });
+
+test('a sale at another till changes the figures where they stand, with the sums', async () => {
+  const store = new GoodsListStore();
+  store.pageSize = 5;
+  await store.reload();
+  await store.loadMore();
+  const goods = store.dataSource[7];
+  const { invNum = 0, tenantSpuId, name } = goods;
+  const { goodsCount } = store.sumInfo;
+  const ids = () => store.dataSource.map(({ id }) => id);
+  const before = ids();
+  const stock = ask('vx-dres-fetchGoodsInventory', { tenantSpuIds: [tenantSpuId] });
+  const [{ stockNum, ...sku }] = Object.values(stock) as { stockNum: number }[];
+  ask('vx-dres-adjustInv', { billDetails: [{ ...sku, commitNum: stockNum + 3 }] });
+  await store.refreshFigures();
+  expect(ids()).toEqual(before);
+  expect(store.dataSource[7]).toMatchObject({ name, invNum: invNum + 3 });
+  expect(store.sumInfo.goodsCount).toBe(goodsCount + 3);
+});

@@ -5,6 +5,7 @@ import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { NewestRequest } from '../../core/NewestRequest';
 import { stores } from '../../core/stores';
 import { goodsFilterParams } from '../filter/goodsFilterParams';
 import { goodsFilters, SALE_ENDS_SOON } from '../filter/goodsFilters';
@@ -43,6 +44,7 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
   choiceMode = false;
   /** The goods that show what the app market offers for them. */
   private readonly marketShown = observable.set<number>();
+  private readonly updates = new NewestRequest();
   private readonly given: Json;
 
   constructor({ warningShow, filter, date }: GoodsListOpening = {}) {
@@ -130,5 +132,37 @@ export class GoodsListStore extends CommonGoodsSelectionStore {
 
   override executeRequest(jsonParam: ListParams) {
     return GoodsApi.loadGoods({ jsonParam });
+  }
+
+  override reload() {
+    this.updates.drop();
+    return super.reload();
+  }
+
+  /** What was sold or came in meanwhile. The list stays as it is: nobody loses his place in it. */
+  async refreshFigures() {
+    if (this.isReloading || !this.datas.size) {
+      await this.reload();
+      return;
+    }
+    const conditions = this.formData();
+    const { shopId, salesDateS, salesDateE } = conditions;
+    const tenantSpuIds = this.dataSource.map((goods) => goods.tenantSpuId).join();
+    const answers = Promise.all([
+      this.executeRequest({
+        ...{ tenantSpuIds, shopId, salesDateS, salesDateE },
+        ...{ flags: '0,1', pageSize: 0, searchSum: 0 },
+      }),
+      this.executeRequest({ ...conditions, pageNo: 1, pageSize: 1 }),
+    ]);
+    await this.updates.apply(answers, ([goods, all]) => {
+      for (const row of goods.data.rows ?? []) {
+        const key = this.rowKey(row);
+        const listed = this.datas.get(key);
+        if (listed) this.datas.set(key, { ...listed, ...row });
+      }
+      this.total = all.data.total ?? 0;
+      this.sumInfo = all.data.sum ?? {};
+    });
   }
 }
