@@ -9,10 +9,10 @@ import { total } from '../ledger';
 import { type PartyKind, partyIds, partyOptions } from '../parties';
 import { isCouponValid, runningActs } from '../promotions';
 import { dateText, get, listRecords, type Rec, records, roundMoney } from '../record';
-import { may, maySee } from '../rights';
+import { may, maySee, need } from '../rights';
 import type { Form, Handler, Session } from '../session';
 
-const { customer } = Features;
+const { customer, provider } = Features;
 
 /** Money that customers paid on orders which still wait for their goods. */
 function orderRestMoney(custId: number, editedBill: number) {
@@ -92,6 +92,8 @@ const parties =
   (kind: PartyKind): Handler =>
   (form, session) => {
     const isCustomer = kind === 'sc_user_cust';
+    // Whoever sells sees the customer of his bill, but not all of them.
+    if (!form.id) need(isCustomer ? customer.query : provider.query, session);
     const maySum = !isCustomer || may(customer.balanceSum, session);
     const ids = partyIds(kind, form, session);
     const sum = maySum ? sumsOf(ids, isCustomer, session) : { count: ids.length };

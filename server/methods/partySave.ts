@@ -191,11 +191,12 @@ export default {
     join('sc_user_cust', id, session),
   ),
   'vx-mdm-updateCustomerAvatar': allow(customer.query, ({ id, avatar }, session) =>
-    update('sc_user_cust', Number(id), { avatar }, session),
+    update('sc_user_cust', getParty('sc_user_cust', id, session).id, { avatar }, session),
   ),
   'vx-config-updateMobile': allow(customer.query, ({ custId, mobile }, session) => {
     if (sameIn('sc_user_cust', 'mobile', mobile, custId, session)) refuse('手机号已存在');
-    return { val: update('sc_user_cust', Number(custId), { mobile }, session).id };
+    const { id } = getParty('sc_user_cust', custId, session);
+    return { val: update('sc_user_cust', id, { mobile }, session).id };
   }),
   'vx-mdm-customerListByBirth': byBirthday,
   'vx-mdm-cust-rule-get': ranks,

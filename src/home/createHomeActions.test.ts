@@ -101,7 +101,7 @@ test.each([
 test.each([
   ['new pages', '1', [customer.query], 'CustomerIndexV2Screen', 'customer'],
   ['earlier pages', '0', [customer.query], 'CustomerIndexScreen', 'customer'],
-  ['suppliers alone', '0', [], 'CustomerIndexScreen', 'supplier'],
+  ['suppliers alone', '0', [Features.provider.query], 'CustomerIndexScreen', 'supplier'],
 ])('the customer card leads to %s', (_what, isNew, rights, screen, targetType) => {
   allow(...rights);
   setNewCustomer(isNew);
@@ -109,6 +109,14 @@ test.each([
   vi.advanceTimersByTime(200);
   expect(navigate).toHaveBeenCalledExactlyOnceWith(screen, { RouteKeys: [] });
   expect(stores.customerEditorStore.targetType).toBe(targetType);
+});
+
+test('who may see neither customers nor suppliers is told so', () => {
+  allow();
+  actions.onCustomerClick();
+  vi.advanceTimersByTime(200);
+  expect(navigate).not.toHaveBeenCalled();
+  expect(toast).toHaveBeenCalledOnce();
 });
 
 test('stock changes need their own right', () => {

@@ -14,7 +14,7 @@ import { navigationRef } from '../navigation/navigationRef';
 import type { ScreenProps } from '../navigation/ScreenProps';
 import { addGoods } from './search/functions/addGoods';
 
-const { sale, purchase, goods, customer, homePage } = Features;
+const { sale, purchase, goods, customer, provider, homePage } = Features;
 
 const CUSTOMER_DELAY_MS = 200;
 
@@ -80,6 +80,11 @@ export function createHomeActions(navigation: ScreenProps['navigation']) {
     },
 
     onCustomerClick() {
+      const { hasPermission, DEFAULT_NO_PERMISSION_MESSAGE } = PermissionSvc;
+      if (!hasPermission(customer.query) && !hasPermission(provider.query)) {
+        Toast.show(DEFAULT_NO_PERMISSION_MESSAGE);
+        return;
+      }
       setTimeout(openCustomers, CUSTOMER_DELAY_MS);
     },
 

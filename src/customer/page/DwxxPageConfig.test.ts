@@ -102,6 +102,15 @@ test('what can’t be taken stays in the form, and is never left out of a save',
   expect(await page.save()).toMatchObject({ name: '号码不全' });
 });
 
+test('who is joined from another shop takes the place of what was typed', async () => {
+  const { data } = await list({});
+  const [party] = data.rows ?? [];
+  const page = new CustomerPageConfig(DwxxSubType.add);
+  fill(page, { userName: '打到一半' });
+  expect(await page.join(party.id)).toMatchObject({ id: party.id, name: party.userName });
+  expect(page.hasChanges).toBe(false);
+});
+
 test('a look at a field changes nothing: its fraction may be finer than what it shows', async () => {
   const { data } = await list({});
   const [party] = data.rows ?? [];
