@@ -32,11 +32,11 @@ const inOrder = (shopId: number, session: Session) =>
   records('account', { shopId }, session).sort((a, b) => a.showOrder - b.showOrder);
 
 /** What accounts hold is told only to some, and of other shops only to those who look after them. */
-const seesBalance = ({ shopId }: Rec, session: Session) =>
+const seesBalance = ({ shopId }: Form, session: Session) =>
   maySee(Generals.shopAccountBalance, session) &&
   (shopId === session.shopId || may(Features.other.checkMutilShopBill, session));
 
-const withBalance = (account: Rec, session: Session) => ({
+const withBalance = ({ hashKey: _key, ...account }: Form, session: Session) => ({
   ...account,
   ...(seesBalance(account, session) && { balMoney: total('account', account.id) }),
   vxCaption: { acctType: KIND_NAMES[account.acctType], chanId: CHANNEL_NAMES[account.chanId] },
@@ -88,21 +88,27 @@ const saveAccount: Handler = ({ balMoney, defaultFlag, ...form }, session) => {
     ...given(TEXTS, (text) => String(text ?? '').trim()),
   ]);
   if (!fields.name) refuse('请输入账户名称');
+  const open = ({ id, shopId }: Rec) => {
+    post(id, dateText(), [{ what: 'account', a: id, num: amount(balMoney) }]);
+    settleDefault(shopId, Number(defaultFlag) === 1 ? { chosen: id } : {}, session);
+  };
   if (old) {
     // An account that fills itself stays what it is.
     const { acctType, chanId, ...rest } = fields;
     const kind = isByHand(old) && isByHand(fields) ? { acctType, chanId } : {};
-    const { id, ver } = update('account', old.id, { ...rest, ...kind }, session);
-    return { val: id, id, ver };
+    const saved = update('account', old.id, { ...rest, ...kind }, session);
+    // Changed before anybody heard that it is there, it opens anew.
+    if (form.hashKey === old.hashKey) open(saved);
+    return { val: saved.id, id: saved.id, ver: saved.ver };
   }
   if (!isByHand(fields)) refuse('请选择账户类型');
   const { shopId } = session;
   const showOrder = (inOrder(shopId, session).at(-1)?.showOrder ?? 0) + 1;
   const first = { defaultFlag: 0, printFlag: 0, payCap: 0, onlineFlag: 0, showOrder };
-  const { id, ver } = insert('account', { ...first, ...fields, shopId }, session);
-  post(id, dateText(), [{ what: 'account', a: id, num: amount(balMoney) }]);
-  settleDefault(shopId, Number(defaultFlag) === 1 ? { chosen: id } : {}, session);
-  return { val: id, id, ver };
+  const own = { ...first, ...fields, shopId, hashKey: form.hashKey };
+  const account = insert('account', own, session);
+  open(account);
+  return { val: account.id, id: account.id, ver: account.ver };
 };
 
 /** The accounts named take the places that they have together in their new order. */

@@ -107,6 +107,17 @@ export class AccountsStore {
     return this.listMap.get(Number(accountId));
   }
 
+  /** Whether stopped accounts are listed too. */
+  showStopped(isShown: boolean) {
+    this.flag = isShown;
+    return this.loadAccountsList();
+  }
+
+  select(account: Account) {
+    this.selectedID = account.id;
+    this.selectedAccount = account;
+  }
+
   /** Settles when the list is there or its failure was shown. */
   async loadAccountsList(callback?: (accounts: Map<number, Account>) => void) {
     try {

@@ -24,6 +24,22 @@ export interface Account {
   vxCaption?: { acctType?: string; chanId?: string };
 }
 
+/** One record that moved an account's money. */
+export interface AccountRecord {
+  finIoId: number;
+  /** A value of `AccountRecordType`. */
+  bizType: number;
+  billNo: string;
+  shopId: number;
+  proDate: string;
+  createdDate?: string;
+  /** Not told to who may not see what suppliers are paid. */
+  money?: number;
+  balMoney?: number;
+  rem?: string;
+  vxCaption?: { bizType?: string; compId?: string };
+}
+
 const ALL = { wrapper: true, pageSize: 0, orderBy: 'showOrder', traderCap: 1024 };
 const list = operation<Rows<Account>>('vx-fin-acct-list-by-tenantReal');
 
@@ -38,7 +54,7 @@ export const accountApi = {
   enableAccount: operation('vx-fin-acct-enable'),
   disableAccount: operation('vx-fin-acct-disable'),
   confirmDefaultAccount: operation('vx-fin-acct-update-default'),
-  loadAccountRecord: operation('vx-fin-acct-flow-list-report'),
+  loadAccountRecord: operation<Rows<AccountRecord>>('vx-fin-acct-flow-list-report'),
   updateLocation: operation('vx-mdm-user-setUserLocation'),
   fetchAccountList: operation<Rows<Json>>('vx-mdm-userShop-assignableRofaAccounts'),
 };

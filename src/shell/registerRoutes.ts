@@ -2,6 +2,7 @@ import bill from '../bill/routes';
 import components from '../components/routes';
 import customer from '../customer/routes';
 import onlinePay from '../finance/onlinePay/routes';
+import finance from '../finance/routes';
 import wallet from '../finance/wallet/routes';
 import goods from '../goods/routes';
 import home from '../home/routes';
@@ -17,6 +18,7 @@ const tables: RouteTable[] = [
   bill,
   components,
   customer,
+  finance,
   goods,
   home,
   login,

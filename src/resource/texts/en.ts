@@ -1,3 +1,4 @@
+import accounts from './en/accounts';
 import bill from './en/bill';
 import components from './en/components';
 import core from './en/core';
@@ -21,6 +22,7 @@ import staff from './en/staff';
 import ticket from './en/ticket';
 
 export default {
+  ...accounts,
   ...marketing,
   ...message,
   ...bill,

@@ -1,3 +1,4 @@
+import accounts from './es/accounts';
 import bill from './es/bill';
 import components from './es/components';
 import core from './es/core';
@@ -22,6 +23,7 @@ import ticket from './es/ticket';
 
 export default {
   ...onlinePay,
+  ...accounts,
   ...print,
   ...printers,
   ...purchase,

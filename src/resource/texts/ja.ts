@@ -1,3 +1,4 @@
+import accounts from './ja/accounts';
 import bill from './ja/bill';
 import components from './ja/components';
 import core from './ja/core';
@@ -22,6 +23,7 @@ import ticket from './ja/ticket';
 
 export default {
   ...onlinePay,
+  ...accounts,
   ...print,
   ...printers,
   ...purchase,

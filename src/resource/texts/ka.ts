@@ -1,3 +1,4 @@
+import accounts from './ka/accounts';
 import bill from './ka/bill';
 import components from './ka/components';
 import core from './ka/core';
@@ -22,6 +23,7 @@ import ticket from './ka/ticket';
 
 export default {
   ...onlinePay,
+  ...accounts,
   ...print,
   ...printers,
   ...purchase,

@@ -1,3 +1,4 @@
+import accounts from './ru/accounts';
 import bill from './ru/bill';
 import components from './ru/components';
 import core from './ru/core';
@@ -22,6 +23,7 @@ import ticket from './ru/ticket';
 
 export default {
   ...onlinePay,
+  ...accounts,
   ...print,
   ...printers,
   ...purchase,

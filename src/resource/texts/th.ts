@@ -1,3 +1,4 @@
+import accounts from './th/accounts';
 import bill from './th/bill';
 import components from './th/components';
 import core from './th/core';
@@ -22,6 +23,7 @@ import ticket from './th/ticket';
 
 export default {
   ...onlinePay,
+  ...accounts,
   ...print,
   ...printers,
   ...purchase,

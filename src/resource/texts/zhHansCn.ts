@@ -1,3 +1,4 @@
+import accounts from './zhHansCn/accounts';
 import bill from './zhHansCn/bill';
 import components from './zhHansCn/components';
 import core from './zhHansCn/core';
@@ -21,6 +22,7 @@ import staff from './zhHansCn/staff';
 import ticket from './zhHansCn/ticket';
 
 export default {
+  ...accounts,
   ...marketing,
   ...message,
   ...bill,

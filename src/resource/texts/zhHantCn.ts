@@ -1,3 +1,4 @@
+import accounts from './zhHantCn/accounts';
 import bill from './zhHantCn/bill';
 import components from './zhHantCn/components';
 import core from './zhHantCn/core';
@@ -21,6 +22,7 @@ import staff from './zhHantCn/staff';
 import ticket from './zhHantCn/ticket';
 
 export default {
+  ...accounts,
   ...marketing,
   ...message,
   ...bill,

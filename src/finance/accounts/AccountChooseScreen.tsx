@@ -1,0 +1,67 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { EmptyView } from '../../components/list/EmptyView';
+import { RefreshableList } from '../../components/list/RefreshableList';
+import { RefreshState } from '../../components/list/RefreshState';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { Account } from '../accountApi';
+import { AccountRow } from './AccountRow';
+import { isFilledByHand } from './accountKinds';
+
+interface Params {
+  selectedHandler: (account: Account) => void;
+  /** Leaves out the accounts that online payments and the mall fill. */
+  isByHand?: boolean;
+}
+
+/** One of the shop's accounts is chosen for the page before. */
+export const AccountChooseScreen = observer(function AccountChooseScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { selectedHandler, isByHand } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { availableAccounts, refreshing } = stores.accountsStore;
+  const reload = () => stores.accountsStore.loadAccountsList();
+  useEffect(() => {
+    stores.accountsStore.loadAccountsList();
+  }, []);
+
+  function choose(account: Account) {
+    selectedHandler(account);
+    navigation.goBack();
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('account')} enableBackToHome="ask" />
+      <DuoContentSafeAreaView style={styles.page}>
+        <RefreshableList
+          data={isByHand ? availableAccounts.filter(isFilledByHand) : availableAccounts}
+          estimatedItemSize={56}
+          keyExtractor={({ id }: Account) => String(id)}
+          refreshState={refreshing ? RefreshState.HeaderRefreshing : RefreshState.Idle}
+          onHeaderRefresh={reload}
+          ItemSeparatorComponent={SeparatorLine}
+          ListEmptyComponent={refreshing ? null : <EmptyView />}
+          renderItem={({ item }: { item: Account }) => (
+            <AccountRow account={item} onPress={() => choose(item)} />
+          )}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

@@ -1,0 +1,141 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { observer } from 'mobx-react-lite';
+import { useCallback } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { EmptyView } from '../../components/list/EmptyView';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { saveParameter } from '../../core/saveParameter';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { Account } from '../accountApi';
+import { balanceText } from './balanceText';
+
+interface Params {
+  accountId: number;
+}
+
+const CARD_KIND = 13;
+
+/** One account: what it is, what lies on it, and the way to its records. */
+export const AccountDetailScreen = observer(function AccountDetailScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { accountId } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { accountsStore } = stores;
+  const { selectedAccount } = accountsStore;
+  const account =
+    selectedAccount?.id === accountId ? selectedAccount : accountsStore.getAccountInfo(accountId);
+
+  useFocusEffect(
+    useCallback(() => {
+      let isOpen = true;
+      stores.accountsStore.loadAccountDetail(accountId, () => isOpen);
+      return () => {
+        isOpen = false;
+      };
+    }, [accountId]),
+  );
+
+  const mayEdit = Boolean(account) && PermissionSvc.hasPermission(Features.accounts.edit);
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('accountDetail')}
+        navigationRightItem={mayEdit ? t('edit') : undefined}
+        onRightClickHandler={() =>
+          navigation.navigate('AccountEditScreen', { mode: 'edit', accountId })
+        }
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        {account ? <AccountRows account={account} navigation={navigation} /> : <EmptyView />}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+interface RowsProps extends Pick<ScreenProps, 'navigation'> {
+  account: Account;
+}
+
+const AccountRows = observer(function AccountRows({ account, navigation }: RowsProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { id, name, shopId, onlineFlag, acctType, vxCaption, rem } = account;
+  const isOnline = ScanPayGuard.isScanPayAccount(account);
+  const yesOrNo = (flag?: number) => t(flag === 1 ? 'yes' : 'no');
+  const row = (title: TextKey, value?: string) => (
+    <FormEditorCell title={t(title)} value={value} readOnly showSeperator />
+  );
+  const { main: wallet } = Features.wallet;
+  return (
+    <ScrollView>
+      <View style={styles.group}>
+        {row('name', name)}
+        {row('type', acctType === CARD_KIND ? vxCaption?.acctType : vxCaption?.chanId)}
+        {row('accountName', account.bankingName)}
+        {row('accountNumber', account.acctNo)}
+        {row('accountBalance', balanceText(account.balMoney))}
+      </View>
+      <View style={styles.group}>
+        {row('printForTicket', yesOrNo(account.printFlag))}
+        {isOnline ? <OnlinePayFirst /> : row('defaultAccount', yesOrNo(account.defaultFlag))}
+        {account.flag === 1 ? null : row('accountStatus', t('noUse'))}
+        <FormEditorCell
+          title={t('checkAccountRecord')}
+          onPress={() =>
+            navigation.navigate('AccountRecordScreen', { accId: id, shopId, name, onlineFlag })
+          }
+          showSeperator
+        />
+        {isOnline && PermissionSvc.hasPermission(wallet) ? (
+          <FormEditorCell
+            title={t('wallet')}
+            onPress={() => navigation.navigate('WalletManagerScreen')}
+            showSeperator
+          />
+        ) : null}
+        {isOnline && PermissionSvc.hasPermission(Features.shop.scanPay) ? (
+          <FormEditorCell
+            title={t('paymentMerchants')}
+            onPress={() => navigation.navigate('MerchantManageScreen')}
+            showSeperator
+          />
+        ) : null}
+        {row('remark', rem)}
+      </View>
+    </ScrollView>
+  );
+});
+
+/** Whether online pay takes what is due on a bill, instead of the default account. */
+const OnlinePayFirst = observer(function OnlinePayFirst() {
+  const isFirst = stores.commonStore.systemParam.rofa_online_pay_first === '1';
+  return (
+    <FormSwitchCell
+      title={t('onlinePayFirst')}
+      value={isFirst}
+      editable={PermissionSvc.hasPermission(Features.funcSetting.setting)}
+      onValueChange={(value) => {
+        withLoading(() => saveParameter('rofa_online_pay_first', value)).catch(showError);
+      }}
+    />
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    group: { marginTop: 10 },
+  });
+}

@@ -1,0 +1,149 @@
+import { makeAutoObservable, runInAction } from 'mobx';
+import { AccountsTypes } from '../../bill/AccountsTypes';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import { type Account, accountApi } from '../accountApi';
+
+const CARD_PAY_WAY = 4;
+
+const emptyForm = {
+  name: '',
+  acctType: -1,
+  chanId: -1,
+  balMoney: 0,
+  rem: '',
+  printFlag: 0,
+  bankingName: '',
+  acctNo: '',
+};
+
+type AccountForm = typeof emptyForm;
+
+const formOf = (account?: Account): AccountForm => ({
+  ...emptyForm,
+  ...(account && {
+    name: account.name,
+    acctType: account.acctType,
+    chanId: account.chanId,
+    rem: account.rem ?? '',
+    printFlag: account.printFlag,
+    bankingName: account.bankingName ?? '',
+    acctNo: account.acctNo ?? '',
+  }),
+});
+
+/** A new account, or one that is changed. Its mark as default and its use change at once, the rest with a save. */
+export class AccountEditStore {
+  form: AccountForm;
+  isDefault: boolean;
+  isInUse: boolean;
+
+  private saved: AccountForm;
+  private readonly wasInUse: boolean;
+  private readonly saveKey = new SaveKey();
+
+  constructor(readonly account?: Account) {
+    this.form = formOf(account);
+    this.saved = this.form;
+    this.isDefault = account?.defaultFlag === 1;
+    this.wasInUse = account?.flag === 1;
+    this.isInUse = this.wasInUse;
+    makeAutoObservable<AccountEditStore, 'saveKey'>(this, { account: false, saveKey: false });
+  }
+
+  get isAdd() {
+    return !this.account;
+  }
+
+  get accountId() {
+    return this.account?.id;
+  }
+
+  get hasChanges() {
+    const { form, saved } = this;
+    const names = Object.keys(form) as (keyof AccountForm)[];
+    return names.some((name) => form[name] !== saved[name]) || (this.isAdd && this.isDefault);
+  }
+
+  /** The shop's name for it, and what it is. */
+  get isComplete() {
+    return Boolean(this.form.name.trim()) && this.form.chanId >= 0;
+  }
+
+  /** Money still lies on an account that was in use: stopping it needs a second thought. */
+  get asksBeforeStop() {
+    return this.wasInUse && Number(this.account?.balMoney) > 0;
+  }
+
+  change(fields: Partial<AccountForm>) {
+    this.form = { ...this.form, ...fields };
+  }
+
+  async saveAccount() {
+    const { balMoney, ...fields } = this.form;
+    const isCard = fields.chanId === AccountsTypes.CARD;
+    const record = {
+      ...fields,
+      ...(isCard && { payCap: CARD_PAY_WAY }),
+      ...(this.isAdd && { balMoney, defaultFlag: Number(this.isDefault) }),
+    };
+    await this.saveKey.save((hashKey, savedId) =>
+      accountApi.saveAccount({ jsonParam: { ...record, hashKey, id: this.accountId ?? savedId } }),
+    );
+    runInAction(() => {
+      this.saved = this.form;
+      if (this.isAdd) this.isDefault = false;
+    });
+    await this.reload();
+  }
+
+  /** Gives the name of the account that has the mark instead, if the shop's default is now another. */
+  async setAsDefaultAccount(isDefault: boolean): Promise<string | undefined> {
+    const { accountId: id } = this;
+    this.isDefault = isDefault;
+    if (!id) return undefined;
+    try {
+      await accountApi.confirmDefaultAccount({ id, defaultFlag: Number(isDefault) });
+    } catch (error) {
+      runInAction(() => {
+        this.isDefault = !isDefault;
+      });
+      throw error;
+    }
+    return this.followDefault(!isDefault);
+  }
+
+  /** Gives the same: the default account's mark passes on when it is stopped. */
+  async switchUseEnable(isInUse: boolean): Promise<string | undefined> {
+    const { accountId: id } = this;
+    if (!id) return undefined;
+    const wasDefault = this.isDefault;
+    this.isInUse = isInUse;
+    try {
+      await accountApi[isInUse ? 'enableAccount' : 'disableAccount']({ id });
+    } catch (error) {
+      runInAction(() => {
+        this.isInUse = !isInUse;
+      });
+      throw error;
+    }
+    return this.followDefault(wasDefault);
+  }
+
+  private async followDefault(wasDefault: boolean) {
+    await this.reload();
+    const standard = stores.accountsStore.availableAccounts.find(
+      ({ defaultFlag }) => defaultFlag === 1,
+    );
+    const isDefault = standard?.id === this.accountId;
+    runInAction(() => {
+      this.isDefault = isDefault;
+    });
+    return wasDefault && !isDefault ? standard?.name : undefined;
+  }
+
+  private async reload() {
+    await stores.accountsStore.loadAccountsList();
+    if (this.accountId) await stores.accountsStore.loadAccountDetail(this.accountId);
+  }
+}

@@ -1,0 +1,217 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { TabsView } from '../../components/filter/TabsView';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { Touchable } from '../../components/form/Touchable';
+import { PagedList } from '../../components/list/PagedList';
+import { DateItem } from '../../components/picker/DateItem';
+import { DatePicker } from '../../components/picker/DatePicker';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/DateUtl';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { type TextKey, t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { ownedNavigation } from '../../duo/ownedNavigation';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { FittingText } from '../../platform/FittingText';
+import type { Account, AccountRecord } from '../accountApi';
+import { AccountRecordStore, DIRECTIONS } from './AccountRecordStore';
+import { accountRecordKind } from './accountRecordKinds';
+import { balanceText } from './balanceText';
+import { OrderDetailStore } from './OrderDetailStore';
+
+interface Params {
+  accId: number;
+  name: string;
+}
+
+const FIRST_DAY = new Date(1970, 1, 1);
+
+const TAB_TITLES: Record<(typeof DIRECTIONS)[number], TextKey> = {
+  all: 'all',
+  in: 'moneyIn',
+  out: 'moneyOut',
+};
+
+const CHANGES = [
+  EventTypes.SYNC_SALE,
+  EventTypes.SYNC_PURCHASE,
+  EventTypes.SYNC_RCBILL,
+  EventTypes.SYNC_IN_EXP,
+];
+
+/** What came to an account and went from it. */
+export const AccountRecordScreen = observer(function AccountRecordScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { accId, name } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new AccountRecordStore({ id: Number(accId), name }));
+  const reload = () => store.reload().catch(showError);
+
+  useEffect(() => {
+    const renew = () => store.reload().catch(() => undefined);
+    for (const change of CHANGES) EventBus.on(change, renew);
+    return () => {
+      for (const change of CHANGES) EventBus.off(change, renew);
+    };
+  }, [store]);
+
+  function onAccountChanged(account: Account) {
+    store.setAccount(account);
+    reload();
+  }
+
+  async function chooseAccount() {
+    const { accountsStore } = stores;
+    const owned = ownedNavigation(navigation);
+    if (!accountsStore.listData) await accountsStore.loadAccountsList();
+    if (!accountsStore.listData) return;
+    owned.navigate('AccountChooseScreen', { selectedHandler: onAccountChanged });
+  }
+
+  async function open({ finIoId, bizType }: AccountRecord) {
+    const page = accountRecordKind(bizType)?.page;
+    if (!page) return;
+    if (page !== 'order') return navigation.navigate(...page(finIoId));
+    const owned = ownedNavigation(navigation);
+    try {
+      const dataItem = await withLoading(() => new OrderDetailStore(finIoId).loadOrderDetail());
+      owned.navigate('OrderDetailScreen', { dataItem, updateListHanler: reload });
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const day = (end: 'start' | 'end', value: string) => (
+    <DatePicker
+      value={DateUtl.dateFromStr(value)}
+      minDate={FIRST_DAY}
+      onOk={(date) => {
+        store.setDate(end, date);
+        reload();
+      }}
+    >
+      <DateItem onPress={() => undefined}>{value}</DateItem>
+    </DatePicker>
+  );
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('accountRecords')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.account}>
+          <FormEditorCell title={t('account')} value={store.accName} onPress={chooseAccount} />
+        </View>
+        <View style={styles.period}>
+          {day('start', store.startDate)}
+          <Text style={styles.to}>{t('to')}</Text>
+          {day('end', store.endDate)}
+        </View>
+        <View style={styles.sums}>
+          {store.sumItems.map(({ title, value }) => (
+            <View key={title} style={styles.sum}>
+              <Text style={styles.note}>{title}</Text>
+              <FittingText style={styles.sumValue}>{value}</FittingText>
+            </View>
+          ))}
+        </View>
+        <TabsView
+          items={DIRECTIONS.map((key) => ({ key, item: { title: t(TAB_TITLES[key]) } }))}
+          activeItemIndex={DIRECTIONS.indexOf(store.direction)}
+          onTabItemClick={(_index, { key }) => {
+            store.setDirection(key);
+            reload();
+          }}
+        />
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            renderItem={({ item }) => <RecordRow record={item} onPress={() => open(item)} />}
+          />
+        </View>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+interface RowProps {
+  record: AccountRecord;
+  onPress: () => void;
+}
+
+const RecordRow = observer(function RecordRow({ record, onPress }: RowProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bizType, billNo, proDate, createdDate, money, balMoney, vxCaption } = record;
+  const kind = accountRecordKind(bizType);
+  const party = vxCaption?.compId;
+  const title = kind ? t(kind.title) : vxCaption?.bizType;
+  // A bill can stand on another day than the one on which it was written.
+  const time = createdDate?.startsWith(proDate) ? DateUtl.dateTimeStrV2(createdDate) : proDate;
+  return (
+    <Touchable
+      style={styles.row}
+      accessibilityRole={kind?.page ? 'button' : undefined}
+      disabled={!kind?.page}
+      onPress={onPress}
+    >
+      <View style={styles.texts}>
+        <Text style={styles.name} numberOfLines={1}>
+          {party ? `${title} · ${party}` : title}
+        </Text>
+        <Text style={styles.note} numberOfLines={1}>
+          {[billNo, time].filter(Boolean).join('  ')}
+        </Text>
+      </View>
+      <View style={styles.figures}>
+        <Text style={[styles.money, Number(money) > 0 && styles.gain]}>
+          {money === undefined ? '***' : `${money > 0 ? '+' : ''}${moneyText(money)}`}
+        </Text>
+        <Text style={styles.note}>{t('balanceAfter', { money: balanceText(balMoney) })}</Text>
+      </View>
+    </Touchable>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  const surface = { backgroundColor: colors.qk_secondaryBackgroundColor };
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    account: { marginTop: 10 },
+    period: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'center',
+      paddingVertical: 10,
+    },
+    to: text.body,
+    sums: { ...surface, flexDirection: 'row', paddingVertical: 12, paddingHorizontal: 8 },
+    sum: { flex: 1, alignItems: 'center', gap: 4, paddingHorizontal: 4 },
+    sumValue: text.value,
+    row: {
+      ...surface,
+      flexDirection: 'row',
+      justifyContent: 'space-between',
+      gap: 12,
+      paddingHorizontal: 16,
+      paddingVertical: 12,
+    },
+    texts: { flexShrink: 1, gap: 6 },
+    figures: { alignItems: 'flex-end', gap: 6 },
+    name: text.value,
+    note: text.note,
+    money: text.amount,
+    gain: { color: colors.qk_primaryColor },
+  });
+}

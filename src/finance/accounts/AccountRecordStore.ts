@@ -1,0 +1,74 @@
+import dayjs from 'dayjs';
+import { action, computed, makeObservable, observable } from 'mobx';
+import { withBound } from '../../components/filter/dateBounds';
+import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { DateUtl } from '../../core/DateUtl';
+import { t } from '../../core/i18n';
+import { type AccountRecord, accountApi } from '../accountApi';
+import { balanceText } from './balanceText';
+
+export const DIRECTIONS = ['all', 'in', 'out'] as const;
+
+const FIRST_DAYS = 29;
+
+/** What came to an account and went from it in some days, the newest first. */
+export class AccountRecordStore extends ListBaseStore<AccountRecord> {
+  accId: number;
+  accName: string;
+  startDate = DateUtl.dateStr(dayjs().subtract(FIRST_DAYS, 'day').toDate());
+  endDate = DateUtl.currentDate();
+  direction: (typeof DIRECTIONS)[number] = 'all';
+  override cellKey = 'finIoId';
+
+  constructor(account: { id: number; name: string }) {
+    super();
+    this.accId = account.id;
+    this.accName = account.name;
+    makeObservable(this, {
+      accId: observable,
+      accName: observable,
+      startDate: observable,
+      endDate: observable,
+      direction: observable,
+      sumItems: computed,
+      setAccount: action,
+      setDate: action,
+      setDirection: action,
+    });
+  }
+
+  setAccount({ id, name }: { id: number; name: string }) {
+    this.accId = id;
+    this.accName = name;
+  }
+
+  setDate(end: 'start' | 'end', day: Date) {
+    const bounds = withBound({ start: this.startDate, end: this.endDate }, end, day, 'day');
+    this.startDate = bounds.start ?? this.startDate;
+    this.endDate = bounds.end ?? this.endDate;
+  }
+
+  setDirection(direction: (typeof DIRECTIONS)[number]) {
+    this.direction = direction;
+  }
+
+  override formData(): ListParams {
+    const { accId, startDate: proDateGte, endDate: proDateLte, direction } = this;
+    return { accId, proDateGte, proDateLte, ...(direction !== 'all' && { direction }) };
+  }
+
+  executeRequest(params: ListParams) {
+    return accountApi.loadAccountRecord(params);
+  }
+
+  /** How the money of the days leads from one balance to the other. */
+  get sumItems() {
+    const { opening, in: moneyIn, out, closing } = this.sumInfo;
+    return [
+      { title: t('periodBegin'), value: balanceText(opening) },
+      { title: t('moneyIn'), value: balanceText(moneyIn) },
+      { title: t('moneyOut'), value: balanceText(out) },
+      { title: t('periodEnd'), value: balanceText(closing) },
+    ];
+  }
+}

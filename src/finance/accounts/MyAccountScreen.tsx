@@ -1,0 +1,107 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { OpenOnlinePayNoticeView } from '../../bill/success/OpenOnlinePayNoticeView';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { openHelpDoc } from '../../components/guide/openHelpDoc';
+import { EmptyView } from '../../components/list/EmptyView';
+import { RefreshableList } from '../../components/list/RefreshableList';
+import { RefreshState } from '../../components/list/RefreshState';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { ShowInvalidRecordSwitch } from '../../components/list/ShowInvalidRecordSwitch';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { Account } from '../accountApi';
+import { AccountRow } from './AccountRow';
+
+/** Where the shop's money is. */
+export const MyAccountScreen = observer(function MyAccountScreen({
+  navigation,
+}: Pick<ScreenProps, 'navigation'>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { accountsStore } = stores;
+  const { filterAccounts, onlinePayAccount, refreshing, listData } = accountsStore;
+  const mayEdit = PermissionSvc.hasPermission(Features.accounts.edit);
+  const others = filterAccounts.filter((account) => account !== onlinePayAccount);
+  const accounts = onlinePayAccount ? [onlinePayAccount, ...others] : others;
+
+  useFocusEffect(
+    useCallback(() => {
+      stores.accountsStore.loadAccountsList();
+    }, []),
+  );
+  // Nobody else wants the stopped ones.
+  useEffect(
+    () => () => {
+      if (stores.accountsStore.flag) stores.accountsStore.showStopped(false);
+    },
+    [],
+  );
+
+  function onAccountDetail(account: Account) {
+    accountsStore.select(account);
+    navigation.navigate('AccountDetailScreen', { accountId: account.id, item: account });
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('moneyAccounts')}
+        navigationRightItem={mayEdit ? t('sortAction') : undefined}
+        onRightClickHandler={() => navigation.navigate('AccountsSortScreen')}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <Text style={styles.tip}>{t('printAccountTip')}</Text>
+        <ShowInvalidRecordSwitch
+          title={t('showStopAccount')}
+          value={accountsStore.flag}
+          onValueChanged={accountsStore.showStopped}
+        />
+        {listData && !onlinePayAccount ? (
+          <OpenOnlinePayNoticeView tapHandler={() => openHelpDoc('onlinePay')} />
+        ) : null}
+        <View style={styles.page}>
+          <RefreshableList
+            data={accounts}
+            estimatedItemSize={56}
+            keyExtractor={({ id }: Account) => String(id)}
+            refreshState={refreshing ? RefreshState.HeaderRefreshing : RefreshState.Idle}
+            onHeaderRefresh={() => accountsStore.loadAccountsList()}
+            ItemSeparatorComponent={SeparatorLine}
+            ListEmptyComponent={
+              refreshing ? null : (
+                <EmptyView containReload onReloadHandler={() => accountsStore.loadAccountsList()} />
+              )
+            }
+            renderItem={({ item }: { item: Account }) => (
+              <AccountRow account={item} onPress={() => onAccountDetail(item)} />
+            )}
+          />
+        </View>
+        {mayEdit ? (
+          <ConfirmButton
+            style={styles.add}
+            text={t('addAccount')}
+            onClick={() => navigation.navigate('AccountEditScreen', { mode: 'add' })}
+          />
+        ) : null}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
+    tip: { ...texts(theme).note, paddingHorizontal: 16, paddingTop: 10 },
+    add: { margin: 16 },
+  });
+}

@@ -1,0 +1,128 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
+import { awaitsTopUp } from '../../bill/refund/awaitsTopUp';
+import { SecurityCodePrompt } from '../../bill/refund/SecurityCodePrompt';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { IconFont } from '../../components/icons/IconFont';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { jumpToConsumer, jumpToSupplier } from '../../customer/jumpHelper';
+import { tellMoneyChanged } from '../../customer/pay/tellMoneyChanged';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { type MoneyOrder, OrderDetailStore } from './OrderDetailStore';
+
+interface Params {
+  dataItem: MoneyOrder;
+  /** The list that this was opened from reads itself again. */
+  updateListHanler?: () => void;
+}
+
+/** A payment between the shop and somebody, which can be given back. */
+export const OrderDetailScreen = observer(function OrderDetailScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { dataItem, updateListHanler } = route.params;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const [store] = useState(() => new OrderDetailStore(dataItem.main.finIoId, dataItem));
+  const { main } = dataItem;
+
+  const openParty = () =>
+    store.kind === 'pay' ? jumpToSupplier(main.compId) : jumpToConsumer(main.compId);
+
+  /** It can be long after the tap, when the shop had to top up first: only who is still here hears of it. */
+  function completeRefundSuccess() {
+    tellMoneyChanged(store.kind, main.compId);
+    updateListHanler?.();
+    if (!navigation.isFocused()) return;
+    Toast.success(t('refundSuccess'));
+    navigation.goBack();
+  }
+
+  async function returnMoney() {
+    const { hasScanPay } = store;
+    try {
+      if (!(await ScanPayGuard.checkScanRecordRefund(hasScanPay)) || !navigation.isFocused())
+        return;
+      const message = t('refundAndCancel');
+      if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
+      if (store.isPaidOnline && !(await SecurityCodePrompt.show())) return;
+      if (!ScanPayGuard.allowScanRecordRefund(hasScanPay)) return;
+      const reply = await withLoading(() => store.refund());
+      if (awaitsTopUp(String(main.id), reply, completeRefundSuccess)) return;
+      if (reply.code) throw new Error(reply.msg);
+      completeRefundSuccess();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('orderDetail')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ScrollView>
+          {main.flag === 1 ? null : <Text style={styles.cancelled}>{t('billCancelled')}</Text>}
+          {store.rows.map((rows) => (
+            <View key={rows[0]?.title} style={styles.group}>
+              {rows.map(({ title, value, isParty }) => (
+                <FormEditorCell
+                  key={title}
+                  title={title}
+                  value={value}
+                  readOnly={!isParty}
+                  onPress={isParty ? openParty : undefined}
+                  showSeperator
+                />
+              ))}
+            </View>
+          ))}
+        </ScrollView>
+        {store.canRefund ? (
+          <View style={[styles.bar, { paddingBottom: bottom }]}>
+            <DebouncedTouchable
+              style={styles.action}
+              accessibilityRole="button"
+              onPress={returnMoney}
+            >
+              <IconFont name="danju-bianji" size={18} color={colors.qk_primaryInfoColor} />
+              <Text style={styles.actionText}>{t('refundPayment')}</Text>
+            </DebouncedTouchable>
+          </View>
+        ) : null}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    group: { marginTop: 10 },
+    cancelled: { ...text.name, marginTop: 12, textAlign: 'center', color: colors.qk_redColor },
+    bar: {
+      flexDirection: 'row',
+      justifyContent: 'center',
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primarySeparatorColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    action: { minWidth: 76, height: 54, alignItems: 'center', justifyContent: 'center', gap: 4 },
+    actionText: text.caption,
+  });
+}

@@ -1,0 +1,48 @@
+import type { TextKey } from '../../core/i18n';
+import { CustomerPayRecordsType } from '../../customer/payRecords/CustomerPayRecordsType';
+import { AccountRecordType } from './AccountRecordType';
+
+type Page = [route: string, params: object];
+
+interface Kind {
+  title: TextKey;
+  /** Where such a record is read; it may also open as a payment between the shop and somebody. */
+  page?: 'order' | ((id: number) => Page);
+}
+
+const sale = (billId: number): Page => ['SaleBillDetailsV2Screen', { billId }];
+const purchase = (billId: number): Page => ['PurchaseDetailsScreen', { billId }];
+const cash =
+  (inExpType: 1 | 2) =>
+  (id: number): Page => ['IncomeExpensesEditorScreen', { id, inExpType }];
+
+const kinds: Record<number, Kind> = {
+  [AccountRecordType.sale1]: { title: 'saleTitle', page: sale },
+  [AccountRecordType.saleReturn]: { title: 'returnBill', page: sale },
+  [AccountRecordType.saleOrder]: {
+    title: 'saleOrderTitle',
+    page: (key) => ['OrderDetailsScreen', { key }],
+  },
+  [AccountRecordType.collectMoney]: { title: 'receiptBill', page: 'order' },
+  [AccountRecordType.recharge]: { title: 'rechargeBill', page: 'order' },
+  [AccountRecordType.purchase1]: { title: 'purchaseTitle', page: purchase },
+  [AccountRecordType.purchaseRetrun]: { title: 'purchaseReturnTitle', page: purchase },
+  [AccountRecordType.purchaseOrder]: {
+    title: 'purchaseOrderTitle',
+    page: (key) => ['PurchaseOrderDetailsScreen', { key }],
+  },
+  [AccountRecordType.purchasePay]: {
+    title: 'payMoneyBill',
+    page: (billId) => [
+      'PayRecordsDetailV3Screen',
+      { billType: CustomerPayRecordsType.payMoney, billId },
+    ],
+  },
+  [AccountRecordType.income]: { title: 'income', page: cash(1) },
+  [AccountRecordType.expense]: { title: 'expenses', page: cash(2) },
+  [AccountRecordType.opening]: { title: 'accountOpeningBalance' },
+  [AccountRecordType.topUp]: { title: 'topUpAccount' },
+  [AccountRecordType.withdrawal]: { title: 'withdrawal' },
+};
+
+export const accountRecordKind = (bizType: number): Kind | undefined => kinds[Number(bizType)];

@@ -1,0 +1,118 @@
+import { runInAction } from 'mobx';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { stores } from '../../core/stores';
+import { NetClient } from '../../net/NetClient';
+import { AccountEditStore } from './AccountEditStore';
+import { AccountRecordStore } from './AccountRecordStore';
+import { OrderDetailStore } from './OrderDetailStore';
+
+const CARD = { acctType: 13, chanId: 10000 };
+const { post } = NetClient;
+
+const account = (name: string) => {
+  const found = stores.accountsStore.filterAccounts.find((one) => one.name === name);
+  if (!found) throw new Error(`No account ${name}`);
+  return found;
+};
+const defaults = () =>
+  stores.accountsStore.filterAccounts
+    .filter((one) => one.defaultFlag === 1)
+    .map(({ name }) => name);
+
+beforeAll(() => openTestShop());
+beforeEach(async () => {
+  vi.restoreAllMocks();
+  await stores.accountsStore.showStopped(true);
+});
+
+test('a new default account takes what is due on the open sale, until it is stopped', async () => {
+  const sale = stores.saleEditorStore;
+  const store = new AccountEditStore();
+  expect(store.isComplete).toBe(false);
+  store.change({ ...CARD, name: '备用金卡', balMoney: 500 });
+  await store.setAsDefaultAccount(true);
+  await store.saveAccount();
+  expect(store.hasChanges).toBe(false);
+  expect(account('备用金卡')).toMatchObject({ ...CARD, balMoney: 500, payCap: 4 });
+  expect(defaults()).toEqual(['备用金卡']);
+  await sale.preparePayment();
+  expect(sale.getDefaultPayAccount()?.account.name).toBe('备用金卡');
+
+  const edited = new AccountEditStore(account('备用金卡'));
+  expect(edited.asksBeforeStop).toBe(true);
+  expect(await edited.switchUseEnable(false)).toBe('现金');
+  expect([edited.isInUse, edited.isDefault, defaults()]).toEqual([false, false, ['现金']]);
+  await expect(edited.setAsDefaultAccount(true)).rejects.toThrow('默认');
+  expect(edited.isDefault).toBe(false);
+  const records = new AccountRecordStore(account('备用金卡'));
+  await records.reload();
+  expect(records.dataSource).toMatchObject([{ bizType: 5801, money: 500, balMoney: 500 }]);
+});
+
+test('the mark of the only default account passes on, and an edit leaves it alone', async () => {
+  const cash = new AccountEditStore(account('现金'));
+  cash.change({ name: '现金抽屉' });
+  expect(await cash.setAsDefaultAccount(false)).toBe('微信');
+  await cash.saveAccount();
+  expect(defaults()).toEqual(['微信']);
+  expect(await new AccountEditStore(account('现金抽屉')).setAsDefaultAccount(true)).toBeUndefined();
+  expect(defaults()).toEqual(['现金抽屉']);
+  const restored = new AccountEditStore(account('现金抽屉'));
+  restored.change({ name: '现金' });
+  await restored.saveAccount();
+});
+
+test('a lost answer makes no second account, and what was corrected since counts', async () => {
+  const store = new AccountEditStore();
+  store.change({ ...CARD, name: '定期', balMoney: 500 });
+  vi.spyOn(NetClient, 'post').mockImplementationOnce(async (...params) => {
+    await post(...params);
+    throw new Error('没有网络');
+  });
+  await expect(store.saveAccount()).rejects.toThrow('没有网络');
+  store.change({ balMoney: 600 });
+  await store.saveAccount();
+  const saved = stores.accountsStore.filterAccounts.filter(({ name }) => name === '定期');
+  expect(saved.map(({ balMoney }) => balMoney)).toEqual([600]);
+});
+
+test('a range of records never runs backwards', () => {
+  const store = new AccountRecordStore(account('现金'));
+  store.setDate('start', new Date(2030, 4, 7));
+  expect([store.startDate, store.endDate]).toEqual(['2030-05-07', '2030-05-07']);
+});
+
+test('a recharge by cash is given back although scan pay is closed', async () => {
+  const compId = ask('vx-mdm-saveCustomer', { userName: '周一', mobile: '13877770001' }).val;
+  const payways = [
+    { typeId: 1, accountId: account('现金').id, money: 100, payFlag: 1, tallyType: 1 },
+  ];
+  const main = { hashKey: 'cash', shopId: 11, compId, rechargeMoney: 100, proDate: '2026-05-01' };
+  const { val } = ask('vx-mdm-payForRechargeMoney', { isPend: '0', main, payways });
+  const store = new OrderDetailStore(val);
+  await store.loadOrderDetail();
+  expect([store.kind, store.canRefund, store.isPaidOnline]).toEqual(['recharge', true, false]);
+  runInAction(() => {
+    stores.commonStore.tenantParams.rofa_close_scan_pay = '1';
+  });
+  expect(stores.commonStore.scanPayClosed).toBe(true);
+  await stores.accountsStore.loadAccountsList();
+  const before = account('现金').balMoney;
+  expect((await store.refund()).code).toBe(0);
+  await stores.accountsStore.loadAccountsList();
+  expect(account('现金').balMoney).toBe(before - 100);
+  await store.loadOrderDetail();
+  expect(store.canRefund).toBe(false);
+});
+
+test('who may not see balances is told none, nor the sums from which they follow', async () => {
+  vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  await openTestShopAs('13800000003');
+  const { balMoney } = account('现金');
+  expect(balMoney).toBeUndefined();
+  const store = new AccountRecordStore(account('现金'));
+  expect(store.sumItems.map(({ value }) => value)).toEqual(['***', '***', '***', '***']);
+  await expect(store.reload()).rejects.toThrow('权限');
+});

@@ -1,0 +1,20 @@
+import { defineRoutes } from '../navigation/defineRoutes';
+
+export default defineRoutes({
+  MyAccountScreen: { role: 'business_list', load: () => import('./accounts/MyAccountScreen') },
+  AccountDetailScreen: {
+    role: 'business_detail',
+    load: () => import('./accounts/AccountDetailScreen'),
+  },
+  AccountEditScreen: { role: 'plain_editor', load: () => import('./accounts/AccountEditScreen') },
+  AccountsSortScreen: { load: () => import('./accounts/AccountsSortScreen') },
+  AccountChooseScreen: { load: () => import('./accounts/AccountChooseScreen') },
+  AccountRecordScreen: {
+    role: 'business_detail',
+    load: () => import('./accounts/AccountRecordScreen'),
+  },
+  OrderDetailScreen: {
+    role: 'business_detail',
+    load: () => import('./accounts/OrderDetailScreen'),
+  },
+});
