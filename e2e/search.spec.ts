@@ -14,9 +14,6 @@ const field = (page: Page) => page.getByPlaceholder('搜索货品、客户、功
 const tab = (page: Page, name: string) =>
   page.getByRole('tab', { name, exact: true }).filter({ visible: true });
 
-/** The page that stands for a screen of a later version. */
-const unavailable = (page: Page, name: string) => page.getByText(`暂不支持“${name}”`);
-
 async function openSearch(page: Page) {
   await page.getByRole('search').click();
   await expect(field(page)).toBeFocused();
@@ -61,7 +58,7 @@ test('the shop’s menu opens its screens and logs out', async ({ page }) => {
   await login(page);
   await button(page, '店铺菜单').click();
   await button(page, '收支').click();
-  await expect(unavailable(page, '收支')).toBeVisible();
+  await expect(page.getByRole('heading', { name: '收支' })).toBeVisible();
   await button(page, '返回').last().click();
   await button(page, '店铺菜单').click();
   await button(page, '钱包').click();

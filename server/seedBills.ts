@@ -8,6 +8,7 @@ import { call } from './call';
 import { grantCoupon } from './promotions';
 import { seededRandom } from './random';
 import { dateText, insert, type Rec, records, roundMoney, update } from './record';
+import { seedCashBook } from './seedCashBook';
 import type { Form, Session } from './session';
 import { endSession, openSession } from './sessions';
 
@@ -332,6 +333,17 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     }
   }
 
+  /** Paid in by scan today; one of them went back. */
+  function rechargeOnline(shop: Rec, paid: (money: number) => Form) {
+    const compId = customers.at(-1)?.id;
+    const [, finIoId] = [300, 200].map((money) => {
+      const main = { ...head(shop, 0, 9), compId, rechargeMoney: money };
+      const form = { isPend: '0', main, payways: [paid(money)], fin: { balance: money } };
+      return send(shop, 'vx-mdm-payForRechargeMoney', form).val as number;
+    });
+    send(shop, 'vx-rofa-viprecharge-refound', { finIoId });
+  }
+
   /** What happens now and then: paid by scan, with a coupon, cash back, cancelled, of deleted goods, sent back. */
   function rareBills(shop: Rec) {
     const online = (accounts.get(shop.id) as Rec[]).find(({ name }) => name === '扫码收款') as Rec;
@@ -346,6 +358,7 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     sellOne(shop, cash, { form: { giveBilledCash: 1 } });
     paySupplier(shop);
     rechargeToday(shop, (payFlag) => scanned(PayTypes[AccountsTypes.ALIPAY], payFlag));
+    rechargeOnline(shop, scanned(PayTypes[AccountsTypes.WECHAT], 1));
 
     const [voucher] = records('grouponCoupon', {}, owner);
     const worth = voucher.dealMarketPrice;
@@ -501,6 +514,8 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
       send(shops[0], 'vx-inv-move-out-bill-cancel', { id: move(shops[0], shops[1], false) });
       send(shops[1], 'vx-inv-move-in-bill-cancel', { id: move(shops[0], shops[1], true) });
       rareBills(shops[0]);
+      const own = accounts.get(shops[0].id) as Rec[];
+      seedCashBook(shops[0], { owner, send, head, accounts: own });
       deliverOrders(shops[0]);
       orderGoods(shops[0]);
     }

@@ -3,10 +3,11 @@ import { addLogin } from './accounts';
 import { authorize } from './authorizations';
 import { value } from './db';
 import { demoPositions } from './demoPositions';
+import { post } from './ledger';
 import { saveParam } from './params';
 import { initials } from './pinyin';
 import { SCORE_RULES } from './points';
-import { insert, type Rec } from './record';
+import { dateText, insert, type Rec } from './record';
 import type { Form, Session } from './session';
 
 export interface Unit {
@@ -127,12 +128,18 @@ const ACCOUNTS = [
   { name: '旧收款码', acctType: 14, chanId: AccountsTypes.WECHAT, flag: 0 },
 ];
 
+/** What lay there when the shop began to keep its books a year ago. */
+const OPENING: Record<string, number> = { 现金: 2000, 银行卡: 3_000_000 };
+const YEAR_MS = 365 * 24 * 60 * 60 * 1000;
+
 export function makeAccounts({ session, shops }: Unit) {
+  const begin = dateText(new Date(Date.now() - YEAR_MS));
   for (const shop of shops) {
     for (const [index, account] of ACCOUNTS.entries()) {
       const common = { defaultFlag: 0, printFlag: 0, onlineFlag: 0, payCap: 1024, rem: '' };
       const own = { shopId: shop.id, showOrder: index + 1, ...account };
-      insert('account', { ...common, ...own }, session);
+      const { id, name } = insert('account', { ...common, ...own }, session);
+      post(id, begin, [{ what: 'account', a: id, num: OPENING[name] ?? 0 }]);
     }
   }
 }

@@ -33,7 +33,7 @@ function form(money: number, { proDate = dateText(), catId = 'out1', account = '
 const book = (kind: Kind, money: number, more?: Parameters<typeof form>[1]) =>
   boss.ask(SAVE[kind], form(money, more)).val as number;
 
-const MAY = { proDateGte: '2026-05-01', proDateLte: '2026-05-31' };
+const MAY = { proDateGte: '2021-05-01', proDateLte: '2021-05-31' };
 const month = (more: Form = {}) =>
   boss.ask('vx-rofa-finInExpBill-findBillWithOneDet', { ...MAY, ...more });
 
@@ -64,17 +64,17 @@ test.each<[string, () => Form, string]>([
 
 test('a month by day: pages count bills, and each day has the sums of all its bills', () => {
   const before = balanceOf('银行卡');
-  const rent = book(2, 3000, { proDate: '2026-05-05' });
-  for (const money of [10, 20]) book(2, money, { proDate: '2026-05-05', catId: 'out2' });
-  book(1, 500, { proDate: '2026-05-05', catId: 'in1', account: '现金' });
-  book(1, 70, { proDate: '2026-05-09', catId: 'in2' });
+  const rent = book(2, 3000, { proDate: '2021-05-05' });
+  for (const money of [10, 20]) book(2, money, { proDate: '2021-05-05', catId: 'out2' });
+  book(1, 500, { proDate: '2021-05-05', catId: 'in1', account: '现金' });
+  book(1, 70, { proDate: '2021-05-09', catId: 'in2' });
   expect(balanceOf('银行卡') - before).toBe(-2960);
 
   const sum = { inMoney: 570, outMoney: 3030 };
   const [first, second] = [1, 2].map((pageNo) => month({ pageNo, pageSize: 3 }));
   expect([first.total, first.sum, second.sum]).toEqual([5, sum, sum]);
-  const fifth = { proDate: '2026-05-05', inMoney: 500, outMoney: 3030 };
-  expect(first.rows).toMatchObject([{ proDate: '2026-05-09', inMoney: 70, outMoney: 0 }, fifth]);
+  const fifth = { proDate: '2021-05-05', inMoney: 500, outMoney: 3030 };
+  expect(first.rows).toMatchObject([{ proDate: '2021-05-09', inMoney: 70, outMoney: 0 }, fifth]);
   expect(second.rows).toMatchObject([fifth]);
   expect([...first.rows, ...second.rows].flatMap((day: Form) => day.oneDetDTOList)).toHaveLength(5);
 

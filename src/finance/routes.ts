@@ -17,4 +17,27 @@ export default defineRoutes({
     role: 'business_detail',
     load: () => import('./accounts/OrderDetailScreen'),
   },
+
+  IncomeExpensesScreen: {
+    role: 'business_list',
+    load: () => import('./inExp/IncomeExpensesScreen'),
+  },
+  IncomeExpensesEditorScreen: {
+    role: 'plain_editor',
+    load: () => import('./inExp/IncomeExpensesEditorScreen'),
+  },
+  IncomeExpensesTypeScreen: { load: () => import('./inExp/IncomeExpensesTypeScreen') },
+  IncomeExpensesChartScreen: {
+    role: 'business_detail',
+    load: () => import('./inExp/IncomeExpensesChartScreen'),
+  },
+  IncomeExpensesDetailsScreen: {
+    role: 'business_detail',
+    load: () => import('./inExp/IncomeExpensesDetailsScreen'),
+  },
+  InExpChooseAccountScreen: {
+    load: async () => ({
+      default: (await import('./accounts/AccountChooseScreen')).AccountChooseScreen,
+    }),
+  },
 });

@@ -65,10 +65,10 @@ export class AccountRecordStore extends ListBaseStore<AccountRecord> {
   get sumItems() {
     const { opening, in: moneyIn, out, closing } = this.sumInfo;
     return [
-      { title: t('periodBegin'), value: balanceText(opening) },
+      { title: t('accountOpening'), value: balanceText(opening) },
       { title: t('moneyIn'), value: balanceText(moneyIn) },
       { title: t('moneyOut'), value: balanceText(out) },
-      { title: t('periodEnd'), value: balanceText(closing) },
+      { title: t('accountClosing'), value: balanceText(closing) },
     ];
   }
 }

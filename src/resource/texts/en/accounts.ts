@@ -75,4 +75,6 @@ export default {
   photosAndVideo: 'Photos',
   addVideo: 'Add a video',
   accountStatus: 'Status',
+  accountOpening: 'Opening',
+  accountClosing: 'Closing',
 };

@@ -75,4 +75,6 @@ export default {
   photosAndVideo: 'Fotos',
   addVideo: 'Añadir un vídeo',
   accountStatus: 'Estado',
+  accountOpening: 'Inicial',
+  accountClosing: 'Final',
 };

@@ -75,4 +75,6 @@ export default {
   photosAndVideo: '写真',
   addVideo: '動画を追加',
   accountStatus: '状態',
+  accountOpening: '期首',
+  accountClosing: '期末',
 };

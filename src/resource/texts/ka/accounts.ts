@@ -75,4 +75,6 @@ export default {
   photosAndVideo: 'ფოტოები',
   addVideo: 'ვიდეოს დამატება',
   accountStatus: 'სტატუსი',
+  accountOpening: 'საწყისი',
+  accountClosing: 'საბოლოო',
 };

@@ -75,4 +75,6 @@ export default {
   photosAndVideo: 'Фотографии',
   addVideo: 'Добавить видео',
   accountStatus: 'Состояние',
+  accountOpening: 'На начало',
+  accountClosing: 'На конец',
 };

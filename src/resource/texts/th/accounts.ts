@@ -75,4 +75,6 @@ export default {
   photosAndVideo: 'รูปภาพ',
   addVideo: 'เพิ่มวิดีโอ',
   accountStatus: 'สถานะ',
+  accountOpening: 'ยอดต้น',
+  accountClosing: 'ยอดปลาย',
 };

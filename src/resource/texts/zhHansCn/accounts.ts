@@ -75,4 +75,6 @@ export default {
   photosAndVideo: '图片',
   addVideo: '添加视频',
   accountStatus: '状态',
+  accountOpening: '期初',
+  accountClosing: '期末',
 };

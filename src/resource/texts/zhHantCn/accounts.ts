@@ -75,4 +75,6 @@ export default {
   photosAndVideo: '圖片',
   addVideo: '新增影片',
   accountStatus: '狀態',
+  accountOpening: '期初',
+  accountClosing: '期末',
 };

@@ -1,0 +1,117 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { PayTypes } from '../../bill/PayTypes';
+import { DateUtl } from '../../core/DateUtl';
+import type { TextKey } from '../../core/i18n';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import { GoodsPictures } from '../../goods/editor/images/GoodsPictures';
+import type { Account } from '../accountApi';
+import { InExpType } from './InExpType';
+import { type InExpBill, type InExpCategory, incomeExpenseApi } from './incomeExpenseApi';
+import { voidInExpBill } from './voidInExpBill';
+
+/** One page of the editor: an income or an expense while it is written, or one that was saved. */
+export class IncomeEditStore {
+  date = DateUtl.currentDate();
+  /** The name of the category. */
+  type = '';
+  catId = '';
+  accountItem?: Pick<Account, 'id' | 'name' | 'chanId'> = undefined;
+  amount = 0;
+  /** Who handled it. */
+  company: string;
+  ownerId: string;
+  remark = '';
+  billNo = '';
+  isVoided = false;
+  /** A saved bill can only be read. */
+  enableEdit = true;
+  readonly pictures = new GoodsPictures();
+
+  private readonly saveKey = new SaveKey();
+
+  constructor(readonly inExpType: InExpType) {
+    const { user } = stores.userStore;
+    this.company = user?.userName ?? '';
+    this.ownerId = String(user?.userId ?? '');
+    makeAutoObservable<IncomeEditStore, 'saveKey'>(this, {
+      accountItem: observableRef,
+      inExpType: false,
+      pictures: false,
+      saveKey: false,
+    });
+  }
+
+  get account() {
+    return this.accountItem?.name ?? '';
+  }
+
+  /** Something was entered that would be lost. */
+  get hasChanges() {
+    const { enableEdit, catId, accountItem, amount, remark, pictures } = this;
+    const isFilled = Boolean(catId || accountItem || amount || remark);
+    return enableEdit && (isFilled || pictures.docHasChanged);
+  }
+
+  /** What is missing for a save. */
+  get refusal(): TextKey | undefined {
+    if (!this.catId) {
+      return this.inExpType === InExpType.INCOME ? 'hintIncomeType' : 'hintExpensesType';
+    }
+    if (!this.accountItem) return 'hintChooseAccount';
+    return this.amount > 0 ? undefined : 'hintAmountAboveZero';
+  }
+
+  change(fields: Partial<Pick<IncomeEditStore, 'date' | 'amount' | 'remark' | 'accountItem'>>) {
+    Object.assign(this, fields);
+  }
+
+  setCategory({ codeName, bizCode }: Pick<InExpCategory, 'codeName' | 'bizCode'>) {
+    this.type = codeName;
+    this.catId = bizCode;
+  }
+
+  setOwner({ id, name }: { id: number; name: string }) {
+    this.ownerId = String(id);
+    this.company = name;
+  }
+
+  async save() {
+    const { amount: money, catId, accountItem, date, ownerId, remark, pictures } = this;
+    const { id: accountId, chanId } = accountItem ?? {};
+    const typeId = PayTypes[chanId ?? 0] ?? 1;
+    const isIncome = this.inExpType === InExpType.INCOME;
+    const send = isIncome ? incomeExpenseApi.fetchSaveInBill : incomeExpenseApi.fetchSaveExpBill;
+    const main = { proDate: date, ownerId, rem: remark, ...pictures.form };
+    const bill = {
+      details: [{ catId, money }],
+      payways: [{ typeId, accountId, money, payFlag: 1, tallyType: 1 }],
+    };
+    await this.saveKey.save(async (key, savedId) => {
+      // An earlier form was saved without an answer, and no saved bill changes: this one replaces it.
+      if (savedId) await voidInExpBill(isIncome ? 1 : 2, savedId);
+      const hashKey = savedId ? `${key} ${savedId}` : key;
+      return send({ jsonParam: { ...bill, main: { ...main, hashKey } } });
+    });
+  }
+
+  async load(id: number) {
+    const inExpType = this.inExpType === InExpType.INCOME ? 1 : 2;
+    const { data } = await incomeExpenseApi.fetchInExpBillDetail({ jsonParam: { id, inExpType } });
+    runInAction(() => this.show(data));
+  }
+
+  private show({ main, details: [detail], payways: [way] }: InExpBill) {
+    this.enableEdit = false;
+    this.billNo = main.billNo;
+    this.isVoided = main.flag === -1;
+    this.date = String(main.proDate).slice(0, 10);
+    this.setCategory({ codeName: detail.vxCaption?.catId ?? '', bizCode: detail.catId });
+    const name = way?.vxCaption?.accountId ?? '';
+    this.accountItem = { id: way?.accountId, name, chanId: 0 };
+    this.amount = detail.money;
+    this.setOwner({ id: main.ownerId, name: main.vxCaption?.ownerId ?? '' });
+    this.remark = main.rem ?? '';
+    this.pictures.load(main as Parameters<GoodsPictures['load']>[0]);
+  }
+}

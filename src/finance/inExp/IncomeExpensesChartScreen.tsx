@@ -1,0 +1,129 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Touchable } from '../../components/form/Touchable';
+import { PagedList } from '../../components/list/PagedList';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { DateYMDOptionView } from './DateYMDOptionView';
+import { IncomeChartStore } from './IncomeChartStore';
+import { IncomePieChartView } from './IncomePieChartView';
+import { InExpType, inExpTypeNumber } from './InExpType';
+import type { CategorySum } from './incomeExpenseApi';
+import { KindPages } from './KindPages';
+
+/** What the money came in for, and what it was spent on. */
+export function IncomeExpensesChartScreen({ navigation }: Pick<ScreenProps, 'navigation'>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [inExpType, setInExpType] = useState<InExpType>(InExpType.INCOME);
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('inExpChart')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <KindPages
+          inExpType={inExpType}
+          onChange={setInExpType}
+          renderPage={(kind) => <ChartPage kind={kind} navigation={navigation} />}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+interface PageProps extends Pick<ScreenProps, 'navigation'> {
+  kind: InExpType;
+}
+
+/** Each kind has its own period. */
+const ChartPage = observer(function ChartPage({ kind, navigation }: PageProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const [store] = useState(() => new IncomeChartStore(kind));
+  const load = () => Promise.all([store.reqInExpChartData(), store.reload()]).catch(showError);
+
+  useEffect(() => {
+    const renew = () =>
+      Promise.all([store.reqInExpChartData(), store.reload()]).catch(() => undefined);
+    store.reqInExpChartData().catch(showError);
+    EventBus.on(EventTypes.SYNC_IN_EXP, renew);
+    return () => EventBus.off(EventTypes.SYNC_IN_EXP, renew);
+  }, [store]);
+
+  const open = ({ catId }: CategorySum) =>
+    navigation.navigate('IncomeExpensesDetailsScreen', {
+      ...{ catId, inExpType: inExpTypeNumber(kind) },
+      ...store.period,
+    });
+
+  return (
+    <View style={styles.page}>
+      <DateYMDOptionView store={store} onChange={load} />
+      <View style={styles.page}>
+        <PagedList
+          store={store}
+          ListHeaderComponent={
+            store.isEmptyData ? null : (
+              <View style={styles.chart}>
+                <IncomePieChartView store={store} />
+              </View>
+            )
+          }
+          renderItem={({ item }) => <SumRow sum={item} onPress={() => open(item)} />}
+        />
+      </View>
+      <View style={[styles.total, { paddingBottom: 12 + bottom }]}>
+        <Text style={styles.name}>{t('total')}</Text>
+        <Text style={styles.money}>{moneyText(store.totalMoney)}</Text>
+      </View>
+    </View>
+  );
+});
+
+function SumRow({ sum, onPress }: { sum: CategorySum; onPress: () => void }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <Touchable style={styles.row} accessibilityRole="button" onPress={onPress}>
+      <Text style={styles.name} numberOfLines={1}>
+        {sum.catName}
+        <Text style={styles.note}>{`  ${sum.ratio}%`}</Text>
+      </Text>
+      <Text style={styles.money}>{moneyText(sum.money)}</Text>
+    </Touchable>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  const row = {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+    paddingHorizontal: 16,
+    backgroundColor: colors.qk_secondaryBackgroundColor,
+  } as const;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    chart: { marginVertical: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
+    row: { ...row, height: 50 },
+    total: {
+      ...row,
+      paddingTop: 12,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primarySeparatorColor,
+    },
+    name: { ...text.value, flexShrink: 1 },
+    note: text.note,
+    money: text.amount,
+  });
+}

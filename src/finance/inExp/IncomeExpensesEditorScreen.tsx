@@ -1,0 +1,142 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { EmptyView } from '../../components/list/EmptyView';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { IncomeEditStore } from './IncomeEditStore';
+import { IncomeExpensesEditStore } from './IncomeExpensesEditStore';
+import { InExpFragment } from './InExpFragment';
+import { inExpTypeOf } from './InExpType';
+import { KindPages } from './KindPages';
+import { tellInExpChanged } from './tellInExpChanged';
+
+interface Params {
+  /** A saved bill is shown. */
+  id?: number;
+  /** 1 income, 2 expense. */
+  inExpType?: number;
+}
+
+/** Writes an income or an expense, or shows one that was saved. */
+export function IncomeExpensesEditorScreen({ navigation, route }: ScreenProps<Params | undefined>) {
+  const { id, inExpType = 1 } = route.params ?? {};
+  return id ? (
+    <SavedInExp key={id} id={id} inExpType={inExpType} navigation={navigation} />
+  ) : (
+    <NewInExp navigation={navigation} route={route} />
+  );
+}
+
+const NewInExp = observer(function NewInExp(props: Pick<ScreenProps, 'navigation' | 'route'>) {
+  const { navigation, route } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new IncomeExpensesEditStore());
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
+  const isSaving = useRef(false);
+  useEffect(() => () => store.dispose(), [store]);
+
+  async function save() {
+    if (isSaving.current) return;
+    const { refusal, pictures } = store.page;
+    if (refusal) return Toast.show(t(refusal));
+    if (!pictures.ensureGoodsImageUploadReady()) return;
+    isSaving.current = true;
+    try {
+      const isDone = await withLoading(() => store.save());
+      Toast.success(t('saveSuccess'));
+      tellInExpChanged();
+      if (isDone && navigation.isFocused()) navigation.goBack();
+    } catch (error) {
+      showError(error);
+    } finally {
+      isSaving.current = false;
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('inExpAdd')}
+        navigationRightItem={t('save')}
+        onRightClickHandler={save}
+        onLeftClickHandler={leave}
+        enableBackToHome="ask"
+        shouldCheckKeyboardFocus
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <KindPages
+          inExpType={store.inExpType}
+          onChange={(type) => store.dealInExpType(type)}
+          renderPage={(type) => <Page store={store} type={type} navigation={navigation} />}
+        />
+        <CustomKeyboardToolbar />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+interface PageProps extends Pick<ScreenProps, 'navigation'> {
+  store: IncomeExpensesEditStore;
+  type: IncomeExpensesEditStore['inExpType'];
+}
+
+const Page = observer(function Page({ store, type, navigation }: PageProps) {
+  return <InExpFragment store={store.pages[type]} navigation={navigation} />;
+});
+
+interface SavedProps extends Pick<ScreenProps, 'navigation'> {
+  id: number;
+  inExpType: number;
+}
+
+const SavedInExp = observer(function SavedInExp({ id, inExpType, navigation }: SavedProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new IncomeEditStore(inExpTypeOf(inExpType)));
+  const [hasFailed, setFailed] = useState(false);
+
+  function load() {
+    setFailed(false);
+    withLoading(() => store.load(id)).catch((error) => {
+      setFailed(true);
+      showError(error);
+    });
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each bill
+  useEffect(load, [store]);
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('inExpDetail')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        {store.isVoided ? <Text style={styles.voided}>{t('billCancelled')}</Text> : null}
+        {hasFailed ? (
+          <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+        ) : null}
+        {store.enableEdit ? null : <InExpFragment store={store} navigation={navigation} />}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    voided: {
+      ...texts(theme).name,
+      marginTop: 12,
+      textAlign: 'center',
+      color: colors.qk_redColor,
+    },
+  });
+}

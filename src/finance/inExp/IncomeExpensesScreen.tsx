@@ -1,0 +1,130 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { UseGuideView } from '../../components/guide/UseGuideView';
+import { PagedList } from '../../components/list/PagedList';
+import { SwipeRow } from '../../components/list/SwipeRow';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { FilterView, IncomeExpensesStore, type InExpSection } from './IncomeExpensesStore';
+import { InExpBillRow } from './InExpBillRow';
+import { AccountOptions, CategoryOptions } from './InExpOptions';
+import { BottomBar, DayHeader, FilterRow, MonthBar } from './InExpParts';
+import type { InExpRow } from './incomeExpenseApi';
+import { tellInExpChanged } from './tellInExpChanged';
+
+/** What the shop took in and spent in a month beside its trade. */
+export const IncomeExpensesScreen = observer(function IncomeExpensesScreen({
+  navigation,
+}: Pick<ScreenProps, 'navigation'>) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new IncomeExpensesStore());
+  const reload = () => store.reload().catch(showError);
+  const mayChange = PermissionSvc.hasPermission(Features.inExp.add);
+
+  useEffect(() => {
+    const renew = () => store.reload().catch(() => undefined);
+    store.reqInExpTypeData().catch(showError);
+    stores.accountsStore.getAvailableAccountsSync();
+    EventBus.on(EventTypes.SYNC_IN_EXP, renew);
+    return () => EventBus.off(EventTypes.SYNC_IN_EXP, renew);
+  }, [store]);
+
+  function add() {
+    const refusal = t('toastNoAddInExpPermission');
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.inExp.add, refusal)) return;
+    navigation.navigate('IncomeExpensesEditorScreen', {});
+  }
+
+  async function cancel({ id, inExpType }: InExpRow) {
+    if (!(await asyncConfirmAlert({ message: t('isSureCancelBill'), showCancelBtn: true }))) return;
+    try {
+      await withLoading(() => store.reqDeleteInExpBill(inExpType, id));
+      Toast.success(t('billCancelled'));
+      tellInExpChanged();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const renderBill = ({ item }: { item: InExpRow }) => {
+    const { id, inExpType, flag } = item;
+    const row = (
+      <InExpBillRow
+        bill={item}
+        onPress={() => navigation.navigate('IncomeExpensesEditorScreen', { id, inExpType })}
+      />
+    );
+    const cancelling = {
+      text: t('cancelBill'),
+      backgroundColor: colors.qk_redColor,
+      onPress: () => cancel(item),
+    };
+    return (
+      <SwipeRow disabled={!mayChange || flag === -1} rightActions={[cancelling]}>
+        {row}
+      </SwipeRow>
+    );
+  };
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('incomeExpenses')}
+        navigationRightItem={t('add')}
+        onRightClickHandler={add}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <MonthBar
+          store={store}
+          onChart={() => navigation.navigate('IncomeExpensesChartScreen')}
+          onReload={reload}
+        />
+        <FilterRow store={store} />
+        {mayChange ? (
+          <UseGuideView storageKey="incomeExpenses" title={t('swipeLeftToVoid')} />
+        ) : null}
+        <View style={styles.page}>
+          {store.filterType === FilterView.categories ? (
+            <CategoryOptions store={store} onChosen={reload} />
+          ) : null}
+          {store.filterType === FilterView.accounts ? (
+            <AccountOptions store={store} onChosen={reload} />
+          ) : null}
+          <View style={store.filterType === FilterView.bills ? styles.page : styles.hidden}>
+            <PagedList
+              store={store}
+              sections={store.inExpArray}
+              renderSectionHeader={({ section }) => (
+                <DayHeader day={(section as InExpSection).header} />
+              )}
+              stickySectionHeadersEnabled={false}
+              renderItem={renderBill}
+            />
+          </View>
+        </View>
+        <BottomBar store={store} onReload={reload} />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    hidden: { display: 'none' },
+  });
+}

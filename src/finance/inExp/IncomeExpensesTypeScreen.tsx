@@ -1,0 +1,167 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { SearchBar } from '../../components/filter/SearchBar';
+import { Touchable } from '../../components/form/Touchable';
+import { UseGuideView } from '../../components/guide/UseGuideView';
+import { IconConfigs } from '../../components/icons/IconConfigs';
+import { IconFont } from '../../components/icons/IconFont';
+import { PagedList } from '../../components/list/PagedList';
+import { ShowInvalidRecordSwitch } from '../../components/list/ShowInvalidRecordSwitch';
+import { SwipeRow } from '../../components/list/SwipeRow';
+import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { IncomeEditStore } from './IncomeEditStore';
+import { IncomeExpensesTypeStore } from './IncomeExpensesTypeStore';
+import type { InExpType } from './InExpType';
+import type { InExpCategory } from './incomeExpenseApi';
+
+interface Params {
+  /** The page of the editor that gets the category. */
+  store: IncomeEditStore;
+  inExpType: InExpType;
+}
+
+const LONGEST_NAME = 200;
+
+/** Chooses what a bill is about, and keeps the list of these categories. */
+export const IncomeExpensesTypeScreen = observer(function IncomeExpensesTypeScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { store: page, inExpType } = route.params;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new IncomeExpensesTypeStore(inExpType));
+  const reload = () => store.reload().catch(showError);
+  const { add: addRight, update, disable } = Features.inExpType;
+
+  function pick(category: InExpCategory) {
+    page.setCategory(category);
+    navigation.goBack();
+  }
+
+  function askName(title: string, defaultText: string, save: (name: string) => Promise<unknown>) {
+    PromptInputDialog.show({
+      ...{ title, defaultText, maxLength: LONGEST_NAME, noDismissWhenCheckFail: true },
+      hint: t(defaultText ? 'hintInputUpdate' : 'hintInputAdd'),
+      onConfirm(text) {
+        const name = text.trim();
+        if (!name) {
+          Toast.show(t('inputName'));
+          return false;
+        }
+        withLoading(() => save(name)).catch(showError);
+      },
+    });
+  }
+
+  function add() {
+    if (!PermissionSvc.hasPermissionAndShowMessage(addRight, t('toastNoAddTypePermission'))) return;
+    askName(t('add'), '', async (name) => {
+      const category = await store.loadAddInExpType(name);
+      // It was made for the bill that is being written.
+      if (category && navigation.isFocused()) pick(category);
+      else await store.reload();
+    });
+  }
+
+  function rename({ id, codeName }: InExpCategory) {
+    if (!PermissionSvc.hasPermissionAndShowMessage(update, t('toastNoEditTypePermission'))) return;
+    askName(t('titaleUpdate'), codeName, async (name) => {
+      await store.loadUpdateInExpType(id, name);
+      if (page.catId && page.type === codeName)
+        page.setCategory({ codeName: name, bizCode: page.catId });
+      await store.reload();
+    });
+  }
+
+  async function switchState({ id, flag }: InExpCategory) {
+    if (!PermissionSvc.hasPermissionAndShowMessage(disable, t('toastNoStartPermission'))) return;
+    try {
+      const change = flag === 1 ? store.reqStopInExpType : store.reqUseExpType;
+      const { msg } = await change(id);
+      Toast.show(msg || t('operateSuccess'));
+      await store.reload();
+    } catch (error) {
+      Toast.show((error as Error).message);
+    }
+  }
+
+  const renderCategory = ({ item }: { item: InExpCategory }) => {
+    const isUsed = item.flag === 1;
+    return (
+      <SwipeRow
+        rightActions={[
+          { text: t('edit'), backgroundColor: colors.qk_orangeColor, onPress: () => rename(item) },
+          {
+            text: t(isUsed ? 'titleDisable' : 'startUse'),
+            backgroundColor: colors.qk_redColor,
+            onPress: () => switchState(item),
+          },
+        ]}
+      >
+        <Touchable style={styles.row} accessibilityRole="button" onPress={() => pick(item)}>
+          <Text style={styles.name}>{item.codeName}</Text>
+          {isUsed ? null : <IconFont {...IconConfigs.stopUsed} size={36} />}
+        </Touchable>
+      </SwipeRow>
+    );
+  };
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('titleType')}
+        navigationRightItem={t('add')}
+        onRightClickHandler={add}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <UseGuideView storageKey="incomeExpensesList" title={t('swipeLeftToEditAndStop')} />
+        <SearchBar
+          hint={t('searchByName')}
+          value={store.searchKeyword}
+          onChangeText={(text) => store.setSearchKeyword(text)}
+          onSubmitSearch={reload}
+        />
+        <View style={styles.page}>
+          <PagedList store={store} renderItem={renderCategory} />
+        </View>
+        <ShowInvalidRecordSwitch
+          title={t('titleShowDisable')}
+          value={store.showDisable}
+          onValueChanged={() => {
+            store.negShowDisable();
+            reload();
+          }}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    row: {
+      height: 50,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      paddingHorizontal: 16,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    name: { ...texts(theme).value, flexShrink: 1 },
+  });
+}

@@ -1,0 +1,67 @@
+import { action, makeObservable, observable } from 'mobx';
+import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { SaveKey } from '../../core/SaveKey';
+import { categoryDict, type InExpType } from './InExpType';
+import { type InExpCategory, incomeExpenseApi } from './incomeExpenseApi';
+
+/** The categories of one kind. */
+export class IncomeExpensesTypeStore extends ListBaseStore<InExpCategory> {
+  searchKeyword = '';
+  showDisable = false;
+  private readonly saveKey = new SaveKey();
+
+  constructor(readonly inExpType: InExpType) {
+    super();
+    makeObservable(this, {
+      searchKeyword: observable,
+      showDisable: observable,
+      setSearchKeyword: action,
+      negShowDisable: action,
+    });
+  }
+
+  setSearchKeyword(text: string) {
+    this.searchKeyword = text;
+  }
+
+  negShowDisable() {
+    this.showDisable = !this.showDisable;
+  }
+
+  private get typeId() {
+    return categoryDict(this.inExpType);
+  }
+
+  override formData(): ListParams {
+    const { typeId, searchKeyword, showDisable } = this;
+    const searchToken = searchKeyword.trim();
+    return {
+      jsonParam: { typeId, ...(searchToken && { searchToken }), ...(!showDisable && { flag: 1 }) },
+    };
+  }
+
+  executeRequest(params: ListParams) {
+    return incomeExpenseApi.listCategories(params);
+  }
+
+  /** Gives the new category with the code that bills need. */
+  async loadAddInExpType(codeName: string) {
+    const { typeId } = this;
+    const saved = await this.saveKey.save((hashKey, id) =>
+      incomeExpenseApi.saveCategory({ jsonParam: { typeId, codeName, hashKey, id } }),
+    );
+    const { data } = await incomeExpenseApi.listCategories({ jsonParam: { id: saved.data.val } });
+    return data.rows?.[0];
+  }
+
+  loadUpdateInExpType(id: number, codeName: string) {
+    const { typeId } = this;
+    return this.saveKey.save((hashKey) =>
+      incomeExpenseApi.saveCategory({ jsonParam: { id, typeId, codeName, hashKey } }),
+    );
+  }
+
+  reqStopInExpType = (id: number) => incomeExpenseApi.disableCategory({ jsonParam: { id } });
+
+  reqUseExpType = (id: number) => incomeExpenseApi.enableCategory({ jsonParam: { id } });
+}

@@ -1,0 +1,164 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { ask, openTestShop } from '../../bill/testShop';
+import { stores } from '../../core/stores';
+import { NetClient } from '../../net/NetClient';
+import { DateMode, IncomeChartStore } from './IncomeChartStore';
+import { IncomeEditStore } from './IncomeEditStore';
+import { IncomeExpensesDetailsStore } from './IncomeExpensesDetailsStore';
+import { IncomeExpensesEditStore } from './IncomeExpensesEditStore';
+import { IncomeExpensesStore } from './IncomeExpensesStore';
+import { IncomeExpensesTypeStore } from './IncomeExpensesTypeStore';
+import { InExpType } from './InExpType';
+
+const { post } = NetClient;
+
+const account = (name: string) => {
+  const found = stores.accountsStore.filterAccounts.find((one) => one.name === name);
+  if (!found) throw new Error(`No account ${name}`);
+  return found;
+};
+const balance = async (name: string) => {
+  await stores.accountsStore.loadAccountsList();
+  return account(name).balMoney;
+};
+
+const RENT = { codeName: '房租', bizCode: 'out1' };
+
+function expense(amount: number, date: string, category = RENT) {
+  const store = new IncomeEditStore(InExpType.EXPENSES);
+  store.setCategory(category);
+  store.change({ amount, date, accountItem: account('银行卡') });
+  return store;
+}
+
+async function month(date: string, change?: (store: IncomeExpensesStore) => void) {
+  const store = new IncomeExpensesStore();
+  store.setDate(date);
+  change?.(store);
+  await store.reload();
+  return store;
+}
+
+beforeAll(() => openTestShop());
+beforeEach(() => vi.restoreAllMocks());
+
+test('what is missing is asked in its order, and each page keeps what was typed', async () => {
+  const store = new IncomeExpensesEditStore();
+  expect([store.inExpType, store.page.refusal]).toEqual(['income', 'hintIncomeType']);
+  store.page.setCategory({ codeName: '废品收入', bizCode: 'in2' });
+  expect(store.page.refusal).toBe('hintChooseAccount');
+  store.page.change({ accountItem: account('现金') });
+  expect(store.page.refusal).toBe('hintAmountAboveZero');
+  store.page.change({ amount: 35 });
+  store.dealInExpType(InExpType.EXPENSES);
+  store.page.change({ remark: '三月份' });
+
+  store.dealInExpType(InExpType.INCOME);
+  expect([store.page.amount, store.page.refusal]).toEqual([35, undefined]);
+  expect(await store.save()).toBe(false);
+  expect([store.inExpType, store.page.remark]).toEqual(['expenses', '三月份']);
+  store.page.change({ remark: '' });
+  expect(store.hasChanges).toBe(false);
+});
+
+test('rent stands in its day, in the ring and behind it, and voided everything is as before', async () => {
+  const before = await balance('银行卡');
+  await expense(3000, '2021-02-05').save();
+  expect(await balance('银行卡')).toBe(before - 3000);
+  const february = await month('2021-02');
+  expect(february.inExpArray).toMatchObject([
+    { header: { proDate: '2021-02-05', outMoney: 3000 }, data: [{ money: 3000 }] },
+  ]);
+  expect([february.totalExpMoney, february.isNoMoreData]).toEqual([3000, true]);
+
+  const chart = new IncomeChartStore(InExpType.EXPENSES);
+  Object.assign(chart, { year: 2021, month: 2, day: 5 });
+  chart.updateSelectState(DateMode.day);
+  await Promise.all([chart.reload(), chart.reqInExpChartData()]);
+  expect(chart.chartListData).toMatchObject([{ catName: '房租', money: 3000, ratio: 100 }]);
+  const [{ catId }] = chart.dataSource;
+  const details = new IncomeExpensesDetailsStore({ catId, inExpType: 2, ...chart.period });
+  await details.reload();
+  expect(details.dataSource.map(({ money }) => money)).toEqual([3000]);
+
+  const [bill] = february.dataSource;
+  const saved = new IncomeEditStore(InExpType.EXPENSES);
+  await saved.load(bill.id);
+  expect(saved).toMatchObject({ type: '房租', account: '银行卡', amount: 3000, enableEdit: false });
+  await february.reqDeleteInExpBill(2, bill.id);
+  expect(await balance('银行卡')).toBe(before);
+  expect((await month('2021-02')).dataSource).toEqual([]);
+  const voided = await month('2021-02', (store) => store.negShowOutDate());
+  expect(voided.dataSource).toMatchObject([{ id: bill.id, flag: -1 }]);
+});
+
+test('pages count bills, and a day that is split over two of them is one', async () => {
+  for (const amount of [1, 2, 3, 4, 5]) await expense(amount, '2021-03-05').save();
+  await expense(6, '2021-03-01').save();
+  const store = new IncomeExpensesStore();
+  store.pageSize = 3;
+  store.setDate('2021-03');
+  await store.reload();
+  expect([store.dataSource.length, store.isNoMoreData]).toEqual([3, false]);
+  await store.loadMore();
+  expect(store.isNoMoreData).toBe(true);
+  expect(store.inExpArray.map(({ header, data }) => [header.outMoney, data.length])).toEqual([
+    [15, 5],
+    [6, 1],
+  ]);
+});
+
+test('after a lost answer what was corrected replaces the first form', async () => {
+  const before = await balance('银行卡');
+  const store = expense(500, '2021-04-02');
+  vi.spyOn(NetClient, 'post').mockImplementationOnce(async (...params) => {
+    await post(...params);
+    throw new Error('没有网络');
+  });
+  await expect(store.save()).rejects.toThrow('没有网络');
+  store.change({ amount: 50 });
+  await store.save();
+  expect(await balance('银行卡')).toBe(before - 50);
+  expect((await month('2021-04')).dataSource.map(({ money }) => money)).toEqual([50]);
+});
+
+test('a new category can be on a bill at once, and stays on it when it is disabled', async () => {
+  const types = new IncomeExpensesTypeStore(InExpType.EXPENSES);
+  const made = await types.loadAddInExpType('快递费');
+  if (!made) throw new Error('The category is missing');
+  await expense(12, '2021-06-08', made).save();
+  await types.loadUpdateInExpType(made.id, '运费');
+  await types.reqStopInExpType(made.id);
+  await types.reload();
+  expect(types.dataSource.map(({ codeName }) => codeName)).not.toContain('运费');
+  types.negShowDisable();
+  types.setSearchKeyword('运费');
+  await types.reload();
+  expect(types.dataSource).toMatchObject([{ id: made.id, flag: 0 }]);
+  const june = await month('2021-06');
+  expect(june.dataSource[0].vxCaption?.catId).toBe('运费');
+  expect(ask('vx-config-list-dict', { id: made.id }).rows[0].bizCode).toBe(made.bizCode);
+});
+
+test.each([
+  ['a year', DateMode.year, { proDateGte: '2021-01-01', proDateLte: '2021-12-31' }],
+  ['February after a 31st', DateMode.month, { proDateGte: '2021-02-01', proDateLte: '2021-02-28' }],
+  ['its last day', DateMode.day, { proDateGte: '2021-02-28', proDateLte: '2021-02-28' }],
+])('the period of %s', (_name, mode, period) => {
+  const store = new IncomeChartStore(InExpType.INCOME);
+  Object.assign(store, { year: 2021, month: 1, day: 31 });
+  store.updateSelectState(DateMode.month);
+  store.updateDateSelectState(1);
+  store.updateSelectState(mode);
+  expect(store.period).toEqual(period);
+});
+
+test('the ring has a colour for each category, and the strip shows the chosen entry in its middle', () => {
+  const store = new IncomeChartStore(InExpType.INCOME);
+  const sum = { catName: '', money: 1, ratio: 12.5 };
+  store.chartArray = Array.from({ length: 8 }, (_, index) => ({ ...sum, catId: String(index) }));
+  const colors = store.chartListData.map(({ color }) => color);
+  expect([colors[6], colors[7]]).toEqual([colors[0], colors[1]]);
+  expect(store.ymrDatas).toHaveLength(71);
+  expect([store.dateIndex, store.ymrDatas[20]]).toEqual([18, store.year]);
+});

@@ -1,0 +1,69 @@
+import type { Json } from '../../core/Json';
+import { operation, type Rows } from '../../net/operation';
+
+/** What money came in for, or what it was spent on. */
+export interface InExpCategory {
+  id: number;
+  codeName: string;
+  /** Stands for the category in bills. */
+  bizCode: string;
+  flag: number;
+}
+
+export interface InExpRow {
+  id: number;
+  billId: number;
+  /** 1 income, 2 expense. */
+  inExpType: number;
+  money: number;
+  billNo: string;
+  proDate: string;
+  rem?: string;
+  flag: number;
+  hasPhotos?: boolean;
+  vxCaption?: { catId?: string; accountId?: string; ownerId?: string };
+}
+
+/** The bills of a day, on a page perhaps only some of them; the sums are those of the whole day. */
+export interface InExpDay {
+  proDate: string;
+  inMoney: number;
+  outMoney: number;
+  oneDetDTOList: InExpRow[];
+}
+
+export interface CategorySum {
+  catId: string;
+  catName: string;
+  money: number;
+  /** In percent. */
+  ratio: number;
+}
+
+/** A whole bill. */
+export interface InExpBill {
+  main: Json;
+  details: { catId: string; money: number; vxCaption?: { catId?: string } }[];
+  payways: Json[];
+}
+
+export interface SavedInExp {
+  val: number;
+}
+
+/** The server's operations on income and expenses. */
+export const incomeExpenseApi = {
+  fetchInExpBill: operation<Rows<InExpDay>>('vx-rofa-finInExpBill-findBillWithOneDet'),
+  fetchSaveInBill: operation<SavedInExp>('vx-rofa-finInBill-saveBill'),
+  fetchSaveExpBill: operation<SavedInExp>('vx-rofa-finExpBill-saveBill'),
+  fetchDeleteInBill: operation('vx-rofa-finInBill-deleteBill'),
+  fetchDeleteExpBill: operation('vx-rofa-finExpBill-deleteBill'),
+  fetchInExpBillDetail: operation<InExpBill>('vx-rofa-finInExpBIll-getBillFull'),
+  fetchInExpBillDetailList: operation<Rows<InExpRow>>('vx-rofa-finInExpDetail-list'),
+  fetchInExpBillClsSumList: operation<Rows<CategorySum>>('vx-rofa-finInExpBill-findClsSumList'),
+  fetchInExpBillChart: operation<Rows<CategorySum>>('vx-rofa-finInExpBill-findClsSumChart'),
+  listCategories: operation<Rows<InExpCategory>>('vx-config-list-dict'),
+  saveCategory: operation<{ val: number }>('vx-config-save-dict'),
+  enableCategory: operation('vx-config-enable-dict'),
+  disableCategory: operation('vx-config-disable-dict'),
+};
