@@ -176,7 +176,9 @@ const RecordRow = observer(function RecordRow({ record, onPress }: RowProps) {
         <Text style={[styles.money, Number(money) > 0 && styles.gain]}>
           {money === undefined ? '***' : `${money > 0 ? '+' : ''}${moneyText(money)}`}
         </Text>
-        <Text style={styles.note}>{t('balanceAfter', { money: balanceText(balMoney) })}</Text>
+        <Text style={styles.note}>
+          {t('accountBalanceAfter', { money: balanceText(balMoney) })}
+        </Text>
       </View>
     </Touchable>
   );

@@ -27,7 +27,7 @@ export default {
   sortAction: 'Sort',
   onlinePayFirst: 'Collect by scan first',
   paymentMerchants: 'Payment merchants',
-  balanceAfter: 'Balance %{money}',
+  accountBalanceAfter: 'Balance %{money}',
   orderDetail: 'Payment',
   refundAndCancel: 'The money goes back and the bill is voided. Refund it?',
   refundSuccess: 'Refunded',

@@ -27,7 +27,7 @@ export default {
   sortAction: 'Ordenar',
   onlinePayFirst: 'Cobrar primero por código',
   paymentMerchants: 'Comercios de cobro',
-  balanceAfter: 'Saldo %{money}',
+  accountBalanceAfter: 'Saldo %{money}',
   orderDetail: 'Pago',
   refundAndCancel: 'El dinero se devuelve y el documento se anula. ¿Devolverlo?',
   refundSuccess: 'Reembolsado',

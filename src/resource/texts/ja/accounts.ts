@@ -27,7 +27,7 @@ export default {
   sortAction: '並べ替え',
   onlinePayFirst: 'QR決済を優先',
   paymentMerchants: '決済加盟店',
-  balanceAfter: '残高 %{money}',
+  accountBalanceAfter: '残高 %{money}',
   orderDetail: '支払いの詳細',
   refundAndCancel: '返金するとこの伝票は無効になります。返金しますか？',
   refundSuccess: '返金しました',

@@ -27,7 +27,7 @@ export default {
   sortAction: 'დალაგება',
   onlinePayFirst: 'ჯერ სკანირებით გადახდა',
   paymentMerchants: 'გადახდის მერჩანტები',
-  balanceAfter: 'ნაშთი %{money}',
+  accountBalanceAfter: 'ნაშთი %{money}',
   orderDetail: 'გადახდა',
   refundAndCancel: 'თანხა დაბრუნდება და დოკუმენტი გაუქმდება. დავაბრუნოთ?',
   refundSuccess: 'თანხა დაბრუნდა',

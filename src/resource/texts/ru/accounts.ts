@@ -27,7 +27,7 @@ export default {
   sortAction: 'Порядок',
   onlinePayFirst: 'Сначала оплата по коду',
   paymentMerchants: 'Торговые точки оплаты',
-  balanceAfter: 'Остаток %{money}',
+  accountBalanceAfter: 'Остаток %{money}',
   orderDetail: 'Платёж',
   refundAndCancel: 'Деньги вернутся, документ будет аннулирован. Вернуть?',
   refundSuccess: 'Деньги возвращены',

@@ -27,7 +27,7 @@ export default {
   sortAction: 'เรียง',
   onlinePayFirst: 'รับชำระด้วยการสแกนก่อน',
   paymentMerchants: 'ร้านค้ารับชำระ',
-  balanceAfter: 'คงเหลือ %{money}',
+  accountBalanceAfter: 'คงเหลือ %{money}',
   orderDetail: 'รายละเอียดการชำระ',
   refundAndCancel: 'เมื่อคืนเงินแล้วเอกสารนี้จะถูกยกเลิก ต้องการคืนเงินหรือไม่',
   refundSuccess: 'คืนเงินแล้ว',

@@ -27,7 +27,7 @@ export default {
   sortAction: '排序',
   onlinePayFirst: '优先使用扫码收款',
   paymentMerchants: '收款商户',
-  balanceAfter: '余额 %{money}',
+  accountBalanceAfter: '余额 %{money}',
   orderDetail: '单据详情',
   refundAndCancel: '退款后此单据将作废，确定退款吗？',
   refundSuccess: '退款成功',

@@ -27,7 +27,7 @@ export default {
   sortAction: '排序',
   onlinePayFirst: '優先使用掃碼收款',
   paymentMerchants: '收款商戶',
-  balanceAfter: '餘額 %{money}',
+  accountBalanceAfter: '餘額 %{money}',
   orderDetail: '單據詳情',
   refundAndCancel: '退款後此單據將作廢，確定退款嗎？',
   refundSuccess: '退款成功',
