@@ -20,6 +20,7 @@ const TYPES: Record<string, number> = {
   order: AccountRecordType.saleOrder,
   purchaseOrder: AccountRecordType.purchaseOrder,
   topUp: AccountRecordType.topUp,
+  withdrawal: AccountRecordType.withdrawal,
 };
 
 const NAMES: Record<number, string> = {

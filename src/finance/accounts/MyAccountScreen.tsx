@@ -4,7 +4,6 @@ import { useCallback, useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { OpenOnlinePayNoticeView } from '../../bill/success/OpenOnlinePayNoticeView';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
-import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { EmptyView } from '../../components/list/EmptyView';
 import { RefreshableList } from '../../components/list/RefreshableList';
 import { RefreshState } from '../../components/list/RefreshState';
@@ -20,6 +19,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Account } from '../accountApi';
+import { openOnlinePayDesc } from '../onlinePay/openOnlinPay';
 import { AccountRow } from './AccountRow';
 
 /** Where the shop's money is. */
@@ -66,7 +66,7 @@ export const MyAccountScreen = observer(function MyAccountScreen({
           onValueChanged={accountsStore.showStopped}
         />
         {listData && !onlinePayAccount ? (
-          <OpenOnlinePayNoticeView tapHandler={() => openHelpDoc('onlinePay')} />
+          <OpenOnlinePayNoticeView tapHandler={openOnlinePayDesc} />
         ) : null}
         <View style={styles.page}>
           <RefreshableList

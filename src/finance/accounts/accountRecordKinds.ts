@@ -42,7 +42,10 @@ const kinds: Record<number, Kind> = {
   [AccountRecordType.expense]: { title: 'expenses', page: cash(2) },
   [AccountRecordType.opening]: { title: 'accountOpeningBalance' },
   [AccountRecordType.topUp]: { title: 'topUpAccount' },
-  [AccountRecordType.withdrawal]: { title: 'withdrawal' },
+  [AccountRecordType.withdrawal]: {
+    title: 'withdrawal',
+    page: (id) => ['WithDrawDetailScreen', { id }],
+  },
 };
 
 export const accountRecordKind = (bizType: number): Kind | undefined => kinds[Number(bizType)];

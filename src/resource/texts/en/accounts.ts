@@ -1,7 +1,6 @@
 export default {
   moneyIn: 'In',
   moneyOut: 'Out',
-  card: 'Bank card',
   accountName: 'Account holder',
   accountNumber: 'Account number',
   accountBalance: 'Balance',

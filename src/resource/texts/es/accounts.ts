@@ -1,7 +1,6 @@
 export default {
   moneyIn: 'Entradas',
   moneyOut: 'Salidas',
-  card: 'Tarjeta bancaria',
   accountName: 'Titular',
   accountNumber: 'Número de cuenta',
   accountBalance: 'Saldo',

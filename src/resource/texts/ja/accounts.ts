@@ -1,7 +1,6 @@
 export default {
   moneyIn: '入金',
   moneyOut: '出金',
-  card: '銀行口座',
   accountName: '口座名義',
   accountNumber: '口座番号',
   accountBalance: '残高',

@@ -1,7 +1,6 @@
 export default {
   moneyIn: 'შემოსავალი',
   moneyOut: 'გასავალი',
-  card: 'საბანკო ბარათი',
   accountName: 'ანგარიშის მფლობელი',
   accountNumber: 'ანგარიშის ნომერი',
   accountBalance: 'ნაშთი',

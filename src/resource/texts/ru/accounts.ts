@@ -1,7 +1,6 @@
 export default {
   moneyIn: 'Приход',
   moneyOut: 'Расход',
-  card: 'Банковская карта',
   accountName: 'Владелец счёта',
   accountNumber: 'Номер счёта',
   accountBalance: 'Остаток',

@@ -1,7 +1,6 @@
 export default {
   moneyIn: 'รับเข้า',
   moneyOut: 'จ่ายออก',
-  card: 'บัตรธนาคาร',
   accountName: 'ชื่อเจ้าของบัญชี',
   accountNumber: 'เลขที่บัญชี',
   accountBalance: 'ยอดคงเหลือ',

@@ -1,7 +1,6 @@
 export default {
   moneyIn: '收入',
   moneyOut: '支出',
-  card: '银行卡',
   accountName: '开户人',
   accountNumber: '账号',
   accountBalance: '账户余额',

@@ -1,7 +1,6 @@
 export default {
   moneyIn: '收入',
   moneyOut: '支出',
-  card: '銀行卡',
   accountName: '開戶人',
   accountNumber: '帳號',
   accountBalance: '帳戶餘額',
