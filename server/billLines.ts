@@ -44,11 +44,29 @@ export function costOf(line: SaleFormLine, session: Session): number {
   return own?.cost ?? style.purPrice;
 }
 
+type KnownLine = Pick<Line, 'id' | 'tenantSpuId' | 'colorId' | 'sizeId' | 'cost'>;
+
+const isSameSku = (a: KnownLine, b: SaleFormLine) =>
+  a.tenantSpuId === Number(b.tenantSpuId) &&
+  a.colorId === (Number(b.colorId) || 0) &&
+  a.sizeId === (Number(b.sizeId) || 0);
+
+/** What a piece cost when it was sold holds when the bill is edited, and when it comes back. */
+function keptCost(line: SaleFormLine, known: KnownLine | undefined) {
+  if (known && isSameSku(known, line)) return known.cost;
+  const isReturn = Number(line.relBillDetId) > 0 && amount(line.num) < 0;
+  return isReturn
+    ? value('SELECT cost FROM line WHERE id = ?', Number(line.relBillDetId))
+    : undefined;
+}
+
 export function saveLines(bill: Bill, given: SaleFormLine[], session: Session) {
   const { kind, id, unitId, shopId, proDate, compId } = bill;
-  const known = new Set(
-    rows<{ id: number }>('SELECT id FROM line WHERE bill = ?', id).map((l) => l.id),
+  const former = rows<KnownLine>(
+    'SELECT id, tenantSpuId, colorId, sizeId, cost FROM line WHERE bill = ?',
+    id,
   );
+  const known = new Map(former.map((line) => [line.id, line]));
   const added = steps[kind]?.describeLines?.(given, proDate, session) ?? [];
   let lastId = value('SELECT max(id) FROM line') ?? 0;
   run('DELETE FROM line WHERE bill = ?', id);
@@ -56,6 +74,7 @@ export function saveLines(bill: Bill, given: SaleFormLine[], session: Session) {
     const rest = Object.fromEntries(
       Object.entries(line).filter(([name]) => !LINE_COLUMNS.has(name)),
     );
+    const cost = keptCost(line, known.get(Number(line.id))) ?? costOf(line, session);
     // Returns and deliveries point to the line, so it keeps its id when the bill is edited.
     const isKnown = known.delete(Number(line.id));
     if (!isKnown) lastId += 1;
@@ -77,7 +96,7 @@ export function saveLines(bill: Bill, given: SaleFormLine[], session: Session) {
       amount(line.price),
       amount(line.realPrice),
       amount(line.money),
-      costOf(line, session),
+      cost,
       Number(line.relBillDetId) || 0,
       JSON.stringify({ ...rest, place, ...added[place] }),
     );

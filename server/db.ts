@@ -91,6 +91,54 @@ const SCHEMA = `
   CREATE INDEX IF NOT EXISTS flow_by_what ON flow(what, a, b, proDate);
   -- The records of an account are read from this alone.
   CREATE INDEX IF NOT EXISTS flow_of_account ON flow(a, proDate, bill, num) WHERE what = 'account';
+  -- The stock of an earlier day is today's without what came and went since.
+  CREATE INDEX IF NOT EXISTS flow_by_day ON flow(what, proDate, a, b, num);
+
+  -- What each sale counts for in reports, and what each of its lines does. Both lie in the order of
+  -- their days, so that a month is read in one go.
+  CREATE TABLE IF NOT EXISTS sold(
+    unitId INTEGER NOT NULL,
+    proDate TEXT NOT NULL,
+    bill INTEGER NOT NULL,
+    shopId INTEGER NOT NULL,
+    hour INTEGER NOT NULL,
+    compId INTEGER NOT NULL,
+    ownerIds TEXT NOT NULL,
+    money REAL NOT NULL,
+    cost REAL NOT NULL,
+    num REAL NOT NULL,
+    -- Of these pieces: given away, and brought back with their money.
+    giftNum REAL NOT NULL,
+    backNum REAL NOT NULL,
+    backMoney REAL NOT NULL,
+    -- What was taken off, and what was paid otherwise than with money.
+    favorMoney REAL NOT NULL,
+    actMoney REAL NOT NULL,
+    coupMoney REAL NOT NULL,
+    scoreMoney REAL NOT NULL,
+    storedPaid REAL NOT NULL,
+    giftPaid REAL NOT NULL,
+    grouponPaid REAL NOT NULL,
+    -- List prices less what the goods came to.
+    discount REAL NOT NULL,
+    PRIMARY KEY(unitId, proDate, bill)
+  ) WITHOUT ROWID;
+  CREATE INDEX IF NOT EXISTS sold_by_bill ON sold(bill);
+  CREATE INDEX IF NOT EXISTS sold_by_party ON sold(compId, proDate) WHERE compId > 0;
+  CREATE TABLE IF NOT EXISTS soldLine(
+    unitId INTEGER NOT NULL,
+    proDate TEXT NOT NULL,
+    bill INTEGER NOT NULL,
+    place INTEGER NOT NULL,
+    shopId INTEGER NOT NULL,
+    tenantSpuId INTEGER NOT NULL,
+    money REAL NOT NULL,
+    cost REAL NOT NULL,
+    num REAL NOT NULL,
+    discount REAL NOT NULL,
+    PRIMARY KEY(unitId, proDate, bill, place)
+  ) WITHOUT ROWID;
+  CREATE INDEX IF NOT EXISTS soldLine_by_bill ON soldLine(bill);
 
   CREATE TABLE IF NOT EXISTS total(
     what TEXT, a INTEGER, b INTEGER, c INTEGER, d INTEGER, num REAL NOT NULL,

@@ -38,15 +38,14 @@ const WAREHOUSE = [
   ...[...all(transferIn), ...all(transferOut)],
 ];
 
+const MANAGER = functionCodes.filter((code) => !BOSS_ONLY.includes(code));
+
 /** What the positions of the demonstration shop allow. The boss needs no list. */
 export const demoPositions = [
   { key: 'boss', name: '老板', code: 'gm', ...grant(functionCodes, all(Generals)) },
   {
     ...{ key: 'manager', name: '店长', code: 'manager' },
-    ...grant(
-      functionCodes.filter((code) => !BOSS_ONLY.includes(code)),
-      all(Generals),
-    ),
+    ...grant(MANAGER, all(Generals)),
   },
   {
     ...{ key: 'clerk', name: '店员', code: 'clerk' },
@@ -61,4 +60,12 @@ export const demoPositions = [
   { key: 'seller', name: '导购', code: 'seller', ...grant(CLERK, [Generals.brand]) },
   // Takes goods in without knowing what they cost.
   { key: 'receiver', name: '收货员', code: 'receiver', ...grant(WAREHOUSE, [Generals.provider]) },
+  // Runs one shop, and sees the figures of no other.
+  {
+    ...{ key: 'deputy', name: '值班店长', code: 'deputy' },
+    ...grant(
+      MANAGER.filter((code) => code !== diary.mutilShop),
+      all(Generals),
+    ),
+  },
 ] as const;

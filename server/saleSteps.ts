@@ -31,6 +31,7 @@ import {
 import { dateText, find, get, roundMoney, update } from './record';
 import { refuse, type Session } from './session';
 import { checkCode } from './smsCodes';
+import { forgetSold, noteSold } from './sold';
 
 // --- What is due ------------------------------------------------------------------------------
 
@@ -193,6 +194,7 @@ addSteps('sale', {
   },
   undo(sale, { isCancelled, givesAnew }, session) {
     if (isCancelled) {
+      forgetSold(sale.id);
       noteOrder(sale, session);
       // Who cancels a sale says what becomes of its vouchers, coupons and cash.
       markVerified(sale.id, '', session);
@@ -212,6 +214,7 @@ addSteps('sale', {
   describeLines: (lines, proDate, session) =>
     timeLimitActs(lines, proDate, session).map((id) => ({ timeLimitDiscountActId: id })),
   follow(sale, lines, givesAnew, session) {
+    noteSold(sale, session);
     noteOrder(sale, session);
     markVerified(sale.id, sale.form.fin?.verifyBillIds, session);
     spendCoupons(sale, session);

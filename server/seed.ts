@@ -40,6 +40,7 @@ import {
 } from './seedUnit';
 import { seedWholesaler } from './seedWholesaler';
 import type { Form } from './session';
+import { noteFormerSales } from './sold';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 const STANDARD_PASSWORD = 'Quillo2026';
@@ -446,6 +447,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
       { id: 119, name: '何叶', mobile: '', role: roles.clerk, shops: one, hasNoLogin: true },
       { id: 109, name: '何平', mobile: '13800000009', role: roles.receiver, shops: one },
       { id: 110, name: '唐果', mobile: '13800000010', role: roles.seller, shops: one },
+      { id: 111, name: '沈悦', mobile: '13800000011', role: roles.deputy, shops: one },
     ],
     hash,
   );
@@ -486,6 +488,7 @@ export function prepareShop(options: Partial<SeedOptions> = {}) {
     if (!value("SELECT count(*) FROM rec WHERE kind = 'authorization'")) {
       transaction(() => authorizeFormerLogins(allAccounts()));
     }
+    transaction(noteFormerSales);
     if (password !== STANDARD_PASSWORD) replacePassword(STANDARD_PASSWORD, password);
     return;
   }

@@ -16,6 +16,11 @@ const DAY_MS = 24 * 60 * 60 * 1000;
 const DAYS = 42;
 const PIECES = 3;
 
+/** From so many days ago the sales of the year before go on for six weeks. */
+const LAST_YEAR_START = 390;
+const LAST_YEAR_DAYS = 42;
+const LAST_YEAR_SALES = 120;
+
 export interface BillOptions {
   /** Sales in all; without a number about twenty a day and shop. */
   sales?: number;
@@ -83,7 +88,9 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     number += 1;
     const day = new Date(Date.now() - daysAgo * DAY_MS);
     const proDate = dateText(day);
-    const time = `${String(hour).padStart(2, '0')}:${String(random.int(0, 59)).padStart(2, '0')}:00`;
+    // Nothing was sold later than now.
+    const sold = daysAgo > 0 ? hour : Math.min(hour, new Date().getHours());
+    const time = `${String(sold).padStart(2, '0')}:${String(random.int(0, 59)).padStart(2, '0')}:00`;
     return {
       hashKey: `demo ${number}`,
       shopId: shop.id,
@@ -468,6 +475,61 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     send(shop, 'vx-rofa-saveCheckBill', { planId: val, billDetails });
   }
 
+  /** Two people sold something with a gift, of which a part came back. */
+  function sellTogether(shop: Rec) {
+    const [first, second] = authorized
+      .filter((one) => shopsOf(one).includes(shop.id))
+      .map(({ staffId }) => staffId);
+    const [sold, given] = skus.slice(30, 32);
+    const gift = { ...line(given, 1, given.price, 0), typeId: 2 };
+    const details = [line(sold, 2, sold.price), gift];
+    const totalMoney = moneyOf(details);
+    const owners = { ownerId: first, ownerIds: `${first},${second}` };
+    const { val } = send(shop, 'vx-rofa-saveBill', {
+      isPend: 0,
+      main: { ...head(shop, 3, 15), compId: customers[9].id, ...owners, totalMoney, totalNum: 3 },
+      details,
+      payways: [payway(shop, totalMoney, '现金')],
+      fin: { balance: 0 },
+    });
+    takeBack(shop, val, 2);
+  }
+
+  /** The same season a year ago, when the shop was smaller. What it sold had come in just before. */
+  function sellLastYear(shop: Rec) {
+    const offered = skus.filter(({ suppId }) => suppId === skus[0].suppId).slice(0, 30);
+    const sales = Array.from({ length: LAST_YEAR_SALES }, (_, index) => ({
+      sku: random.pick(offered),
+      day: LAST_YEAR_START - Math.floor((index * LAST_YEAR_DAYS) / LAST_YEAR_SALES),
+    }));
+    const nums = new Map<Sku, number>();
+    for (const { sku } of sales) nums.set(sku, (nums.get(sku) ?? 0) + 1);
+    const bought = [...nums].map(([sku, num]) => line(sku, num, sku.purPrice));
+    const paid = moneyOf(bought);
+    send(shop, 'vx-rofa-savePurchaseBill', {
+      isPend: 0,
+      main: {
+        ...head(shop, LAST_YEAR_START + 1, 9),
+        ...{ compId: skus[0].suppId, totalMoney: paid, totalNum: sales.length },
+      },
+      details: bought,
+      payways: [payway(shop, paid, '银行卡')],
+      fin: { balance: 0 },
+    });
+    for (const { sku, day } of sales) {
+      const details = [line(sku, 1, sku.price)];
+      const totalMoney = moneyOf(details);
+      const main = { ...head(shop, day, random.int(10, 20)), ownerId: clerkOf(shop) };
+      send(shop, 'vx-rofa-saveBill', {
+        isPend: 0,
+        main: { ...main, totalMoney, totalNum: 1 },
+        details,
+        payways: [payway(shop, totalMoney, '现金')],
+        fin: { balance: 0 },
+      });
+    }
+  }
+
   const bySupplier = new Map<number, Sku[]>();
   for (const sku of skus) {
     if (sku.suppId) bySupplier.set(sku.suppId, [...(bySupplier.get(sku.suppId) ?? []), sku]);
@@ -484,7 +546,6 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
       stored.set(customer.id, 300);
     }
   }
-  const now = new Date().getHours();
   const perDay = sales === undefined ? 20 : sales / (DAYS * shops.length);
   let due = 0;
   for (let daysAgo = DAYS - 2; daysAgo >= 0; daysAgo -= 1) {
@@ -492,7 +553,7 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
       due += perDay * (sales === undefined ? 0.8 + random.next() * 0.4 : DAYS / (DAYS - 1));
       for (; due >= 1; due -= 1) {
         const hour = random.int(10, 21);
-        sell(shop, daysAgo, daysAgo ? hour : Math.min(hour, now));
+        sell(shop, daysAgo, hour);
       }
       if (daysAgo % 7 === 0) spend(shop, daysAgo, '包装物料', random.int(30, 90));
     }
@@ -518,6 +579,8 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
       seedCashBook(shops[0], { owner, send, head, accounts: own });
       deliverOrders(shops[0]);
       orderGoods(shops[0]);
+      sellTogether(shops[0]);
+      for (const shop of shops) sellLastYear(shop);
     }
   }
   for (const id of sessions.values()) endSession(id);

@@ -283,6 +283,16 @@ export function styleFilter(
   return (style) => tests.every((test) => test(style));
 }
 
+/** Tells which styles have the properties asked for, whether they are still sold or not. */
+export function propertyFilter(form: Form, session: Session): Test {
+  const tests = Object.entries(form).flatMap(([name, wanted]) => {
+    if (!isGiven(wanted)) return [];
+    if (!Object.hasOwn(CONDITIONS, name)) refuse(`没有这个查询条件：${name}`);
+    return CONDITIONS[name](wanted, { session, stockOf: () => 0 }) ?? [];
+  });
+  return (style) => tests.every((test) => test(style));
+}
+
 /** The styles that a form asks for. */
 export const stylesFor = (form: Form, session: Session, stock?: () => Map<number, number>) =>
   [...allStyles(session).values()].filter(styleFilter(form, session, stock));

@@ -4,7 +4,7 @@ import { checkShops, notBeforeAllowed, ofSeenShops, ownShopIfNeeded } from '../b
 import { caption, withCaptions } from '../captions';
 import { type Flow, post, stockFlows } from '../ledger';
 import { once } from '../once';
-import { get, listRecords, type Rec, update } from '../record';
+import { get, listRecords, type Rec, settingOf, update } from '../record';
 import { allow } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
 import { openFields } from '../transferPrices';
@@ -103,6 +103,14 @@ const cancelRequisition: Handler = ({ id }, session) => {
 };
 
 export default {
+  // What a headquarters agrees with the shop; without one there is nothing to settle or to distribute.
+  'vx-rofa-chain-settle-mode': (_form, session) => ({
+    val: settingOf('chainSettlement', session).mode ?? null,
+  }),
+  'vx-rofa-chain-distSett-joinedDist': (_form, session) => ({
+    val: Boolean(settingOf('distribution', session).isJoined),
+  }),
+
   'vx-inv-chain-move-bill-list': listChainTransfers,
   'vx-inv-chain-move-bill-detail': loadChainTransfer,
   'vx-inv-chain-move-bill-confirm': allow(

@@ -49,12 +49,10 @@ const NO_PURCHASES = { purBillNum: 0, purNum: 0, purMoney: 0 };
 const figures: Handler = (form, session) => {
   const span = spanOf(form, session);
   const sales = row<Form>(
-    `SELECT count(*) salesBillNum, max(json_extract(data, '$.totalNum')) maxSalesNum,
-       max(json_extract(data, '$.totalMoney')) maxSalesMoney,
-       sum(json_extract(data, '$.totalNum')) salesNum,
-       round(sum(json_extract(data, '$.totalMoney')), 2) salesMoney
-     ${BILLS} AND json_extract(data, '$.srcType') <> 8`,
-    ...bound('sale', span, session),
+    `SELECT count(*) salesBillNum, max(num) maxSalesNum, max(money) maxSalesMoney,
+       sum(num) salesNum, round(sum(money), 2) salesMoney
+     FROM sold WHERE unitId = ? AND (? = 0 OR shopId = ?) AND proDate BETWEEN ? AND ?`,
+    ...bound('sale', span, session).slice(1),
   );
   const bought = row<Form>(
     `SELECT count(*) purBillNum, sum(json_extract(data, '$.totalNum')) purNum,

@@ -1,0 +1,347 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { Period } from '../../src/statistics/periods';
+import { closeDb, rows, value } from '../db';
+import { openDemoShop } from '../demoShop';
+import { dateText, roundMoney } from '../record';
+import type { Form } from '../session';
+import { logIn } from '../testShop';
+
+// The whole demonstration shop: six weeks of bills of every kind in two shops.
+beforeAll(() => openDemoShop());
+afterAll(closeDb);
+
+const [FIRST, SECOND] = [11, 12];
+const MANAGER = '13800000002';
+const OWN_SHOP_ONLY = '13800000011';
+const CLERK = '13800000003';
+const COLLECTION = 8;
+const REFUND = 9;
+const DAY_MS = 86_400_000;
+
+const daysAgo = (days: number) => dateText(new Date(Date.now() - days * DAY_MS));
+const sumOf = (list: Form[], field: string) =>
+  roundMoney(list.reduce((sum, row) => sum + Number(row[field] ?? 0), 0));
+
+/** The bills of some days as their lists show them. */
+function lists({ startDate, endDate }: Period, shopIds: string) {
+  const { ask } = logIn();
+  const days = { proDateGte: startDate, proDateLte: endDate, shopIds, flag: 1, pageSize: 0 };
+  const rowsOf = (method: string): Form[] => ask(method, days).rows;
+  return {
+    sales: rowsOf('vx-rofa-sales-bill-list').filter(({ srcType }) => srcType !== COLLECTION),
+    purchases: rowsOf('vx-trade-purBill-findBill'),
+    recharges: rowsOf('vx-rofa-finInVipRechargeBill-listWithPayWays'),
+  };
+}
+
+/** What the goods of some bills cost, counted from their lines. */
+const costOf = (bills: Form[]) =>
+  roundMoney(
+    value(
+      'SELECT sum(cost * num) FROM line WHERE flag = 1 AND bill IN (SELECT value FROM json_each(?))',
+      JSON.stringify(bills.map(({ id }) => id)),
+    ) ?? 0,
+  );
+
+/** The figures of the diary, counted from the lists. */
+function counted(period: Period, shopIds: string) {
+  const { sales, purchases, recharges } = lists(period, shopIds);
+  // Debts that were paid along with a sale belong to the day on which they were made.
+  const salesMoney = roundMoney(sumOf(sales, 'totalMoney') + sumOf(sales, 'verified'));
+  const refunds = sales.filter(({ srcType }) => srcType === REFUND);
+  const profit = roundMoney(salesMoney - costOf(sales));
+  const buyers = sales.filter(({ compId, salesNum }) => compId > 0 && salesNum > 0);
+  return {
+    salesDiary: {
+      salesMoney,
+      salesNum: sumOf(sales, 'totalNum'),
+      billNum: sales.length,
+      backMoney: Math.abs(sumOf(refunds, 'totalMoney')),
+    },
+    custDiary: {
+      buyerNum: new Set(buyers.map(({ compId }) => compId)).size,
+      rechargeMoney: sumOf(recharges, 'payMoney'),
+    },
+    goodsDiary: {
+      purNum: sumOf(purchases, 'totalNum'),
+      purMoney: sumOf(purchases, 'totalMoney'),
+    },
+    profitDiary: { profit },
+  };
+}
+
+const ADDED_UP: Record<string, string[]> = {
+  salesDiary: ['salesMoney', 'salesNum', 'billNum', 'backMoney'],
+  custDiary: ['addNum', 'rechargeMoney'],
+  goodsDiary: ['purNum', 'purMoney', 'stockNum', 'stockMoney'],
+  profitDiary: ['profit'],
+};
+
+test.each([
+  ['today, in both shops', 0, 0, '-1'],
+  ['today, in one shop', 0, 0, String(SECOND)],
+  ['a week', 13, 7, '-1'],
+  ['everything since the first bill', 500, 0, '-1'],
+  ['a few days of one shop', 5, 1, String(FIRST)],
+  ['the season a year ago', 390, 340, '-1'],
+])('the diary, the home screen and the lists of bills agree: %s', (_name, from, to, shopIds) => {
+  const period = { startDate: daysAgo(from), endDate: daysAgo(to) };
+  const { ask } = logIn();
+  const diary = ask('vx-rofa-area-diary-for-diary', undefined, { ...period, shopIds });
+  expect(diary).toMatchObject(counted(period, shopIds));
+
+  const shopId = shopIds === '-1' ? 0 : Number(shopIds);
+  const { salesDiary, userCustSumDiary, invDiary } = ask('vx-rofa-index-diary', {
+    ...period,
+    shopId,
+  });
+  expect(diary.salesDiary).toMatchObject({
+    salesMoney: salesDiary.salesMoney,
+    salesNum: salesDiary.salesNum,
+    billNum: salesDiary.salesBillNum,
+  });
+  expect(diary.goodsDiary.purMoney).toBe(invDiary.purMoney);
+  if (!shopId) expect(diary.custDiary.addNum).toBe(userCustSumDiary.addNum);
+  if (!to) expect(diary.goodsDiary.stockNum).toBe(invDiary.stockNum);
+
+  for (const [section, figures] of Object.entries(ADDED_UP)) {
+    const shops: Form[] = diary[`${section}Shops`];
+    expect(shops).toHaveLength(shopId ? 0 : 2);
+    for (const figure of shops.length ? figures : []) {
+      expect([figure, sumOf(shops, figure)]).toEqual([figure, diary[section][figure]]);
+    }
+  }
+});
+
+test('the stock of an earlier day is what the books said then', () => {
+  const endDate = daysAgo(10);
+  const { goodsDiary } = logIn().ask('vx-rofa-area-diary-for-diary', undefined, {
+    startDate: endDate,
+    endDate,
+    shopIds: FIRST,
+  });
+  const booked = value(
+    "SELECT sum(num) FROM flow WHERE what = 'stock' AND a = ? AND proDate <= ?",
+    FIRST,
+    endDate,
+  );
+  expect(goodsDiary.stockNum).toBe(booked);
+});
+
+const RANKINGS = [
+  ['goods', 'vx-rofa-fetchProfitBySku', 'salesNum'],
+  ['shop', 'vx-rofa-fetchShopProfitData', 'num'],
+  ['supplier', 'vx-rofa-fetchProfitBySupp', 'num'],
+  ['brand', 'vx-rofa-fetchProfitByBrand', 'num'],
+  ['bill', 'vx-rofa-fetchProfitByBill', 'num'],
+  ['customer', 'vx-rofa-fetchProfitByCust', 'num'],
+  ['staff', 'vx-rofa-fetchProfitBySeller', 'num'],
+] as const;
+
+test.each(RANKINGS)('profit by %s, read to its end, adds up to the profit', (_by, method, num) => {
+  const { ask } = logIn();
+  const days = { proDateGte: daysAgo(30), proDateLte: daysAgo(0), shopIds: '-1' };
+  const all: Form[] = [];
+  for (let pageNo = 1; ; pageNo += 1) {
+    const paging = { pageNo, pageSize: 20, orderBy: 'profit', orderByDesc: true };
+    const { rows: page, total } = ask(method, { ...days, searchList: 1 }, paging);
+    all.push(...page);
+    if (all.length >= total) break;
+  }
+  const sum = ask('vx-rofa-diary-findProfitSum', days);
+  expect({
+    money: sumOf(all, 'money'),
+    cost: sumOf(all, 'costMoney'),
+    profit: sumOf(all, 'profit'),
+  }).toEqual({ money: sum.money, cost: sum.costMoney, profit: sum.profit });
+  const { sales } = lists({ startDate: days.proDateGte, endDate: days.proDateLte }, '-1');
+  expect(sumOf(all, num)).toBe(sumOf(sales, 'totalNum'));
+  expect(new Set(all.map(({ id }) => id)).size).toBe(all.length);
+  expect(all.map(({ vxSeq }) => vxSeq)).toEqual(all.map((_row, index) => index + 1));
+  const profits = all.map(({ profit }) => profit);
+  expect(profits).toEqual(profits.toSorted((a, b) => b - a));
+});
+
+test('goods are ranked within a brand, and an unknown condition is refused', () => {
+  const { ask, post } = logIn();
+  const days = { proDateGte: daysAgo(30), proDateLte: daysAgo(0), shopIds: '-1' };
+  const [brand] = ask('vx-rofa-fetchProfitByBrand', days).rows;
+  const goods = ask('vx-rofa-fetchProfitBySku', { ...days, brandId: brand.brandId }).rows;
+  expect(sumOf(goods, 'profit')).toBe(brand.profit);
+  expect(post('vx-rofa-fetchProfitBySku', { ...days, nothing: 1 }).msg).toContain('nothing');
+  expect(post('vx-rofa-fetchShopProfitData', { ...days, brandId: 1 }).code).not.toBe(0);
+});
+
+let tills = 0;
+
+/** The first shop's till, which sells one piece of the first style for 100 that cost 40. */
+function openTill() {
+  const boss = logIn();
+  const [sku] = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
+  const { tenantSpuId, colorId, sizeId } = sku;
+  rows("UPDATE rec SET data = json_set(data, '$.purPrice', 40) WHERE id = ?", tenantSpuId);
+  const cash = boss
+    .ask('vx-fin-acct-list-by-tenantReal', { shopId: FIRST })
+    .rows.find(({ name }: Form) => name === '现金').id;
+  tills += 1;
+  const mobile = `1361234000${tills}`;
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '日记客', mobile }).val;
+  let keys = tills * 100;
+  const payway = (money: number, typeId = 1) => ({
+    ...{ typeId, money, payFlag: 1, tallyType: 1 },
+    ...(typeId === 1 && { accountId: cash }),
+  });
+  function save(method: string, form: Form) {
+    keys += 1;
+    const { main, details = [], payways = [], ...more } = form;
+    const head = { hashKey: `diary ${keys}`, compId, proDate: dateText(), ...main };
+    return boss.ask(method, { isPend: 0, main: head, details, payways, fin: {}, ...more });
+  }
+  const piece = (num = 1, realPrice = 100) => ({
+    ...{ tenantSpuId, colorId, sizeId, num, price: 100, realPrice },
+    money: realPrice * num,
+  });
+  const sell = (form: Form = {}) =>
+    save('vx-rofa-saveBill', {
+      details: [piece()],
+      payways: [payway(100)],
+      ...form,
+      main: { totalMoney: 100, ...form.main },
+    }).val as number;
+  return { boss, save, sell, piece, payway, compId };
+}
+
+test('each deed of a till changes the day by what it sold, and by nothing else', () => {
+  const { boss, save, sell, piece, payway } = openTill();
+  const figures = () => {
+    const day = { now: dateText(), timeKind: 1, trendKind: 1, shopIds: FIRST };
+    const { salesQuota, custQuota, profitQuota } = boss.ask('vx-rofa-trend-diary', undefined, day);
+    return [
+      salesQuota.salesMoney.current,
+      salesQuota.salesNum.current,
+      profitQuota.profit.current,
+      custQuota.rechargeMoney.current,
+    ];
+  };
+  let before = figures();
+  const changed = () => {
+    const now = figures();
+    const change = now.map((figure, index) => roundMoney(figure - before[index]));
+    before = now;
+    return change;
+  };
+
+  const sold = sell();
+  expect(changed()).toEqual([100, 1, 60, 0]);
+
+  // The price has gone up since: what comes back cost what it had cost.
+  const [{ id: relBillDetId }] = boss.ask('vx-rofa-getBillFull', { id: sold }).details;
+  rows("UPDATE rec SET data = json_set(data, '$.purPrice', 55) WHERE id = ?", piece().tenantSpuId);
+  save('vx-rofa-saveBill', {
+    main: { srcType: REFUND, relBillId: sold, totalMoney: -100 },
+    details: [{ ...piece(-1), money: -100, relBillDetId }],
+    payways: [payway(-100)],
+  });
+  expect(changed()).toEqual([-100, -1, -60, 0]);
+
+  const debt = sell({ payways: [payway(30)] });
+  const [, , cost] = changed();
+  expect(cost).toBeLessThanOrEqual(60);
+
+  // The debt is paid along with the next sale, which sold no more for it.
+  sell({
+    main: { totalMoney: 170 },
+    payways: [payway(170)],
+    fin: { verifyBillIds: String(debt), verifyMoney: -70 },
+  });
+  expect(changed()).toEqual([100, 1, cost, 0]);
+
+  sell({ main: { totalMoney: 100 }, details: [piece(), { ...piece(1, 0), typeId: 2 }] });
+  expect(changed()).toEqual([100, 2, roundMoney(2 * cost - 100), 0]);
+
+  save('vx-mdm-payForRechargeMoney', {
+    main: { rechargeMoney: 200, totalMoney: 200 },
+    payways: [payway(200)],
+  });
+  expect(changed()).toEqual([0, 0, 0, 200]);
+
+  const fromStored = sell({ payways: [payway(100, 16)] });
+  expect(changed()).toEqual([100, 1, cost, 0]);
+
+  boss.ask('vx-rofa-cancellationBill', { id: fromStored, hashKey: 'cancel diary' });
+  expect(changed()).toEqual([-100, -1, -cost, 0]);
+
+  const order = save('vx-rofa-saveSaleOrder', {
+    main: { totalMoney: 100 },
+    details: [piece()],
+    payways: [payway(100)],
+  }).val;
+  expect(changed()).toEqual([0, 0, 0, 0]);
+  const [ordered] = boss.ask('vx-rofa-loadOrderDetails', { id: order }).details;
+  sell({
+    main: { srcType: 1, relBillId: order },
+    details: [{ ...piece(), relBillDetId: ordered.id }],
+  });
+  expect(changed()).toEqual([100, 1, cost, 0]);
+});
+
+test('two people share a sale, or each has the whole of it', () => {
+  const { boss, sell } = openTill();
+  const proDate = '2020-02-03';
+  const day = { proDateGte: proDate, proDateLte: proDate, shopIds: FIRST };
+  const [one, other] = [105, 106];
+  const figures = () => {
+    const asked = { ...day, ownerIds: `${one},${other}` };
+    const { rows: people, sum } = boss.ask('vx-rofa-fetchStatisticsStaffPerformanceData', asked);
+    const of = (id: number) => people.find((row: Form) => row.id === id)?.performance ?? 0;
+    return { one: of(one), other: of(other), sum: sum.performance };
+  };
+  expect(figures()).toEqual({ one: 0, other: 0, sum: 0 });
+  sell({ main: { proDate, ownerId: one, ownerIds: `${one},${other}` } });
+  expect(figures()).toEqual({ one: 50, other: 50, sum: 100 });
+  const unit = { ownerKind: '7', domainKind: 'business', ownerId: 1 };
+  const data = [{ ...unit, code: 'seller_achieve_stat_full_bill', val: '1' }];
+  boss.ask('vx-config-saveSystemParam', { ownerKind: '7', data });
+  expect(figures()).toEqual({ one: 100, other: 100, sum: 100 });
+});
+
+test('who may see less gets less, whatever he asks for', () => {
+  const period = { startDate: daysAgo(20), endDate: daysAgo(0) };
+  const diary = (account: string, shopIds: unknown) =>
+    logIn(account).ask('vx-rofa-area-diary-for-diary', undefined, { ...period, shopIds });
+  const boss = logIn().ask('vx-rofa-area-diary-for-diary', undefined, {
+    ...period,
+    shopIds: FIRST,
+  });
+  expect(diary(MANAGER, '-1').salesDiaryShops).toHaveLength(2);
+  expect(diary(OWN_SHOP_ONLY, '-1')).toEqual(boss);
+  expect(diary(OWN_SHOP_ONLY, SECOND)).toEqual(boss);
+  expect(diary(CLERK, FIRST)).toEqual({});
+  const clerk = logIn(CLERK);
+  for (const [, method] of RANKINGS) expect(clerk.post(method, {}).code).not.toBe(0);
+  expect(clerk.post('vx-rofa-diary-findProfitSum', {}).code).not.toBe(0);
+  expect(clerk.post('vx-rofa-fetchStatisticsStaffPerformanceData', {}).code).not.toBe(0);
+});
+
+test('a day is compared with the one before or a year ago, and runs by hours', () => {
+  const { ask } = logIn();
+  const now = daysAgo(2);
+  const trend = (form: Form) => ask('vx-rofa-trend-diary', undefined, { now, ...form });
+  const day = trend({ timeKind: 1, trendKind: 1 });
+  const { current, last, linkRatio } = day.salesQuota.salesMoney;
+  expect(day.lastDateArea).toEqual({ startDate: daysAgo(3), endDate: daysAgo(3) });
+  expect(last).toBe(
+    ask('vx-rofa-area-diary-for-diary', undefined, day.lastDateArea).salesDiary.salesMoney,
+  );
+  expect(linkRatio).toBeCloseTo((current - last) / last, 5);
+  const hours = Object.keys(day.salesMoneyTrendQuota);
+  expect(hours).toEqual(hours.toSorted());
+  expect(hours[0]).toBe('09:00');
+
+  const month = trend({ timeKind: 3, trendKind: 2 });
+  const along = Object.values<number>(month.salesMoneyTrendQuota);
+  expect(roundMoney(along.reduce((sum, money) => sum + money, 0))).toBe(
+    month.salesQuota.salesMoney.current,
+  );
+  expect(trend({ timeKind: 4 }).salesMoneyTrendQuota).toBeUndefined();
+});

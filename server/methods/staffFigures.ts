@@ -1,0 +1,213 @@
+import { BillRecordType } from '../../src/bill/BillRecordType';
+import { Features } from '../../src/core/Features';
+import { amount } from '../amounts';
+import type { Bill } from '../billKinds';
+import { caption, withCaptions } from '../captions';
+import { rows } from '../db';
+import { shopParam } from '../params';
+import { checkConditions, gather, ranked } from '../ranking';
+import { isAllIn, isPaidUp } from '../rechargeMoney';
+import { find, roundMoney } from '../record';
+import { bound, IN_SCOPE, scopeOf } from '../reportScope';
+import { allow } from '../rights';
+import type { Form, Handler, Session } from '../session';
+import { spread } from '../sold';
+
+const isOn = (code: string, session: Session) => shopParam(code, session) === '1';
+
+/** What of a sale counts as performance: the shop says which ways to pay do. */
+function performanceOf(sums: Form, session: Session) {
+  const counts = (code: string) => isOn(`performance_inc_${code}`, session);
+  return (
+    sums.money -
+    (counts('store_value_cost') ? 0 : sums.storedPaid) -
+    (counts('gift_pay') ? 0 : sums.giftPaid) -
+    (counts('groupon_favor') ? 0 : sums.grouponPaid) +
+    (counts('score_deduction') ? sums.scoreMoney : 0)
+  );
+}
+
+const ownersAsked = ({ ownerIds }: Form) =>
+  String(ownerIds ?? '')
+    .split(',')
+    .filter(Boolean)
+    .map(Number);
+
+const rounded = (sums: Form): Form =>
+  Object.fromEntries(
+    Object.entries(sums).map(([name, given]) => [
+      name,
+      typeof given === 'number' ? roundMoney(given) : given,
+    ]),
+  );
+
+/** Gives each of several people his part, or the whole to each of them. */
+function partsOf(owners: number[], sums: Form, isWhole: boolean): Form[] {
+  const names = Object.keys(sums);
+  const shares = names.map((name) =>
+    isWhole
+      ? owners.map(() => sums[name])
+      : spread(
+          roundMoney(sums[name]),
+          owners.map(() => 1),
+        ),
+  );
+  return owners.map((id, index) => ({
+    id,
+    ...Object.fromEntries(names.map((name, place) => [name, shares[place][index]])),
+  }));
+}
+
+interface Shared {
+  owners: number[];
+  sums: Form;
+}
+
+/**
+ * Ranks people by what they did. The sums are those of everything that the people shown took part in:
+ * what counts wholly for two of them is there once.
+ */
+function rankPeople(shared: Shared[], isWhole: boolean, form: Form) {
+  const asked = ownersAsked(form);
+  const isShown = ({ id }: Form) => !asked.length || asked.includes(id);
+  const parts = shared.map(({ owners, sums }) => partsOf(owners, sums, isWhole).filter(isShown));
+  const counted = parts.flatMap((own) => (isWhole ? own.slice(0, 1) : own));
+  return {
+    people: gather(parts.flat(), ({ id }) => id),
+    sum: rounded(gather(counted, () => 0)[0] ?? {}),
+  };
+}
+
+const person = (row: Form, session: Session) => {
+  const shopId = find('hr_staff', row.id, session)?.shopId;
+  const [shown] = withCaptions([{ ...row, ownerId: row.id, shopId }], session);
+  return row.id ? shown : { ...shown, vxCaption: { ownerId: '未指定店员' } };
+};
+
+const perBill = (whole: number, bills: number) =>
+  bills ? Math.round((whole / bills) * 100) / 100 : 0;
+
+const salesByStaff: Handler = (form, session) => {
+  checkConditions(form, ['ownerIds']);
+  const shared = rows<Form>(
+    `SELECT ownerIds, count(*) billNum, sum(money) money, sum(num) num, sum(giftNum) giftNum,
+       sum(storedPaid) storedPaid, sum(giftPaid) giftPaid, sum(grouponPaid) grouponPaid,
+       sum(scoreMoney) scoreMoney FROM sold WHERE ${IN_SCOPE} GROUP BY ownerIds`,
+    ...bound(scopeOf(form, session)),
+  ).map(({ ownerIds, billNum, money, num, giftNum, ...paid }) => ({
+    owners: ownerIds.split(',').map(Number),
+    sums: {
+      performance: performanceOf({ money, ...paid }, session),
+      totalMoney: money,
+      totalNum: num,
+      // Averages can leave gifts out.
+      countedNum: num - (isOn('buy_sum_avg_inc_gift', session) ? 0 : giftNum),
+      billNum,
+    },
+  }));
+  const isWhole = isOn('seller_achieve_stat_full_bill', session);
+  const { people, sum } = rankPeople(shared, isWhole, form);
+  const all = people.map(({ countedNum, ...sums }) => ({
+    id: Number(sums.id),
+    ...rounded(sums),
+    avgMoney: perBill(sums.totalMoney, sums.billNum),
+    buySumAvg: perBill(countedNum, sums.billNum),
+  }));
+  const { rows: shown, total } = ranked(all, form, 'performance desc');
+  const { performance = 0, totalMoney = 0, totalNum = 0 } = sum;
+  return {
+    rows: shown.map((row) => person(row, session)),
+    total,
+    sum: { performance, totalMoney, totalNum },
+  };
+};
+
+const RECHARGES = `SELECT data FROM rec INDEXED BY rec_bills WHERE kind = ? AND flag = 1
+  AND unitId = ? AND json_extract(data, '$.proDate') BETWEEN ? AND ?
+  AND shopId IN (SELECT value FROM json_each(?))`;
+
+const COLLECTIONS = `${RECHARGES} AND json_extract(data, '$.srcType') = ${BillRecordType.CollectionBill}`;
+
+/** What customers paid in, and what they paid of their debts. */
+const moneyTaken = (form: Form, session: Session) => {
+  const scope = bound(scopeOf(form, session));
+  const bills = (sql: string, kind: string) =>
+    rows<{ data: string }>(sql, kind, ...scope).map(({ data }) => JSON.parse(data) as Bill);
+  const recharges = bills(RECHARGES, 'recharge').map((bill) => {
+    const { payMoney, rechargeMoney, giftsMoney, form: own } = bill;
+    const gift = isPaidUp(bill) ? amount(giftsMoney) : 0;
+    return {
+      bill,
+      rechargeMoney: payMoney,
+      giftsMoney: isAllIn(rechargeMoney, own.payways) ? Math.max(0, gift - payMoney) : gift,
+      receiveMoney: 0,
+      recFavorMoney: 0,
+    };
+  });
+  const collections = bills(COLLECTIONS, 'sale').map((bill) => ({
+    bill,
+    rechargeMoney: 0,
+    giftsMoney: 0,
+    receiveMoney: bill.payMoney,
+    recFavorMoney: amount(bill.favorMoney),
+  }));
+  return [...recharges, ...collections];
+};
+
+const rechargesByStaff: Handler = (form, session) => {
+  checkConditions(form, ['ownerIds']);
+  const shared = moneyTaken(form, session).map(({ bill, ...sums }) => ({
+    owners: String(bill.ownerIds || bill.ownerId || 0)
+      .split(',')
+      .map(Number),
+    sums,
+  }));
+  const isWhole = isOn('seller_achieve_stat_full_bill', session);
+  const { people, sum } = rankPeople(shared, isWhole, form);
+  const all = people.map((sums) => ({ id: Number(sums.id), ...rounded(sums) }));
+  const { rows: shown, total } = ranked(all, form, 'rechargeMoney desc');
+  const { rechargeMoney = 0, giftsMoney = 0, receiveMoney = 0, recFavorMoney = 0 } = sum;
+  return {
+    rows: shown.map((row) => person(row, session)),
+    total,
+    sum: { rechargeMoney, giftsMoney, receiveMoney, recFavorMoney },
+  };
+};
+
+/** Customers by what they bought; those without a name are one. */
+const purchasesByCustomer: Handler = (form, session) => {
+  checkConditions(form, ['searchToken', 'ownerIds']);
+  const word = String(form.searchToken ?? '')
+    .trim()
+    .toLowerCase();
+  const all = rows<Form>(
+    `SELECT compId id, count(*) salesCount, sum(money) totalMoney, sum(num) totalNum
+     FROM sold WHERE ${IN_SCOPE} GROUP BY compId`,
+    ...bound(scopeOf(form, session)),
+  )
+    .filter(({ id }) => !word || caption('compId', id, session).toLowerCase().includes(word))
+    .map((sums) => ({
+      id: Number(sums.id),
+      ...rounded(sums),
+      avgTransValue: perBill(sums.totalMoney, sums.salesCount),
+    }));
+  const { rows: shown, total } = ranked(all, form, 'totalMoney desc');
+  const { totalMoney = 0, totalNum = 0 } = rounded(gather(all, () => 0)[0] ?? {});
+  const named = withCaptions(
+    shown.map((row) => ({ ...row, compId: row.id })),
+    session,
+  );
+  return {
+    rows: named.map((row) => (row.id ? row : { ...row, vxCaption: { compId: '散客' } })),
+    total,
+    sum: { totalMoney, totalNum },
+  };
+};
+
+const { staffPerformance, custoemr } = Features.diary;
+
+export default {
+  'vx-rofa-fetchStatisticsStaffPerformanceData': allow(staffPerformance, salesByStaff),
+  'vx-rofa-fetchRechargeRankingData': allow(staffPerformance, rechargesByStaff),
+  'vx-rofa-fetchStatisticsCustomerAnalyseData': allow(custoemr, purchasesByCustomer),
+} satisfies Record<string, Handler>;

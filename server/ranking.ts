@@ -1,0 +1,56 @@
+import { page } from './record';
+import { type Form, refuse } from './session';
+
+/** Fields of a report's form that say which days, shops and rows it is about. */
+const CONTROL = new Set([
+  ...['wrapper', 'pageNo', 'pageSize', 'orderBy', 'orderByDesc', 'shopIds', 'unitId'],
+  ...['proDateGte', 'proDateLte', 'searchList', 'searchSum', 'searchCount', 'hashKey'],
+]);
+
+/** What else a form asks for. */
+export const conditionsIn = (form: Form): Form =>
+  Object.fromEntries(
+    Object.entries(form).filter(
+      ([name, given]) => !CONTROL.has(name) && given !== '' && given !== null,
+    ),
+  );
+
+/** Refuses conditions that a ranking doesn't know: ignored ones would rank everything. */
+export function checkConditions(form: Form, known: string[] = []) {
+  const unknown = Object.keys(conditionsIn(form)).find((name) => !known.includes(name));
+  if (unknown) refuse(`没有这个查询条件：${unknown}`);
+}
+
+/** Sorted by "profit desc", or by "profit" with `orderByDesc`; rows that are equal keep their places. */
+export function ranked<Row extends Form>(rows: Row[], form: Form, standard: string) {
+  const [field, direction] = String(form.orderBy || standard)
+    .trim()
+    .split(/\s+/);
+  const isDown = direction
+    ? direction.toLowerCase() === 'desc'
+    : ['true', '1'].includes(String(form.orderByDesc));
+  if (rows.length && typeof rows[0][field] !== 'number') refuse(`不能按“${field}”排序`);
+  const sorted = rows.toSorted(
+    (a, b) => (isDown ? b[field] - a[field] : a[field] - b[field]) || a.id - b.id,
+  );
+  const { size, offset } = page(form);
+  const shown = size > 0 ? sorted.slice(offset, offset + size) : sorted;
+  return {
+    rows: shown.map((row, index) => ({ ...row, vxSeq: offset + index + 1 })),
+    total: rows.length,
+  };
+}
+
+/** The sums of what belongs together, by whatever it has in common. */
+export function gather<Part extends Form>(parts: Part[], idOf: (part: Part) => number) {
+  const found = new Map<number, Form>();
+  for (const part of parts) {
+    const id = idOf(part);
+    const sums = found.get(id) ?? { id };
+    for (const [name, number] of Object.entries(part)) {
+      if (name !== 'id' && typeof number === 'number') sums[name] = (sums[name] ?? 0) + number;
+    }
+    found.set(id, sums);
+  }
+  return [...found.values()];
+}
