@@ -12,7 +12,6 @@ export default defineRoutes({
   },
 
   IndexScreen: { place: 'tab', load: () => import('./IndexScreen') },
-  DiaryScreen: { place: 'tab' },
 
   GlobalSearchScreen: { role: 'business_list', load: () => import('./search/GlobalSearchScreen') },
 });

@@ -12,6 +12,7 @@ import message from '../message/routes';
 import { type RouteTable, routeRegistry } from '../navigation/routeRegistry';
 import print from '../print/routes';
 import staff from '../staff/routes';
+import statistics from '../statistics/routes';
 
 /** The route table of each area. */
 const tables: RouteTable[] = [
@@ -28,6 +29,7 @@ const tables: RouteTable[] = [
   print,
   staff,
   wallet,
+  statistics,
 ];
 
 for (const [name, entry] of tables.flatMap((table) => Object.entries(table))) {

@@ -1,10 +1,9 @@
 import { useState } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { DateUtl } from '../../core/DateUtl';
-import { i18n, t } from '../../core/i18n';
-import { Touchable } from '../form/Touchable';
-import { IconFont } from '../icons/IconFont';
+import { t } from '../../core/i18n';
 import { MonthCalendar } from '../picker/MonthCalendar';
+import { MonthGrid } from '../picker/MonthGrid';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import type { DateSpan } from './FilterBarModel';
@@ -62,7 +61,7 @@ export function DateModePicker({ onDateRangeChanged }: Props) {
       />
       <View style={styles.body}>
         {mode === Mode.Month ? (
-          <MonthView
+          <MonthGrid
             onChoose={(month) =>
               report(DateUtl.getMonthFirstDay(month), DateUtl.getMonthFinalDay(month))
             }
@@ -82,55 +81,6 @@ export function DateModePicker({ onDateRangeChanged }: Props) {
   );
 }
 
-function MonthView({ onChoose }: { onChoose: (month: string) => void }) {
-  const { colors } = useTheme();
-  const styles = withPropsStyles(useTheme(), getStyles);
-  const [year, setYear] = useState(() => new Date().getFullYear());
-  const months = Array.from({ length: 12 }, (_, index) => index + 1);
-  return (
-    <View style={styles.months}>
-      <View style={styles.yearHeader}>
-        <Touchable
-          hitSlop={16}
-          accessibilityRole="button"
-          accessibilityLabel={t('previousYear')}
-          onPress={() => setYear(year - 1)}
-        >
-          <IconFont
-            name="ic_arrow_10"
-            size={14}
-            color={colors.qk_secondaryInfoColor}
-            style={styles.back}
-          />
-        </Touchable>
-        <Text style={styles.year}>{year}</Text>
-        <Touchable
-          hitSlop={16}
-          accessibilityRole="button"
-          accessibilityLabel={t('nextYear')}
-          onPress={() => setYear(year + 1)}
-        >
-          <IconFont name="ic_arrow_10" size={14} color={colors.qk_secondaryInfoColor} />
-        </Touchable>
-      </View>
-      <View style={styles.monthGrid}>
-        {months.map((month) => (
-          <TouchableOpacity
-            key={month}
-            style={styles.month}
-            accessibilityRole="button"
-            onPress={() => onChoose(`${year}-${String(month).padStart(2, '0')}`)}
-          >
-            <Text style={styles.monthText}>
-              {new Date(year, month - 1).toLocaleDateString(i18n.locale, { month: 'short' })}
-            </Text>
-          </TouchableOpacity>
-        ))}
-      </View>
-    </View>
-  );
-}
-
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
@@ -139,19 +89,5 @@ function getStyles(theme: Theme) {
     // As high as a month of six weeks with the line below it: the tabs keep their place.
     body: { minHeight: 390 },
     tip: { ...text.note, paddingBottom: 16, textAlign: 'center' },
-    months: { height: 300, backgroundColor: colors.qk_secondaryBackgroundColor },
-    yearHeader: {
-      height: 50,
-      flexDirection: 'row',
-      alignItems: 'center',
-      justifyContent: 'space-around',
-      borderBottomWidth: StyleSheet.hairlineWidth,
-      borderBottomColor: colors.qk_primaryBorderColor,
-    },
-    back: { transform: [{ rotate: '180deg' }] },
-    year: text.name,
-    monthGrid: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignContent: 'space-evenly' },
-    month: { width: '25%', height: 44, alignItems: 'center', justifyContent: 'center' },
-    monthText: { ...text.value, textAlign: 'center' },
   });
 }

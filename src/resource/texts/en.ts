@@ -19,6 +19,7 @@ import printers from './en/printers';
 import purchase from './en/purchase';
 import savedBill from './en/savedBill';
 import staff from './en/staff';
+import statistics from './en/statistics';
 import ticket from './en/ticket';
 
 export default {
@@ -44,4 +45,5 @@ export default {
   ...savedBill,
   ...staff,
   ...ticket,
+  ...statistics,
 };

@@ -19,6 +19,7 @@ import printers from './es/printers';
 import purchase from './es/purchase';
 import savedBill from './es/savedBill';
 import staff from './es/staff';
+import statistics from './es/statistics';
 import ticket from './es/ticket';
 
 export default {
@@ -44,4 +45,5 @@ export default {
   ...navigation,
   ...staff,
   ...ticket,
+  ...statistics,
 };

@@ -19,6 +19,7 @@ import printers from './ja/printers';
 import purchase from './ja/purchase';
 import savedBill from './ja/savedBill';
 import staff from './ja/staff';
+import statistics from './ja/statistics';
 import ticket from './ja/ticket';
 
 export default {
@@ -44,4 +45,5 @@ export default {
   ...navigation,
   ...staff,
   ...ticket,
+  ...statistics,
 };

@@ -19,6 +19,7 @@ import printers from './ka/printers';
 import purchase from './ka/purchase';
 import savedBill from './ka/savedBill';
 import staff from './ka/staff';
+import statistics from './ka/statistics';
 import ticket from './ka/ticket';
 
 export default {
@@ -44,4 +45,5 @@ export default {
   ...navigation,
   ...staff,
   ...ticket,
+  ...statistics,
 };

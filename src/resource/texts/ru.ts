@@ -19,6 +19,7 @@ import printers from './ru/printers';
 import purchase from './ru/purchase';
 import savedBill from './ru/savedBill';
 import staff from './ru/staff';
+import statistics from './ru/statistics';
 import ticket from './ru/ticket';
 
 export default {
@@ -44,4 +45,5 @@ export default {
   ...navigation,
   ...staff,
   ...ticket,
+  ...statistics,
 };

@@ -19,6 +19,7 @@ import printers from './th/printers';
 import purchase from './th/purchase';
 import savedBill from './th/savedBill';
 import staff from './th/staff';
+import statistics from './th/statistics';
 import ticket from './th/ticket';
 
 export default {
@@ -44,4 +45,5 @@ export default {
   ...navigation,
   ...staff,
   ...ticket,
+  ...statistics,
 };

@@ -19,6 +19,7 @@ import printers from './zhHansCn/printers';
 import purchase from './zhHansCn/purchase';
 import savedBill from './zhHansCn/savedBill';
 import staff from './zhHansCn/staff';
+import statistics from './zhHansCn/statistics';
 import ticket from './zhHansCn/ticket';
 
 export default {
@@ -44,4 +45,5 @@ export default {
   ...savedBill,
   ...staff,
   ...ticket,
+  ...statistics,
 };

@@ -19,6 +19,7 @@ import printers from './zhHantCn/printers';
 import purchase from './zhHantCn/purchase';
 import savedBill from './zhHantCn/savedBill';
 import staff from './zhHantCn/staff';
+import statistics from './zhHantCn/statistics';
 import ticket from './zhHantCn/ticket';
 
 export default {
@@ -44,4 +45,5 @@ export default {
   ...savedBill,
   ...staff,
   ...ticket,
+  ...statistics,
 };

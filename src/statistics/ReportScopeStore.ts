@@ -1,0 +1,62 @@
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { DateUtl } from '../core/DateUtl';
+import { firstShops, loadShopItems, type ShopItem, shopFilter, shopIdsField } from './shopFilter';
+import { DateChooseMode } from './statisticsConstants';
+
+/** The days and shops that a report is about. */
+export class ReportScopeStore {
+  startDate = DateUtl.currentDate();
+  endDate = DateUtl.currentDate();
+  dateMode = DateChooseMode.day;
+  /** "-1" for all shops, otherwise their ids joined with ",". */
+  selectedShopIds = firstShops();
+  /** The shops to choose from; none where there is no choice. */
+  shopItems: ShopItem[] = [];
+
+  constructor() {
+    makeObservable(this, {
+      startDate: observable,
+      endDate: observable,
+      dateMode: observable,
+      selectedShopIds: observable,
+      shopItems: observableRef,
+      jsonParam: computed,
+      setDate: action,
+      setDateMode: action,
+      setShops: action,
+    });
+  }
+
+  setDate(startDate: string, endDate: string) {
+    this.startDate = startDate;
+    this.endDate = endDate;
+  }
+
+  setDateMode(mode: DateChooseMode) {
+    this.dateMode = mode;
+  }
+
+  setShops(choice: string | readonly string[]) {
+    this.selectedShopIds = shopFilter(choice);
+  }
+
+  async loadShopList() {
+    const shops = await loadShopItems();
+    runInAction(() => {
+      this.shopItems = shops;
+    });
+  }
+
+  /** What every request has beside the days. */
+  getCommonJsonParam(): Record<string, string> {
+    return shopIdsField(this.selectedShopIds);
+  }
+
+  get jsonParam(): Record<string, unknown> {
+    return {
+      proDateGte: this.startDate,
+      proDateLte: this.endDate,
+      ...this.getCommonJsonParam(),
+    };
+  }
+}

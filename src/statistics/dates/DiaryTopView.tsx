@@ -1,0 +1,76 @@
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { IconFont } from '../../components/icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/DateUtl';
+import { type Period, periodOf } from '../periods';
+import { periodText } from '../periodText';
+import { type CompareChooseMode, DateChooseMode } from '../statisticsConstants';
+import { quickDatePicker } from './quickDatePicker';
+import { type TopTitleProps, TopTitleView } from './TopTitleView';
+
+export interface PeriodChange extends Period {
+  mode: DateChooseMode;
+}
+
+interface Props extends Omit<TopTitleProps, 'containerStyle'>, Period {
+  topTitleStyle?: TopTitleProps['containerStyle'];
+  dateDidChanged: (change: PeriodChange) => void;
+  compareModeChange?: (change: { mode: CompareChooseMode }) => void;
+}
+
+/** The head of a report: which days, compared with which, of which shops. */
+export function DiaryTopView({
+  topTitleStyle,
+  dateDidChanged,
+  compareModeChange,
+  ...props
+}: Props) {
+  const { mode, startDate, endDate } = props;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+
+  const pick = (type: DateChooseMode) =>
+    quickDatePicker.show({
+      value: { type: type as number, startDate, endDate },
+      onOk: ({ type: chosen, ...period }) => dateDidChanged({ ...period, mode: chosen as number }),
+    });
+
+  /** Another kind of period begins with the present one; which other days, has to be said. */
+  function changeMode(chosen: DateChooseMode) {
+    if (chosen === DateChooseMode.other) pick(chosen);
+    else dateDidChanged({ ...periodOf(DateUtl.currentDate(), chosen), mode: chosen });
+  }
+
+  return (
+    <View style={styles.head}>
+      <TopTitleView
+        {...props}
+        containerStyle={topTitleStyle}
+        onCalenderMode={changeMode}
+        onCompareMode={(chosen) => compareModeChange?.({ mode: chosen })}
+      />
+      <TouchableOpacity role="button" style={styles.days} onPress={() => pick(mode)}>
+        <IconFont name="ic_calendar" size={15} color={colors.qk_tertiaryInfoColor} />
+        <Text style={styles.daysText}>{periodText({ mode, startDate, endDate })}</Text>
+        <IconFont name="ic_arrow_10_down" size={9} color={colors.qk_tertiaryInfoColor} />
+      </TouchableOpacity>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    head: { backgroundColor: colors.qk_secondaryBackgroundColor },
+    days: {
+      height: 36,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: 8,
+    },
+    daysText: { ...text.value, fontWeight: '500' },
+  });
+}

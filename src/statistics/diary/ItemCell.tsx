@@ -1,0 +1,57 @@
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { FittingText } from '../../platform/FittingText';
+
+interface Props {
+  /** What the row is about. */
+  text0: string;
+  /** The figure of the compared period. */
+  text1: string;
+  /** The figure of the period. */
+  text2: string;
+  /** By how much it changed. */
+  text3: string;
+  improve: boolean;
+  /** Any days are shown, with nothing to compare them with. */
+  custom?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
+export function ItemCell({ text0, text1, text2, text3, improve, custom, style }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const needsSign = improve && /^\d/.test(text3);
+  return (
+    <View style={[styles.row, style]}>
+      <Text style={styles.label} numberOfLines={2}>
+        {text0}
+      </Text>
+      {!custom && <FittingText style={[styles.figure, styles.former]}>{text1}</FittingText>}
+      <FittingText style={styles.figure}>{text2}</FittingText>
+      {!custom && (
+        <FittingText style={[styles.figure, improve ? styles.risen : styles.fallen]}>
+          {needsSign ? `+${text3}` : text3}
+        </FittingText>
+      )}
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    row: { height: 74 * ScreenScale.heightScale(), flexDirection: 'row', alignItems: 'center' },
+    label: {
+      ...text.body,
+      width: 100 * ScreenScale.widthScale(),
+      paddingLeft: 15 * ScreenScale.marginScale(),
+      color: colors.qk_primaryInfoColor,
+    },
+    figure: { ...text.value, flex: 1, paddingHorizontal: 4, textAlign: 'center' },
+    former: { color: colors.qk_secondaryInfoColor },
+    risen: { color: colors.qk_redColor },
+    fallen: { color: colors.qk_greenColor },
+  });
+}

@@ -1,0 +1,61 @@
+import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { IconFont } from '../../components/icons/IconFont';
+import { useLayout } from '../../components/theme/DuoMeasuredLayout';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { HomeFestivalBackground } from './HomeFestivalBackground';
+import { useReportEntries } from './useReportEntries';
+
+const NARROWEST = 70;
+
+/** The ways from the diary to the other reports. */
+export function ReportEntries({ navigation }: Pick<ScreenProps, 'navigation'>) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { width, height } = useLayout();
+  const entries = useReportEntries(navigation);
+  const entryWidth = Math.max(NARROWEST, width / entries.length);
+  return (
+    <View style={styles.bar}>
+      <HomeFestivalBackground showBottom={height >= width} />
+      <ScrollView
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        contentContainerStyle={styles.entries}
+      >
+        {entries.map(({ text, icon, handler }) => (
+          <TouchableOpacity
+            key={text}
+            role="button"
+            style={[styles.entry, { width: entryWidth }]}
+            onPress={handler}
+          >
+            <IconFont
+              circle
+              name={icon}
+              size={18}
+              viewSize={36}
+              color={colors.qk_primaryColor}
+              backgroundColor={colors.qk_secondaryBackgroundColor}
+            />
+            <Text style={styles.text} numberOfLines={2}>
+              {t(text)}
+            </Text>
+          </TouchableOpacity>
+        ))}
+      </ScrollView>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const text = texts(theme);
+  return StyleSheet.create({
+    bar: { paddingTop: 10, overflow: 'hidden' },
+    entries: { minHeight: 80, alignItems: 'center' },
+    entry: { alignItems: 'center', gap: 6, paddingHorizontal: 4 },
+    text: { ...text.note, textAlign: 'center', color: theme.colors.qk_primaryInfoColor },
+  });
+}

@@ -1,0 +1,108 @@
+import { round, times } from '../../core/DecimalMath';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+
+/** A figure of a period, beside the one of the compared period where there is one. */
+export interface ComparisonRow {
+  /** The name of a shop, or of the figure where all are added up. */
+  shopName: string;
+  current?: string;
+  last?: string;
+  linkRatio?: string;
+  improve?: boolean;
+  value?: string;
+}
+
+/** One figure: of all shops together, then of each. */
+export interface ComparisonItem {
+  colTitle: string;
+  data: ComparisonRow[];
+}
+
+interface Figure {
+  field: string;
+  label: TextKey;
+  isShare?: boolean;
+}
+
+/** What each section shows, by the word with which the server's fields begin. */
+const SECTIONS = {
+  sales: {
+    title: 'sales',
+    figures: [
+      { field: 'salesMoney', label: 'salesSum' },
+      { field: 'salesNum', label: 'salesPieces' },
+      { field: 'billNum', label: 'salesBills' },
+      { field: 'moneyPerBill', label: 'moneyPerBill' },
+      { field: 'numPerBill', label: 'piecesPerBill' },
+      { field: 'backMoney', label: 'returnedMoney' },
+    ],
+  },
+  cust: {
+    title: 'customer',
+    figures: [
+      { field: 'addNum', label: 'customersAdded' },
+      { field: 'buyerNum', label: 'customersBought' },
+      { field: 'oldBuyerNum', label: 'customersCameBack' },
+      { field: 'rechargeMoney', label: 'moneyRecharged' },
+    ],
+  },
+  goods: {
+    title: 'goods',
+    figures: [
+      { field: 'purNum', label: 'piecesPurchased' },
+      { field: 'purMoney', label: 'moneyPurchased' },
+      { field: 'stockNum', label: 'piecesInStock' },
+      { field: 'stockMoney', label: 'moneyInStock' },
+    ],
+  },
+  profit: {
+    title: 'netProfit',
+    figures: [
+      { field: 'profit', label: 'sales_profit' },
+      { field: 'grossProfitMargin', label: 'salesProfitRate', isShare: true },
+    ],
+  },
+} satisfies Record<string, { title: TextKey; figures: Figure[] }>;
+
+export type DiarySection = keyof typeof SECTIONS;
+
+const percent = (fraction: Json, decimals: number) =>
+  `${round(times(fraction || 0, 100), decimals).toFixed(decimals)}%`;
+
+/** How much a figure changed, as text; there is none where nothing stood before. */
+export const deallinkRatio = (last: number, _current: number, linkRatio: number) =>
+  last ? percent(linkRatio, 2) : '--';
+
+function besideRow({ field, label, isShare }: Figure, entry: Json): ComparisonRow {
+  const { current = 0, last = 0, linkRatio } = entry[field] ?? {};
+  const shown = (figure: Json) => (isShare ? percent(figure, 2) : String(figure || 0));
+  return {
+    shopName: entry.shopName || t(label),
+    current: shown(current),
+    last: shown(last),
+    linkRatio: deallinkRatio(Number(last), Number(current), Number(linkRatio) || 0),
+    improve: Number(current) > Number(last),
+  };
+}
+
+const aloneRow = ({ field, label, isShare }: Figure, entry: Json): ComparisonRow => ({
+  shopName: entry.shopName || t(label),
+  value: isShare ? percent(entry[field], 0) : String(entry[field] ?? 0),
+});
+
+/** What a section shows of the server's figures; nothing before they are there. */
+export function comparisonItems(section: DiarySection, data: Json): ComparisonItem[] {
+  const { title, figures } = SECTIONS[section];
+  const beside = data?.[`${section}Quota`];
+  const all = beside ?? data?.[`${section}Diary`];
+  if (!all) return [];
+  const shops = data[`${section}${beside ? 'Quota' : 'Diary'}Shops`] ?? [];
+  const row = beside ? besideRow : aloneRow;
+  // What somebody may not see is left out of the answer. Profit has always both of its figures.
+  const isTold = ({ field }: Figure) => section === 'profit' || field in all;
+  return (figures as Figure[]).filter(isTold).map((figure) => ({
+    colTitle: t(title),
+    data: [all, ...shops].map((entry: Json) => row(figure, entry)),
+  }));
+}

@@ -1,0 +1,42 @@
+import type { Theme } from '../../components/theme/ThemeKit';
+
+/** The chart of the sales money along a period. */
+export function salesTrendOption(trend: Record<string, number>, { colors }: Theme) {
+  const hidden = { axisTick: { show: false }, axisLine: { show: false } };
+  return {
+    grid: { left: '0%', right: '0%', top: '15%', bottom: '20%' },
+    xAxis: {
+      type: 'category',
+      ...hidden,
+      axisLabel: { show: true, color: colors.qk_tertiaryInfoColor },
+      data: Object.keys(trend),
+    },
+    yAxis: {
+      type: 'value',
+      ...hidden,
+      axisLabel: { show: false, color: colors.qk_orangeColor },
+      splitLine: {
+        show: true,
+        lineStyle: { type: 'dashed', color: colors.qk_actionSheetBottomBg },
+      },
+    },
+    series: [
+      {
+        data: Object.values(trend),
+        type: 'line',
+        smooth: true,
+        label: {
+          show: true,
+          position: 'top',
+          fontSize: 12,
+          fontWeight: 'bold',
+          color: colors.qk_orangeColor,
+        },
+        // A month has more days than there is room for amounts.
+        labelLayout: { hideOverlap: true },
+        itemStyle: { color: colors.qk_primaryColor },
+        lineStyle: { color: 'rgba(255, 85, 0, 0.3)' },
+      },
+    ],
+  };
+}

@@ -1,0 +1,32 @@
+import { useEffect } from 'react';
+import { AppState } from 'react-native';
+import { KZMessageType } from '../../message/KZMessageType';
+import { pushMessageCenter } from '../../message/pushMessageCenter';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { DiaryTabStore } from './DiaryTabStore';
+
+/** Keeps the diary up to date while it is in sight. */
+export function useDiaryUpdates(store: DiaryTabStore, navigation: ScreenProps['navigation']) {
+  useEffect(() => {
+    function comeToFront() {
+      store.goOnWithToday();
+      store.queryQuietly();
+    }
+    // The first focus may have passed already.
+    if (navigation.isFocused()) comeToFront();
+    store.loadShops();
+    const stopFocus = navigation.addListener('focus', comeToFront);
+    const appState = AppState.addEventListener('change', (state) => {
+      if (state === 'active' && navigation.isFocused()) comeToFront();
+    });
+    const pushed = pushMessageCenter.addObserver(() => {
+      if (navigation.isFocused()) store.queryQuietly(true);
+    }, KZMessageType.KZMessageQuilloIndexUpdate);
+    return () => {
+      stopFocus();
+      appState.remove();
+      pushMessageCenter.removeObserver(pushed);
+      store.dispose();
+    };
+  }, [store, navigation]);
+}

@@ -1,0 +1,87 @@
+import { useEffect, useState } from 'react';
+import type { IconName } from '../../components/icons/IconFontSet';
+import { Toast } from '../../components/popup/Toast';
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { track } from '../../core/track';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { KZError } from '../../net/KZError';
+import { SalesStatisticStaffPerformanceStore } from '../staff/SalesStatisticStaffPerformanceStore';
+import { DiarySvc } from './DiarySvc';
+
+export interface ReportEntry {
+  text: TextKey;
+  icon: IconName;
+  handler: () => void;
+}
+
+const { diary } = Features;
+
+/** The reports that the diary leads to. Those of a chain come when the server has said that there are some. */
+export function useReportEntries(navigation: ScreenProps['navigation']): ReportEntry[] {
+  const [chainEntries, setChainEntries] = useState<ReportEntry[]>([]);
+
+  useEffect(() => {
+    let isOpen = true;
+    const open = (text: TextKey, icon: IconName, route: string) => ({
+      ...{ text, icon },
+      handler: () => navigation.navigate(route),
+    });
+
+    async function add(right: string, ask: () => Promise<boolean>, entry: ReportEntry) {
+      if (!PermissionSvc.hasPermission(right)) return;
+      try {
+        if ((await ask()) && isOpen) setChainEntries((entries) => [...entries, entry]);
+      } catch (error) {
+        if (isOpen) Toast.show((error as KZError).message);
+      }
+    }
+
+    async function addChainEntries() {
+      await add(
+        diary.chainCheckBalanceNote,
+        DiarySvc.settlesWithChain,
+        open('chainCheckBalanceNote', 'riji-lianyingduizhang', 'ChainCheckBalanceNoteScreen'),
+      );
+      await add(
+        diary.distributionCenter,
+        DiarySvc.hasJoinedDistribution,
+        open('distributionCenter', 'riji-fenxiaozhongxin', 'DistributionCenterScreen'),
+      );
+    }
+    addChainEntries();
+    return () => {
+      isOpen = false;
+    };
+  }, [navigation]);
+
+  const withRight = (right: string, open: () => void) => () => {
+    if (PermissionSvc.hasPermissionAndShowMessage(right, t('hasNoPermission'))) open();
+  };
+
+  return [
+    {
+      text: 'staffPerformance',
+      icon: 'ic_user',
+      handler: withRight(diary.staffPerformance, () => {
+        const store = new SalesStatisticStaffPerformanceStore();
+        navigation.navigate('ClerkPerformanceScreen', { store, title: store.title });
+      }),
+    },
+    {
+      text: 'businessSum',
+      icon: 'statements',
+      handler: withRight(diary.businessSum, () => {
+        navigation.navigate('MarketSumScreen');
+        track('UA_DIARY_BUSINESS_COLLECT');
+      }),
+    },
+    {
+      text: 'goodsAnalysis',
+      icon: 'ic_analyze',
+      handler: withRight(diary.goodsAnalyze, () => navigation.navigate('GoodAnalyseScreen')),
+    },
+    ...chainEntries,
+  ];
+}

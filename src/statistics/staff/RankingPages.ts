@@ -1,0 +1,39 @@
+import { makeObservable, observable } from 'mobx';
+import {
+  ListBaseStore,
+  type ListParams,
+  type ListResponse,
+} from '../../components/list/ListBaseStore';
+import type { Json } from '../../core/Json';
+
+interface Owner {
+  /** Everything but the order on which the rows depend. */
+  readonly scope: string;
+  request(params: ListParams): Promise<ListResponse<Json>>;
+}
+
+/** The pages of a ranking, which know for what they were loaded. */
+export class RankingPages extends ListBaseStore<Json> {
+  private loadedFor = '';
+  private askedFor = '';
+
+  constructor(private readonly owner: Owner) {
+    super();
+    makeObservable<this, 'loadedFor'>(this, { loadedFor: observable });
+  }
+
+  /** Under other days or shops than their own the rows would be wrong. */
+  get isCurrent() {
+    return this.loadedFor === this.owner.scope;
+  }
+
+  executeRequest(params: ListParams) {
+    this.askedFor = this.owner.scope;
+    return this.owner.request(params);
+  }
+
+  override dealResponse(response: ListResponse<Json>, isRefresh: boolean) {
+    super.dealResponse(response, isRefresh);
+    this.loadedFor = this.askedFor;
+  }
+}

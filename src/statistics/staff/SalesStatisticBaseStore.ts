@@ -1,0 +1,131 @@
+import { action, computed, makeObservable, observableRef } from 'mobx';
+import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
+import { isListReadSkipped } from '../../components/list/listRead';
+import { showError } from '../../components/popup/showError';
+import type { Json } from '../../core/Json';
+import { ReportScopeStore } from '../ReportScopeStore';
+import { StatisticsApi } from '../StatisticsApi';
+import { RankingPages } from './RankingPages';
+
+export interface RankingCell {
+  title: string;
+  key: string;
+  /** Names the column in a sort. */
+  valueKey?: string;
+  /** It can be sorted by. */
+  enabled?: boolean;
+  shopName?: string;
+}
+
+export interface RankingItem {
+  /** Its place in the whole ranking. */
+  key: string;
+  rows: RankingCell[];
+}
+
+/** A ranking of the reports: what is ranked at the left, its figures beside it. */
+export class SalesStatisticBaseStore extends ReportScopeStore {
+  readonly leftWidth = 110;
+  readonly cellItemH = 60;
+  /** Only these people are ranked, if any are named. */
+  ownerIds: number[] = [];
+  private readonly pages = new RankingPages(this);
+
+  constructor() {
+    super();
+    makeObservable(this, {
+      ownerIds: observableRef,
+      scope: computed,
+      rows: computed,
+      sum: computed,
+      leftListItems: computed,
+      rightListItems: computed,
+      setOwnerIds: action,
+    });
+  }
+
+  /** The page that was asked for last. */
+  get page() {
+    return this.pages.pageNo;
+  }
+
+  get scope() {
+    return JSON.stringify(this.jsonParam);
+  }
+
+  get rows(): Json[] {
+    return this.pages.isCurrent ? this.pages.dataSource : [];
+  }
+
+  /** The sums of all that is ranked; none while other figures are on their way. */
+  get sum(): Json | undefined {
+    return this.pages.isCurrent ? this.pages.sumInfo : undefined;
+  }
+
+  get totalMoney() {
+    return Number(this.sum?.totalMoney) || 0;
+  }
+
+  get totalNum() {
+    return Number(this.sum?.totalNum) || 0;
+  }
+
+  get leftListItems() {
+    return this.rows.map((row, index) => this.convertLeftListItem(row, String(index)));
+  }
+
+  get rightListItems() {
+    return this.rows.map((row, index) => this.convertRightListItem(row, String(index)));
+  }
+
+  setOwnerIds(ids: number[]) {
+    this.ownerIds = ids;
+  }
+
+  override getCommonJsonParam() {
+    const ownerIds = this.ownerIds.join();
+    return { ...super.getCommonJsonParam(), ...(ownerIds && { ownerIds }) };
+  }
+
+  /** The first page. */
+  load(onSuccess?: (items: RankingItem[]) => void, onFailure?: () => void) {
+    return this.read(true, () => onSuccess?.(this.rightListItems), onFailure);
+  }
+
+  /** The next page, or the first one when other days or shops were chosen since. */
+  loadMore(onSuccess?: (rows: Json[]) => void, onFailure?: () => void) {
+    return this.read(!this.pages.isCurrent, onSuccess, onFailure);
+  }
+
+  convertLeftListItem(row: Json, key: string) {
+    return { key, rank: Number(key) + 1, title: String(row.vxCaption?.compId ?? '') };
+  }
+
+  convertRightListItem(_row: Json, key: string): RankingItem {
+    return { key, rows: [] };
+  }
+
+  request(params: ListParams): Promise<ListResponse<Json>> {
+    return StatisticsApi.fetchStatisticsCustomerAnalyseData({
+      ...params,
+      orderBy: 'totalMoney desc',
+      jsonParam: this.jsonParam,
+    });
+  }
+
+  /** A page that was dropped for a newer one, or not asked for while another one came, counts as failed. */
+  private async read(
+    isRefresh: boolean,
+    onSuccess?: (rows: Json[]) => void,
+    onFailure?: () => void,
+  ) {
+    try {
+      const response = await this.pages.load(isRefresh);
+      if (isListReadSkipped(response)) onFailure?.();
+      else onSuccess?.((response as ListResponse<Json>).data?.rows ?? []);
+    } catch (error) {
+      showError(error);
+      onFailure?.();
+    }
+  }
+}

@@ -1,0 +1,82 @@
+import { runInAction } from 'mobx';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { openTestShop, setParameters } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { DateUtl } from '../../core/DateUtl';
+import { stores } from '../../core/stores';
+import { StatisticsApi } from '../StatisticsApi';
+import { SalesStatisticBaseStore } from './SalesStatisticBaseStore';
+import { SalesStatisticStaffPerformanceStore } from './SalesStatisticStaffPerformanceStore';
+
+beforeAll(() => openTestShop());
+
+function openStore<Store extends SalesStatisticBaseStore>(store: Store) {
+  store.setDate('2020-01-01', DateUtl.currentDate());
+  return store;
+}
+
+test('staff are ranked by performance, and the tiles add up what they did', async () => {
+  const store = openStore(new SalesStatisticStaffPerformanceStore());
+  expect(store.saleSumDataAll.map(({ value }) => value)).toEqual(['--', '--', '--']);
+  const onSuccess = vi.fn();
+  await store.load(onSuccess);
+  const performances = store.rows.map(({ performance }) => performance);
+  expect(performances.length).toBeGreaterThan(3);
+  expect(performances).toEqual(performances.toSorted((a, b) => b - a));
+  expect(performances.reduce((sum, one) => sum + one, 0)).toBeCloseTo(store.sum?.performance);
+  expect(onSuccess).toHaveBeenCalledWith(store.rightListItems);
+  const keys = store.saleSumDataAll.map(({ key }) => key);
+  expect(new Set(keys).size).toBe(keys.length);
+
+  const [{ id }] = store.rows;
+  store.setOwnerIds([id]);
+  // The others' figures don't stand under one name while his own are on their way.
+  expect(store.rows).toEqual([]);
+  await store.load();
+  expect(store.rows.map((row) => row.id)).toEqual([id]);
+  expect(store.sum?.performance).toBe(performances[0]);
+});
+
+test('the other tab has its own figures and order', async () => {
+  const store = openStore(new SalesStatisticStaffPerformanceStore());
+  await store.load();
+  store.setTab('recharge');
+  expect(store.rightListItems).toEqual([]);
+  await store.load();
+  expect(store.rows[0].rechargeMoney).toBeGreaterThan(0);
+  store.setOrder('rechargeMoney');
+  expect(store.orderBy).toEqual({ key: 'rechargeMoney', type: 'asc' });
+  await store.load();
+  const money = store.rows.map(({ rechargeMoney }) => rechargeMoney);
+  expect(money).toEqual(money.toSorted((a, b) => a - b));
+});
+
+test('the customers’ ranking goes on after a page that failed, with keys running on', async () => {
+  const store = openStore(new SalesStatisticBaseStore());
+  await store.load();
+  expect(store.totalMoney).toBeGreaterThan(0);
+  const failed = vi.fn();
+  const fetch = vi.spyOn(StatisticsApi, 'fetchStatisticsCustomerAnalyseData');
+  const told = vi.spyOn(AppAlert, 'alert').mockImplementation(() => undefined as never);
+  fetch.mockRejectedValueOnce(new Error('没有网络'));
+  await store.loadMore(undefined, failed);
+  expect(failed).toHaveBeenCalled();
+  expect(told).toHaveBeenCalledOnce();
+  await store.loadMore();
+  expect(store.leftListItems.map(({ key }) => key)).toEqual(
+    Array.from({ length: 40 }, (_, index) => String(index)),
+  );
+  fetch.mockRestore();
+});
+
+test('titles say how bills of several people count, and whether averages have gifts', async () => {
+  const store = new SalesStatisticStaffPerformanceStore();
+  expect(store.tabItems[0].item.title).toBe('业绩排行(均分)');
+  expect(store.tipText).toContain('含赠品');
+  await setParameters({ seller_achieve_stat_full_bill: '1', buy_sum_avg_inc_gift: '0' });
+  expect(store.tabItems[0].item.title).toBe('业绩排行(相同)');
+  expect(store.tipText).toContain('不含赠品');
+  runInAction(() => {
+    stores.commonStore.businessParams = {};
+  });
+});

@@ -1,0 +1,165 @@
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { StaffQuery } from '../../db/StaffQuery';
+import type { Staff } from '../../db/tables/Staff';
+import { figureText } from '../figureText';
+import { StatisticsApi } from '../StatisticsApi';
+import { type RankingCell, SalesStatisticBaseStore } from './SalesStatisticBaseStore';
+
+type Tab = 'sale' | 'recharge';
+
+interface Order {
+  key: string;
+  type: 'asc' | 'desc';
+}
+
+interface Column {
+  field: string;
+  title: TextKey;
+}
+
+/** What each tab ranks by, and what it adds up. */
+const TABS: Record<Tab, { order: string; columns: Column[]; tiles: Column[] }> = {
+  sale: {
+    order: 'performance',
+    columns: [
+      { field: 'performance', title: 'performance' },
+      { field: 'totalMoney', title: 'salesSum' },
+      { field: 'totalNum', title: 'salesPieces' },
+      { field: 'avgMoney', title: 'moneyPerBill' },
+      { field: 'buySumAvg', title: 'piecesPerBill' },
+    ],
+    tiles: [
+      { field: 'performance', title: 'totalSalesPerformance' },
+      { field: 'totalMoney', title: 'totalSalesMoney' },
+      { field: 'totalNum', title: 'saleTotalNum' },
+    ],
+  },
+  recharge: {
+    order: 'rechargeMoney',
+    columns: [
+      { field: 'rechargeMoney', title: 'moneyRecharged' },
+      { field: 'giftsMoney', title: 'moneyGiven' },
+      { field: 'receiveMoney', title: 'debtsCollected' },
+      { field: 'recFavorMoney', title: 'collectionDiscount' },
+    ],
+    tiles: [
+      { field: 'rechargeMoney', title: 'rechargePayMoneySum' },
+      { field: 'giftsMoney', title: 'rechargePriceGiftSum' },
+      { field: 'receiveMoney', title: 'totalActualReceivedAmount' },
+      { field: 'recFavorMoney', title: 'totalPaymentDiscountAmount' },
+    ],
+  },
+};
+
+const EDGES = 20;
+const COLUMNS_IN_SIGHT = 3;
+
+/** The staff by what they sold, or by the money that they took from customers. */
+export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore {
+  readonly cellW = (ScreenScale.Screen.width - EDGES - this.leftWidth) / COLUMNS_IN_SIGHT;
+  readonly numberOfSumCol = 2;
+  readonly title = t('staffPerformance');
+  readonly sumTitle = t('staffPerformanceSort');
+  readonly tipTextHeight = 280;
+  tabKey: Tab = 'sale';
+  orderBy: Order = { key: TABS.sale.order, type: 'desc' };
+  /** Who can be chosen in the filter. */
+  staffList: Staff[] = [];
+
+  constructor() {
+    super();
+    makeObservable(this, {
+      tabKey: observable,
+      orderBy: observableRef,
+      staffList: observableRef,
+      tabItems: computed,
+      saleSumDataAll: computed,
+      setTab: action,
+      setOrder: action,
+    });
+  }
+
+  get tipText() {
+    const leavesGiftsOut = stores.commonStore.businessParams.buy_sum_avg_inc_gift === '0';
+    return t(leavesGiftsOut ? 'staffPerformanceTipNotContainGift' : 'staffPerformanceTip');
+  }
+
+  get tabItems() {
+    const isWhole = stores.commonStore.businessParams.seller_achieve_stat_full_bill === '1';
+    const title = `${t('staffPerformanceSort')}(${t(isWhole ? 'same' : 'equally')})`;
+    return [
+      { key: 'sale' as const, item: { title } },
+      { key: 'recharge' as const, item: { title: t('staffRechargeSort') } },
+    ];
+  }
+
+  /** The tiles are told apart by their place, since several show the same figure. */
+  get saleSumDataAll() {
+    const { sum } = this;
+    return TABS[this.tabKey].tiles.map(({ field, title }, index) => ({
+      name: t(title),
+      value: sum ? figureText(sum[field]) : '--',
+      key: `${this.tabKey}${index}`,
+    }));
+  }
+
+  override get scope() {
+    return this.tabKey + super.scope;
+  }
+
+  /** The other tab starts with its own order and all of the staff. */
+  setTab(tabKey: Tab) {
+    this.tabKey = tabKey;
+    this.orderBy = { key: TABS[tabKey].order, type: 'desc' };
+    this.ownerIds = [];
+  }
+
+  /** The same column again turns the order round. */
+  setOrder(key: string) {
+    const isTurned = this.orderBy.key === key && this.orderBy.type === 'desc';
+    this.orderBy = { key, type: isTurned ? 'asc' : 'desc' };
+  }
+
+  async getStaffList() {
+    const staffList = await StaffQuery.getStaffItems('', false);
+    runInAction(() => {
+      this.staffList = staffList;
+    });
+  }
+
+  getLeftListHeaderSource(): RankingCell[] {
+    return [{ title: t('sort'), key: '0' }];
+  }
+
+  getRightListHeaderSource(): RankingCell[] {
+    return TABS[this.tabKey].columns.map(({ field, title }) => ({
+      ...{ title: t(title), key: field, valueKey: field, enabled: true },
+    }));
+  }
+
+  override convertLeftListItem(row: Json, key: string) {
+    return { key, rank: Number(key) + 1, title: String(row.vxCaption?.ownerId ?? '') };
+  }
+
+  override convertRightListItem(row: Json, key: string) {
+    const shopName: string = row.vxCaption?.shopId ?? '';
+    const rows = TABS[this.tabKey].columns.map(({ field }) => ({
+      ...{ title: figureText(row[field]), key: field, shopName },
+    }));
+    return { key, rows };
+  }
+
+  override request(params: ListParams) {
+    const fetch =
+      this.tabKey === 'sale'
+        ? StatisticsApi.fetchStatisticsStaffPerformanceData
+        : StatisticsApi.fetchRechargeRankingData;
+    const { key, type } = this.orderBy;
+    return fetch({ ...params, orderBy: `${key} ${type}`, jsonParam: this.jsonParam });
+  }
+}
