@@ -1,5 +1,6 @@
+import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, View } from 'react-native';
-import Svg, { Circle, Defs, LinearGradient, Path, Rect, Stop } from 'react-native-svg';
+import Svg, { Circle, Path } from 'react-native-svg';
 import { useTheme } from '../../components/theme/ThemeKit';
 
 const HEIGHT = 208;
@@ -14,14 +15,11 @@ export function HomeFestivalBackground({ showBottom = false }: Props) {
   const { colors } = useTheme();
   return (
     <View pointerEvents="none" style={[styles.box, showBottom ? styles.atBottom : styles.atTop]}>
+      <LinearGradient
+        colors={[`${colors.qk_primaryColor}29`, `${colors.qk_primaryColor}00`]}
+        style={StyleSheet.absoluteFill}
+      />
       <Svg width="100%" height={HEIGHT} viewBox="0 0 750 208" preserveAspectRatio="none">
-        <Defs>
-          <LinearGradient id="sky" x1="0" y1="0" x2="0" y2="1">
-            <Stop offset="0" stopColor={colors.qk_primaryColor} stopOpacity="0.16" />
-            <Stop offset="1" stopColor={colors.qk_primaryColor} stopOpacity="0" />
-          </LinearGradient>
-        </Defs>
-        <Rect width="750" height="208" fill="url(#sky)" />
         <Circle cx="610" cy="96" r="34" fill={colors.qk_orangeColor} fillOpacity="0.16" />
         <Path
           d="M0 150 C140 96 260 120 380 146 S620 190 750 128 V208 H0 Z"
