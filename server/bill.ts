@@ -23,6 +23,7 @@ import { rechargeFlows } from './rechargeMoney';
 import { dateText, find, get, insert, type Rec, roundMoney, update } from './record';
 import { type Form, type Handler, refuse, type Session, writing } from './session';
 import { styleOf } from './styles';
+import { raiseLevel } from './vipLevels';
 
 // --- Posting ----------------------------------------------------------------------------------
 
@@ -66,6 +67,7 @@ function flowsOf(bill: Bill, lines: Line[], session: Session): Flow[] {
 /** Writes the bill's ledger rows anew, after its money or its lines changed. */
 export function postBill(bill: Bill, session: Session) {
   post(bill.id, bill.proDate, flowsOf(bill, linesOf(bill.id), session));
+  if (bill.score > 0 && bill.compId) raiseLevel(bill.compId, total('score', bill.compId), session);
 }
 
 type Sku = Pick<SaleFormLine, 'tenantSpuId' | 'colorId' | 'sizeId'>;

@@ -90,10 +90,14 @@ function namesOf({ kind, name, typeId }: (typeof ENTITIES)[string], unitId: numb
   return known;
 }
 
+/** An id of 0 points to nothing; only the first level of membership is number 0. */
+const isNobody = (field: string, given: unknown) =>
+  field === 'rank' ? given === undefined || given === null || given === '' : !given;
+
 /** The display text of an id field; of a joined list the texts joined. */
 export function caption(field: string, given: unknown, session: Pick<Session, 'unitId'>) {
   const entity = ENTITIES[field];
-  if (!entity || !given) return '';
+  if (!entity || isNobody(field, given)) return '';
   const known = namesOf(entity, session.unitId);
   const texts = String(given)
     .split(',')
@@ -134,7 +138,7 @@ export function withCaptions<Row extends Form>(list: Row[], session: Session) {
     const vxCaption: Form = {};
     const vxDocCaptions: Form = {};
     for (const [field, given] of Object.entries(row)) {
-      if (!given || typeof given === 'object') continue;
+      if (isNobody(field, given) || typeof given === 'object') continue;
       if (field in ENTITIES) vxCaption[field] = caption(field, given, session);
       if (!PICTURES.includes(field)) continue;
       vxDocCaptions[field] = pictureVariants(given, session);

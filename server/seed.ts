@@ -1,4 +1,5 @@
 import { parseArgs } from 'node:util';
+import { round } from '../src/core/DecimalMath';
 import { RoleParamKeys } from '../src/core/RoleParamKeys';
 import { type DictKey, DictType } from '../src/db/DictType';
 import { allAccounts, replacePassword } from './accounts';
@@ -41,6 +42,7 @@ import {
 import { seedWholesaler } from './seedWholesaler';
 import type { Form } from './session';
 import { noteFormerSales } from './sold';
+import { settleLevels } from './vipLevels';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 const STANDARD_PASSWORD = 'Quillo2026';
@@ -60,6 +62,9 @@ export interface SeedOptions extends BillOptions {
   styles: number;
   customers: number;
 }
+
+/** The points from which on each level of membership holds. */
+const LEVEL_SCORES = ['0', '500', '2000', '5000', '20000'];
 
 const ROUND_TO_NINE = { priceIntegerMethod: 'custom', mantissa: 9 };
 /** By which prices follow from the tag price, where the shop works them out like that. */
@@ -117,8 +122,8 @@ function makeDictionaries(unit: Unit) {
     add(DictType.priceType, name, { ...number, ...rules, flag: index < 3 ? 1 : 0 });
   }
   for (const [index, name] of ['普通会员', '银卡', '金卡', '铂金卡', '黑金卡'].entries()) {
-    const discount = 1 - index * 0.03;
-    add(DictType.vipRank, name, { codeValue: index + 1, props: JSON.stringify({ discount }) });
+    const props = { discount: round(1 - index * 0.03, 2), scoreValueClause: LEVEL_SCORES[index] };
+    add(DictType.vipRank, name, { codeValue: index, props: JSON.stringify(props) });
   }
   const servClasses = ['改衣服务', '洗护服务'].map(
     (name) => add(DictType.servClass, name).codeValue as number,
@@ -338,7 +343,7 @@ function makeCustomers({ session, shops }: Unit, count: number) {
   const random = seededRandom(11);
   for (let index = 0; index < count; index += 1) {
     const name = random.pick(SURNAMES) + random.pick(GIVEN_NAMES);
-    const rank = Math.min(5, 1 + Math.floor(random.next() ** 2 * 5));
+    const rank = Math.min(4, Math.floor(random.next() ** 2 * 5));
     const year = random.int(1965, 2004);
     const birthday = dateText(new Date(year, random.int(0, 11), random.int(1, 28)));
     insert(
@@ -351,7 +356,8 @@ function makeCustomers({ session, shops }: Unit, count: number) {
         mobile: `139${String(10_000_000 + index * 7919)}`,
         birthday,
         rank,
-        discount: 1 - (rank - 1) * 0.03,
+        // Every tenth gets what his level gives.
+        discount: index % 10 === 9 ? 0 : 1 - rank * 0.03,
         priceType: 1,
         traderKind: 2,
         typeId: 1,
@@ -467,6 +473,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
     makeCustomers(unit, unit === main ? customers : 20);
     makeOffers(unit);
     seedBills(unit.session, { sales: unit === main ? sales : 30 });
+    settleLevels(unit.session);
   }
   // Some of what is no longer sold still hangs in the shop.
   const leftOver = records('dres_style', { flag: 1, servFlag: 0 }, main.session)[45];

@@ -218,7 +218,6 @@ export default {
     docCenterUrl: `${origin}/`,
     docCenterUrls: [`${origin}/`],
   }),
-  'vx-config-loadVipRulesColor': () => ({ rows: RANK_COLORS }),
   'vx-config-region-export': exportRegions,
   'vx-rofa-bot-status': () => ({ flag: '0' }),
   'vx-rofa-svip-available': () => ({ available: 1 }),
@@ -270,14 +269,6 @@ function goodsCounts(field: string | undefined, session: Session) {
   }
   return counts;
 }
-
-const RANK_COLORS = [
-  { color: '#8C9BB0', darkColor: '#6F7D92' },
-  { color: '#5B8FF9', darkColor: '#3F6FD1' },
-  { color: '#C9A063', darkColor: '#A47F47' },
-  { color: '#9A6BD8', darkColor: '#7A4FB4' },
-  { color: '#3A3A44', darkColor: '#5A5A66' },
-];
 
 const CURRENCIES = [
   { abbr: 'CNY', name: '人民币', unit: '元', symbol: '¥' },

@@ -12,6 +12,7 @@ import { dateText, get, insert, page, roundMoney } from '../record';
 import { allow, everybody, maySee } from '../rights';
 import { detailRows } from '../saleBill';
 import { type Form, type Handler, refuse, type Session } from '../session';
+import { raiseLevel } from '../vipLevels';
 
 /** One page of rows that were worked out together. */
 function pageOf(found: Form[], form: Form, session: Session) {
@@ -107,6 +108,7 @@ const adjustScore: Handler = ({ traderId, score, rem, shopId }, session) => {
     session,
   );
   post(id, dateText(), [{ what: 'score', a: custId, num: change }]);
+  raiseLevel(custId, total('score', custId), session);
   return { val: id };
 };
 

@@ -1,6 +1,5 @@
 import { Features } from '../../src/core/Features';
 import { isDiscountAllowed } from '../../src/customer/isDiscountAllowed';
-import { DictType } from '../../src/db/DictType';
 import { birthdaysBetween } from '../birthdays';
 import { type Counted, post } from '../ledger';
 import { once } from '../once';
@@ -171,12 +170,6 @@ const byBirthday: Handler = (form, session) => {
   };
 };
 
-const ranks: Handler = (_form, session) => ({
-  rows: records('sc_dict', { typeId: DictType.vipRank, flag: 1 }, session).map(
-    ({ codeValue, codeName }) => ({ custRank: codeValue, custRankName: codeName }),
-  ),
-});
-
 const none = () => ({ rows: [], total: 0 });
 
 export default {
@@ -199,7 +192,6 @@ export default {
     return { val: update('sc_user_cust', id, { mobile }, session).id };
   }),
   'vx-mdm-customerListByBirth': byBirthday,
-  'vx-mdm-cust-rule-get': ranks,
   'vx-mdm-user-cust-updateNewCustFront': allow(everybody, ({ mode }, session) => {
     const isNew = Number(mode) === 1 ? '1' : '0';
     saveParam('user', session.userId, 'rofa_new_cust_front', isNew, session);

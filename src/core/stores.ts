@@ -16,7 +16,6 @@ export interface Stores extends Partial<SaleLists> {
     isWrConnected: boolean;
     fetchIsWrConnected(isCurrent?: () => boolean): Promise<unknown>;
   };
-  vipStore?: { loadVipRules(): Promise<unknown> };
 
   /** Restores the session of the last start; rejects when there is none. */
   loadCache(): Promise<void>;

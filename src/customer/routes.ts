@@ -45,6 +45,11 @@ export default defineRoutes({
   },
   CustomerSelection: { load: () => import('./picker/CustomerSelectionScreen') },
 
+  VipRulesScreen: { role: 'business_list', load: () => import('./levels/VipRulesScreen') },
+  VipRulesSettingScreen: {
+    role: 'plain_editor',
+    load: () => import('./levels/VipRulesSettingScreen'),
+  },
   CustomerIndexV2Screen: {
     role: 'business_list',
     load: () => import('./index/CustomerIndexV2Screen'),

@@ -11,6 +11,7 @@ import { PurchaseEditorStore } from '../bill/purchase/PurchaseEditorStore';
 import { SaleEditorStore } from '../bill/sale/SaleEditorStore';
 import type { SessionStore } from '../core/stores';
 import { CustomerEditorStore } from '../customer/CustomerEditorStore';
+import { VipRuleStore } from '../customer/levels/VipRuleStore';
 import { AccountsStore } from '../finance/AccountsStore';
 import { OnlinePayApplyStore } from '../finance/onlinePay/OnlinePayApplyStore';
 import { CategoryStore } from '../goods/classes/CategoryStore';
@@ -47,4 +48,5 @@ export const businessStores = {
   staffStore: new StaffStore(),
   transfersInHistoryStore: new TransfersHistoryStore(TransfersTypes.IN),
   transfersOutHistoryStore: new TransfersHistoryStore(TransfersTypes.OUT),
+  vipStore: new VipRuleStore(),
 } satisfies Record<string, SessionStore>;

@@ -15,6 +15,13 @@ interface MarketingTile extends Omit<MarketingAppItem, 'title'> {
 /** The functions of the marketing page, in their order. A title is a text's key. */
 export const marketingTiles: MarketingTile[] = [
   {
+    title: 'vipLevels',
+    iconName: 'ic_vip_card',
+    iconBackgroundColor: GradientColors.blue,
+    right: Features.customer.query,
+    open: () => navigationRef.navigate('VipRulesScreen'),
+  },
+  {
     title: 'storedValueRules',
     iconName: 'ic_pay',
     iconBackgroundColor: GradientColors.orange,

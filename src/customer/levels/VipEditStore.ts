@@ -1,0 +1,217 @@
+import { makeAutoObservable, observable } from 'mobx';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { divide, round, times } from '../../core/DecimalMath';
+import { type TextKey, t } from '../../core/i18n';
+import { NumberUtl } from '../../core/NumberUtl';
+import { SaveKey } from '../../core/SaveKey';
+import { saveParameter } from '../../core/saveParameter';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
+import { type VipLevel, VipRuleApi } from './VipRuleApi';
+import type { VipRuleStore } from './VipRuleStore';
+
+export const MAX_VIP_LEVEL_COUNT = 10;
+
+const PERCENT_DECIMALS = 2;
+const TOAST_SECONDS = 2;
+
+/** A level while it is edited, with its fields as they are typed. */
+export interface EditorLevel {
+  localKey: string;
+  originalCustRank?: number;
+  custRankName: string;
+  scoreValueClause: string;
+  /** In percent. */
+  discount: string;
+  custNum: number;
+  isDefault: boolean;
+  isNew: boolean;
+}
+
+type SavedLevel = Omit<VipLevel, 'custNum' | 'color' | 'darkColor'>;
+
+const textOf = (value: unknown) => String(value ?? '').trim();
+
+/** Why a level can't be saved, in the order in which it is told. */
+function faultOf(level: EditorLevel, before: readonly EditorLevel[]): TextKey | undefined {
+  const [name, score, discount] = [level.custRankName, level.scoreValueClause, level.discount].map(
+    textOf,
+  );
+  const last = before.at(-1);
+  if (!name) return 'pleaseInputVipCusName';
+  if (!score) return 'vipLevelScoreRequiredTip';
+  if (!discount) return 'vipLevelDiscountRequiredTip';
+  if (before.some((other) => textOf(other.custRankName) === name))
+    return 'vipLevelNameDuplicateTip';
+  if (!NumberUtl.isNumber(score) || Number(score) < 0) return 'vipLevelScoreInvalidTip';
+  const isPart = NumberUtl.isNumber(discount) && Number(discount) > 0 && Number(discount) <= 100;
+  if (!isPart) return 'vipLevelDiscountInvalidTip';
+  const rises = !last || Number(score) > Number(last.scoreValueClause);
+  return rises ? undefined : 'vipLevelScoreIncreasingTip';
+}
+
+/** All levels of membership while they are edited; they are saved together. */
+export class VipEditStore {
+  levels: EditorLevel[] = [];
+  deletedLevels: EditorLevel[] = [];
+  isSaving = false;
+  private originalSnapshot = '';
+  private readonly saveKey = new SaveKey();
+
+  constructor(
+    readonly vipRuleStore: VipRuleStore,
+    readonly onSaveSuccess?: () => void,
+  ) {
+    makeAutoObservable<VipEditStore, 'saveKey'>(this, {
+      vipRuleStore: false,
+      onSaveSuccess: false,
+      saveKey: false,
+      deletedLevels: observable,
+    });
+  }
+
+  get vipRules() {
+    return this.vipRuleStore.getVipInfo();
+  }
+
+  get list() {
+    return this.levels;
+  }
+
+  get isDirty() {
+    return this.deletedLevels.length > 0 || this.createSnapshot() !== this.originalSnapshot;
+  }
+
+  get hasMemberDeletedLevels() {
+    return this.deletedLevels.filter(({ custNum }) => custNum > 0);
+  }
+
+  /** Nothing can be edited before the levels are there. */
+  async loadRule() {
+    await this.vipRuleStore.loadVipRules();
+    this.fill();
+  }
+
+  private fill() {
+    this.levels = (this.vipRules ?? []).map((rule, index) =>
+      this.createLevelFromRule(rule, index === 0, index),
+    );
+    this.deletedLevels = [];
+    this.originalSnapshot = this.createSnapshot();
+  }
+
+  private createSnapshot() {
+    return JSON.stringify(
+      this.levels.map(({ custRankName, scoreValueClause, discount, isDefault }) => [
+        ...[textOf(custRankName), textOf(scoreValueClause), textOf(discount)],
+        isDefault,
+      ]),
+    );
+  }
+
+  createLevelFromRule(rule: VipLevel, isDefault: boolean, index: number): EditorLevel {
+    const { custRank, custRankName, scoreValueClause, discount, custNum } = rule;
+    return {
+      localKey: `server_${custRank}_${index}`,
+      originalCustRank: custRank,
+      ...{ custRankName, scoreValueClause, isDefault },
+      discount: String(round(times(discount || 0, 100), PERCENT_DECIMALS)),
+      custNum: custNum ?? 0,
+      isNew: false,
+    };
+  }
+
+  createEmptyLevel(): EditorLevel {
+    return {
+      localKey: `new_${Date.now()}_${this.levels.length}`,
+      ...{ custRankName: '', scoreValueClause: '', discount: '' },
+      ...{ custNum: 0, isDefault: false, isNew: true },
+    };
+  }
+
+  addLevel() {
+    if (this.levels.length >= MAX_VIP_LEVEL_COUNT) return false;
+    this.levels.push(this.createEmptyLevel());
+    return true;
+  }
+
+  change(level: EditorLevel, fields: Partial<EditorLevel>) {
+    const found = this.levels.find(({ localKey }) => localKey === level.localKey);
+    if (found) Object.assign(found, fields);
+  }
+
+  removeLevel(level: EditorLevel) {
+    const found = this.levels.find(({ localKey }) => localKey === level.localKey);
+    if (!found || found.isDefault) return;
+    this.levels = this.levels.filter((other) => other !== found);
+    if (!found.isNew) this.deletedLevels.push(found);
+  }
+
+  /** What is saved, or nothing after the first fault was told. */
+  handleListData(): SavedLevel[] | undefined {
+    const { levels } = this;
+    const count = { count: MAX_VIP_LEVEL_COUNT };
+    const fault = levels.length
+      ? levels.map((level, index) => faultOf(level, levels.slice(0, index))).find(Boolean)
+      : 'vipLevelRequiredFieldsTip';
+    if (levels.length > MAX_VIP_LEVEL_COUNT) AppAlert.alert(t('vipLevelMaxCountTip', count));
+    else if (fault) AppAlert.alert(t(fault));
+    else {
+      return levels.map((level, custRank) => ({
+        custRank,
+        custRankName: textOf(level.custRankName),
+        scoreValueClause: textOf(level.scoreValueClause),
+        discount: divide(round(Number(level.discount), PERCENT_DECIMALS), 100),
+      }));
+    }
+  }
+
+  async save() {
+    const records = this.handleListData();
+    if (!records) return;
+    const lost = this.hasMemberDeletedLevels;
+    const names = lost.map(({ custRankName }) => custRankName).join('、');
+    const message = t('vipLevelMembersMove', { names });
+    if (lost.length && !(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
+    await this.postLevels(records);
+  }
+
+  async postLevels(records: SavedLevel[]) {
+    if (this.isSaving) return;
+    this.setSaving(true);
+    try {
+      await withLoading(async () => {
+        await this.saveKey.save((hashKey) =>
+          VipRuleApi.saveVipRules({ jsonParam: records, hashKey }),
+        );
+        await this.saveVipLevelCount(records.length);
+      });
+    } catch (error) {
+      AppAlert.alert((error as Error).message);
+      return;
+    } finally {
+      this.setSaving(false);
+    }
+    this.markSaved();
+    Toast.success(t('vipLevelSaveSuccessRecalcTip'), TOAST_SECONDS);
+    this.vipRuleStore.loadVipRules();
+    // Filters and pickers take the levels from the device.
+    DbSyncSvc.execTasks(['sc_dict', 'sc_user_cust'], true).catch(() => undefined);
+    this.onSaveSuccess?.();
+  }
+
+  private markSaved() {
+    this.deletedLevels = [];
+    this.originalSnapshot = this.createSnapshot();
+  }
+
+  private setSaving(isSaving: boolean) {
+    this.isSaving = isSaving;
+  }
+
+  saveVipLevelCount(count: number) {
+    return saveParameter('custRank_count', count);
+  }
+}

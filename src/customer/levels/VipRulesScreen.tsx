@@ -1,0 +1,122 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { EmptyView } from '../../components/list/EmptyView';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+
+/** The levels of membership. A tap shows who is at one. */
+export const VipRulesScreen = observer(function VipRulesScreen({ navigation }: ScreenProps) {
+  const { isDark } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { vipStore } = stores;
+  useEffect(() => {
+    stores.vipStore.loadVipRules();
+  }, []);
+
+  function jumpCustomerList(custRank: number, custRankName: string) {
+    if (!PermissionSvc.hasPermission(Features.customer.query)) {
+      AppAlert.alert(t('dontHavePre'));
+      return;
+    }
+    if (stores.commonStore.userParams.rofa_new_cust_front === '1') {
+      navigation.push('CustomerIndexV2Screen', { custRank });
+    } else {
+      navigation.push('CustomerIndexScreen', { vipLeverJump: true, custRank, custRankName });
+    }
+  }
+
+  const rows = vipStore.recombineData;
+  const mayEdit = PermissionSvc.hasPermission(Features.vip.edit);
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('vipLevels')}
+        navigationRightItem={mayEdit ? t('setting') : undefined}
+        onRightClickHandler={() => navigation.navigate('VipRulesSettingScreen')}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ScrollView contentContainerStyle={styles.content}>
+          <View style={[styles.row, styles.head]}>
+            {(['level', 'requiredPoints', 'discount', 'memberCount'] as const).map((title) => (
+              <Text key={title} style={styles.title}>
+                {t(title)}
+              </Text>
+            ))}
+          </View>
+          {rows.map(({ item, color, darkColor, custRank, custRankName }) => (
+            <DebouncedTouchable
+              key={custRank}
+              style={styles.row}
+              accessibilityRole="button"
+              accessibilityLabel={item.join(' ')}
+              onPress={() => jumpCustomerList(custRank, custRankName)}
+            >
+              {item.map((text, index) => (
+                <Text
+                  // biome-ignore lint/suspicious/noArrayIndexKey: a cell is told by its place
+                  key={index}
+                  style={[styles.cell, index === 0 && { color: isDark ? darkColor : color }]}
+                  numberOfLines={1}
+                >
+                  {text}
+                </Text>
+              ))}
+            </DebouncedTouchable>
+          ))}
+          {!rows.length && !vipStore.isLoading ? (
+            <EmptyView containReload onReloadHandler={() => vipStore.loadVipRules()} />
+          ) : null}
+          <DebouncedTouchable
+            style={styles.paid}
+            accessibilityRole="button"
+            onPress={() => navigation.navigate('SVIPRankListScreen')}
+          >
+            <Text style={styles.paidText}>{t('paidMembership')}</Text>
+          </DebouncedTouchable>
+        </ScrollView>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    content: { paddingTop: 10, paddingBottom: 24 },
+    row: {
+      minHeight: 42,
+      flexDirection: 'row',
+      alignItems: 'center',
+      paddingHorizontal: 8,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primarySeparatorColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    head: { minHeight: 38 },
+    title: { ...text.note, flex: 1, textAlign: 'center' },
+    cell: { ...text.body, flex: 1, textAlign: 'center' },
+    paid: {
+      height: 37,
+      marginTop: 24,
+      marginHorizontal: 48,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: 18,
+      borderWidth: 1,
+      borderColor: colors.qk_primaryColor,
+    },
+    paidText: { ...text.body, color: colors.qk_primaryColor },
+  });
+}

@@ -1,0 +1,135 @@
+import { runInAction } from 'mobx';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { ask, openTestShop } from '../../bill/testShop';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { CustomerApiSvc } from '../CustomerApiSvc';
+import { type EditorLevel, VipEditStore } from './VipEditStore';
+import { VipRuleApi } from './VipRuleApi';
+import { VipRuleStore } from './VipRuleStore';
+
+const alert = vi.spyOn(AppAlert, 'alert');
+
+beforeAll(async () => {
+  await openTestShop();
+  stores.vipStore = new VipRuleStore();
+});
+
+beforeEach(() => void alert.mockReset().mockReturnValue());
+
+async function customers() {
+  const form = { wrapper: true, pageSize: 0, jsonParam: {} };
+  const { data } = await CustomerApiSvc.fetchCustomerList(form);
+  return (data.rows ?? []) as Json[];
+}
+
+async function edit(onSaved?: () => void) {
+  const store = new VipEditStore(stores.vipStore, onSaved);
+  await store.loadRule();
+  return store;
+}
+
+const level = (fields: Partial<EditorLevel>) => ({
+  ...{ custRankName: '钻石', scoreValueClause: '90000', discount: '70', ...fields },
+});
+
+test.each([
+  [{ custRankName: ' ' }, 'pleaseInputVipCusName'],
+  [{ scoreValueClause: '' }, 'vipLevelScoreRequiredTip'],
+  [{ discount: '' }, 'vipLevelDiscountRequiredTip'],
+  [{ custRankName: ' 普通会员 ' }, 'vipLevelNameDuplicateTip'],
+  [{ scoreValueClause: '-1' }, 'vipLevelScoreInvalidTip'],
+  [{ discount: '0' }, 'vipLevelDiscountInvalidTip'],
+  [{ discount: '100.5' }, 'vipLevelDiscountInvalidTip'],
+  [{ scoreValueClause: '20000' }, 'vipLevelScoreIncreasingTip'],
+] as const)(
+  'a new level with %o isn’t saved, and the first reason is told',
+  async (fields, key) => {
+    const store = await edit();
+    store.addLevel();
+    store.change(store.list[store.list.length - 1], level(fields));
+    expect(store.handleListData()).toBeUndefined();
+    expect(alert).toHaveBeenCalledWith(t(key));
+  },
+);
+
+test('what comes and goes again, and blanks around a name, are no change', async () => {
+  const store = await edit();
+  expect([store.isDirty, store.list[0].isDefault]).toEqual([false, true]);
+  store.addLevel();
+  expect(store.isDirty).toBe(true);
+  store.removeLevel(store.list[store.list.length - 1]);
+  store.change(store.list[1], { custRankName: `${store.list[1].custRankName} ` });
+  expect(store.isDirty).toBe(false);
+  store.removeLevel(store.list[0]);
+  expect(store.list[0].isDefault).toBe(true);
+});
+
+test('new levels hold for everybody at once, exactly as they were typed', async () => {
+  // Without decimals in its prices the shop still has 88.5 %.
+  stores.commonStore.priceScale = 0;
+  const onSaved = vi.fn();
+  const store = await edit(onSaved);
+  store.removeLevel(store.list[4]);
+  store.change(store.list[1], { scoreValueClause: '1', discount: '88.5' });
+  const members = store.hasMemberDeletedLevels;
+  alert.mockImplementation((_title, _message, buttons) => buttons?.at(-1)?.onPress?.());
+  await store.save();
+  expect(alert.mock.calls.length).toBe(members.length ? 1 : 0);
+  expect(onSaved).toHaveBeenCalledOnce();
+  expect(store.isDirty).toBe(false);
+  expect(stores.commonStore.businessParams.custRank_count).toBe('4');
+
+  await stores.vipStore.loadVipRules();
+  const { list = [], recombineData } = stores.vipStore;
+  expect(list.map(({ discount }) => discount)).toEqual([1, 0.885, 0.94, 0.91]);
+  expect(recombineData[1].item.slice(1, 3)).toEqual([
+    `${t('score')} ${t('reach')} 1`,
+    `${t('discount')} 89%`,
+  ]);
+  const rows = await customers();
+  expect(list.reduce((sum, { custNum = 0 }) => sum + custNum, 0)).toBe(
+    rows.filter(({ flag }) => flag === 1).length,
+  );
+  for (const { rank, score } of rows) {
+    const reached = list.filter(
+      ({ scoreValueClause }) => Number(score) >= Number(scoreValueClause),
+    );
+    expect(rank).toBe(reached.length ? reached.length - 1 : 0);
+  }
+});
+
+test('points lead up to the next level, and losing them leads nowhere down', async () => {
+  const [{ id }] = (await customers()).filter(({ rank }) => rank === 0);
+  const change = (score: number) => ask('vx-mdm-saveScoreChange', { traderId: id, score });
+  const rankNow = async () => (await customers()).find((one) => one.id === id)?.rank;
+  change(3000);
+  expect(await rankNow()).toBe(2);
+  change(-2900);
+  expect(await rankNow()).toBe(2);
+});
+
+test('an answer for the former shop fills nothing, and a refusal is told once', async () => {
+  const { getVipRules } = VipRuleApi;
+  const store = new VipRuleStore();
+  VipRuleApi.getVipRules = () => Promise.reject(new Error('没有网络'));
+  expect(store.vipRules).toEqual([]);
+  await vi.waitFor(() => expect(alert).toHaveBeenCalledOnce());
+  expect(store.vipRules).toEqual([]);
+  await Promise.resolve();
+  expect(alert).toHaveBeenCalledOnce();
+
+  VipRuleApi.getVipRules = getVipRules;
+  const load = store.loadVipRules();
+  const { user } = stores.userStore;
+  runInAction(() => {
+    stores.userStore.user = null;
+  });
+  await load;
+  runInAction(() => {
+    stores.userStore.user = user;
+  });
+  expect(store.getVipInfo()).toBeUndefined();
+});
