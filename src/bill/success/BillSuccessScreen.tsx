@@ -4,15 +4,14 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
-import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { IconFont } from '../../components/icons/IconFont';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
-import { stores } from '../../core/stores';
 import { DuoBillSceneSuccessActions, type SuccessActions } from '../../duo/DuoBillSceneBridges';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { OnlinePayInvitation } from '../../finance/onlinePay/OnlinePayInvitation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { backPress } from '../../platform/backPress';
 import { SharePlatform, ShareSvc } from '../../platform/ShareSvc';
@@ -22,7 +21,6 @@ import type { BillInfoItem } from './BillSuccessStore';
 import { BillSuccessView } from './BillSuccessView';
 import { followUpSave } from './followUpSave';
 import { finishBilling, startNextBill } from './leaveSavedBill';
-import { OpenOnlinePayNoticeView } from './OpenOnlinePayNoticeView';
 import { printGoodsTags } from './printGoodsTags';
 import { previewSavedSale, printSavedBill } from './printSavedBill';
 import type { SuccessPage, SuccessParams } from './SuccessPage';
@@ -70,7 +68,7 @@ export const BillSuccessScreen = observer(function BillSuccessScreen({
         {({ guard }) => (
           <>
             <ScrollView contentContainerStyle={styles.content}>
-              <OnlinePayNotice type={route.params.type} />
+              {billKind(route.params.type).isSold ? <OnlinePayInvitation /> : null}
               <BillSuccessView title={title} isReturn={isReturn} />
               {totalItems.length ? (
                 <View style={styles.totals}>
@@ -123,11 +121,6 @@ function InfoRow({ title, value }: BillInfoItem) {
     </View>
   );
 }
-
-const OnlinePayNotice = observer(function OnlinePayNotice({ type }: Pick<SuccessParams, 'type'>) {
-  if (!billKind(type).isSold || stores.accountsStore.onlinePayAccount) return null;
-  return <OpenOnlinePayNoticeView tapHandler={() => openHelpDoc('onlinePay')} />;
-});
 
 interface ToolsProps {
   page: SuccessPage;

@@ -3,8 +3,10 @@ import { useState } from 'react';
 import { BillSubType } from '../../bill/BillSubType';
 import { Toast } from '../../components/popup/Toast';
 import { captureSession } from '../../core/captureSession';
+import { EventName } from '../../core/EventName';
 import { type TextKey, t } from '../../core/i18n';
 import { track } from '../../core/track';
+import { OnlinePayInvitation } from '../../finance/onlinePay/OnlinePayInvitation';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { DwxxPaymentType } from '../DwxxPaymentType';
@@ -108,6 +110,9 @@ export const CustomerPayScreen = observer(function CustomerPayScreen(
     >
       {store instanceof RechargeV2Store ? <RechargeFields store={store} /> : null}
       {store instanceof CollectionStore ? <CollectionFields store={store} /> : null}
+      {type === DwxxPaymentType.supplierPay ? null : (
+        <OnlinePayInvitation onOpen={() => track(EventName.CUSTOMER_PAY_INTO_ONLINE_PAY)} />
+      )}
     </CustomerPayPage>
   );
 });

@@ -11,6 +11,7 @@ import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { OnlinePayInvitation } from '../../finance/onlinePay/OnlinePayInvitation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
 
@@ -44,6 +45,7 @@ export function PaymentSuccessPage({ navigation, route, billType, title, form }:
               <FormEditorCell key={row.title} {...row} readOnly />
             ))}
           </View>
+          <OnlinePayInvitation />
         </ScrollView>
         <View style={[styles.bar, { paddingBottom: 14 + bottom }]}>
           <DebouncedTouchable
