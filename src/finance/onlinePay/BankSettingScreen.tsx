@@ -47,9 +47,7 @@ export function BankSettingScreen({
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('chooseBank')} />
       <DuoContentSafeAreaView style={styles.page}>
-        <View style={styles.searchBar}>
-          <SearchBar style={styles.search} value={search} onChangeText={setSearch} />
-        </View>
+        <SearchBar value={search} onChangeText={setSearch} />
         <FlatList
           data={banks}
           keyExtractor={({ key }) => key}
@@ -68,7 +66,5 @@ export function BankSettingScreen({
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    searchBar: { height: 60, justifyContent: 'center', paddingHorizontal: 12 },
-    search: { height: 40 },
   });
 }

@@ -54,7 +54,6 @@ export const BankWebsiteSelectionScreen = observer(function BankWebsiteSelection
           }
         />
         <SearchBar
-          style={styles.search}
           value={store.search}
           onChangeText={(text) => {
             store.setSearch(text);
@@ -82,6 +81,5 @@ function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     place: { marginTop: 10 },
-    search: { marginVertical: 10, marginHorizontal: 12 },
   });
 }

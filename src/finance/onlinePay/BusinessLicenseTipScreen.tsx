@@ -15,11 +15,13 @@ export function BusinessLicenseTipScreen() {
       <NavigationHeaderWithRoute navigationTitleItem={t('businessLicenseInfo')} />
       <DuoContentSafeAreaView style={styles.page}>
         <ScrollView>
-          <Image
-            style={styles.picture}
-            accessibilityLabel={t('businessLicenseInfo')}
-            source={require('../../resource/img/business_license_tip.png')}
-          />
+          <View style={styles.frame}>
+            <Image
+              style={styles.picture}
+              accessibilityLabel={t('businessLicenseInfo')}
+              source={require('../../resource/img/business_license_tip.png')}
+            />
+          </View>
         </ScrollView>
       </DuoContentSafeAreaView>
     </View>
@@ -29,12 +31,13 @@ export function BusinessLicenseTipScreen() {
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    picture: {
+    frame: {
       width: '100%',
       maxWidth: 640,
-      height: undefined,
       aspectRatio: WIDTH / HEIGHT,
       alignSelf: 'center',
     },
+    // On its own the picture would keep its natural size in browsers.
+    picture: { width: '100%', height: '100%' },
   });
 }
