@@ -57,6 +57,9 @@ test('a scan of the attendance code puts its person on the list, again too', () 
   expect(attendancePage(url, { name: '方晴' })).toContain('下班打卡成功');
   expect(people()).toHaveLength(1);
 
+  ask('vx-mdm-attendance-saveRules', { begin: '8：30', end: '17:30' });
+  expect(ask('vx-mdm-attendance-rules', {})).toEqual({ begin: '08:30', end: '17:30' });
+
   const key = url.searchParams.get('key');
   const told = ['vx-mdm-org-shop-list', 'vx-mdm-org-shop-list-by-device', 'vx-mdm-org-getFull'];
   for (const method of told) expect(JSON.stringify(ask(method, {}))).not.toContain(key);

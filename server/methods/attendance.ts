@@ -77,12 +77,19 @@ const saveEmployee: Handler = ({ id, staffId, rem, flag }, session) => {
   return { val: update('attendee', person.id, fields, session).id };
 };
 
+/** A time of day as people type it, also with the colon of a Chinese keyboard. */
+function timeOfDay(typed: unknown) {
+  const time = String(typed ?? '')
+    .replace('：', ':')
+    .padStart(5, '0');
+  return /^([01]\d|2[0-3]):[0-5]\d$/.test(time) ? time : refuse('时间格式如 09:00');
+}
+
 const saveRules: Handler = (form, session) => {
   const shop = shopIn(form, session);
-  const { begin, end } = form;
-  if (![begin, end].every((time) => /^\d\d:\d\d$/.test(time)) || begin >= end) {
-    refuse('下班时间须晚于上班时间');
-  }
+  const begin = timeOfDay(form.begin);
+  const end = timeOfDay(form.end);
+  if (begin >= end) refuse('下班时间须晚于上班时间');
   const known = ruleOf(shop.id, session);
   if (known) update('attendanceRule', known.id, { begin, end }, session);
   else insert('attendanceRule', { shopId: shop.id, begin, end }, session);

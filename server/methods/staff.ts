@@ -19,6 +19,7 @@ import { initials } from '../pinyin';
 import { find, get, list, page, type Rec, records, saveRecord, update } from '../record';
 import { allow, everybody, may, need } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
+import { endSession } from '../sessions';
 import { sendCode, withCode } from '../smsCodes';
 import { changePassword } from './login';
 
@@ -59,7 +60,7 @@ function roleFields(roleIds: unknown, session: Session) {
 }
 
 /** The fields that a form may set: what a person may do follows from positions and authorisations. */
-const staffFields = ({ userName, mobile, flag, rem, shopId }: Form): Form => ({
+const staffFields = ({ userName, mobile, flag, rem }: Form): Form => ({
   ...(userName !== undefined && {
     userName: String(userName).trim(),
     nickName: String(userName).trim(),
@@ -68,7 +69,6 @@ const staffFields = ({ userName, mobile, flag, rem, shopId }: Form): Form => ({
   ...(mobile !== undefined && { mobile: String(mobile).replace(/\s/g, '') }),
   ...(flag !== undefined && { flag: Number(flag) }),
   ...(rem !== undefined && { rem }),
-  ...(shopId !== undefined && { shopId: Number(shopId) }),
 });
 
 const saveStaff: Handler = (form, session) => {
@@ -266,9 +266,11 @@ export default {
   'vx-mdm-saveSepcialAuthStaff': allow(Features.staff.edit, saveSpecialAuthorization),
   'vx-mdm-cancleAuthorization': allow(Features.staff.edit, cancelOne),
   'vx-mdm-cancleSepcialAuthStaff': allow(Features.staff.edit, cancelAll),
-  'vx-mdm-cancelSelfAuthorization': allow(everybody, (_form, session) =>
-    cancel(authorizationOf(session.userId, session), [session.shopId], session),
-  ),
+  'vx-mdm-cancelSelfAuthorization': allow(everybody, (_form, session) => {
+    // The device that asks needs no message about it.
+    endSession(session.id);
+    return cancel(authorizationOf(session.userId, session), [session.shopId], session);
+  }),
   'vx-mdm-staff-staffAuthAbleChainAuthShop': () => ({ rows: [] }),
   'vx-mdm-fetchChainStaffList': () => ({ rows: [] }),
   'vx-mdm-userShop-assignableRofaAccounts': allow(Features.staff.edit, assignableAccounts),

@@ -15,6 +15,8 @@ import { StaffAuthForm } from './login/StaffAuthForm';
 import { StaffAuthStore } from './StaffAuthStore';
 import { StaffStore } from './StaffStore';
 import { bd09ToGcj02 } from './shops/profile/bd09ToGcj02';
+import { ShopForm } from './shops/profile/ShopForm';
+import { ShopManageStore } from './shops/ShopManageStore';
 
 beforeAll(async () => {
   await openTestShop();
@@ -22,6 +24,7 @@ beforeAll(async () => {
   NetClient.setRequestConfig({ adapter: localAdapter });
   stores.staffStore = new StaffStore();
   stores.staffAuthStore = new StaffAuthStore();
+  stores.shopManageStore = new ShopManageStore();
   await stores.staffStore.loadAllStaff();
 });
 afterEach(() => vi.useRealTimers());
@@ -112,4 +115,23 @@ test.each([
 test('a suggested place is where the other maps have it', () => {
   const { lng, lat } = bd09ToGcj02(116.404, 39.915);
   expect([lng.toFixed(6), lat.toFixed(6)]).toEqual(['116.397627', '39.908657']);
+});
+
+test('a typed address has no place on the map, and a code that was taken off is gone', async () => {
+  const shopId = stores.commonStore.shopId;
+  const place = () => ask('vx-mdm-org-getFull', { id: shopId }).address;
+  const form = new ShopForm(shopId);
+  await form.load();
+  form.change({ address: '西湖大道1号', lng: 120.1, lat: 30.2 });
+  await form.save();
+  expect(place()).toMatchObject({ detailAddr: '西湖大道1号', longitude: 120.1 });
+  form.change({ address: '延安路', lng: undefined, lat: undefined });
+  await form.save();
+  expect(place()).toMatchObject({ detailAddr: '延安路', longitude: null, latitude: null });
+
+  const codes = () => ask('vx-mdm-org-shop-qrcode-findByShopId', { shopId }).rows;
+  const id = ask('vx-mdm-org-shop-qrcode-save', { qrContent: 'https://shop', shopId }).val;
+  expect(codes()).toHaveLength(1);
+  ask('vx-mdm-org-shop-qrcode-delete', { id });
+  expect(codes()).toEqual([]);
 });

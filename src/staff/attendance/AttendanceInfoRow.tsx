@@ -28,7 +28,7 @@ export function AttendanceInfoRow(props: Props) {
             disabled={!leadsOn}
             onPress={onNavStaffStatisticsDetail}
           >
-            <Text style={[styles.text, menu && styles.heading]} numberOfLines={1}>
+            <Text style={[styles.text, menu && styles.heading]} numberOfLines={2}>
               {title}
             </Text>
             <IconFont name="ic_arrow_10" size={10} color={leadsOn ? '#8C8C8C' : 'transparent'} />

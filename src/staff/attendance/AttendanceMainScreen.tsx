@@ -32,6 +32,7 @@ export const AttendanceMainScreen = observer(function AttendanceMainScreen(props
   const [store] = useState(() => new AttendanceStatisticsStore());
   const mayEdit = PermissionSvc.hasPermission(Features.staff.edit);
   const shopId = store.currentShop?.id ?? stores.commonStore.shopId;
+  const shopName = store.currentShop?.name ?? stores.userStore.user?.shopName;
 
   // Somebody has signed in.
   useEffect(() => {
@@ -90,7 +91,7 @@ export const AttendanceMainScreen = observer(function AttendanceMainScreen(props
             <SeparatorLine />
             <ListViewTextArrowCell
               title={t('attendanceRules')}
-              tapHandler={() => editRules(shopId)}
+              tapHandler={() => editRules(shopId, shopName)}
             />
           </>
         ) : null}

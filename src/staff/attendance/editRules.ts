@@ -6,12 +6,12 @@ import { t } from '../../core/i18n';
 import { attendanceSvc } from './attendanceSvc';
 
 /** Begin and end of work in a shop, as "09:00". */
-export async function editRules(shopId: number) {
+export async function editRules(shopId: number, shopName = '') {
   try {
     const { data } = await withLoading(() => attendanceSvc.rules({ shopId }));
     MultiInputDialog.show({
       title: t('attendanceRules'),
-      message: t('attendanceRulesHint'),
+      message: [shopName, t('attendanceRulesHint')].filter(Boolean).join('\n'),
       options: [
         { hint: t('workBegin'), value: data.begin, isPlain: true },
         { hint: t('workEnd'), value: data.end, isPlain: true },

@@ -38,6 +38,9 @@ interface Params {
 
 const SUCCESS_SECONDS = 2;
 
+/** What a boss's record says is changed by a boss alone. */
+const isBossRecord = ({ roleCodes }: StaffRecord) => String(roleCodes).split(',').includes('gm');
+
 /** The user gives up his own right to log in, which ends the session. */
 function cancelAuth() {
   DuoConfirmAlert.alert('', t('isNeedCancelAuth'), async () => {
@@ -64,7 +67,9 @@ export const StaffDetailScreen = observer(function StaffDetailScreen(props: Scre
   const { store: staffStore, item } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new StaffDetailStore(staffStore, item.id));
-  const mayEdit = PermissionSvc.hasPermission(Features.staff.edit);
+  const mayEdit =
+    PermissionSvc.hasPermission(Features.staff.edit) &&
+    (stores.userStore.isBoss() || !isBossRecord(store.detailData ?? item));
 
   function edit() {
     const record = staffStore.getStaffInfo(item.id) ?? item;
@@ -120,8 +125,7 @@ interface FactsProps {
 
 const Facts = observer(function Facts({ store, staff, mayEdit }: FactsProps) {
   const isBoss = stores.userStore.isBoss();
-  const isBossRecord = String(staff.roleCodes).split(',').includes('gm');
-  const mayReset = mayEdit && Boolean(staff.code) && (!isBossRecord || isBoss);
+  const mayReset = mayEdit && Boolean(staff.code);
   const facts = [
     [t('fullName'), staff.userName],
     [t('phone'), staff.mobile],

@@ -11,7 +11,9 @@ import { PersonRow } from '../../components/picker/PersonRow';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -82,12 +84,13 @@ export const StaffSelectionScreen = observer(function StaffSelectionScreen(
     });
   }
 
+  const mayAdd = PermissionSvc.hasPermission(Features.staff.edit);
   const showsPhones = !stores.commonStore.enableAuthWithoutMobile;
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('chooseNamed', { name: title })}
-        navigationRightItem={t('add')}
+        navigationRightItem={mayAdd ? t('add') : undefined}
         rightTitleStyle={styles.add}
         onRightClickHandler={add}
         enableBackToHome="ask"

@@ -24,7 +24,7 @@ import type { ShopQRCode } from '../ShopManageStore';
 import { PictureTiles } from './PictureTiles';
 import type { ChosenAddress } from './ShopAddressListScreen';
 import { ShopCodeTile } from './ShopCodeTile';
-import { ShopForm } from './ShopForm';
+import { pictureOf, ShopForm } from './ShopForm';
 import { ShopSectionHeader } from './ShopSectionHeader';
 
 const LOGO = { width: 400, height: 400 };
@@ -86,7 +86,12 @@ export const ShopDetailScreen = observer(function ShopDetailScreen(
   const takeAddress = ({ address, lng, lat }: ChosenAddress) => form.change({ address, lng, lat });
   const openCode = (code?: ShopQRCode) =>
     navigation.navigate(mayEdit ? 'EditShopQRCdoeScreen' : 'ShopQRCodeScreen', {
-      ...(mayEdit ? { item: code } : { code: code?.qrContent, tip: code?.rem }),
+      ...(mayEdit
+        ? { item: code }
+        : {
+            ...{ code: code?.qrContent, tip: code?.rem },
+            centerImageSource: code?.docId ? { uri: pictureOf(code.docId) } : undefined,
+          }),
     });
 
   let content: ReactNode = null;

@@ -97,7 +97,8 @@ export class ShopForm {
         },
         address: {
           ...{ detailAddr: fields.address, houseNo: fields.houseNo },
-          ...{ longitude: fields.lng, latitude: fields.lat },
+          // A typed address has no place on the map; that of the former one would be wrong.
+          ...{ longitude: fields.lng ?? null, latitude: fields.lat ?? null },
         },
         128: {
           ...{ logoFileId: fields.logoDocId, logoPrintFileId: fields.logoPrintFileId },
