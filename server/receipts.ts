@@ -32,11 +32,19 @@ export const ownSuppliers = (session: Session) =>
 const subscribed = (session: Session) =>
   new Set(records('receiptSupp', { flag: 1 }, session).map(({ sn }) => sn as string));
 
-/** The bills of all suppliers whose receipts the unit wants, the newest first. */
+/** What suppliers sold to the caller's shop, the newest first. */
+export const billsToShop = (
+  asked: { billId?: number; from?: string; to?: string },
+  session: Session,
+) =>
+  salesToBuyer({ ...asked, withOrders: true }, session).filter(
+    ({ buyerShopId }) => !buyerShopId || buyerShopId === session.shopId,
+  );
+
+/** The bills of those suppliers whose receipts the shop wants. */
 export function receiptsOf(asked: { from?: string; to?: string }, session: Session) {
   const wanted = subscribed(session);
-  const bills = salesToBuyer({ ...asked, withOrders: true }, session);
-  return bills.filter(({ seller }) => wanted.has(seller.uniCode));
+  return billsToShop(asked, session).filter(({ seller }) => wanted.has(seller.uniCode));
 }
 
 function receiptRow(bill: WholesaleBill, done: Set<number>, suppliers: Map<string, Rec>): Form {

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { prepareZXingModule, readBarcodes } from 'zxing-wasm/reader';
+import { billsToShop } from './receipts';
 import type { Session } from './session';
-import { salesToBuyer } from './wholesale';
 
 const MOST_KEPT = 200;
 
@@ -33,6 +33,6 @@ export async function readTicketPicture(docId: string, content: Uint8Array) {
 /** What the ticket on a picture comes to; nothing of a picture that shows none, or somebody else's. */
 export function totalsOnPicture(docId: unknown, session: Session) {
   const billId = billsOn.get(String(docId));
-  const [bill] = billId ? salesToBuyer({ billId, withOrders: true }, session) : [];
+  const [bill] = billId ? billsToShop({ billId }, session) : [];
   return bill ? { totalNum: bill.totalNum, totalMoney: bill.totalMoney } : {};
 }

@@ -20,6 +20,8 @@ export interface WholesaleBill {
   totalNum: number;
   totalMoney: number;
   payMoney: number;
+  /** The shop for which it was bought; 0 for any. */
+  buyerShopId: number;
   /** Who sold: `uniCode` is what the buyer's own record of the supplier names as `targetSn`. */
   seller: { unitId: number; uniCode: string; name: string; shopId: number; shopName: string };
   /** Goods as the seller calls them, with `dresCode`, `barcode` and captions; nothing is the buyer's. */
@@ -81,7 +83,7 @@ function accountOf(bill: Bill, seller: Session) {
   };
 }
 
-function asBuyerSees(bill: Bill, session: Session): WholesaleBill {
+function asBuyerSees(bill: Bill, buyerShopId: number, session: Session): WholesaleBill {
   const seller: Session = { ...session, unitId: bill.unitId, shopId: bill.shopId };
   const unit = get('unit', bill.unitId, seller);
   const shop = get('shop', bill.shopId, seller);
@@ -89,6 +91,7 @@ function asBuyerSees(bill: Bill, session: Session): WholesaleBill {
   return {
     ...{ id, billNo, proDate, totalNum, totalMoney, payMoney },
     type: typeOf(bill),
+    buyerShopId,
     seller: {
       unitId: unit.id,
       uniCode: unit.uniCode,
@@ -116,8 +119,8 @@ export function salesToBuyer(
   { billId = 0, from = '', to = '9999', withOrders = false }: Asked,
   session: Session,
 ) {
-  return rows<{ data: string }>(
-    `SELECT sale.data FROM rec customer JOIN rec sale ON sale.unitId = customer.unitId
+  return rows<{ data: string; buyerShopId: number | null }>(
+    `SELECT sale.data, json_extract(customer.data, '$.buyerShopId') buyerShopId FROM rec customer JOIN rec sale ON sale.unitId = customer.unitId
      AND sale.kind IN ('sale', ?) AND sale.flag = 1
      AND json_extract(sale.data, '$.srcType') <> ?
      AND json_extract(sale.data, '$.compId') = customer.id
@@ -133,5 +136,7 @@ export function salesToBuyer(
     billId,
     from,
     to,
-  ).map(({ data }) => asBuyerSees(JSON.parse(data) as Rec as Bill, session));
+  ).map(({ data, buyerShopId }) =>
+    asBuyerSees(JSON.parse(data) as Rec as Bill, buyerShopId ?? 0, session),
+  );
 }

@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer';
+import { callAs } from '../call';
 import { dateText, update } from '../record';
 import type { Form } from '../session';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
@@ -154,6 +155,22 @@ test('the goods of receipts are compared with what came in under their codes', (
     main: { hashKey: 'came', shopId: 11, compId: suppId, totalMoney: 320 },
   });
   expect(goods().storedNum).toBe(4);
+});
+
+test('another shop has its own tickets, and not the receipts of this one', () => {
+  const session = { id: '', origin: '', unitId: 1, shopId: 12, userId: 101, isBoss: true };
+  const there = (apiKey: string, form: Form) => callAs(session, apiKey, form);
+  const [{ id }] = boss.ask('vx-rofa-ticketAlbum-list').rows;
+  const { billId } = receiptOf('1');
+  expect(there(LIST, {}).data).toMatchObject({ rows: [], total: 0 });
+  expect(there('vx-rofa-ticketAlbum-list', {}).data.total).toBe(0);
+  for (const reply of [
+    there(TICKET, { id }),
+    there(SAVE, { id, rem: 'x', hashKey: 'elsewhere' }),
+    there(FULL, { billId }),
+  ]) {
+    expect(reply.code).toBeLessThan(0);
+  }
 });
 
 test('all open receipts are confirmed at once', () => {

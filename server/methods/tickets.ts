@@ -5,6 +5,7 @@ import { withCaptions } from '../captions';
 import { rows } from '../db';
 import { once } from '../once';
 import {
+  billsToShop,
   doneReceipts,
   finishReceipts,
   ownSuppliers,
@@ -26,9 +27,9 @@ import {
   update,
 } from '../record';
 import { allow, maySee } from '../rights';
-import { type Form, type Handler, refuse, type Session } from '../session';
+import { type Form, type Handler, refuse, type Session, writing } from '../session';
 import { totalsOnPicture } from '../ticketPictures';
-import { RECEIPT, salesToBuyer } from '../wholesale';
+import { RECEIPT } from '../wholesale';
 import { withoutFigures } from '../withoutMoney';
 
 const { purchase } = Features;
@@ -36,6 +37,8 @@ const { purchase } = Features;
 // --- Photographed tickets -----------------------------------------------------------------------
 
 const ALBUM: ListOptions = {
+  ofShop: true,
+  where: (_form, { shopId }) => ({ shopId }),
   search: ['suppId', 'rem'],
   orderBy: 'createdDate desc',
   each: (ticket, session) => seenTicket(ticket, session),
@@ -65,8 +68,14 @@ function ticketFields(form: Form, session: Session) {
   return fields;
 }
 
+/** Each shop has an album of its own. */
+function ticketOf(id: unknown, session: Session) {
+  const ticket = get('ticketAlbum', id, session);
+  return ticket.shopId === session.shopId ? ticket : refuse('请切换到对应门店后再操作');
+}
+
 const saveTicket = once((form, session) => {
-  const known = Number(form.id) > 0 ? get('ticketAlbum', form.id, session) : undefined;
+  const known = Number(form.id) > 0 ? ticketOf(form.id, session) : undefined;
   if (known && form.ver && Number(form.ver) !== known.ver) {
     refuse('小票已被他人修改，请重新打开后再试');
   }
@@ -82,7 +91,7 @@ const saveTicket = once((form, session) => {
 // --- Receipts -----------------------------------------------------------------------------------
 
 const found = (form: Form, session: Session) => {
-  const photographed = listRecords('ticketAlbum', {}, session).rows;
+  const photographed = listRecords('ticketAlbum', {}, session, ALBUM).rows;
   return ticketRows(form, photographed, session);
 };
 
@@ -98,9 +107,7 @@ const listTickets: Handler = (form, session) => {
 
 /** A bill that was sold to the caller's unit. */
 function receipt({ billId, epid }: Form, session: Session) {
-  const [bill] = Number(billId)
-    ? salesToBuyer({ billId: Number(billId), withOrders: true }, session)
-    : [];
+  const [bill] = Number(billId) ? billsToShop({ billId: Number(billId) }, session) : [];
   const isMeant = bill && (!epid || Number(epid) === bill.seller.unitId);
   return isMeant ? bill : refuse('小票不存在或已作废');
 }
@@ -122,7 +129,7 @@ const fullTicket: Handler = (form, session) => {
     sum(details.filter(({ num }) => num >= 0 === isSold).map((line) => Math.abs(line[field])));
   const main = {
     ...{ billId, type, billNo, proDate, totalNum, totalMoney, payMoney, opName, compName },
-    ...{ epid: seller.unitId, sn: seller.uniCode, suppName: seller.name },
+    epid: seller.unitId,
     ...{ salesNum: of('num', true), salesMoney: of('money', true) },
     ...{ backNum: of('num', false), backMoney: of('money', false) },
     doneFlag: doneReceipts(session).has(billId) ? 1 : 0,
@@ -154,7 +161,8 @@ const traceInfo: Handler = (form, session) => {
   return { logisCompName, waybillNo, traces };
 };
 
-const confirmAll = once((_form, session) => {
+/** Nothing of it is done twice: what is confirmed stays so. */
+const confirmAll = writing((_form, session) => {
   const open = receiptsOf({}, session).map(({ id }) => id);
   return { val: finishReceipts(open, session) };
 });
@@ -214,7 +222,7 @@ const listGoods: Handler = (form, session) => {
 export default {
   'vx-rofa-ticketAlbum-list': allow(purchase.query, list('ticketAlbum', ALBUM)),
   'vx-rofa-ticketAlbum-getById': allow(purchase.query, ({ id }, session) =>
-    seenTicket(withCaptions([get('ticketAlbum', id, session)], session)[0], session),
+    seenTicket(withCaptions([ticketOf(id, session)], session)[0], session),
   ),
   'vx-rofa-ticketAlbum-save': allow(purchase.add, saveTicket),
   'vx-rofa-xin-parseTicketLite': allow(purchase.add, ({ bizDocId }, session) => {

@@ -16,6 +16,7 @@ export class ETicketEditStore {
 
   private readonly saveKey = new SaveKey();
   private readonly photos = new NewestRequest();
+  private isClosed = false;
 
   constructor() {
     makeAutoObservable<ETicketEditStore, 'saveKey' | 'photos'>(this, {
@@ -52,7 +53,8 @@ export class ETicketEditStore {
   }
 
   /** What the photo on screen comes to; nothing where none can be read, or another one came. */
-  parseTicket(): Promise<TicketTotals | undefined> {
+  async parseTicket(): Promise<TicketTotals | undefined> {
+    if (this.isClosed) return;
     const jsonParam = { bizDocId: this.docId };
     return this.photos.run(async () => {
       const { totalNum, totalMoney } =
@@ -81,6 +83,7 @@ export class ETicketEditStore {
 
   /** The form is left: nobody is asked about its photo any more. */
   close() {
+    this.isClosed = true;
     this.photos.drop();
   }
 }

@@ -13,25 +13,17 @@ import { DateUtl } from '../../core/DateUtl';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
-import { type TextKey, t } from '../../core/i18n';
+import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ElectronDetailStore, type ReceiptParams } from './ElectronDetailStore';
 import { RECEIPT_ADDED } from './receiptAdded';
+import { receiptTitle } from './receiptTitle';
 import { storageParam } from './storageParam';
 import { TextTable } from './TextTable';
 import { TraceCard } from './TraceCard';
-
-const TITLES: Record<string, TextKey> = {
-  1: 'sale_bill_detail',
-  2: 'saleOrderDetail',
-  3: 'deliveryBillDetail',
-};
-
-export const receiptTitle = (type: unknown): TextKey =>
-  (typeof type === 'string' && TITLES[type]) || 'ticketDetail';
 
 /** After these its goods are in stock or ordered. */
 const CHANGES = [EventTypes.SYNC_IN_STORE, EventTypes.SYNC_PURCHASE_ORDER];
@@ -102,7 +94,7 @@ export const ElectronDetail = observer(function ElectronDetail({
                 <TextTable
                   header={[t('writeOffNo'), t('date'), t('writeOffType'), t('money'), t('num')]}
                   rows={store.verifys}
-                  widths={(column) => (column < 2 ? 104 : 64)}
+                  widths={[104, 80, 50, 70, 34]}
                 />
               </View>
             ) : null}
@@ -149,11 +141,7 @@ function GoodsCard(goods: ElectronDetailStore['goodsList'][number]) {
           <Text style={styles.body}>{`${num}${unit || '件'}`}</Text>
         </View>
       </View>
-      <TextTable
-        header={[t('color'), ...sizes]}
-        rows={tableData}
-        widths={(column) => (column ? 48 : 88)}
-      />
+      <TextTable header={[t('color'), ...sizes]} rows={tableData} widths={[80, 46]} />
     </View>
   );
 }

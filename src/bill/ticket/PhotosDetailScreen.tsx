@@ -22,6 +22,8 @@ import { PhotosDetailStore } from './PhotosDetailStore';
 import { TicketFlag } from './TicketApiSvc';
 import { supplierText } from './TicketSupplier';
 
+const PHOTO_HEIGHT = 420;
+
 /** A photographed ticket with its pictures. */
 export const PhotosDetailScreen = observer(function PhotosDetailScreen({
   navigation,
@@ -114,8 +116,8 @@ export const PhotosDetailScreen = observer(function PhotosDetailScreen({
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    photos: { height: 420, backgroundColor: colors.qk_primaryFillColor },
-    photo: { width: '100%', height: '100%' },
+    photos: { height: PHOTO_HEIGHT, backgroundColor: colors.qk_primaryFillColor },
+    photo: { width: '100%', height: PHOTO_HEIGHT },
     rows: { marginTop: 10 },
   });
 }

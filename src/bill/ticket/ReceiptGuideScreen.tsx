@@ -9,7 +9,9 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -24,6 +26,7 @@ export const ReceiptGuideScreen = observer(function ReceiptGuideScreen({
   const [store] = useState(() => new ElectronSuppStore('all'));
 
   async function subscribe() {
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.purchase.storage)) return;
     if (!store.chosen.length) return Toast.show(t('chooseReceiptSuppliers'));
     try {
       await withLoading(() => store.subscribe());

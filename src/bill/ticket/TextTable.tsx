@@ -5,8 +5,8 @@ import { texts } from '../../components/theme/texts';
 interface Props {
   header: string[];
   rows: string[][];
-  /** Wide enough for the longest text of a column. */
-  widths: (column: number) => number;
+  /** How much the longest text of each column needs; the last one holds for all that follow. */
+  widths: number[];
 }
 
 /** Texts in rows and columns; a table wider than the page moves sideways. */
@@ -17,7 +17,13 @@ export function TextTable({ header, rows, widths }: Props) {
       <Text
         // biome-ignore lint/suspicious/noArrayIndexKey: cells never move
         key={column}
-        style={[styles.cell, { minWidth: widths(column) }, column === 0 && styles.first, style]}
+        style={[
+          styles.cell,
+          { minWidth: widths[column] ?? widths.at(-1) },
+          column === 0 && styles.first,
+          style,
+        ]}
+        numberOfLines={column ? 1 : 2}
       >
         {text}
       </Text>
@@ -49,13 +55,14 @@ function getStyles(theme: Theme) {
     rows: { flexGrow: 1 },
     row: { ...line, flexDirection: 'row', alignItems: 'center' },
     header: { backgroundColor: colors.qk_primaryFillColor },
-    headerText: text.note,
+    headerText: { color: colors.qk_tertiaryInfoColor },
     cell: {
-      ...text.body,
+      ...text.note,
       flex: 1,
-      paddingHorizontal: 6,
+      paddingHorizontal: 4,
       paddingVertical: 8,
       textAlign: 'center',
+      color: colors.qk_secondaryInfoColor,
       fontVariant: ['tabular-nums'],
     },
     first: { textAlign: 'left' },

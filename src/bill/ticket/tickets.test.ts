@@ -4,10 +4,14 @@ import { AppConfig } from '../../core/AppConfig';
 import { UploadSvc } from '../../net/UploadSvc';
 import { ask, openTestShop, openTestShopAs } from '../testShop';
 import { ElectronDetailStore } from './ElectronDetailStore';
+import { ElectronSuppStore } from './ElectronSuppStore';
 import { ETicketEditStore } from './ETicketEditStore';
 import { ETicketStore } from './ETicketStore';
 import { ETicketStoreV2 } from './ETicketStoreV2';
 import { PhotoTicketStore } from './PhotoTicketStore';
+import { PurRankStore } from './PurRankStore';
+import { receiptTitle } from './receiptTitle';
+import { storageParam } from './storageParam';
 import { TicketApiSvc } from './TicketApiSvc';
 import type { TicketSupplier } from './TicketSupplier';
 
@@ -164,6 +168,72 @@ test('a receipt shows its goods by colour and size, its figures, and where its p
   const other = new ElectronDetailStore({ billId: open.billId, showTraceInfo: true });
   await other.electronDetails();
   expect(other.traceInfo.traces?.[0].acceptStation).toContain('杭州');
+});
+
+test.each([
+  ['1', 'sale_bill_detail'],
+  ['2', 'saleOrderDetail'],
+  ['3', 'deliveryBillDetail'],
+  [2, 'ticketDetail'],
+  [undefined, 'ticketDetail'],
+])('a receipt of type %j is titled %s', (type, title) => {
+  expect(receiptTitle(type)).toBe(title);
+});
+
+test('the page that stores goods learns which receipt it is', () => {
+  const main = { billId: 5, epid: 3 };
+  expect(storageParam({ params: { sn: 'a', from: '', type: '' }, main })).toEqual({
+    ...{ sn: 'a', epid: 3, billid: 5, from: 'serviceAccount' },
+  });
+  expect(storageParam({ params: { from: 'list', type: '1' }, main })).toMatchObject({
+    ...{ from: 'list', type: '1' },
+  });
+});
+
+test('suppliers are ticked and subscribed to, bound, and left again', async () => {
+  const guide = new ElectronSuppStore('all');
+  await guide.reload();
+  const offered = guide.dataSource.filter(({ flag }) => !flag);
+  for (const one of [...offered, offered[0]]) guide.toggle(one);
+  expect(guide.chosen).toEqual([offered[1].id]);
+  await guide.subscribe();
+  expect(guide.chosen).toEqual([]);
+  const own = new ElectronSuppStore('subscribed');
+  const names = async () => {
+    await own.reload();
+    return own.dataSource.map(({ id, suppId }) => [id, suppId]);
+  };
+  expect(await names()).toContainEqual([offered[1].id, 0]);
+  await own.bindLocal(offered[1].id, supplier.id);
+  expect(await names()).toContainEqual([offered[1].id, supplier.id]);
+  await own.cancel(offered[1].id);
+  expect((await names()).map(([id]) => id)).not.toContain(offered[1].id);
+});
+
+test('the pie shows the largest suppliers by each measure, and the rest as one', async () => {
+  const store = new PurRankStore();
+  await store.setDays(90);
+  const total = (key: 'totalNum' | 'totalMoney') =>
+    store.rows.reduce((sum, { [key]: value = 0 }) => sum + value, 0);
+  const drawn = () => store.pieData.reduce((sum, { value }) => sum + value, 0);
+  expect(store.rows.length).toBeGreaterThan(7);
+  expect([store.pieData.length, drawn()]).toEqual([7, total('totalNum')]);
+  store.changePieData();
+  expect(drawn()).toBeCloseTo(total('totalMoney'));
+  await store.setOrder('salesNum');
+  const sold = store.rows.map(({ salesNum }) => salesNum);
+  expect(sold).toEqual([...sold].sort((a, b) => b - a));
+});
+
+test('all receipts are confirmed at once, as often as it is asked', async () => {
+  const store = new ETicketStoreV2();
+  store.setFilter({ doneFlag: 0 });
+  await store.reload();
+  expect(store.total).toBeGreaterThan(0);
+  await store.batchConfirm();
+  await store.batchConfirm();
+  await store.reload();
+  expect(store.total).toBe(0);
 });
 
 test('who may not see what goods cost reads no amount on a receipt', async () => {
