@@ -101,7 +101,7 @@ function trade(buyer: Unit, { session, shops: [shop] }: Unit, customer: Rec) {
     waybillNo: '78902211450',
     receiverPhone: '13800000001',
   };
-  send(settling, 0, buyer, session, guarded);
+  send(settling, 1, buyer, session, guarded);
 }
 
 /** Tickets and receipts of suppliers, in the ways in which they reach a shop. */
