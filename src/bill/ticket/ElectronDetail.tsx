@@ -78,6 +78,9 @@ export const ElectronDetail = observer(function ElectronDetail({
               <View style={styles.column}>
                 <Text style={styles.body}>{`${t('billNo')}：${main.billNo ?? ''}`}</Text>
                 <Text style={styles.body}>{`${t('customer')}： ${main.compName ?? ''}`}</Text>
+                <Text style={[styles.body, main.doneFlag === 0 && styles.open]}>
+                  {t(main.doneFlag === 0 ? 'ticketOpen' : 'ticketStored')}
+                </Text>
               </View>
               <View style={styles.column}>
                 <Text style={styles.body}>{`${t('ticketClerk')}： ${main.opName ?? ''}`}</Text>
@@ -160,6 +163,7 @@ function getStyles(theme: Theme) {
     name: text.name,
     note: text.note,
     body: text.body,
+    open: { color: colors.qk_orangeColor },
     figures: { ...surface, overflow: 'hidden', paddingVertical: 6 },
     figureRow: { minHeight: 34, paddingLeft: 12 },
     figure: { ...text.caption, color: colors.qk_primaryInfoColor },

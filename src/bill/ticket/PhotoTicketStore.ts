@@ -52,7 +52,7 @@ export class PhotoTicketStore {
       const { docId, rem = '', flag, suppId, vxCaption, vxDocCaptions } = data;
       this.ticket = data;
       const noVideo = { videoId: '', videoUrl: '', coverUrl: '' };
-      this.pictures.load({ docId, vxDocCaptions, ...noVideo } as never);
+      this.pictures.load({ docId, vxDocCaptions, ...noVideo });
       this.rem = rem;
       this.flag = flag === TicketFlag.stored;
       this.supp = suppId ? { id: suppId, name: vxCaption?.suppId ?? '' } : undefined;
