@@ -424,6 +424,8 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   const main = makeUnit(1, '木子服饰', ['人民路店', '万象城店']);
   const roles = makeRoles(main);
   saveParam('role', roles.seller.id, RoleParamKeys.ONLY_SHOW_OWN_SALES, '1', main.session);
+  const { rofa_spu_list_stat_all_shop: showsAllShops } = RoleParamKeys;
+  saveParam('role', roles.manager.id, showsAllShops, '1', main.session);
   const [first, second] = main.shops;
   const one = [first];
   makeStaff(

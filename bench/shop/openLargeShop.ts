@@ -5,13 +5,13 @@ import { join } from 'node:path';
 import { chromium } from '@playwright/test';
 import { startServer } from '../../server/main';
 
-/** A phone's page before a shop of 5,000 styles in 100,000 colours and sizes. */
-export async function openLargeShop() {
+/** A phone's page before a shop whose 5,000 styles have 100,000 colours and sizes. */
+export async function openLargeShop({ styles = 5000 } = {}) {
   const folder = mkdtempSync(join(tmpdir(), 'quillo-'));
   const dbFile = join(folder, 'large.db');
   execFileSync(
     'npx',
-    ['tsx', 'server/seed.ts', '--styles', '5000', '--customers', '3000', '--sales', '0'],
+    ['tsx', 'server/seed.ts', '--styles', String(styles), '--customers', '3000', '--sales', '0'],
     { env: { ...process.env, DB: dbFile }, stdio: 'inherit' },
   );
   const server = await startServer({
