@@ -19,15 +19,15 @@ for (let run = 0; run < 8; run += 1) {
   await page.getByText(current, { exact: true }).filter({ visible: true }).first().click();
   await page.waitForTimeout(1100);
   const option = page.getByText(next, { exact: true }).filter({ visible: true }).last();
-  const time = await option.evaluate(async (element) => {
-    const listed = () =>
-      document.querySelector('[aria-label$="进销存"]')?.getAttribute('aria-label');
-    const former = listed();
+  const former = (await rows.first().getAttribute('aria-label')) ?? '';
+  const time = await option.evaluate(async (element, label) => {
     const start = performance.now();
     (element as HTMLElement).click();
-    while (listed() === former) await new Promise(requestAnimationFrame);
+    while (document.querySelector(`[aria-label="${label}"]`)) {
+      await new Promise(requestAnimationFrame);
+    }
     return performance.now() - start;
-  });
+  }, former);
   times.push(time);
 }
 const median = times.sort((a, b) => a - b)[4].toFixed(0);

@@ -2,11 +2,12 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { AppConfig } from '../src/core/AppConfig';
 import { NetClient } from '../src/net/NetClient';
 import { daily } from './daily';
-import { run } from './db';
+import { onWrite, run } from './db';
 import { publicGatewayKey } from './gatewayKey';
 import { collectMethods, methods } from './methods';
 import { flag, insert, records, update } from './record';
-import type { Form, Session } from './session';
+import { allow, everybody } from './rights';
+import { type Form, refuse, type Session, writing } from './session';
 import { sentCode } from './smsCodes';
 import { closeTestShop, localAdapter, logIn, openTestShop } from './testShop';
 
@@ -26,6 +27,22 @@ test.each<[string, Record<string, Form>, string]>([
   ['doesn’t reach the server', { a: { methods: { 'vx-x': Date } } }, 'exports no methods'],
 ])('the server doesn’t start with a method that %s', (_reason, files, message) => {
   expect(() => collectMethods(files)).toThrow(message);
+});
+
+test('after a refusal only what it had changed is read anew', () => {
+  const { post } = logIn();
+  const heard = vi.fn();
+  onWrite(heard);
+  expect(post('vx-dres-spu-list', { nonsense: 5 }).code).not.toBe(0);
+  expect(heard).not.toHaveBeenCalled();
+  const half = writing((_form, session) => {
+    insert('role', { name: 'x' }, session);
+    return refuse('x');
+  });
+  methods['vx-test-half'] = allow(everybody, half);
+  expect(post('vx-test-half', {}).msg).toBe('x');
+  expect(heard).toHaveBeenLastCalledWith('');
+  delete methods['vx-test-half'];
 });
 
 test('a method that doesn’t say who may call it changes nothing', () => {

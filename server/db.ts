@@ -281,7 +281,11 @@ export function readOnly<T>(query: () => T): T {
   }
 }
 
+/** Whether the transaction under way has changed anything. */
+let hasChanges = false;
+
 export function run(sql: string, ...values: JSValue[]) {
+  hasChanges = true;
   if (isReadOnly) throw new Error('Only a method that says who may call it can write: see `allow`');
   const statement = prepared(sql);
   try {
@@ -301,13 +305,16 @@ export function transaction<T>(work: () => T): T {
   const db = opened();
   if (db.inTransaction) return work();
   run('BEGIN IMMEDIATE');
+  hasChanges = false;
   try {
     const result = work();
     run('COMMIT');
     return result;
   } catch (error) {
+    const isStale = hasChanges;
     if (db.inTransaction) run('ROLLBACK');
-    tellWritten('');
+    // What is known of thousands of goods is read anew only when it may be wrong.
+    if (isStale) tellWritten('');
     throw error;
   }
 }
