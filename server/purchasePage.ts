@@ -13,7 +13,8 @@ import type { Form, Handler, Session } from './session';
 export const sharePurchase: Handler = ({ id }, session) => {
   const bill = get('purchase', id, session);
   const showsMoney = maySee(Generals.purprice, session) ? 1 : 0;
-  const fields = { billId: bill.id, showsMoney };
+  const showsSupplier = maySee(Generals.provider, session) ? 1 : 0;
+  const fields = { billId: bill.id, showsMoney, showsSupplier };
   const { token } =
     records('sharedPurchase', fields, session)[0] ??
     insert('sharedPurchase', { ...fields, token: randomUUID() }, session);
@@ -38,7 +39,8 @@ export function purchasePage(token: string) {
     token,
   );
   if (!found) return '<p>此单据不存在或已停止分享。</p>';
-  const { billId, showsMoney, unitId, shopId, createdBy: userId } = JSON.parse(found.data) as Rec;
+  const { billId, showsMoney, showsSupplier, ...shared } = JSON.parse(found.data) as Rec;
+  const { unitId, shopId, createdBy: userId } = shared;
   const session: Session = { id: '', unitId, shopId, userId, isBoss: false, origin: '' };
   const { main, details } = fullBill(get('purchase', billId, session) as Bill, session);
   const cells = (values: unknown[], tag = 'td') =>
@@ -58,7 +60,7 @@ export function purchasePage(token: string) {
   return `${STYLE}<h2>采购单 ${escaped(main.billNo)}</h2>
 ${main.flag === 1 ? '' : '<p>已作废</p>'}
 <p>${escaped(caption('shopId', shopId, session))} · ${escaped(main.proDate)}</p>
-<p>供应商：${escaped(main.compName)}</p>
+${showsSupplier ? `<p>供应商：${escaped(main.compName)}</p>` : ''}
 <table>${cells(head, 'th')}${lines.join('')}
 ${cells(['合计', '', main.totalNum, ...money(main.totalMoney)])}</table>`;
 }

@@ -109,6 +109,7 @@ addSteps('purchase', {
     const { main } = given;
     const old = find('purchase', main.id, session);
     // What came for an order changes by another delivery, unless nobody heard of this one yet.
+    if (Number(main.srcType) === OrderBill && !orderOf(main)) refuse('采购订单不存在');
     if (old && orderOf(old) && old.hashKey !== main.hashKey) refuse('订单入库的单据不能修改');
     const form = withPrices('purchase', given, session);
     if (!orderOf(main)) return withoutOrigins(form);

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { SaleFormLine } from '../../src/bill/saleForm';
+import { Features } from '../../src/core/Features';
 import { total } from '../ledger';
 import { purchasePage } from '../purchasePage';
 import { dateText } from '../record';
@@ -143,6 +144,53 @@ test('goods of three suppliers come as one list, and each is owed his share', ()
   const rest = form(lines.slice(0, 2), { ...matched.main, id, ver, totalMoney: 0 });
   boss.ask('vx-rofa-savePurchaseBill', rest);
   expect(share()).toEqual([goods[0].price, 2 * goods[1].price, 0]);
+});
+
+test('a list that was cut into bills becomes one again when it turns out to be of one supplier', () => {
+  const goods = ofSuppliers(3);
+  const before = goods.map(({ suppId }) => owed(suppId));
+  const pieces = goods.map(({ sku }) => stock(sku));
+  const lines = goods.map(({ sku, price }) => line(sku, 2, price));
+  const matched = form(lines, { compId: 0, autoMatchSuppFlag: 1 });
+  const { val: id, ver } = boss.ask('vx-rofa-savePurchaseBill', matched);
+  // Nobody heard of it, and the user has named the supplier since.
+  const { hashKey } = matched.main;
+  const own = { hashKey, id, ver, compId: goods[0].suppId };
+  const whole = boss.ask('vx-rofa-savePurchaseBill', form(lines, own));
+  expect(goods.map(({ sku }, index) => stock(sku) - pieces[index])).toEqual([2, 2, 2]);
+  const sum = 2 * goods.reduce((all, { price }) => all + price, 0);
+  const owedNow = goods.map(({ suppId }, index) => owed(suppId) - before[index]);
+  expect(owedNow.map((money) => Math.round(money * 100) / 100)).toEqual([sum, 0, 0]);
+
+  // Another list stays as it is when one of its bills is edited.
+  const { val } = boss.ask('vx-rofa-savePurchaseBill', {
+    ...form(lines, { compId: 0, autoMatchSuppFlag: 1 }),
+  });
+  const edit = { id: val, ver: 1, hashKey: 'edit of one' };
+  const first = { ...edit, compId: goods[0].suppId };
+  const saved = boss.ask('vx-rofa-savePurchaseBill', form([lines[0]], first));
+  boss.ask('vx-rofa-savePurchaseBill', form([lines[0]], { ...first, ver: saved.ver }));
+  expect(goods.map(({ sku }, index) => stock(sku) - pieces[index])).toEqual([4, 4, 4]);
+  expect(whole.val).toBe(id);
+});
+
+test('the right to receive ordered goods neither buys others nor changes what was bought', () => {
+  const [{ suppId, sku, price }] = ofSuppliers(1);
+  const { val: id, ver } = boss.ask(
+    'vx-rofa-savePurchaseBill',
+    form([line(sku, 1, price)], { compId: suppId }),
+  );
+  const delivery = { compId: suppId, srcType: ORDER_BILL };
+  const loose = form([line(sku, 1, price)], delivery);
+  expect(boss.post('vx-rofa-savePurchaseBill', loose).msg).toContain('采购订单不存在');
+  const roles = boss.ask('vx-om-getPositionList').rows;
+  const { id: roleId } = roles.find(({ code }: Form) => code === 'receiver');
+  const role = boss.ask('vx-om-role-getWithPrivs', { id: roleId });
+  const funcs = [{ id: Features.purchaseOrder.delivery }];
+  boss.ask('vx-om-role-saveWithPrivs', { ...role, funcs });
+  const changed = form([line(sku, 9, price)], { ...delivery, relBillId: 1, id, ver });
+  expect(receiver.post('vx-rofa-savePurchaseBill', changed).msg).toContain('暂无该权限');
+  boss.ask('vx-om-role-saveWithPrivs', { ...role, ver: undefined });
 });
 
 test('a list that was put aside keeps its agreed prices, whoever finishes it', () => {

@@ -24,9 +24,10 @@ const { purchase, purchaseOrder } = Features;
 const isDelivery = ({ srcType }: Form = {}) => Number(srcType) === BillRecordType.OrderBill;
 
 const purchaseRight: Right = ({ main }, session) => {
-  if (isDelivery(main)) return purchaseOrder.delivery;
   // A suspended bill that is taken up again is still a new one.
-  return find('purchase', main?.id, session) ? purchase.update : purchase.add;
+  const old = find('purchase', main?.id, session);
+  if (isDelivery(main) && (!old || isDelivery(old))) return purchaseOrder.delivery;
+  return old ? purchase.update : purchase.add;
 };
 
 const orderRight: Right = ({ main }, session) =>
@@ -90,6 +91,15 @@ const saveMatched = once((given, session) => {
   return replies[0];
 });
 
+/** One bill of one supplier, also where the same list was cut into several before. */
+const saveWhole = once((form, session) => {
+  const former = savedWith(form.main, session);
+  const main = { ...form.main, matchKey: undefined };
+  const reply = saveBill('purchase')({ ...form, main }, session);
+  for (const { id } of former) if (id !== reply.val) cancelBill('purchase', id, session);
+  return reply;
+});
+
 const savePurchase: Handler = writing((given, session) => {
   const form = given as SaleForm & { main: Form };
   // What is put aside keeps its prices for whoever takes it up.
@@ -97,7 +107,7 @@ const savePurchase: Handler = writing((given, session) => {
     return saveBill('purchase')(withPrices('purchase', form, session), session);
   }
   const isMatched = Number(form.main?.autoMatchSuppFlag) === 1 && !isDelivery(form.main);
-  return (isMatched ? saveMatched : saveBill('purchase'))(form, session);
+  return (isMatched ? saveMatched : saveWhole)(form, session);
 });
 
 /** Goods from a list of suggestions: one bill for each supplier that a line names. */

@@ -83,6 +83,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
       totalSumDetailItems: computed,
       setKind: action,
       setSupplier: action,
+      matchSuppliers: action,
       setIsTotalSumDetailViewVisible: action,
       removePurchasedGoods: action,
       removeReturnedGoods: action,
@@ -117,9 +118,21 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     this.enableNegativeGoods = !isOrder;
   }
 
-  /** Whether the setting counts for this bill. A saved one has its supplier. */
+  /** Whether the setting counts for this bill. One that names its supplier is his. */
   get matchesSuppliers() {
-    return this.isAutoMatchProvider && !this.isOrder && !this.isWr && this.type !== 'edit';
+    const { isOrder, isWr, type, customer } = this;
+    return this.isAutoMatchProvider && !isOrder && !isWr && type !== 'edit' && !customer;
+  }
+
+  /** Each supplier gets a bill of his own, or the user says himself whose bill it is. */
+  matchSuppliers(isOn: boolean) {
+    if (isOn) {
+      this.customer = null;
+      // Nobody knows how several bills would share them.
+      this.favorMoney = 0;
+      this.otherCost = 0;
+    }
+    return this.saveAutoMatchSuppConfig(isOn);
   }
 
   // --- Sums
@@ -255,13 +268,17 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     content: LoadedBill | null | undefined = originData,
   ) {
     await super.loadEditor(originData, type, content);
-    const suspended = type === 'pending' && originData?.paramSnapshot?.rofa_pur_auto_match_supp;
+    // In a draft the user may have decided otherwise since.
+    if (!originData || content !== originData) return;
+    const suspended = type === 'pending' && originData.paramSnapshot?.rofa_pur_auto_match_supp;
+    if (suspended === '1') {
+      runInAction(() => {
+        this.customer = null;
+      });
+    }
     if (suspended) this.saveAutoMatchSuppConfig(suspended === '1');
     // A saved bill has its supplier.
-    else if (type === 'edit' || originData?.main.isFromCopy) this.saveAutoMatchSuppConfig(false);
-    runInAction(() => {
-      if (this.matchesSuppliers) this.customer = null;
-    });
+    else if (type === 'edit' || originData.main.isFromCopy) this.saveAutoMatchSuppConfig(false);
   }
 
   /** Where somebody began the bill who saw no prices, the goods say theirs to who does. */
@@ -307,7 +324,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
 
   protected override send(form: Json) {
     if (form.isPend === 1) {
-      const paramSnapshot = { rofa_pur_auto_match_supp: this.isAutoMatchProvider ? '1' : '0' };
+      const paramSnapshot = { rofa_pur_auto_match_supp: this.matchesSuppliers ? '1' : '0' };
       return BillApiSvc.savePurchaseBill({ jsonParam: { ...form, paramSnapshot } });
     }
     const save = this.isOrder ? BillApiSvc.savePurchaseOrder : BillApiSvc.savePurchaseBill;

@@ -20,20 +20,15 @@ export const PurchaseListHeader = observer(function PurchaseListHeader({ editor 
   const styles = withPropsStyles(useTheme(), getStyles);
   const canMatch = !store.isOrder && !store.isWr && store.type !== 'edit';
 
-  function match(isOn: boolean) {
-    if (isOn) store.setSupplier(null);
-    store.saveAutoMatchSuppConfig(isOn);
-  }
-
   return (
     <View style={styles.header}>
       <SupplierCell editor={editor} />
       {canMatch ? (
         <FormSwitchCell
           title={t('autoMatchProvider')}
-          value={store.isAutoMatchProvider}
+          value={store.matchesSuppliers}
           style={styles.cell}
-          onValueChange={match}
+          onValueChange={(isOn) => store.matchSuppliers(isOn)}
         />
       ) : null}
       {PermissionSvc.hasGeneralPermission(Generals.provider) ? (
