@@ -27,7 +27,9 @@ export function linesOf(bill: number): Line[] {
 /** What was returned or delivered of a line so far. */
 export const doneNum = (lineId: number) =>
   Math.abs(
-    value('SELECT sum(num) FROM line WHERE relId > 0 AND relId = ? AND flag = 1', lineId) ?? 0,
+    sum([
+      value('SELECT sum(num) FROM line WHERE relId > 0 AND relId = ? AND flag = 1', lineId) ?? 0,
+    ]),
   );
 
 export function costOf(line: SaleFormLine, session: Session): number {
@@ -118,7 +120,7 @@ export function checkOrigins(lines: SaleFormLine[], editedBill: number) {
         relBillDetId,
         editedBill,
       ) ?? 0;
-    if (Math.abs(done + amount(num)) > Math.abs(origin.num)) {
+    if (Math.abs(sum([done, amount(num)])) > Math.abs(origin.num)) {
       refuse(amount(num) < 0 ? '退货数量超过可退数量' : '发货数量超过未发数量');
     }
   }

@@ -1,3 +1,4 @@
+import { sum } from './amounts';
 import type { Bill } from './billKinds';
 import { doneNum, linesOf } from './billLines';
 import { annotate, get } from './record';
@@ -13,7 +14,7 @@ export const orderLines = (id: number) =>
   linesOf(id).map((line) => ({ ...line, deliverNum: doneNum(line.id) }));
 
 export const delivered = (lines: { deliverNum: number }[]) =>
-  lines.reduce((sum, { deliverNum }) => sum + deliverNum, 0);
+  sum(lines.map(({ deliverNum }) => deliverNum));
 
 /** Brings an order up to date with its deliveries. They don't change the order itself. */
 export function noteDelivery(kind: OrderKind, id: number, session: Session) {
@@ -23,5 +24,5 @@ export function noteDelivery(kind: OrderKind, id: number, session: Session) {
   const isComplete = lines.every((line) => line.deliverNum >= line.num);
   const state = isComplete ? ORDER.complete : deliverNum ? ORDER.begun : ORDER.open;
   const doneFlag = former === ORDER.closed ? former : state;
-  annotate(kind, id, { deliverNum, diffNum: totalNum - deliverNum, doneFlag }, session);
+  annotate(kind, id, { deliverNum, diffNum: sum([totalNum, -deliverNum]), doneFlag }, session);
 }

@@ -91,7 +91,7 @@ function checkDelivery({ main, details = [] }: SaleForm & { main: Form }, sessio
   for (const { relBillDetId, num, ...sku } of details) {
     const line = lines.get(Number(relBillDetId));
     if (!line || skuOf(line) !== skuOf(sku) || amount(num) <= 0) refuse('入库货品与订单不符');
-    const left = line.num - line.deliverNum + (own.get(line.id) ?? 0);
+    const left = sum([line.num, -line.deliverNum, own.get(line.id) ?? 0]);
     if (amount(num) <= left) continue;
     const code = find('dres_style', line.tenantSpuId, session)?.code;
     refuse(`货品${code}只剩${left}件未入库，可能已由其他设备入库，请重新打开订单`);

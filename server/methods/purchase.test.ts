@@ -241,6 +241,21 @@ test('an order comes in parts, and never more than was ordered', () => {
   expect(state()).toEqual([3, 6, before + 6]);
 });
 
+test('an order of cloth is complete when its metres have come in parts', () => {
+  const [{ suppId, sku, price }] = ofSuppliers(1);
+  const head = { compId: suppId };
+  const cloth = (num: number) => ({ ...line(sku, num, price), money: Math.round(num * price) });
+  const { val: id } = boss.ask('vx-rofa-savePurchaseOrder', form([cloth(0.8)], head));
+  const load = () => boss.ask('vx-rofa-loadPurchaseUnDeliveryData', { id });
+  const [{ id: relBillDetId }] = load().details;
+  for (const num of [0.1, 0.4, 0.3]) {
+    const part = { ...cloth(num), relBillDetId };
+    const order = { ...head, relBillId: id, srcType: ORDER_BILL };
+    boss.ask('vx-rofa-savePurchaseBill', form([part], order));
+  }
+  expect(load().main).toMatchObject({ doneFlag: 2, deliverNum: 0.8 });
+});
+
 test('an order that was edited meanwhile is looked at again first', () => {
   const [{ suppId, sku, price }] = ofSuppliers(1);
   const head = { compId: suppId };

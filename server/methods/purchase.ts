@@ -95,7 +95,7 @@ const saveMatched = once((given, session) => {
 const saveWhole = once((form, session) => {
   const former = savedWith(form.main, session);
   const main = { ...form.main, matchKey: undefined };
-  const reply = saveBill('purchase')({ ...form, main }, session);
+  const reply = saveBill('purchase')({ ...form, main }, session) as Form;
   for (const { id } of former) if (id !== reply.val) cancelBill('purchase', id, session);
   return reply;
 });

@@ -18,6 +18,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
 import { BillDetailFooter } from '../details/BillDetailFooter';
 import { SavedGoodsRow } from '../details/cells/SavedGoodsRow';
+import { openNum } from './DeliveryCounts';
 import {
   FooterOptionType,
   type OrderAction,
@@ -66,8 +67,8 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
   async function change(question: string, send: () => Promise<unknown>) {
     if (!(await asyncConfirmAlert({ message: question, showCancelBtn: true }))) return;
     await withLoading(send);
-    await load();
     EventBus.emit(kind.listEvent);
+    await load();
   }
 
   async function deliver() {
@@ -145,7 +146,7 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
               <SavedGoodsRow
                 line={item}
                 figure={`${item.deliverNum} / ${item.num}`}
-                note={`${t('notInStockNum')} ${Math.max(0, item.num - item.deliverNum)}`}
+                note={`${t('notInStockNum')} ${openNum(item)}`}
               />
             )}
           />

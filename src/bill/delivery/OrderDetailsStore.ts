@@ -23,6 +23,9 @@ export interface OrderCell {
 /** A line of an order with what has come of it. */
 export interface OrderLine extends BillFullLine {
   deliverNum: number;
+  /** The server's own, which a delivery gives back. */
+  rowId?: number;
+  notifyNum?: number;
 }
 
 export interface OrderRecord {

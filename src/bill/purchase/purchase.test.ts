@@ -211,6 +211,29 @@ test('a suspended bill brings its matching back, and one that is edited has its 
   expect(store.formData().main).toMatchObject({ compId: suppliers[0].id, autoMatchSuppFlag: 0 });
 });
 
+test('a purchase opened for a supplier is his, though others are matched, and after a restart', async () => {
+  await store.saveAutoMatchSuppConfig(true);
+  const [{ id: custId }] = suppliers;
+  await open({ custId });
+  const his = { compId: custId, autoMatchSuppFlag: 0 };
+  expect(store.formData().main).toMatchObject(his);
+  await store.addDetailItem(goods[0], 1);
+  await store.cacheFormData();
+  store = new PurchaseEditorStore();
+  stores.purchaseEditorStore = store;
+  await open();
+  expect([store.totalNum, store.isAutoMatchProvider]).toEqual([1, true]);
+  expect(store.formData().main).toMatchObject(his);
+
+  // Nobody could share what was let off to one supplier.
+  runInAction(() => {
+    store.favorMoney = 5;
+  });
+  await store.matchSuppliers(true);
+  expect(store.formData().main).toMatchObject({ compId: 0, autoMatchSuppFlag: 1, favorMoney: 0 });
+  await store.matchSuppliers(false);
+});
+
 test('an order has a draft of its own and takes nothing back', async () => {
   const editor = await open({ billSubType: BillSubType.PURCHASE_ORDER });
   expect(store.enableNegativeGoods).toBe(false);

@@ -1,3 +1,4 @@
+import { minus } from '../../../core/DecimalMath';
 import { Generals } from '../../../core/Generals';
 import { t } from '../../../core/i18n';
 import { moneyText } from '../../../core/moneyText';
@@ -30,7 +31,7 @@ export class PurchaseOrderDetailsStore extends OrderDetailsStore {
       { title: t('billState'), value: vxCaption.doneFlag ?? '' },
       { title: t('provider'), value: supplier, canPress: mayName && main.compId > 0 },
       { title: t('orderGoodsNum'), value: totalNum },
-      { title: t('waitInStockNum'), value: totalNum - deliverNum },
+      { title: t('waitInStockNum'), value: minus(totalNum, deliverNum) },
       { title: t('hasInStockNum'), value: deliverNum },
     ];
     this.payInfoArray = [

@@ -102,6 +102,8 @@ export class PurchaseOrderDeliveryStore extends PurchaseEditorStore {
         discount: line.discount,
         realPrice: line.realPrice,
         money: times(share, line.realPrice ?? 0),
+        rowId: line.rowId,
+        notifyNum: line.notifyNum,
         rem: line.rem,
       })),
     });
