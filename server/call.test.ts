@@ -41,7 +41,7 @@ test('after a refusal only what it had changed is read anew', () => {
   });
   methods['vx-test-half'] = allow(everybody, half);
   expect(post('vx-test-half', {}).msg).toBe('x');
-  expect(heard).toHaveBeenLastCalledWith('');
+  expect(heard.mock.lastCall?.[0]).toBe('');
   delete methods['vx-test-half'];
 });
 
