@@ -56,6 +56,10 @@ test('a typed number is bound in its plain form, and a failed code frees the but
   await expect(form.sendCode()).rejects.toThrow('发送失败');
   expect(await form.sendCode()).toBe(true);
   expect(await form.sendCode()).toBe(false);
+  form.typePhone('13912345679');
+  expect(form.secondsLeft).toBeUndefined();
+  form.typePhone('13912345678');
+  expect(await form.sendCode()).toBe(true);
   vi.advanceTimersByTime(60_000);
   expect(form.secondsLeft).toBe(0);
   vi.advanceTimersByTime(1000);

@@ -50,6 +50,7 @@ export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenPr
   const [form] = useState(() => new StaffEditStore(mode === 'edit' ? item : undefined));
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => form.hasChanges });
   const isSaving = useRef(false);
+  const isPhoneRefused = useRef(false);
   const hasPhone = !stores.commonStore.enableAuthWithoutMobile;
 
   function choosePosition() {
@@ -76,12 +77,19 @@ export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenPr
   }
 
   function checkPhone(text: string) {
-    return text && !Validators.isPhoneValid(text) ? t('inputLegalPhoneNum') : undefined;
+    if (!text || Validators.isPhoneValid(text)) return undefined;
+    isPhoneRefused.current = true;
+    return t('inputLegalPhoneNum');
   }
 
   async function save() {
     if (isSaving.current) return;
     if (!form.staffName.trim()) return Toast.show(t('inputName'), HINT_SECONDS);
+    if (isPhoneRefused.current) {
+      // The field has gone back to the former number: whoever saves now may not have seen it.
+      isPhoneRefused.current = false;
+      return Toast.show(t('inputLegalPhoneNum'), PHONE_HINT_SECONDS);
+    }
     if (form.hasRole && !form.staffRoleIds) return Toast.show(t('pleaseSelPosition'), HINT_SECONDS);
     isSaving.current = true;
     try {
@@ -127,7 +135,10 @@ export const StaffEditScreen = observer(function StaffEditScreen(props: ScreenPr
               value={form.staffMobile}
               keyboardType="phone-pad"
               onValueChangeCheck={checkPhone}
-              onValueChange={(staffMobile) => form.change({ staffMobile })}
+              onValueChange={(staffMobile) => {
+                isPhoneRefused.current = false;
+                form.change({ staffMobile });
+              }}
             />
           ) : null}
           {mode === 'edit' ? (

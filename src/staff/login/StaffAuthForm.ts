@@ -73,13 +73,21 @@ export class StaffAuthForm {
   chooseStaff({ id, name, mobile }: StaffItem): TextKey | undefined {
     this.staff = { id, name };
     const isUsable = Validators.isPhoneValid(mobile ?? '');
-    this.phone = isUsable ? Validators.getRealPhone(mobile) : '';
+    this.setPhone(isUsable ? Validators.getRealPhone(mobile) : '');
     return mobile && !isUsable ? 'inputRightPhone' : undefined;
   }
 
   typePhone(text: string): TextKey | undefined {
     if (!Validators.isPhoneValid(text)) return 'inputRightPhone';
-    this.phone = Validators.getRealPhone(text);
+    this.setPhone(Validators.getRealPhone(text));
+  }
+
+  /** A code that another number got proves nothing: this one can have its own at once. */
+  private setPhone(phone: string) {
+    if (phone === this.phone) return;
+    this.stopCounting();
+    this.phone = phone;
+    this.code = '';
   }
 
   setCode(code: string) {
