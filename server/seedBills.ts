@@ -340,11 +340,11 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     }
   }
 
-  /** Paid in by scan today; one of them went back. */
+  /** Paid in by scan, some weeks ago and today; the last one went back. */
   function rechargeOnline(shop: Rec, paid: (money: number) => Form) {
     const compId = customers.at(-1)?.id;
-    const [, finIoId] = [300, 200].map((money) => {
-      const main = { ...head(shop, 0, 9), compId, rechargeMoney: money };
+    const [, , finIoId] = [500, 300, 200].map((money, index) => {
+      const main = { ...head(shop, index ? 0 : 20, 9), compId, rechargeMoney: money };
       const form = { isPend: '0', main, payways: [paid(money)], fin: { balance: money } };
       return send(shop, 'vx-mdm-payForRechargeMoney', form).val as number;
     });

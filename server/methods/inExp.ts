@@ -4,7 +4,7 @@ import { DictType } from '../../src/db/DictType';
 import { amount, CENT, sum } from '../amounts';
 import { cancel, saveBill } from '../bill';
 import type { Bill } from '../billKinds';
-import { seenBill } from '../billList';
+import { notBeforeAllowed, seenBill } from '../billList';
 import { withCaptions } from '../captions';
 import { rows } from '../db';
 import { find, idsOf, page, records, roundMoney } from '../record';
@@ -73,7 +73,8 @@ const saveCash = (kind: CashKind): Handler => {
 
 /** The bills of the shop that a form asks for; voided ones only where it says so. */
 function billsAskedFor(form: Form, session: Session) {
-  const { proDateGte, proDateLte, catId, accountId, flag } = form;
+  const { proDateLte, catId, accountId, flag } = form;
+  const proDateGte = notBeforeAllowed(form.proDateGte, session);
   const asked = CASH_KINDS[Number(form.inExpType)];
   const conditions = {
     ...{ proDateGte, proDateLte, catId, accountId },

@@ -55,7 +55,7 @@ export const AccountDetailScreen = observer(function AccountDetailScreen({
         navigationTitleItem={t('accountDetail')}
         navigationRightItem={mayEdit ? t('edit') : undefined}
         onRightClickHandler={() =>
-          navigation.navigate('AccountEditScreen', { mode: 'edit', accountId })
+          navigation.navigate('AccountEditScreen', { mode: 'edit', account })
         }
       />
       <DuoContentSafeAreaView style={styles.page}>

@@ -15,24 +15,19 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
-import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { Account } from '../accountApi';
 import { AccountEditStore } from './AccountEditStore';
 import { ACCOUNT_KINDS, isFilledByHand } from './accountKinds';
 import { balanceText } from './balanceText';
 
 interface Params {
   mode?: 'add' | 'edit';
-  accountId?: number;
-}
-
-function editedAccount({ mode, accountId }: Params) {
-  const { selectedAccount, getAccountInfo } = stores.accountsStore;
-  if (mode !== 'edit' || !accountId) return undefined;
-  return selectedAccount?.id === accountId ? selectedAccount : getAccountInfo(accountId);
+  /** The one that is changed. */
+  account?: Account;
 }
 
 /** Adds an account or changes one. */
@@ -41,7 +36,7 @@ export const AccountEditScreen = observer(function AccountEditScreen({
   route,
 }: ScreenProps<Params | undefined>) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new AccountEditStore(editedAccount(route.params ?? {})));
+  const [store] = useState(() => new AccountEditStore(route.params?.account));
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
   const isBusy = useRef(false);
   const { form, account, isAdd } = store;
@@ -158,6 +153,7 @@ export const AccountEditScreen = observer(function AccountEditScreen({
                 title={t('accountOpeningBalance')}
                 placeholder={t('inputMoney')}
                 type="num"
+                needRound
                 value={form.balMoney || ''}
                 onValueChange={(text) => store.change({ balMoney: Number(text) || 0 })}
               />

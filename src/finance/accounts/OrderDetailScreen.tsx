@@ -2,25 +2,19 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
-import { awaitsTopUp } from '../../bill/refund/awaitsTopUp';
-import { SecurityCodePrompt } from '../../bill/refund/SecurityCodePrompt';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { IconFont } from '../../components/icons/IconFont';
-import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
-import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { jumpToConsumer, jumpToSupplier } from '../../customer/jumpHelper';
-import { tellMoneyChanged } from '../../customer/pay/tellMoneyChanged';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { type MoneyOrder, OrderDetailStore } from './OrderDetailStore';
+import { refundOrder } from './refundOrder';
 
 interface Params {
   dataItem: MoneyOrder;
@@ -43,32 +37,14 @@ export const OrderDetailScreen = observer(function OrderDetailScreen({
   const openParty = () =>
     store.kind === 'pay' ? jumpToSupplier(main.compId) : jumpToConsumer(main.compId);
 
-  /** It can be long after the tap, when the shop had to top up first: only who is still here hears of it. */
-  function completeRefundSuccess() {
-    tellMoneyChanged(store.kind, main.compId);
-    updateListHanler?.();
-    if (!navigation.isFocused()) return;
-    Toast.success(t('refundSuccess'));
-    navigation.goBack();
-  }
-
-  async function returnMoney() {
-    const { hasScanPay } = store;
-    try {
-      if (!(await ScanPayGuard.checkScanRecordRefund(hasScanPay)) || !navigation.isFocused())
-        return;
-      const message = t('refundAndCancel');
-      if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
-      if (store.isPaidOnline && !(await SecurityCodePrompt.show())) return;
-      if (!ScanPayGuard.allowScanRecordRefund(hasScanPay)) return;
-      const reply = await withLoading(() => store.refund());
-      if (awaitsTopUp(String(main.id), reply, completeRefundSuccess)) return;
-      if (reply.code) throw new Error(reply.msg);
-      completeRefundSuccess();
-    } catch (error) {
-      showError(error);
-    }
-  }
+  const returnMoney = () =>
+    refundOrder(store, () => {
+      updateListHanler?.();
+      // Who has gone on meanwhile isn't called back.
+      if (!navigation.isFocused()) return;
+      Toast.success(t('refundSuccess'));
+      navigation.goBack();
+    });
 
   return (
     <View style={styles.page}>

@@ -1,15 +1,27 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { post } from '../../../server/ledger';
+import { dateText } from '../../../server/record';
+import { topUpPage } from '../../../server/topUpPage';
+import { OrderQRCodePayDialog } from '../../bill/refund/OrderQRCodePayDialog';
+import { SecurityCodePrompt } from '../../bill/refund/SecurityCodePrompt';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { EventBus } from '../../core/EventBus';
+import { EventConst } from '../../core/EventConst';
 import { stores } from '../../core/stores';
 import { NetClient } from '../../net/NetClient';
 import { AccountEditStore } from './AccountEditStore';
 import { AccountRecordStore } from './AccountRecordStore';
 import { OrderDetailStore } from './OrderDetailStore';
+import { refundOrder } from './refundOrder';
+
+vi.mock('../../bill/refund/OrderQRCodePayDialog', () => ({
+  OrderQRCodePayDialog: { show: vi.fn(), dismiss: vi.fn() },
+}));
 
 const CARD = { acctType: 13, chanId: 10000 };
-const { post } = NetClient;
+const { post: send } = NetClient;
 
 const account = (name: string) => {
   const found = stores.accountsStore.filterAccounts.find((one) => one.name === name);
@@ -68,7 +80,7 @@ test('a lost answer makes no second account, and what was corrected since counts
   const store = new AccountEditStore();
   store.change({ ...CARD, name: '定期', balMoney: 500 });
   vi.spyOn(NetClient, 'post').mockImplementationOnce(async (...params) => {
-    await post(...params);
+    await send(...params);
     throw new Error('没有网络');
   });
   await expect(store.saveAccount()).rejects.toThrow('没有网络');
@@ -103,6 +115,41 @@ test('a recharge by cash is given back although scan pay is closed', async () =>
   expect((await store.refund()).code).toBe(0);
   await stores.accountsStore.loadAccountsList();
   expect(account('现金').balMoney).toBe(before - 100);
+  await store.loadOrderDetail();
+  expect(store.canRefund).toBe(false);
+  runInAction(() => {
+    stores.commonStore.tenantParams.rofa_close_scan_pay = '0';
+  });
+});
+
+test('online money goes back with the code, and once there is cover without another tap', async () => {
+  const online = account('扫码收款');
+  const compId = ask('vx-mdm-saveCustomer', { userName: '周二', mobile: '13877770002' }).val;
+  const payways = [{ typeId: 16640, accountId: online.id, money: 900, payFlag: 1, tallyType: 2 }];
+  const main = { hashKey: 'scan', shopId: 11, compId, rechargeMoney: 900, proDate: dateText() };
+  const { val } = ask('vx-mdm-payForRechargeMoney', { isPend: '0', main, payways });
+  post(0, dateText(), [{ what: 'account', a: online.id, num: -online.balMoney - 100 }]);
+  const store = new OrderDetailStore(val);
+  await store.loadOrderDetail();
+  vi.spyOn(AppAlert, 'alert').mockImplementation((_title, _message, buttons) => {
+    (buttons as { onPress?: () => void }[])?.at(-1)?.onPress?.();
+  });
+  const code = vi.spyOn(SecurityCodePrompt, 'show').mockResolvedValueOnce(false);
+  const pay = vi.spyOn(OrderQRCodePayDialog, 'show').mockReturnValue();
+  const onRefunded = vi.fn();
+  await refundOrder(store, onRefunded);
+  expect([code.mock.calls.length, pay.mock.calls.length]).toEqual([1, 0]);
+
+  code.mockResolvedValueOnce(true);
+  await refundOrder(store, onRefunded);
+  const [[{ qrcodeURL }]] = pay.mock.calls;
+  expect(onRefunded).not.toHaveBeenCalled();
+  expect(topUpPage(qrcodeURL.split('token=')[1], true)).toContain('已退款');
+  EventBus.emit(EventConst.RefundRecharge, [{ op: 'recharge', billId: val + 1 }]);
+  expect(onRefunded).not.toHaveBeenCalled();
+  EventBus.emit(EventConst.RefundRecharge, [{ op: 'recharge', billId: val }]);
+  EventBus.emit(EventConst.RefundRecharge, [{ op: 'recharge', billId: val }]);
+  expect(onRefunded).toHaveBeenCalledOnce();
   await store.loadOrderDetail();
   expect(store.canRefund).toBe(false);
 });

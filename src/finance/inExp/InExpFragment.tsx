@@ -82,6 +82,7 @@ export const InExpFragment = observer(function InExpFragment({ store, navigation
           <FormEditorCell
             title={t('titleAmount')}
             type="num"
+            needRound
             value={store.amount || ''}
             placeholder={t('hintInputAmount')}
             onValueChange={(text) => store.change({ amount: Number(text) || 0 })}
