@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { SearchBar } from '../../components/filter/SearchBar';
+import { SearchView } from '../../components/filter/SearchView';
 import { PagedList } from '../../components/list/PagedList';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { KZImageView } from '../../components/picture/KZImageView';
@@ -24,14 +24,16 @@ export const CheckGoodsScreen = observer(function CheckGoodsScreen() {
       <NavigationHeaderWithRoute navigationTitleItem={t('goodsCheck')} />
       <DuoContentSafeAreaView style={styles.page}>
         <View style={styles.top}>
-          <SearchBar
-            style={styles.search}
-            hint={t('searchReceiptGoods')}
-            historyKey="CheckGoodsScreen"
-            value={store.searchToken}
-            onChangeText={(text) => store.setSearchToken(text)}
-            onSubmitSearch={() => store.reload().catch(showError)}
-          />
+          <View style={styles.search}>
+            <SearchView
+              hint={t('searchReceiptGoods')}
+              historyKey="CheckGoodsScreen"
+              onTextChange={(text) => {
+                store.setSearchToken(text);
+                store.reload().catch(showError);
+              }}
+            />
+          </View>
           <Text style={styles.hint}>{t('onlyShowThreeMonthInfo')}</Text>
         </View>
         <View style={styles.page}>

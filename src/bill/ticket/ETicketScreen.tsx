@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
-import { DeviceEventEmitter, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { FilterType } from '../../components/filter/FilterType';
-import { SearchBar } from '../../components/filter/SearchBar';
+import { SearchView } from '../../components/filter/SearchView';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
 import { TabsView } from '../../components/filter/TabsView';
 import { Touchable } from '../../components/form/Touchable';
@@ -27,7 +27,6 @@ import { AlertTip } from './AlertTip';
 import { ETicketCell } from './ETicketCell';
 import { ETicketPhotoCell } from './ETicketPhotoCell';
 import { ETicketStore, type TicketDay } from './ETicketStore';
-import { RECEIPT_ADDED } from './receiptAdded';
 import type { TicketRow } from './TicketApiSvc';
 import { mayNameSuppliers } from './TicketSupplier';
 
@@ -72,10 +71,8 @@ export const ETicketScreen = observer(function ETicketScreen({ navigation }: Scr
     };
     count();
     for (const change of CHANGES) EventBus.on(change, renew);
-    const subscription = DeviceEventEmitter.addListener(RECEIPT_ADDED, renew);
     return () => {
       for (const change of CHANGES) EventBus.off(change, renew);
-      subscription.remove();
     };
   }, [store]);
 
@@ -121,14 +118,16 @@ export const ETicketScreen = observer(function ETicketScreen({ navigation }: Scr
           ))}
         </View>
         <View style={styles.search}>
-          <SearchBar
-            style={styles.searchBar}
-            hint={t('searchByBillNoProvRemark')}
-            historyKey="ETicketScreen"
-            value={store.searchToken}
-            onChangeText={(text) => store.setSearchToken(text)}
-            onSubmitSearch={reload}
-          />
+          <View style={styles.searchField}>
+            <SearchView
+              hint={t('searchByBillNoProvRemark')}
+              historyKey="ETicketScreen"
+              onTextChange={(text) => {
+                store.setSearchToken(text);
+                reload();
+              }}
+            />
+          </View>
           <Touchable
             hitSlop={10}
             accessibilityRole="button"
@@ -208,7 +207,7 @@ function getStyles(theme: Theme) {
     link: { flex: 1, alignItems: 'center', gap: 6, paddingVertical: 10, paddingHorizontal: 4 },
     linkText: { ...text.caption, color: colors.qk_secondaryInfoColor },
     search: { ...surface, flexDirection: 'row', alignItems: 'center', paddingRight: 16 },
-    searchBar: { flex: 1 },
+    searchField: { flex: 1 },
     list: { paddingBottom: 150 },
     day: { ...text.note, paddingHorizontal: 20, paddingTop: 14, paddingBottom: 8 },
     add: { position: 'absolute', right: 20, bottom: 82 },

@@ -19,7 +19,6 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ElectronDetailStore, type ReceiptParams } from './ElectronDetailStore';
-import { RECEIPT_ADDED } from './receiptAdded';
 import { receiptTitle } from './receiptTitle';
 import { storageParam } from './storageParam';
 import { TextTable } from './TextTable';
@@ -50,7 +49,7 @@ export const ElectronDetail = observer(function ElectronDetail({
     load();
     const renew = () => {
       store.electronDetails().catch(() => undefined);
-      DeviceEventEmitter.emit(RECEIPT_ADDED, true);
+      DeviceEventEmitter.emit('receiptAdd', true);
     };
     for (const change of CHANGES) EventBus.on(change, renew);
     return () => {

@@ -75,7 +75,8 @@ export class PhotoTicketStore {
   async save() {
     const { ticket, rem, flag, supp, content } = this;
     const form = {
-      ...{ rem, suppId: supp?.id ?? 0, docId: this.pictures.form.docId },
+      // Whoever may not know the supplier leaves him as he is.
+      ...{ rem, suppId: supp?.id, docId: this.pictures.form.docId },
       flag: flag ? TicketFlag.stored : TicketFlag.open,
     };
     await this.saveKey.save((hashKey, savedId) => {

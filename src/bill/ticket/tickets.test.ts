@@ -146,6 +146,20 @@ test('a saved ticket gets new pictures, order and state, and keeps its totals', 
   expect([totalNum, totalMoney]).toEqual([former.totalNum, former.totalMoney]);
 });
 
+test('who isn’t told the supplier of a ticket doesn’t take him away', async () => {
+  const { id, suppId } = ask('vx-rofa-ticketAlbum-list', { searchToken: '吊牌' }).rows[0];
+  const { fetchReceiptDetail } = TicketApiSvc;
+  vi.spyOn(TicketApiSvc, 'fetchReceiptDetail').mockImplementation(async (params) => {
+    const reply = await fetchReceiptDetail(params);
+    return { ...reply, data: { ...reply.data, suppId: undefined } };
+  });
+  const store = new PhotoTicketStore(id);
+  await store.load();
+  store.setRemark('吊牌已到');
+  await store.save();
+  expect(ticketOf(id)).toMatchObject({ rem: '吊牌已到', suppId });
+});
+
 test('a receipt shows its goods by colour and size, its figures, and where its parcel is', async () => {
   const rows = ask('vx-rofa-ticketBrief-list', { ignoreTicketAlbum: 1 }).rows as {
     billId: number;
