@@ -13,17 +13,28 @@ let isPrepared = false;
 function prepare() {
   if (isPrepared) return;
   isPrepared = true;
-  const { buffer } = readFileSync(require.resolve('zxing-wasm/reader/zxing_reader.wasm'));
+  // The loader of a started server hangs its own mark on the path.
+  const [file] = require.resolve('zxing-wasm/reader/zxing_reader.wasm').split('?');
+  const { buffer } = readFileSync(file);
   prepareZXingModule({ overrides: { wasmBinary: buffer as ArrayBuffer } });
+}
+
+/** The texts of all codes on a picture; a picture that can't be read is a picture all the same. */
+async function codesOn(content: Uint8Array) {
+  try {
+    prepare();
+    const codes = await readBarcodes(content, { formats: ['QRCode'] });
+    return codes.map(({ text }) => text);
+  } catch (error) {
+    console.error('No codes read:', error);
+    return [];
+  }
 }
 
 /** Looks for the code of a bill on a picture that was just uploaded. */
 export async function readTicketPicture(docId: string, content: Uint8Array) {
-  prepare();
-  const codes = await readBarcodes(content, { formats: ['QRCode'] }).catch(() => []);
-  const bill = codes
-    .map(({ text }) => Number(/\/eTicket\?pk=(\d+)$/.exec(text)?.[1]))
-    .find(Boolean);
+  const codes = await codesOn(content);
+  const bill = codes.map((text) => Number(/\/eTicket\?pk=(\d+)$/.exec(text)?.[1])).find(Boolean);
   if (!bill) return;
   billsOn.set(docId, bill);
   // Whoever photographs a ticket asks for its totals at once.
