@@ -147,6 +147,8 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
     srcType: Number(main.srcType) || BillRecordType.NormalBill,
     shopId: Number(main.shopId) || session.shopId,
     ownerId: Number(main.ownerId) || session.userId,
+    // Whoever shared the bill before it was edited has no part in it any more.
+    ownerIds: String(main.ownerIds ?? ''),
     totalNum: sum(quantities),
     salesNum: sum(quantities.filter((num) => num > 0)),
     backNum: sum(quantities.filter((num) => num < 0)),

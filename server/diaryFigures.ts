@@ -87,7 +87,7 @@ function buyersIn(scope: Scope) {
   };
 }
 
-/** What lay in the shops when a day was over, at today's purchase prices. */
+/** What lay in the shops when a day was over, of goods still in use and at today's purchase prices. */
 function stockAt({ period, shops, session }: Scope): ByShop {
   const styles = allStyles(session);
   const list = JSON.stringify(shops);
@@ -104,8 +104,10 @@ function stockAt({ period, shops, session }: Scope): ByShop {
   const found: ByShop = new Map(shops.map((id) => [id, { stockNum: 0, stockMoney: 0 }]));
   for (const { shopId, styleId, num } of moved) {
     const stock = found.get(shopId) as Figures;
+    const style = styles.get(styleId);
+    if (style?.flag !== 1) continue;
     stock.stockNum += num;
-    stock.stockMoney += num * (Number(styles.get(styleId)?.purPrice) || 0);
+    stock.stockMoney += num * (Number(style.purPrice) || 0);
   }
   return found;
 }

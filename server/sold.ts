@@ -4,7 +4,7 @@ import type { Bill } from './billKinds';
 import { linesOf } from './billLines';
 import { favorOf, otherCostOf } from './billMoney';
 import { rows, run, value } from './db';
-import { roundMoney } from './record';
+import { get, roundMoney } from './record';
 import type { Session } from './session';
 
 const GIFT_LINE = 2;
@@ -97,10 +97,11 @@ export function noteSold(bill: Bill, session: Session) {
 /** Sales of a file that was made before reports had notes of their own. */
 export function noteFormerSales() {
   if (value('SELECT count(*) FROM (SELECT 1 FROM sold LIMIT 1)')) return;
-  for (const { data } of rows<{ data: string }>(
-    "SELECT data FROM rec WHERE kind = 'sale' AND flag = 1",
+  // One at a time: all together they could be more than memory holds.
+  for (const { id, unitId } of rows<{ id: number; unitId: number }>(
+    "SELECT id, unitId FROM rec WHERE kind = 'sale' AND flag = 1",
   )) {
-    const bill: Bill = JSON.parse(data);
-    noteSold(bill, { ...bill, id: '', userId: 0, isBoss: true, origin: '' });
+    const session = { id: '', unitId, shopId: 0, userId: 0, isBoss: true, origin: '' };
+    noteSold(get('sale', id, session) as Bill, session);
   }
 }

@@ -4,6 +4,7 @@ import { closeDb, rows, value } from '../db';
 import { openDemoShop } from '../demoShop';
 import { dateText, roundMoney } from '../record';
 import type { Form } from '../session';
+import { noteFormerSales } from '../sold';
 import { logIn } from '../testShop';
 
 // The whole demonstration shop: six weeks of bills of every kind in two shops.
@@ -121,7 +122,8 @@ test('the stock of an earlier day is what the books said then', () => {
     shopIds: FIRST,
   });
   const booked = value(
-    "SELECT sum(num) FROM flow WHERE what = 'stock' AND a = ? AND proDate <= ?",
+    `SELECT sum(num) FROM flow JOIN rec ON rec.id = b
+     WHERE what = 'stock' AND flag = 1 AND a = ? AND proDate <= ?`,
     FIRST,
     endDate,
   );
@@ -303,6 +305,16 @@ test('two people share a sale, or each has the whole of it', () => {
   const data = [{ ...unit, code: 'seller_achieve_stat_full_bill', val: '1' }];
   boss.ask('vx-config-saveSystemParam', { ownerKind: '7', data });
   expect(figures()).toEqual({ one: 100, other: 100, sum: 100 });
+});
+
+test('sales from before there were reports count the same', () => {
+  const all = () => rows('SELECT * FROM sold ORDER BY bill');
+  const lines = () => rows('SELECT * FROM soldLine ORDER BY bill, place');
+  const before = [all(), lines()];
+  rows('DELETE FROM sold');
+  rows('DELETE FROM soldLine');
+  noteFormerSales();
+  expect([all(), lines()]).toEqual(before);
 });
 
 test('who may see less gets less, whatever he asks for', () => {

@@ -5,6 +5,7 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import type { Period } from '../periods';
+import { nextRange } from './nextRange';
 
 interface Props {
   range: Partial<Period>;
@@ -34,22 +35,13 @@ export function RangeCalendar({ range, onChange }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { startDate, endDate } = range;
 
-  function press(day: string) {
-    if (!startDate || endDate) {
-      onChange({ startDate: day });
-      return;
-    }
-    const [first, last] = [startDate, day].sort();
-    onChange({ startDate: first, endDate: last });
-  }
-
   return (
     <>
       <MonthCalendar
         current={startDate}
         markingType="period"
         markedDates={markedDays(range, colors.qk_primaryColor, colors.qk_depthBgInfoColor)}
-        onDayPress={({ dateString }) => press(dateString)}
+        onDayPress={({ dateString }) => onChange(nextRange(range, dateString))}
       />
       <Text style={styles.tip}>
         {startDate && endDate

@@ -1,5 +1,5 @@
 import { useContext, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { TabsView } from '../../components/filter/TabsView';
 import { MonthCalendar } from '../../components/picker/MonthCalendar';
@@ -34,6 +34,9 @@ const TABS: [QuickDateRangeType, TextKey][] = [
   [customize, 'custom'],
 ];
 
+/** On a phone held sideways the calendar scrolls below this. */
+const GAP_ABOVE = 24;
+
 /** Asks for a day, week, month, year or any days. */
 export const quickDatePicker = {
   show: (props: Props) =>
@@ -44,6 +47,7 @@ function QuickDatePickerView({ value, onOk }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
+  const { height } = useWindowDimensions();
   const popup = useContext(PopupContext);
   const [type, setType] = useState(value.type);
   const [range, setRange] = useState<Partial<Period>>(value);
@@ -57,14 +61,14 @@ function QuickDatePickerView({ value, onOk }: Props) {
   const choosePeriod = (date: string) => choose(periodOf(date, type as number));
 
   return (
-    <View style={[styles.sheet, { paddingBottom: bottom }]}>
+    <View style={[styles.sheet, { maxHeight: height - GAP_ABOVE, paddingBottom: bottom }]}>
       <Text style={styles.title}>{t('selectDate')}</Text>
       <TabsView
         items={tabs}
         activeItemIndex={type}
         onTabItemClick={(_index, tab) => setType(tab.key)}
       />
-      <View style={styles.body}>
+      <ScrollView style={styles.scroll} contentContainerStyle={styles.body}>
         {(type === day || type === week) && (
           <MonthCalendar
             current={startDate}
@@ -90,7 +94,7 @@ function QuickDatePickerView({ value, onOk }: Props) {
           />
         )}
         {type === customize && <RangeCalendar range={range} onChange={setRange} />}
-      </View>
+      </ScrollView>
       {type === customize && (
         <ButtonBar
           isDisabled={!range.startDate}
@@ -119,6 +123,7 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     title: { ...text.heading, height: 44, lineHeight: 44, textAlign: 'center' },
+    scroll: { flexShrink: 1 },
     // As high as a month of six weeks with a line below it: the tabs keep their place.
     body: { minHeight: 390 },
   });

@@ -1,4 +1,3 @@
-import { runInAction } from 'mobx';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
 import { DateUtl } from '../../core/DateUtl';
@@ -120,14 +119,15 @@ test('over night a diary of today goes on with the new day', async () => {
 
 test('who has no right to a section doesn’t see it, nor other shops', async () => {
   await openTestShopAs('13800000009');
-  expect(new DiaryTabStore().contentItems).toEqual([{ key: 'goods', title: '货品' }]);
+  const { contentItems, highlightContentKey } = new DiaryTabStore();
+  expect(contentItems).toEqual([{ key: 'goods', title: '货品' }]);
+  expect(highlightContentKey).toBe('goods');
   await openTestShopAs('13800000011');
   const store = new DiaryTabStore();
   await Promise.all([store.queryData(), store.loadShops()]);
   expect(store.shopItems).toEqual([]);
   expect(store.selectedShopIds).toBe('11');
   expect(store.showDataSource.saleDataSource[0].data).toHaveLength(1);
-  runInAction(() => store.highlight('goods'));
 });
 
 test('figures are worded as shops read them', () => {

@@ -35,7 +35,6 @@ const CONTENTS: { key: string; title: TextKey; right: string }[] = [
 
 /** What the diary shows: a period beside another one, of one shop or several. */
 export class DiaryTabStore implements DiaryChoice {
-  highlightContentKey = 'sales';
   selectedShopIds = firstShops();
   startDate = DateUtl.currentDate();
   endDate = DateUtl.currentDate();
@@ -50,6 +49,7 @@ export class DiaryTabStore implements DiaryChoice {
   loadError = '';
 
   lastqueryWithModeDate = 0;
+  private highlighted = '';
   /** What the user chose last, while its figures are still under way. */
   private wanted?: DiaryChoice;
   private makeUp?: ReturnType<typeof setTimeout>;
@@ -78,6 +78,12 @@ export class DiaryTabStore implements DiaryChoice {
     );
   }
 
+  /** The section whose tab is marked. */
+  get highlightContentKey() {
+    const keys = this.contentItems.map(({ key }) => key);
+    return keys.includes(this.highlighted) ? this.highlighted : keys[0];
+  }
+
   get dateShow() {
     return periodText(this);
   }
@@ -104,7 +110,7 @@ export class DiaryTabStore implements DiaryChoice {
   }
 
   highlight(key: string) {
-    this.highlightContentKey = key;
+    this.highlighted = key;
   }
 
   setRefresh(isRefresh: boolean) {

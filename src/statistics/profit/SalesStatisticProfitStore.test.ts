@@ -3,6 +3,7 @@ import { openTestShop } from '../../bill/testShop';
 import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { isCancel } from '../../net/isCancel';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { StatisticsApi } from '../StatisticsApi';
 import { PROFIT_DIMENSIONS, profitColumns } from './profitDimensions';
@@ -81,11 +82,8 @@ test('the sum says how the profit came about', async () => {
   expect(store.saleSumData).toHaveLength(8);
 });
 
-test('a report can be cancelled before its answer', async () => {
-  let cancel = () => {};
-  const request = StatisticsApi.fetchProfitSum({}, (handle) => {
-    cancel = handle;
-  });
-  expect(cancel).toBeTypeOf('function');
-  await request;
+test('a cancelled report is told from a failed one', async () => {
+  const request = StatisticsApi.fetchProfitSum({}, (cancel) => cancel());
+  const error = await request.catch((reason) => reason);
+  expect(isCancel(error)).toBe(true);
 });

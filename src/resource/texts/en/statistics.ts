@@ -74,4 +74,5 @@ export default {
   totalProfitTitleScale: 'Total margin',
   unknowShop: 'Unknown shop',
   discountSum: 'Discounts',
+  selectDateRange: 'Choose days',
 };

@@ -74,4 +74,5 @@ export default {
   totalProfitTitleScale: 'Margen total',
   unknowShop: 'Tienda desconocida',
   discountSum: 'Descuentos',
+  selectDateRange: 'Elegir días',
 };

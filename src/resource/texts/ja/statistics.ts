@@ -74,4 +74,5 @@ export default {
   totalProfitTitleScale: '総粗利率',
   unknowShop: '不明な店舗',
   discountSum: '値引額',
+  selectDateRange: '期間を選択',
 };

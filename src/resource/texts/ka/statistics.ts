@@ -74,4 +74,5 @@ export default {
   totalProfitTitleScale: 'საერთო მარჟა',
   unknowShop: 'უცნობი მაღაზია',
   discountSum: 'ფასდაკლება',
+  selectDateRange: 'აირჩიეთ დღეები',
 };

@@ -74,4 +74,5 @@ export default {
   totalProfitTitleScale: 'Общая маржа',
   unknowShop: 'Неизвестный магазин',
   discountSum: 'Скидки',
+  selectDateRange: 'Выберите дни',
 };

@@ -74,4 +74,5 @@ export default {
   totalProfitTitleScale: 'อัตรากำไรรวม',
   unknowShop: 'ไม่ทราบร้าน',
   discountSum: 'ส่วนลด',
+  selectDateRange: 'เลือกช่วงวันที่',
 };

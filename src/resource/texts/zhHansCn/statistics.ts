@@ -74,4 +74,5 @@ export default {
   totalProfitTitleScale: '总毛利率',
   unknowShop: '未知门店',
   discountSum: '优惠金额',
+  selectDateRange: '选择日期范围',
 };

@@ -74,4 +74,5 @@ export default {
   totalProfitTitleScale: '總毛利率',
   unknowShop: '未知門店',
   discountSum: '優惠金額',
+  selectDateRange: '選擇日期範圍',
 };

@@ -1,0 +1,25 @@
+import { dateText } from '../server/record';
+import { logIn } from '../server/testShop';
+import { login } from './login';
+import { sellElsewhere } from './sellElsewhere';
+import { expect, test } from './shop';
+
+// "Today" is the same day for the server and the page.
+test.use({ timezoneId: Intl.DateTimeFormat().resolvedOptions().timeZone });
+
+const sales = (startDate: string) =>
+  logIn().ask('vx-rofa-area-diary-for-diary', { startDate, endDate: dateText() }).salesDiary;
+
+test('a sale at another till stands in the diary by itself, and in its month', async ({ page }) => {
+  await login(page);
+  await page.getByRole('tab', { name: '经营日记' }).click();
+  const figure = (money: number) => page.getByText(String(money), { exact: true }).first();
+  const { salesMoney } = sales(dateText());
+  await expect(figure(salesMoney)).toBeVisible();
+  sellElsewhere();
+  await expect(figure(salesMoney + 100)).toBeVisible();
+
+  await page.getByRole('button', { name: '按日' }).click();
+  await page.getByRole('menuitem', { name: '按月' }).click();
+  await expect(figure(sales(`${dateText().slice(0, 7)}-01`).salesMoney)).toBeVisible();
+});
