@@ -29,8 +29,13 @@ const money = (value?: number) => (value === undefined ? HIDDEN : moneyText(valu
 /** One style with a row for each colour and a column for each size. */
 function goodsOf(lines: ReceiptLine[]) {
   const [{ tenantSpuId, dresName, dresCode, vxCaption, vxDocCaptions }] = lines;
+  // Bills list sizes as they were picked, tables from the smallest on.
   const names = (field: 'colorId' | 'sizeId') =>
-    new Map(lines.map((line) => [line[field], line.vxCaption?.[field] ?? '']));
+    new Map(
+      lines
+        .map((line) => [line[field], line.vxCaption?.[field] ?? ''] as const)
+        .sort(([one], [other]) => one - other),
+    );
   const sizes = names('sizeId');
   const num = (colorId: number, sizeId: number) =>
     plus(

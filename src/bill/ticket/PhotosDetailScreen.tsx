@@ -58,10 +58,10 @@ export const PhotosDetailScreen = observer(function PhotosDetailScreen({
           title: t('provider'),
           value: ticket.suppId === 0 ? '' : supplierText(ticket.vxCaption?.suppId),
         },
-        { title: t('purchaseNumber'), value: String(ticket.totalNum ?? 0) },
+        { title: t('purchaseNumber'), value: ticket.totalNum || '' },
         {
           title: t('purchaseAmount'),
-          value: totalMoney === undefined ? HIDDEN : moneyText(totalMoney),
+          value: totalMoney === undefined ? HIDDEN : totalMoney ? moneyText(totalMoney) : '',
         },
         {
           title: t('ticketState'),

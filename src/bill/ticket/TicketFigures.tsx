@@ -9,12 +9,14 @@ import { ticketCellStyles } from './ticketCellStyles';
 /** What a ticket comes to, and whether its goods are in stock. */
 export function TicketFigures({ item }: { item: TicketRow }) {
   const styles = withPropsStyles(useTheme(), ticketCellStyles);
-  const { totalNum = 0, totalMoney, doneFlag } = item;
+  const { isPhoto, totalNum = 0, totalMoney, doneFlag } = item;
   const money = totalMoney === undefined ? HIDDEN : moneyText(totalMoney);
+  // Who only keeps the pictures of a paper writes down no totals.
+  const isCounted = !isPhoto || totalNum || totalMoney;
   return (
     <View style={styles.line}>
       <Text style={styles.figures} numberOfLines={1}>
-        {`${t('ticketPieces', { count: totalNum })}  ${money}`}
+        {isCounted ? `${t('ticketPieces', { count: totalNum })}  ${money}` : ''}
       </Text>
       <Text style={[styles.state, !doneFlag && styles.open]}>
         {t(doneFlag ? 'ticketStored' : 'ticketOpen')}
