@@ -23,6 +23,8 @@ export default function SortableGrid(props: SortableListProps<unknown>) {
           // A quick finger is far away before a busy device has lifted the row; only without handles
           // can it mean to scroll.
           dragActivationFailOffset={hasHandles ? 1000 : 5}
+          // Tiles come under the finger. A row taken at its edge would leave the screen.
+          enableActiveItemSnap={columns > 1}
           scrollableRef={scroller}
           onDragEnd={({ fromIndex, toIndex, data }) => {
             if (fromIndex !== toIndex) props.onSort(data);
