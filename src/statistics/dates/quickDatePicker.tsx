@@ -72,6 +72,8 @@ function QuickDatePickerView({ value, onOk }: Props) {
         {(type === day || type === week) && (
           <MonthCalendar
             current={startDate}
+            // A chosen week then stands in one row.
+            firstDay={type === week ? 1 : 0}
             markingType="period"
             markedDates={markedDays(
               periodOf(startDate, type as number),

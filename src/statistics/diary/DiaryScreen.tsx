@@ -68,6 +68,7 @@ const Diary = observer(function Diary({ navigation, route }: Props) {
     goods: { icon: 'huo', items: showDataSource.goodsDataSource },
     profit: { icon: 'li', items: showDataSource.profitsDataSource },
   };
+  const hasFailed = Boolean(store.loadError) && !getData;
   const hasTrend = mode !== DateChooseMode.year && !isCustom;
 
   return (
@@ -118,12 +119,12 @@ const Diary = observer(function Diary({ navigation, route }: Props) {
           </View>
         </View>
         <View style={styles.content} onLayout={sections.onContentLayout}>
-          {store.loadError && !getData ? (
+          {hasFailed && (
             <TouchableOpacity role="button" style={styles.card} onPress={() => choose({})}>
               <Text style={styles.failure}>{`${store.loadError}\n${t('listRetry')}`}</Text>
             </TouchableOpacity>
-          ) : null}
-          {contentItems.map(({ key }) => (
+          )}
+          {(hasFailed ? [] : contentItems).map(({ key }) => (
             <View key={key} style={styles.section} onLayout={sections.onSectionLayout(key)}>
               {key === 'sales' && hasTrend && (
                 <View style={styles.card}>

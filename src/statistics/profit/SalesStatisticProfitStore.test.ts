@@ -5,6 +5,7 @@ import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { isCancel } from '../../net/isCancel';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
+import { figureText } from '../figureText';
 import { StatisticsApi } from '../StatisticsApi';
 import { PROFIT_DIMENSIONS, profitColumns } from './profitDimensions';
 import { SalesStatisticProfitStore } from './SalesStatisticProfitStore';
@@ -34,6 +35,17 @@ test('goods are read page by page, also when one failed and the screen counted o
   expect(store.rows.map(({ vxSeq }) => vxSeq)).toEqual(Array.from({ length: 40 }, (_, i) => i + 1));
   expect(store.total).toBeGreaterThan(40);
   failing.mockRestore();
+});
+
+test('the table across the phone has the same goods, with their price', async () => {
+  const store = openStore();
+  const pages = vi.fn();
+  await store.loadLandscapeData(pages, vi.fn());
+  await store.loadMoreLandscapeData(pages, vi.fn());
+  expect(pages.mock.calls.map(([page]) => page.length)).toEqual([20, 20]);
+  const [order, goods] = store.landScapeItems[20].rows;
+  expect([order.title, goods.title]).toEqual([21, store.data[20].dresCode]);
+  expect(goods.price).toBe(figureText(store.data[20].price));
 });
 
 test('a late page of another ranking or of other days is dropped', async () => {

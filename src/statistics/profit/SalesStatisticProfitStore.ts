@@ -5,6 +5,7 @@ import type { ListParams } from '../../components/list/ListBaseStore';
 import { beginListRead, LIST_READ_SKIPPED } from '../../components/list/listRead';
 import { RefreshState } from '../../components/list/RefreshState';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { showError } from '../../components/popup/showError';
 import { plus } from '../../core/DecimalMath';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
@@ -186,6 +187,28 @@ export class SalesStatisticProfitStore extends ReportScopeStore {
         rows: cells.map((cell, place) => ({ ...cell, wrapperStyle: widths[place].wrapperStyle })),
       };
     });
+  }
+
+  /** The goods for the table across the whole phone: the first page, or the next one. */
+  loadLandscapeData(onSuccess: (page: Json[]) => void, onFailure: () => void) {
+    return this.readGoods(1, onSuccess, onFailure);
+  }
+
+  loadMoreLandscapeData(onSuccess: (page: Json[]) => void, onFailure: () => void) {
+    return this.readGoods(this.loadedPage + 1, onSuccess, onFailure);
+  }
+
+  private async readGoods(page: number, onSuccess: (page: Json[]) => void, onFailure: () => void) {
+    runInAction(() => {
+      this.pageNo = page;
+    });
+    try {
+      await this.fetchProfitBySku();
+      onSuccess(this.landScapeItems.slice((page - 1) * PAGE_SIZE));
+    } catch (error) {
+      showError(error);
+      onFailure();
+    }
   }
 
   /** What was loaded belongs to other days, shops or another ranking. */
