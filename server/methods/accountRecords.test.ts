@@ -113,3 +113,26 @@ test('a payment that is given back takes its gift along, once, and after a top-u
   expect(refund('b').msg).toContain('已作废');
   expect(records({ accId: online.id, pageSize: 1 }).rows[0]).toMatchObject({ bizType: 5802 });
 });
+
+test('a collection is given back by who may collect; no sale of goods goes that way', () => {
+  const online = accountOf('扫码收款');
+  const mobile = '13866660002';
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '林夕', mobile }).val;
+  const owes = () =>
+    boss.ask('vx-acct-get-balanceAndScore', { traderKind: 2, traderId: compId }).balance;
+  const way = { typeId: 16640, accountId: online.id, money: 80, payFlag: 1, tallyType: 2 };
+  const main = { hashKey: 'collected', shopId: 11, compId, proDate: dateText(), srcType: 8 };
+  const { val: finIoId } = boss.ask('vx-rofa-saveBill', {
+    ...{ isPend: 0, details: [], payways: [way], fin: {} },
+    main: { ...main, totalMoney: 0, totalNum: 0 },
+  });
+  expect([owes(), accountOf('扫码收款').balMoney]).toEqual([80, online.balMoney + 80]);
+  expect(boss.ask('vx-qtr-common-getMainDetails', { finIoId }).bizType).toBe(1103);
+  const refund = (id: number, by = boss) =>
+    by.post('vx-rofa-salesbill-refound', {}, { finIoId: id, hashKey: `back ${id}` });
+  expect(refund(finIoId, logIn('13800000005')).msg).toContain('权限');
+  expect(refund(finIoId).code).toBe(0);
+  expect([owes(), accountOf('扫码收款').balMoney]).toEqual([0, online.balMoney]);
+  const [sale] = boss.ask('vx-rofa-sales-bill-list', { shopId: 11, flag: 1, pageSize: 1 }).rows;
+  expect(refund(sale.id).msg).toContain('不是收款单');
+});
