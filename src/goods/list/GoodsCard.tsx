@@ -242,7 +242,7 @@ function getStyles(theme: Theme) {
     date: { ...text.caption, fontSize: 10 },
     note: text.note,
     figures: { gap: 2 },
-    numbers: { flexDirection: 'row', gap: 12 },
+    numbers: { flexDirection: 'row', alignItems: 'center', gap: 12 },
     num: { color: colors.qk_primaryInfoColor, fontWeight: '500' },
   });
 }

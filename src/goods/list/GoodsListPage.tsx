@@ -55,6 +55,7 @@ export const GoodsListPage = observer(function GoodsListPage({
     const { commonStore } = stores;
     // The list is complete without them.
     if (commonStore.displayAppMarket) commonStore.loadAppMarketPlugins().catch(() => undefined);
+    if (commonStore.showMallInvNum) commonStore.loadMallSessionInfo();
     const follow = () => store.reload().catch(() => undefined);
     const followStock = () => store.refreshFigures().catch(() => undefined);
     EventBus.on(EventTypes.REFRESH_GOODS_LIST, follow);

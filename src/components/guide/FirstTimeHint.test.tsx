@@ -1,0 +1,58 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { Text } from 'react-native';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AppStorage } from '../../core/AppStorage';
+import { updateLanguage } from '../../core/i18n';
+import { OverlayHost } from '../../platform/overlay';
+import { ScreenScale } from '../theme/ScreenScale';
+import { FirstTimeHint } from './FirstTimeHint';
+
+vi.mock('../../platform/measureInWindow', () => ({
+  measureInWindow: async () => ({ x: 10, y: 10, width: 20, height: 20 }),
+}));
+
+const TEXT = '这里是分析';
+
+const page = (isReady: boolean) => (
+  <>
+    <OverlayHost />
+    <FirstTimeHint storageKey="hint" text={TEXT} isReady={isReady}>
+      <Text>分析</Text>
+    </FirstTimeHint>
+  </>
+);
+
+const asked = vi.spyOn(AppStorage, 'load');
+const isLandscape = vi.spyOn(ScreenScale, 'isLandscape');
+
+beforeEach(() => {
+  isLandscape.mockReturnValue(false);
+  asked.mockClear();
+});
+afterEach(async () => {
+  cleanup();
+  await updateLanguage('zh-Hans-CN');
+});
+
+test('the hint comes with the rows, goes with a tap and never comes again', async () => {
+  const { rerender } = render(page(false));
+  expect(asked).not.toHaveBeenCalled();
+  rerender(page(true));
+  fireEvent.click(await screen.findByText(TEXT));
+  expect(screen.queryByText(TEXT)).toBe(null);
+  cleanup();
+
+  render(page(true));
+  await expect(asked.mock.results.at(-1)?.value).resolves.toBe('1');
+});
+
+test('there is none in other languages or on a wide screen, where things stand elsewhere', async () => {
+  isLandscape.mockReturnValue(true);
+  render(page(true));
+  cleanup();
+  isLandscape.mockReturnValue(false);
+  await updateLanguage('en');
+  render(page(true));
+  expect(asked).not.toHaveBeenCalled();
+});
