@@ -50,12 +50,18 @@ function walletPage(session: Session, form?: Form) {
   if (!data.isOpen) return '<p>当前门店未开通在线支付。</p>';
   const { balance } = data;
   if (balance === undefined) return '<h3>钱包</h3><p>余额 ***</p>';
+  const { status, signUrl, signData } = ask('vx-mdm-merchant-getSignContract').data ?? {};
+  if (status === 0) {
+    const address = `/web/bankSign?action=${signUrl}&formData=${signData}`;
+    return `<h3>钱包</h3><p>余额 ${balance} 元</p><p><a href="${address}">签约提现银行卡</a></p>`;
+  }
   const done = form && ask('vx-mdm-merchant-finCashBill-create', form);
   const told = done && `<p>${done.code === 0 ? '提现已提交' : done.msg}</p>`;
   const left = done?.code === 0 ? ask('vx-mdm-merchant-walletInfo').data.balance : balance;
+  const canWithdraw = left > 0 && status === 1;
   const button = `<form method="post"><input type="hidden" name="money" value="${left}">
 <input type="hidden" name="hashKey" value="${randomUUID()}"><button>全部提现</button></form>`;
-  return `<h3>钱包</h3><p>余额 ${left} 元</p>${told ?? ''}${left > 0 ? button : ''}`;
+  return `<h3>钱包</h3><p>余额 ${left} 元</p>${told ?? ''}${canWithdraw ? button : ''}`;
 }
 
 /** What stands behind the "#" reaches no server. */

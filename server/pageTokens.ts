@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import type { Session } from './session';
+import { findSession } from './sessions';
 
 const VALID_MS = 30 * 60_000;
 
@@ -13,7 +14,10 @@ export function pageToken(session: Session) {
   return token;
 }
 
+/** Whose page it is; nobody's after a logout, or when he works in another shop. */
 export function holderOf(token: string) {
-  const holder = holders.get(token);
-  return holder && holder.until > Date.now() ? holder.session : undefined;
+  const { session, until = 0 } = holders.get(token) ?? {};
+  const now = session && findSession(session.id, session.origin);
+  const isSame = now?.userId === session?.userId && now?.shopId === session?.shopId;
+  return until > Date.now() && isSame ? now : undefined;
 }

@@ -64,6 +64,12 @@ test('an application is refused for a photo sent twice, corrected, and then open
   expect(state()).toBe(5);
   expect(isOpen()).toBe(true);
   expect(records('payApplication', { flag: 1 }, UNIT_2)).toHaveLength(1);
+
+  // The next one is refused: money still goes to the card of the accepted one.
+  send({ ...form, settleAcct: '6226', bankCard: form.shopFront, hashKey: 'third' });
+  decideOutside(Number.POSITIVE_INFINITY);
+  expect(state()).toBe(-1);
+  expect(ask('vx-mdm-merchant-getSubMchBankInfo').bankAccountNo).toBe('6225');
 });
 
 test('nobody applies for another unit, without the right, or without all documents', () => {

@@ -56,14 +56,21 @@ const createRecord: Handler = (form, session) => {
   return { val: id };
 };
 
+function dropOthers(id: number, states: number[], session: Session) {
+  for (const other of records('payApplication', { flag: 1 }, session)) {
+    if (other.id !== id && states.includes(other.status)) {
+      update('payApplication', other.id, { flag: 0 }, session);
+    }
+  }
+}
+
 const apply: Handler = ({ applyRecordId }, session) => {
   const { id, status } = get('payApplication', applyRecordId, session);
   // Its answer may have got lost.
   if (status !== State.SENT) return { val: id };
-  for (const former of records('payApplication', { flag: 1 }, session)) {
-    if (former.id !== id) update('payApplication', former.id, { flag: 0 }, session);
-  }
   update('payApplication', id, { status: State.CHECKING }, session);
+  // One that was accepted holds until the next one is.
+  dropOthers(id, [State.CHECKING, State.REFUSED], session);
   submitOutside('payApplication', id, session);
   return { val: id };
 };
@@ -77,6 +84,7 @@ decidesLater('payApplication', (record, session) => {
     return;
   }
   update('payApplication', record.id, { status: State.PASSED, reason: '' }, session);
+  dropOthers(record.id, [State.PASSED], session);
   openPayChannel(EPayBankType.CITIC, session);
 });
 

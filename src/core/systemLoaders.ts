@@ -96,6 +96,15 @@ export async function getRegion() {
   await AppStorage.save({ key: REGION_VERSION_KEY, data: data.ext?.regionVer });
 }
 
+/** The places as they were kept; a new device asks for them first. */
+export async function knownRegions<Region>(): Promise<Region[]> {
+  const load = () => AppStorage.load<Region[]>({ key: STORAGE_REGION_KEY });
+  return load().catch(async () => {
+    await getRegion();
+    return load();
+  });
+}
+
 /** How many goods have come to the end of their time on sale. */
 export function loadSaleEndDateCount() {
   return loadForSession(RequestSvc.getSalesEndDateCount(), ({ data }) => {

@@ -1,8 +1,7 @@
 import { useContext, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { AppStorage } from '../../core/AppStorage';
 import { t } from '../../core/i18n';
-import { STORAGE_REGION_KEY } from '../../core/systemLoaders';
+import { knownRegions } from '../../core/systemLoaders';
 import { keyboard } from '../../platform/keyboard';
 import { PopupContext } from '../popup/ModalContainer';
 import { PickerSheet } from './PickerSheet';
@@ -21,7 +20,7 @@ export interface AreaPickerOptions {
 const levels = ['province', 'city', 'district'];
 
 export async function loadAreas({ hideWithoutCity }: Pick<AreaPickerOptions, 'hideWithoutCity'>) {
-  const all: Region[] = await AppStorage.load({ key: STORAGE_REGION_KEY });
+  const all = await knownRegions<Region>();
   return hideWithoutCity ? all.filter(({ children }) => children?.length) : all;
 }
 

@@ -2,6 +2,7 @@ import { observable, runInAction } from 'mobx';
 import { useEffect, useState } from 'react';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
+import { showError } from '../popup/showError';
 import { useLayout } from '../theme/DuoMeasuredLayout';
 import { AreaPicker, type AreaPickerOptions } from './AreaPicker';
 import { presentPaneAreaPicker } from './presentPaneAreaPicker';
@@ -13,6 +14,10 @@ export function useAreaPicker() {
   const layout = useLayout();
   const [pane] = useState(() => observable.box(layout, { deep: false }));
   useEffect(() => runInAction(() => pane.set(layout)), [pane, layout]);
-  return (options: AreaPickerOptions) =>
-    isInner ? presentPaneAreaPicker({ ...options, owner, pane }) : AreaPicker.show(options);
+  return (options: AreaPickerOptions) => {
+    const shown = isInner
+      ? presentPaneAreaPicker({ ...options, owner, pane })
+      : AreaPicker.show(options);
+    shown.catch(showError);
+  };
 }

@@ -1,7 +1,6 @@
 import { action, makeObservable, observable, observableRef } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import { AppStorage } from '../../core/AppStorage';
-import { STORAGE_REGION_KEY } from '../../core/systemLoaders';
+import { knownRegions } from '../../core/systemLoaders';
 import { type CodedRegion, matchRegion } from './matchRegion';
 import { type BankBranch, payApplyApi } from './payApplyApi';
 
@@ -33,7 +32,7 @@ export class BankWebsiteStore extends ListBaseStore<BankBranch> {
   }
 
   async executeRequest(params: ListParams) {
-    const regions: CodedRegion[] = await AppStorage.load({ key: STORAGE_REGION_KEY });
+    const regions = await knownRegions<CodedRegion>();
     const [, cityCode] = matchRegion(regions, this.place) ?? [];
     if (!cityCode) return { data: { rows: [], total: 0 } };
     const jsonParam = { bank: this.bankKey, cityCode, searchToken: this.search };

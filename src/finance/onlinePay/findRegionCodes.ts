@@ -1,12 +1,11 @@
-import { AppStorage } from '../../core/AppStorage';
-import { STORAGE_REGION_KEY } from '../../core/systemLoaders';
+import { knownRegions } from '../../core/systemLoaders';
 import { type CodedRegion, matchRegion } from './matchRegion';
 
 const LEVELS = ['省级', '市级', '区'];
 
 /** The codes of province, city and district; an error says which of them is unknown. */
 export async function findRegionCodes(names: string[]) {
-  const regions: CodedRegion[] = await AppStorage.load({ key: STORAGE_REGION_KEY });
+  const regions = await knownRegions<CodedRegion>();
   const codes = matchRegion(
     regions,
     LEVELS.map((_level, index) => names[index]),
