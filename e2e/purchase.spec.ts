@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { linesOf } from '../server/billLines';
 import { total } from '../server/ledger';
 import { saveParam } from '../server/params';
 import { type Rec, records } from '../server/record';
@@ -79,6 +80,8 @@ test('an order arrives in two parts', async ({ page, server }) => {
   expect(server.port).toBeGreaterThan(0);
   saveParam('shop', boss.shopId, 'auto_fill_sales_deliver', '0', boss);
   const [order] = records('purchaseOrder', { doneFlag: 0, flag: 1 }, boss);
+  const [{ tenantSpuId, colorId, sizeId }] = linesOf(order.id);
+  const [sku] = records('dres_style_detail', { tenantSpuId, colorId, sizeId }, boss);
   const before = records('purchase', {}, boss).length;
   await login(page);
   await button(page, /^进货/).first().click();
@@ -91,6 +94,8 @@ test('an order arrives in two parts', async ({ page, server }) => {
   await button(page, /增加$/).first().click();
   await button(page, '确认入库').click();
   await button(page, '不付款').click();
+  // What is read here doesn't get onto the bill that is being paid.
+  await scan(page, sku.barcode);
   await button(page, /^确认/).click();
   await button(page, '完成').click();
   await expect(shown(page, '部分入库')).toBeVisible();

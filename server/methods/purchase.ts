@@ -12,7 +12,7 @@ import { once } from '../once';
 import { closeOrder, fullOrder } from '../orders';
 import { sharePurchase } from '../purchasePage';
 import { purchaseDue, withPrices } from '../purchaseSteps';
-import { dateText, find, records } from '../record';
+import { dateText, find, records, roundMoney } from '../record';
 import { allow, maySee, type Right } from '../rights';
 import { fullBill } from '../saleBill';
 import { type Form, type Handler, refuse, type Session, writing } from '../session';
@@ -194,7 +194,7 @@ const store: Handler = once((form, session) => {
     const line = lines.get(Number(relBillDetId));
     if (!line || amount(num) <= 0) return [];
     const { tenantSpuId, colorId, sizeId, price, realPrice } = line;
-    const money = amount(num) * realPrice;
+    const money = roundMoney(amount(num) * realPrice);
     return {
       relBillDetId,
       tenantSpuId,

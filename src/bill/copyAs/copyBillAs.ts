@@ -2,7 +2,7 @@ import type { NavigationProp, ParamListBase } from '@react-navigation/native';
 import { userAlert } from '../../components/popup/userAlert';
 import { t } from '../../core/i18n';
 import type { BillFullRecord } from '../details/BillFullRecord';
-import { type CopyAsOption, copyAsRoutes } from './BillCopyAsOptions';
+import { BillCopyAsOptions, type CopyAsOption, copyAsRoutes } from './BillCopyAsOptions';
 
 const DELETED = -1;
 
@@ -23,6 +23,9 @@ export async function copyBillAs(
 ) {
   const left = details.filter(({ shopSpuFlag }) => shopSpuFlag !== DELETED);
   if (left.length !== details.length) await userAlert({ message: t('invalidGoodsCantCopy') });
+  // Nothing goes back with an order.
+  const isOrder = option === BillCopyAsOptions.PURCHASE_ORDER;
+  const copied = isOrder ? left.filter(({ num }) => num > 0) : left;
   const { compId, compName } = main;
   const [route, params] = copyAsRoutes[option];
   navigation.navigate(route, {
@@ -30,7 +33,7 @@ export async function copyBillAs(
     type: 'add',
     data: {
       main: { isFromCopy: true, ...(keepsParty && { compId, compName }) },
-      details: left.map(({ tenantSpuId, colorId, sizeId, num, unit }) => ({
+      details: copied.map(({ tenantSpuId, colorId, sizeId, num, unit }) => ({
         ...{ tenantSpuId, colorId, sizeId, num, unit },
       })),
       payways: [],

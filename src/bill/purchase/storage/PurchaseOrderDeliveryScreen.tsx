@@ -50,19 +50,31 @@ export const PurchaseOrderDeliveryScreen = observer(function PurchaseOrderDelive
   // biome-ignore lint/correctness/useExhaustiveDependencies: a page receives one order
   useEffect(() => {
     load();
-    const key = SmartScannerSvc.addObserver(async (code) => {
-      try {
-        Toast.show(await store.counts.addDeliverNumByBarCode(code.trim()), SHOWN_SECONDS);
-      } catch (error) {
-        showError(error);
-      }
-    });
+    let observer: symbol | undefined;
+    const stopScanning = () => {
+      if (observer) SmartScannerSvc.removeObserver(observer);
+      observer = undefined;
+    };
+    const startScanning = () => {
+      observer ??= SmartScannerSvc.addObserver(async (code) => {
+        try {
+          Toast.show(await store.counts.addDeliverNumByBarCode(code.trim()), SHOWN_SECONDS);
+        } catch (error) {
+          showError(error);
+        }
+      });
+    };
+    if (navigation.isFocused()) startScanning();
     const stopFocus = navigation.addListener('focus', () => {
+      startScanning();
       if (hasSaved.current && !store.order) load();
     });
+    // What is being paid doesn't change any more.
+    const stopBlur = navigation.addListener('blur', stopScanning);
     return () => {
       stopFocus();
-      SmartScannerSvc.removeObserver(key);
+      stopBlur();
+      stopScanning();
     };
   }, [store]);
 

@@ -6,6 +6,7 @@ import { t } from '../../../core/i18n';
 import type { Json } from '../../../core/Json';
 import { stores } from '../../../core/stores';
 import { customerProviderLookup } from '../../../customer/customerProviderLookup';
+import type { ServerResponse } from '../../../net/NetClient';
 import { BillRecordType } from '../../BillRecordType';
 import { DeliveryCounts } from '../../delivery/DeliveryCounts';
 import type { OrderRecord } from '../../delivery/OrderDetailsStore';
@@ -128,9 +129,9 @@ export class PurchaseOrderDeliveryStore extends PurchaseEditorStore {
     this.counts.load([]);
   }
 
-  override updateList() {
+  override updateList(response: Pick<ServerResponse<SaveReply>, 'data'>) {
+    super.updateList(response);
     EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER_DETAILS);
     EventBus.emit(EventTypes.SYNC_PUR_ORDER_DELIVER);
-    EventBus.emit(EventTypes.REFRESH_GOODS_INV);
   }
 }
