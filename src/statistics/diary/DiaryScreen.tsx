@@ -226,7 +226,7 @@ function getStyles(theme: Theme) {
     },
     tabs: { flexDirection: 'row' },
     tab: { flex: 1, height: 44, alignItems: 'center', justifyContent: 'center' },
-    tabText: text.value,
+    tabText: { ...text.value, textAlign: 'center' },
     activeText: { color: colors.qk_primaryColor, fontWeight: 'bold' },
     underline: {
       position: 'absolute',

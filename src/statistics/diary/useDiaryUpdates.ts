@@ -11,10 +11,10 @@ export function useDiaryUpdates(store: DiaryTabStore, navigation: ScreenProps['n
     function comeToFront() {
       store.goOnWithToday();
       store.queryQuietly();
+      store.loadShops();
     }
     // The first focus may have passed already.
     if (navigation.isFocused()) comeToFront();
-    store.loadShops();
     const stopFocus = navigation.addListener('focus', comeToFront);
     const appState = AppState.addEventListener('change', (state) => {
       if (state === 'active' && navigation.isFocused()) comeToFront();
