@@ -1,19 +1,8 @@
-import dayjs from 'dayjs';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { MonthGrid } from '../../components/picker/MonthGrid';
 import { PickerSheet } from '../../components/picker/PickerSheet';
 import { SlideModal } from '../../components/picker/SlideModal';
-import { Wheel } from '../../components/picker/Wheel';
-import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
-
-const YEARS_BACK = 20;
-
-const options = (from: number, to: number) =>
-  Array.from({ length: to - from + 1 }, (_, index) => ({
-    value: from + index,
-    label: String(from + index).padStart(2, '0'),
-  }));
 
 interface Props {
   /** Such as "2026-03". */
@@ -22,29 +11,17 @@ interface Props {
   onDismiss: () => void;
 }
 
-function MonthWheels({ month, onOk, onDismiss }: Props) {
-  const [date, setDate] = useState(() => dayjs(`${month}-01`));
-  const thisYear = dayjs().year();
+function MonthSheet({ month, onOk, onDismiss }: Props) {
+  const [chosen, setChosen] = useState(month);
   return (
     <PickerSheet
       title={t('selectDate')}
       leftText={t('cancel')}
       rightText={t('confirm')}
       onLeft={onDismiss}
-      onRight={() => onOk(DateUtl.monthStr(date.toDate()))}
+      onRight={() => onOk(chosen)}
     >
-      <View style={styles.wheels}>
-        <Wheel
-          options={options(thisYear - YEARS_BACK, thisYear + 1)}
-          value={date.year()}
-          onChange={(year) => setDate((former) => former.year(year))}
-        />
-        <Wheel
-          options={options(1, 12)}
-          value={date.month() + 1}
-          onChange={(chosen) => setDate((former) => former.month(chosen - 1))}
-        />
-      </View>
+      <MonthGrid chosen={chosen} onChoose={setChosen} />
     </PickerSheet>
   );
 }
@@ -52,7 +29,7 @@ function MonthWheels({ month, onOk, onDismiss }: Props) {
 /** Lets the user turn to another month. */
 export function openMonthPicker(month: string, onChoose: (month: string) => void) {
   const sheet = SlideModal.show(
-    <MonthWheels
+    <MonthSheet
       month={month}
       onOk={async (chosen) => {
         await sheet.close();
@@ -63,5 +40,3 @@ export function openMonthPicker(month: string, onChoose: (month: string) => void
     { slideModalType: 'bottom' },
   );
 }
-
-const styles = StyleSheet.create({ wheels: { flexDirection: 'row' } });
