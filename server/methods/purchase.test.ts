@@ -1,10 +1,11 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { SaleFormLine } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/Features';
+import { Generals } from '../../src/core/Generals';
 import { total } from '../ledger';
 import { purchasePage } from '../purchasePage';
-import { dateText } from '../record';
-import type { Form } from '../session';
+import { dateText, records, update } from '../record';
+import type { Form, Session } from '../session';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const SHOP = 11;
@@ -311,5 +312,15 @@ test('a shared purchase shows its page only to who has the address, without hidd
   expect(pageFor(boss)).toContain('4321');
   expect(pageFor(receiver)).toContain(styleOf(sku.tenantSpuId).code);
   expect(pageFor(receiver)).not.toContain('4321');
+  expect(pageFor(receiver)).toContain('供应商');
+  const session = { unitId: 1 } as Session;
+  const [{ id: role, cols }] = records('role', { code: 'receiver' }, session);
+  const blind = cols.map((col: Form) => ({
+    ...col,
+    mode: col.colAlias === Generals.provider ? 0 : col.mode,
+  }));
+  update('role', role, { cols: blind }, session);
+  expect(pageFor(receiver)).not.toContain('供应商');
+  update('role', role, { cols }, session);
   expect(purchasePage(String(id))).toContain('不存在');
 });

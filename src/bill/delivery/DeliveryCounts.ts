@@ -129,6 +129,8 @@ export class DeliveryCounts {
   load(details: readonly OrderLine[]) {
     this.lines = details.filter(({ shopSpuFlag }) => shopSpuFlag !== DELETED);
     this.deliverNumMap.clear();
+    this.deliverExpandSPUs.clear();
+    this.deliverSelColors.clear();
     this.hasCounted = false;
     if (!stores.commonStore.autoFillSalesDeliver) return;
     for (const spuId of this.orgSPUsMap.keys()) {

@@ -18,6 +18,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
 import { BillDetailFooter } from '../details/BillDetailFooter';
 import { SavedGoodsRow } from '../details/cells/SavedGoodsRow';
+import { VoidedNote } from '../details/VoidedNote';
 import { openNum } from './DeliveryCounts';
 import {
   FooterOptionType,
@@ -130,6 +131,7 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
       />
       {orderOriginalData ? (
         <>
+          {orderOriginalData.main.flag === -1 ? <VoidedNote /> : null}
           <FlatList
             style={styles.list}
             data={store.goodsInfoArray}

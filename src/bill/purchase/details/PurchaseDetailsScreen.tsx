@@ -17,6 +17,7 @@ import { BillDetailFooter } from '../../details/BillDetailFooter';
 import { BillDetailNavRightItem } from '../../details/BillDetailNavRightItem';
 import type { BillFullLine } from '../../details/BillFullRecord';
 import { SavedGoodsRow } from '../../details/cells/SavedGoodsRow';
+import { VoidedNote } from '../../details/VoidedNote';
 import { seesCosts } from '../purchasePrices';
 import type { CommonCell } from './commonCellItems';
 import { type GoodsEntry, PurchaseDetailsStore } from './PurchaseDetailsStore';
@@ -77,6 +78,7 @@ export const PurchaseDetailsScreen = observer(function PurchaseDetailsScreen({
       />
       {orgData ? (
         <>
+          {store.isInvalidBill ? <VoidedNote /> : null}
           <FlatList
             style={styles.list}
             data={store.dataSource}

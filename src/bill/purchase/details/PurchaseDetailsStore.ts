@@ -204,7 +204,8 @@ export class PurchaseDetailsStore {
     const { main } = this;
     if (main?.flag !== 1) return [];
     const { print, printTag, edit } = FooterOptionType;
-    const hasGoods = Boolean(this.orgData?.details?.length);
+    // What only went back needs no labels.
+    const hasGoods = this.orgData?.details?.some(({ num }) => num > 0);
     const isFixed = main.srcType === PrePayBill || main.srcType === OrderBill;
     const canEdit = !isFixed && PermissionSvc.hasPermission(purchase.update);
     const ticket = { title: t('printTicket'), type: print, iconConfig: IconConfigs.printRed };

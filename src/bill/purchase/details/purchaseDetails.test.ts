@@ -7,7 +7,7 @@ import { ShopManageStore } from '../../../staff/shops/ShopManageStore';
 import { OrderState } from '../../delivery/OrderDetailsStore';
 import type { BillFullRecord } from '../../details/BillFullRecord';
 import { openTestShop } from '../../testShop';
-import { PurchaseDetailsStore } from './PurchaseDetailsStore';
+import { FooterOptionType, PurchaseDetailsStore } from './PurchaseDetailsStore';
 import { PurchaseOrderDetailsStore } from './PurchaseOrderDetailsStore';
 
 const PRE_PAID = 5;
@@ -37,8 +37,13 @@ const cells = (store: PurchaseDetailsStore) =>
 test('goods sent back stand there as what the supplier returns, without a sign', () => {
   const store = show(
     { totalNum: -2, totalMoney: -60, favorMoney: 0, otherCost: 5 },
-    { fin: { payMoney: -60 }, specials: [{ matCode: '00010', money: 7 }] },
+    {
+      ...{ fin: { payMoney: -60 }, specials: [{ matCode: '00010', money: 7 }] },
+      details: [{ id: 1, num: -2, money: -60 }] as never,
+    },
   );
+  // There is nothing to put labels on.
+  expect(store.footerOptions[0].type).toBe(FooterOptionType.print);
   expect(cells(store)).toMatchObject({
     ...{ shouldReturn: '¥60.00', actualReturn: '¥60.00', returnno: '2' },
     ...{ otherCost: '¥5.00', scanRemoveGoodsMoney: '¥7.00' },
