@@ -33,9 +33,21 @@ const categoriesOf = (inExpType: number, session: Session) =>
   records('sc_dict', { typeId: CASH_KINDS[inExpType].dictType }, session);
 
 /** Bills keep the code of their category, so that they follow when it is renamed. */
-const nameOfCategory = (inExpType: number, catId: unknown, session: Session) =>
-  categoriesOf(inExpType, session).find(({ bizCode }) => String(bizCode) === String(catId))
-    ?.codeName ?? '';
+function categoryNames(session: Session) {
+  const known = new Map<number, Map<string, string>>();
+  return (inExpType: number, catId: unknown) => {
+    const names =
+      known.get(inExpType) ??
+      new Map(
+        categoriesOf(inExpType, session).map(({ bizCode, codeName }) => [
+          String(bizCode),
+          codeName,
+        ]),
+      );
+    known.set(inExpType, names);
+    return names.get(String(catId)) ?? '';
+  };
+}
 
 /** Income and expenses are written once: who made a mistake voids the bill and writes it anew. */
 const saveCash = (kind: CashKind): Handler => {
@@ -86,25 +98,27 @@ function billsAskedFor(form: Form, session: Session) {
   return JSON.stringify(ids);
 }
 
-function cashRow({ id, kind, totalMoney, ...bill }: Bill, session: Session): Form {
+type CategoryNames = ReturnType<typeof categoryNames>;
+
+function cashRow({ id, kind, totalMoney, ...bill }: Bill, nameOf: CategoryNames): Form {
   const { billNo, proDate, createdDate, ownerId, accountId, catId, rem, flag, docId } = bill;
   const inExpType = typeOf(kind);
   return {
     ...{ id, billId: id, inExpType, money: totalMoney, billNo, proDate, createdDate },
     ...{ ownerId, accountId, catId, rem, flag, hasPhotos: Boolean(docId) },
-    vxCaption: { catId: nameOfCategory(inExpType, catId, session) },
+    vxCaption: { catId: nameOf(inExpType, catId) },
   };
 }
 
 /** These bills as rows, in their order. */
-const cashRows = (ids: number[], session: Session) =>
-  withCaptions(
-    ids.map((id) => {
-      const bill = (find('income', id, session) ?? find('expense', id, session)) as Bill;
-      return cashRow(bill, session);
-    }),
+function cashRows(ids: number[], session: Session) {
+  const nameOf = categoryNames(session);
+  const bills = ids.map((id) => find('income', id, session) ?? find('expense', id, session));
+  return withCaptions(
+    bills.map((bill) => cashRow(bill as Bill, nameOf)),
     session,
   );
+}
 
 interface Head {
   id: number;
@@ -166,12 +180,13 @@ const sumsByCategory: Handler = (form, session) => {
      FROM rec WHERE id IN (SELECT value FROM json_each(?)) GROUP BY catId ORDER BY money DESC, catId`,
     billsAskedFor({ ...form, inExpType }, session),
   );
+  const nameOf = categoryNames(session);
   const total = sum(found.map(({ money }) => money));
   const { size, offset } = page(form);
   const shown = size > 0 ? found.slice(offset, offset + size) : found;
   return {
     rows: shown.map(({ catId, money }) => ({
-      ...{ catId, catName: nameOfCategory(inExpType, catId, session), money: roundMoney(money) },
+      ...{ catId, catName: nameOf(inExpType, catId), money: roundMoney(money) },
       ratio: Math.round((money / total) * 10_000) / 100,
     })),
     total: found.length,
@@ -183,7 +198,7 @@ const wholeBill: Handler = ({ id, inExpType }, session) => {
   const { kind } = CASH_KINDS[Number(inExpType)] ?? refuse('没有这种收支单');
   const bill = seenBill(kind, id, session);
   const { main, payways } = fullBill(bill, session);
-  const catName = nameOfCategory(Number(inExpType), bill.catId, session);
+  const catName = categoryNames(session)(Number(inExpType), bill.catId);
   const vxCaption = { ...main.vxCaption, catId: catName };
   const details = [{ catId: bill.catId, money: bill.totalMoney, vxCaption: { catId: catName } }];
   return { main: { ...main, vxCaption }, details, payways };
