@@ -280,7 +280,7 @@ test('with prices by colour and size each of them follows the brand', async () =
   await setParameters({ enable_province_proxy: '1' });
   const store = await newShirt();
   const [brand] = ask('vx-syncdata', { table: 'sc_dict' }).rows.filter(
-    ({ props }: { props: string }) => props.includes('stdprice1'),
+    ({ props }: { props?: string }) => props?.includes('stdprice1'),
   );
   store.setProperty('priceBySku', true);
   store.setProperty('brandId', brand.codeValue, brand.codeName);
