@@ -64,7 +64,7 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   /** Goods go back to the wholesaler to whom the shop is linked. */
   isWr = false;
   disablePositiveGoods = false;
-  /** Lines name the suppliers of their goods. */
+  /** The user wants to see on the lines whose goods they are. */
   showProvider = false;
   scanRemoveGoodsItem?: Json = undefined;
 
@@ -122,6 +122,12 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
   get matchesSuppliers() {
     const { isOrder, isWr, type, customer } = this;
     return this.isAutoMatchProvider && !isOrder && !isWr && type !== 'edit' && !customer;
+  }
+
+  /** Lines name the suppliers of their goods, always where each gets a bill of his own. */
+  get namesSuppliers() {
+    const mayName = stores.commonStore.hasGeneralPermission(Generals.provider);
+    return mayName && (this.showProvider || this.matchesSuppliers);
   }
 
   /** Each supplier gets a bill of his own, or the user says himself whose bill it is. */

@@ -31,7 +31,7 @@ export const PurchaseListHeader = observer(function PurchaseListHeader({ editor 
           onValueChange={(isOn) => store.matchSuppliers(isOn)}
         />
       ) : null}
-      {PermissionSvc.hasGeneralPermission(Generals.provider) ? (
+      {PermissionSvc.hasGeneralPermission(Generals.provider) && !store.matchesSuppliers ? (
         <FormSwitchCell
           title={t('showProviderOnLines')}
           value={store.showProvider}

@@ -1,6 +1,4 @@
 import { observer } from 'mobx-react-lite';
-import { Generals } from '../../core/Generals';
-import { PermissionSvc } from '../../core/PermissionSvc';
 import { BillType } from '../BillType';
 import { BillEditorDetailItemCell } from '../cells/BillEditorDetailItemCell';
 import type { LineMark } from '../cells/LineMarks';
@@ -57,11 +55,8 @@ function openStyle({ store, navigation }: PurchaseEditorSession, { goodsItem }: 
 
 const marksOf = ({ num }: BillDetailItem): LineMark[] => (num < 0 ? ['mainReturn'] : []);
 
-/** Whose goods they are, where the user wants to see it and may. */
 const providerOf = ({ store }: PurchaseEditorSession, { goodsItem }: BillDetailItem | SPUItem) =>
-  store.showProvider && PermissionSvc.hasGeneralPermission(Generals.provider)
-    ? goodsItem.providerName
-    : undefined;
+  store.namesSuppliers ? goodsItem.providerName : undefined;
 
 interface RowProps<Item> {
   editor: PurchaseEditorSession;

@@ -157,6 +157,7 @@ test('goods of three suppliers are saved as one list without a page for the paym
   await store.saveAutoMatchSuppConfig(true);
   const before = suppliers.map(owed);
   for (const item of goods) await store.addDetailItem(item, 2);
+  expect(store.namesSuppliers).toBe(true);
   await confirmPurchase(editor);
   expect(opened.map(([name]) => name)).toEqual(['BillSuccessScreen']);
   expect(suppliers.map((supplier, index) => owed(supplier) - before[index])).toEqual(
