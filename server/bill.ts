@@ -21,6 +21,7 @@ import { shopParam } from './params';
 import { earnedScore } from './points';
 import { rechargeFlows } from './rechargeMoney';
 import { dateText, find, get, insert, type Rec, roundMoney, update } from './record';
+import { scoreTimes } from './scoreMultiples';
 import { type Form, type Handler, refuse, type Session, writing } from './session';
 import { styleOf } from './styles';
 import { raiseLevel } from './vipLevels';
@@ -60,7 +61,9 @@ function flowsOf(bill: Bill, lines: Line[], session: Session): Flow[] {
   flows.push({ what: 'balance', a: compId, num: roundMoney(balance) });
   flows.push({ what: 'stored', a: compId, num: -storedPaid });
   flows.push({ what: 'gift', a: compId, num: -giftPaid });
-  flows.push({ what: 'score', a: compId, num: roundMoney(bill.score - bill.usedScore) });
+  // Apart, since points have an age: those that are spent are the oldest.
+  flows.push({ what: 'score', a: compId, num: roundMoney(bill.score) });
+  flows.push({ what: 'score', a: compId, num: roundMoney(-bill.usedScore) });
   return flows;
 }
 
@@ -160,7 +163,13 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
   } as unknown as Bill;
   get('shop', bill.shopId, session);
   const earnsScore = party === 'sc_user_cust' && compId;
-  return { ...bill, score: earnsScore ? earnedScore(bill, details, session) : 0 };
+  const score = earnsScore ? earnedScore(bill, details, session) : 0;
+  const times = score > 0 ? scoreTimes(compId, bill.proDate, session) : 1;
+  return {
+    ...bill,
+    score: roundMoney(score * times),
+    ...{ scoreTimes: times, scoreTimesFlag: times > 1 ? 1 : 0 },
+  };
 }
 
 /** Whether less came in online than before, or money went out that way. */

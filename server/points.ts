@@ -21,18 +21,39 @@ export interface ScoreRule {
 export const scoreRule = (domainKind: number, session: Session) =>
   records('scoreRule', { domainKind }, session)[0] as unknown as ScoreRule | undefined;
 
+/** The line with which points pay. */
+export const POINTS_GOODS = '66666';
+
 const ROUND: Record<string, (score: number) => number> = {
   1: Math.floor,
   2: Math.ceil,
   3: Math.round,
 };
 
-/** Money with which nobody earns points: that of special offers, where the shop says so. */
+/**
+ * Money with which nobody earns points: that of special offers and of goods sold too cheaply, where the
+ * shop says so.
+ */
 function withoutPoints(details: SaleFormLine[], session: Session) {
-  if (shopParam('rofa_special_produce_score', session) !== '0') return 0;
+  const skipsOffers = shopParam('rofa_special_produce_score', session) === '0';
+  const least =
+    shopParam('discount_not_produce_score', session) === '1'
+      ? Number(shopParam('discount_not_produce_score_limit', session)) || 0
+      : 0;
+  if (!skipsOffers && !least) return 0;
+  const isCheap = ({ price, realPrice }: SaleFormLine) =>
+    Number(price) > 0 && Number(realPrice) / Number(price) < least;
   return details
-    .filter(({ tenantSpuId }) => styleOf(tenantSpuId, session)?.special === 1)
+    .filter(
+      (line) => isCheap(line) || (skipsOffers && styleOf(line.tenantSpuId, session)?.special === 1),
+    )
     .reduce((sum, { money }) => sum + Number(money), 0);
+}
+
+/** What was paid with points earns new ones only where the shop wants it. */
+function pointsMoney({ scoreMoney = 0 }: Bill, session: Session) {
+  const [goods] = records('specialGoods', { code: POINTS_GOODS }, session);
+  return Number(goods?.scoreCount) === 0 ? scoreMoney : 0;
 }
 
 /** The points that a bill brings its customer; a return takes them back. */
@@ -52,7 +73,12 @@ export function earnedScore(bill: Bill, details: SaleFormLine[], session: Sessio
   const gift = shopParam('rofa_gift_pay_money_cal_score', session) === '1' ? 0 : bill.giftPaid;
   const money = isRecharge
     ? bill.payMoney
-    : bill.due + bill.verified - ownMoney - gift - withoutPoints(details, session);
+    : bill.due +
+      bill.verified +
+      pointsMoney(bill, session) -
+      ownMoney -
+      gift -
+      withoutPoints(details, session);
   const score = (money / rule.money) * rule.score;
   const size = Math.round(Math.abs(score) * 100) / 100;
   const round = ROUND[shopParam('rofa_rounding_score', session) ?? '0'] ?? ((all: number) => all);

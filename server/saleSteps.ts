@@ -1,5 +1,13 @@
 import { BillRecordType } from '../src/bill/BillRecordType';
 import { RechargeBillSrcType } from '../src/bill/RechargeBillSrcType';
+import {
+  hasGrades,
+  lowerMoneyLimit,
+  type ScoreDeductionItem,
+  type ScoreGrade,
+  scoreDeductionItemOf,
+  upperMoneyLimit,
+} from '../src/bill/sale/scoreDeduction';
 import type { SaleForm, SaleFormLine, SaleFormPayWay } from '../src/bill/saleForm';
 import { RETURN_IS_LATE } from '../src/bill/saveRefusals';
 import { amount, CENT, sum } from './amounts';
@@ -18,7 +26,9 @@ import { cashBackOf } from './cashBack';
 import { row, rows, value } from './db';
 import { noteDelivery } from './deliveries';
 import { describeGroupon, grouponMoney, moveVouchers } from './groupon';
-import { shopParam, toPrice } from './params';
+import { total } from './ledger';
+import { priceScale, shopParam, toPrice } from './params';
+import { SCORE_RULES, scoreRule } from './points';
 import {
   coupMoneyOf,
   fullReductionOf,
@@ -54,6 +64,46 @@ function openDebt(ids: string | undefined, compId: number, editedBill: number, s
   );
 }
 
+function pointsFit(
+  item: ScoreDeductionItem,
+  { money, score }: ScoreGrade,
+  maxMoney: number,
+  session: Session,
+) {
+  if (hasGrades(item)) {
+    return item.deductionRules.some((grade) => grade.money === money && grade.score === score);
+  }
+  const { deductionRule: rule } = item;
+  const isWorthIt = money * rule.score <= (score + 1) * rule.money;
+  const isAllowed = maxMoney + CENT >= lowerMoneyLimit(item, priceScale(session));
+  return isWorthIt && isAllowed && money <= upperMoneyLimit(item, maxMoney) + CENT;
+}
+
+interface PointsMoney {
+  scoreMoney: number;
+  /** What points could pay at most. */
+  maxMoney: number;
+  editedBill: number;
+}
+
+/** Points pay what the shop's rule says; an edited bill keeps what it had. */
+function checkPointsMoney({ main }: SaleForm, pay: PointsMoney, session: Session) {
+  const { scoreMoney, maxMoney, editedBill } = pay;
+  const usedScore = amount(main.usedScore);
+  if (scoreMoney <= 0) return;
+  const old = editedBill ? (find('sale', editedBill, session) as Bill | undefined) : undefined;
+  if (old && old.scoreMoney === scoreMoney && old.usedScore === usedScore) return;
+  const item = scoreDeductionItemOf({
+    modeText: shopParam('sale_bill_score_mode', session),
+    configText: shopParam('sale_bill_score_config', session),
+    baseRule: scoreRule(SCORE_RULES.deduction, session),
+    allScore: total('score', Number(main.compId)),
+  });
+  if (!item || !pointsFit(item, { money: scoreMoney, score: usedScore }, maxMoney, session)) {
+    refuse('积分抵扣规则已变更，请重新选择积分抵扣');
+  }
+}
+
 function dueOf(form: SaleForm, editedBill: number, session: Session) {
   const { main, details = [], fin } = form;
   const other = otherCostOf(form, session);
@@ -72,6 +122,7 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
   const verified = openDebt(fin?.verifyBillIds, Number(main.compId), editedBill, session);
   const money = roundMoney(roundedGoods(form, session) - actMoney - coupMoney - verified);
   const due = money < 0 ? money - other - scoreMoney + favor : money + other - scoreMoney - favor;
+  checkPointsMoney(form, { scoreMoney, maxMoney: due + scoreMoney, editedBill }, session);
   return { due: toPrice(due, session), verified, actMoney, coupMoney, scoreMoney, grouponPaid };
 }
 

@@ -370,6 +370,18 @@ function makeCustomers({ session, shops }: Unit, count: number) {
   }
 }
 
+/** With one running, no new sale could be changed any more. */
+function makeMultiPoints({ session }: Unit) {
+  const acts = [
+    { actName: '新春三倍积分', ruleValue: 3, from: -30, to: -37 },
+    { actName: '换季双倍积分', ruleValue: 2, from: 60, to: 54 },
+  ];
+  for (const { from, to, ...act } of acts) {
+    const days = { startDate: `${daysAgo(from)} 00:00:00`, endDate: `${daysAgo(to)} 23:59:59` };
+    insert('multiPoints', { ...act, ...days }, session);
+  }
+}
+
 /** Vouchers that customers bought elsewhere: the code is typed where a sale is paid. */
 const VOUCHERS = [
   { code: '880100', title: '100元代金券', dealMarketPrice: 100, count: 3 },
@@ -485,6 +497,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   describeSuppliers(main);
   saveParam('unit', main.session.unitId, 'rofa_enable_image_search_spu', '1', main.session);
   makeDiscount(main);
+  makeMultiPoints(main);
   makePrinters(main, other, 103);
   makeOnlinePay(main);
   leaveWithoutOnlinePay(other);

@@ -43,7 +43,20 @@ function readParams(form: Form, codes: string[], session: Session) {
 
 const entriesIn = ({ data, list = data }: Form): Form[] => [list].flat().filter(Boolean);
 
+/** Points are either cleared once a year or end one by one. */
+function checkScoreUpkeep(form: Form, session: Session) {
+  const isOn = (code: string) => {
+    const given = entriesIn(form).find((entry) => entry.code === code)?.val;
+    const val = given ?? param('unit', session.unitId, code);
+    const setting = typeof val === 'string' ? JSON.parse(val || '{}') : val;
+    return Number(setting?.flag) === 1;
+  };
+  const isMeant = entriesIn(form).some(({ code }) => SCORE_UPKEEP.includes(code));
+  if (isMeant && SCORE_UPKEEP.every(isOn)) refuse('积分年度清零与积分有效期不能同时开启');
+}
+
 const saveParams: Handler = (form, session) => {
+  checkScoreUpkeep(form, session);
   for (const entry of entriesIn(form)) {
     const { owner, ids: owners } = ownersOf({ ownerKind: form.ownerKind, ...entry }, session);
     if (owner === 'system' || !owners.length) refuse('没有权限修改此参数');
@@ -59,13 +72,16 @@ const saveParams: Handler = (form, session) => {
   return { val: 1 };
 };
 
+const SCORE_UPKEEP = ['score_auto_clear_config', 'score_auto_expire_config'];
+const OF_THE_BOSS = ['usescore', ...SCORE_UPKEEP];
+
 /** Parameters that don't belong to the general settings, and what changing them asks. */
 const PARAM_RIGHTS: Record<string, string> = {
   [TenantParamKeys.rofa_close_scan_pay]: Features.shop.scanPay,
   ...Object.fromEntries(
     [
-      ...['usescore', 'rofa_rounding_score', 'score_auto_clear_config', 'score_auto_expire_config'],
-      ...['sale_bill_score_mode', 'rofa_special_produce_score', 'discount_not_produce_score'],
+      ...['rofa_rounding_score', 'sale_bill_score_config', 'sale_bill_score_mode'],
+      ...['rofa_special_produce_score', 'discount_not_produce_score'],
       ...['store_value_cos_allow_cal_score', 'rofa_gift_pay_money_cal_score'],
       'discount_not_produce_score_limit',
     ].map((code) => [code, Features.score.edit]),
@@ -84,6 +100,7 @@ const paramRight: Right = (form, session) =>
     const isOwn = owner === 'user' && owners.every((id) => id === session.userId);
     if (isOwn) return [];
     if (owner === 'role') return Features.position.permission;
+    if (OF_THE_BOSS.includes(entry.code) && !session.isBoss) refuse('只有老板可以修改此设置');
     return PARAM_RIGHTS[entry.code] ?? Features.funcSetting.setting;
   });
 

@@ -10,7 +10,7 @@ import { SCORE_RULES, scoreRule } from '../points';
 import { fullReductionOf, isCouponValid, ownCouponMoney, plannedCoupons } from '../promotions';
 import { dateText, find, insert, type Rec, records, saveSetting, setting, update } from '../record';
 import { allow, everybody, may, type Right } from '../rights';
-import type { Form, Handler, Session } from '../session';
+import { type Form, type Handler, refuse, type Session } from '../session';
 import { sendCode } from '../smsCodes';
 import money from './money';
 
@@ -76,6 +76,8 @@ const scoreRules: Handler = (_form, session) => {
 /** Points come from buying or from recharging, never from both. */
 const saveScoreRule: Handler = ({ domainKind, money, score }, session) => {
   const kind = Number(domainKind);
+  const isKnown = Object.values<number>(SCORE_RULES).includes(kind);
+  if (!isKnown || !(Number(money) > 0) || !(Number(score) >= 0)) refuse('请输入大于0的数字');
   const fields = { domainKind: kind, money: Number(money), score: Number(score), flag: 1 };
   const known = scoreRule(kind, session);
   if (known) update('scoreRule', known.id, fields, session);

@@ -1,0 +1,146 @@
+import { postBill } from './bill';
+import type { Bill } from './billKinds';
+import { linesOf } from './billLines';
+import { daily } from './daily';
+import { rows, value } from './db';
+import { post } from './ledger';
+import { param } from './params';
+import { ADJUSTMENT } from './partyMoves';
+import { earnedScore } from './points';
+import { dateText, get, insert, roundMoney, update } from './record';
+import type { Form, Session } from './session';
+import { settleLevels } from './vipLevels';
+
+interface Held {
+  id: number;
+  shopId: number;
+  score: number;
+}
+
+/** Who has points, of some shops or of all. */
+function holders(session: Session, shopIds?: number[]) {
+  return rows<Held>(
+    `SELECT rec.id, rec.shopId, total.num score FROM rec JOIN total ON total.a = rec.id
+     WHERE rec.kind = 'sc_user_cust' AND rec.unitId = ? AND total.what = 'score' AND total.num > 0
+     AND (? IS NULL OR rec.shopId IN (SELECT value FROM json_each(?)))`,
+    session.unitId,
+    shopIds ? 1 : null,
+    JSON.stringify(shopIds ?? []),
+  );
+}
+
+function take({ id: custId, shopId }: Held, score: number, rem: string, session: Session) {
+  const change = { custId, shopId, rem, score: -score, proDate: dateText(), bizType: ADJUSTMENT };
+  const { id } = insert('scoreChange', change, session);
+  post(id, change.proDate, [{ what: 'score', a: custId, num: -score }]);
+}
+
+/** Takes all points; the customers' levels follow, unless they are kept. */
+export function clearScores(session: Session, shopIds?: number[], keepsLevels = false) {
+  const found = holders(session, shopIds);
+  for (const held of found) take(held, held.score, '积分清零', session);
+  if (!keepsLevels) {
+    settleLevels(
+      session,
+      found.map(({ id }) => id),
+    );
+  }
+  return found.length;
+}
+
+/** The day that lies so many months back; the last one of its month, if that is shorter. */
+export function monthsBefore(day: string, months: number) {
+  const [year, month, date] = day.split('-').map(Number);
+  const last = new Date(Date.UTC(year, month - months, 0)).getUTCDate();
+  const found = new Date(Date.UTC(year, month - 1 - months, Math.min(date, last)));
+  return found.toISOString().slice(0, 10);
+}
+
+/** What is older than the period and wasn't spent; the oldest points are spent first. */
+function outdated({ id, score }: Held, before: string) {
+  const sums = (condition: string, ...values: string[]) =>
+    value(
+      `SELECT sum(num) FROM flow WHERE what = 'score' AND a = ? AND ${condition}`,
+      id,
+      ...values,
+    ) ?? 0;
+  const rest = sums('num > 0 AND proDate < ?', before) + sums('num < 0');
+  return roundMoney(Math.min(score, Math.max(0, rest)));
+}
+
+export function expireScores(session: Session, months: number, day: string, shopIds?: number[]) {
+  const before = monthsBefore(day, months);
+  let count = 0;
+  for (const held of holders(session, shopIds)) {
+    const score = outdated(held, before);
+    if (!score) continue;
+    take(held, score, '积分到期', session);
+    count += 1;
+  }
+  return count;
+}
+
+export function settingOf(code: string, { unitId }: Pick<Session, 'unitId'>): Form {
+  try {
+    return JSON.parse(param('unit', unitId, code) || '{}') ?? {};
+  } catch {
+    return {};
+  }
+}
+
+const STANDARD_MONTHS = 6;
+
+/** How long points last; 0 where the shop hasn't said it. */
+export function expiryMonths({ months, flag }: Form) {
+  return Number(months) >= 1 ? Number(months) : Number(flag) === 1 ? STANDARD_MONTHS : 0;
+}
+
+daily({
+  name: 'scoreClear',
+  hour: 0,
+  work(session, day) {
+    const { flag, month, day: date } = settingOf('score_auto_clear_config', session);
+    if (Number(flag) !== 1 || Number(day.slice(5, 7)) !== Number(month)) return;
+    // A day that the month doesn't have means its last one.
+    const last = new Date(Number(day.slice(0, 4)), Number(month), 0).getDate();
+    if (Number(day.slice(8)) === Math.min(Number(date), last))
+      clearScores(session, undefined, true);
+  },
+});
+
+daily({
+  name: 'scoreExpire',
+  hour: 0,
+  work(session, day) {
+    const setting = settingOf('score_auto_expire_config', session);
+    if (Number(setting.flag) === 1) expireScores(session, expiryMonths(setting), day);
+  },
+});
+
+/** Points of a return are the share of what its sale brought. */
+function recalculated(bill: Bill, changes: Map<number, number>, session: Session) {
+  const share = bill.scoreBack ? changes.get(bill.relBillId) : undefined;
+  if (share !== undefined) return roundMoney(bill.score * share);
+  return roundMoney(earnedScore(bill, linesOf(bill.id), session) * (bill.scoreTimes || 1));
+}
+
+/** Works out anew, by today's rule, what the bills in force have earned. */
+export function recalculateScores(session: Session) {
+  const changes = new Map<number, number>();
+  let count = 0;
+  const bills = rows<{ id: number; kind: 'sale' | 'recharge' }>(
+    `SELECT id, kind FROM rec WHERE kind IN ('sale', 'recharge') AND flag = 1 AND unitId = ?
+     AND json_extract(data, '$.compId') > 0 ORDER BY id`,
+    session.unitId,
+  );
+  for (const { id, kind } of bills) {
+    const bill = get(kind, id, session) as Bill;
+    const score = recalculated(bill, changes, session);
+    if (bill.score) changes.set(id, score / bill.score);
+    if (score === bill.score) continue;
+    postBill(update(kind, id, { score }, session) as Bill, session);
+    count += 1;
+  }
+  settleLevels(session);
+  return count;
+}
