@@ -2,11 +2,10 @@ import { Features } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
 import { hidesMoney, hidesSums } from '../billList';
 import { rows } from '../db';
-import { once } from '../once';
 import { ownSuppliers } from '../receipts';
 import { dateText, get, idsIn, list, page, records, roundMoney, update } from '../record';
 import { allow, maySee, type Right } from '../rights';
-import { type Form, type Handler, refuse, type Session } from '../session';
+import { type Form, type Handler, refuse, type Session, writing } from '../session';
 
 const { purchase, provider } = Features;
 
@@ -16,8 +15,9 @@ const named =
   (_form, session) =>
     maySee(Generals.provider, session) ? right : refuse('您当前暂无查看供应商的权限');
 
+/** The last word counts, however often it is said: neither this nor the binding needs a key. */
 const setSubscribed = (flag: 0 | 1) =>
-  once((form, session) => {
+  writing((form, session) => {
     const ids = idsIn(form);
     if (!ids.length) refuse('请选择供应商');
     for (const id of ids) update('receiptSupp', id, { flag }, session);
@@ -25,7 +25,7 @@ const setSubscribed = (flag: 0 | 1) =>
   });
 
 /** One supplier of the shop's own books stands for one that sends receipts. */
-const bindLocal = once(({ id, suppId }, session) => {
+const bindLocal = writing(({ id, suppId }, session) => {
   const { sn } = get('receiptSupp', id, session);
   const supplier = get('sc_org_supp', suppId, session);
   if (supplier.targetSn && supplier.targetSn !== sn) refuse('该供应商已关联其他电子小票供应商');

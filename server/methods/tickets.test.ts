@@ -150,11 +150,14 @@ test('the goods of receipts are compared with what came in under their codes', (
   const session = { id: '', origin: '', unitId: 1, shopId: 11, userId: 101, isBoss: true };
   update('dres_style', tenantSpuId, { code: 'JX8801' }, session);
   const details = [{ tenantSpuId, colorId, sizeId, num: 4, price: 80, realPrice: 80, money: 320 }];
-  boss.ask('vx-rofa-savePurchaseBill', {
-    ...{ isPend: 0, details, payways: [], fin: { balance: 0 } },
-    main: { hashKey: 'came', shopId: 11, compId: suppId, totalMoney: 320 },
-  });
-  expect(goods().storedNum).toBe(4);
+  // What comes into another shop isn't here.
+  for (const shopId of [11, 12]) {
+    const { code } = callAs({ ...session, shopId }, 'vx-rofa-savePurchaseBill', {
+      ...{ isPend: 0, details, payways: [], fin: { balance: 0 } },
+      main: { hashKey: `came ${shopId}`, shopId, compId: suppId, totalMoney: 320 },
+    });
+    expect([code, goods().storedNum]).toEqual([0, 4]);
+  }
 });
 
 test('another shop has its own tickets, and not the receipts of this one', () => {

@@ -169,16 +169,16 @@ const confirmAll = writing((_form, session) => {
 
 // --- What came of them --------------------------------------------------------------------------
 
-/** Pieces of a style that the shops took in from a supplier since a day, by its code. */
+/** Pieces of a style that the shop took in from a supplier since a day, by its code. */
 function takenIn(suppId: number, from: string, session: Session) {
   return new Map(
     rows<{ code: string; num: number }>(
       `SELECT json_extract(style.data, '$.code') code, sum(line.num) num
        FROM line JOIN rec style ON style.id = line.tenantSpuId
-       WHERE line.compId = ? AND line.kind = 'purchase' AND line.flag = 1 AND line.unitId = ?
+       WHERE line.compId = ? AND line.kind = 'purchase' AND line.flag = 1 AND line.shopId = ?
        AND line.proDate >= ? GROUP BY code`,
       suppId,
-      session.unitId,
+      session.shopId,
       from,
     ).map(({ code, num }) => [code, num]),
   );

@@ -67,7 +67,10 @@ export const ETicketForm = observer(function ETicketForm(props: Props) {
     try {
       await withLoading(() => store.onImageChang(path));
       const totals = await store.parseTicket();
-      if (totals && (await confirmTotals(totals))) store.takeOver(totals);
+      if (!totals || !(await confirmTotals(totals))) return;
+      // A number that is being typed would go over the one on the ticket.
+      endEditing();
+      store.takeOver(totals);
     } catch (error) {
       Toast.show((error as Error).message, FAILURE_SECONDS);
     }
@@ -81,11 +84,12 @@ export const ETicketForm = observer(function ETicketForm(props: Props) {
     try {
       await withLoading(() => store.fetchSaveReceipt());
       Toast.show(t('saveSuccess'));
-      EventBus.emit(EventTypes.ELECTRONIC_TICKET_SAVED);
       leaveTicketForm({ navigation, route });
     } catch (error) {
       showError(error);
     } finally {
+      // Also after a failure: when only the answer was lost, the list shows that the ticket is there.
+      EventBus.emit(EventTypes.ELECTRONIC_TICKET_SAVED);
       setSaving(false);
     }
   }

@@ -133,16 +133,21 @@ export class ElectronDetailStore {
   }
 
   /** Loads the receipt anew; with a phone number its parcel is looked for under that. */
-  electronDetails(receiverPhone = this.receiverPhone) {
+  electronDetails(phone?: string) {
     const { sn, epid, billId, type, src, showTraceInfo } = this.params;
     const asked = { sn, epid, billId, type, src };
+    const receiverPhone = phone ?? this.receiverPhone;
+    const trace = showTraceInfo
+      ? TicketApiSvc.fetchTraceInfo({ ...asked, receiverPhone })
+      : undefined;
     const read = Promise.all([
       TicketApiSvc.fetchElectronDetail(asked),
-      showTraceInfo ? TicketApiSvc.fetchTraceInfo({ ...asked, receiverPhone }) : undefined,
+      // The goods are shown without their parcel too, but who looks for it is told why it isn't found.
+      phone ? trace : trace?.catch(() => undefined),
     ]);
-    return this.loads.apply(read, ([{ data }, trace]) => {
+    return this.loads.apply(read, ([{ data }, found]) => {
       this.receipt = data;
-      this.traceInfo = trace?.data ?? {};
+      if (found) this.traceInfo = found.data ?? {};
       if (this.hasTrace) this.receiverPhone = receiverPhone;
     });
   }

@@ -1,6 +1,5 @@
 import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import { SaveKey } from '../../core/SaveKey';
 import { type ReceiptSupplier, ReceiptSuppSvc } from './ReceiptSuppSvc';
 
 export type ReceiptSuppTab = 'subscribed' | 'all';
@@ -10,10 +9,6 @@ export class ElectronSuppStore extends ListBaseStore<ReceiptSupplier> {
   searchKey = '';
   /** Who is ticked to be subscribed to. */
   chosen: readonly number[] = [];
-
-  private readonly subscribing = new SaveKey();
-  private readonly cancelling = new SaveKey();
-  private readonly binding = new SaveKey();
 
   constructor(public tab: ReceiptSuppTab) {
     super();
@@ -49,21 +44,17 @@ export class ElectronSuppStore extends ListBaseStore<ReceiptSupplier> {
   }
 
   async subscribe(ids = this.chosen) {
-    await this.subscribing.save((hashKey) =>
-      ReceiptSuppSvc.subscribe({ jsonParam: { ids, hashKey } }),
-    );
+    await ReceiptSuppSvc.subscribe({ jsonParam: { ids } });
     runInAction(() => {
       this.chosen = this.chosen.filter((id) => !ids.includes(id));
     });
   }
 
   cancel(id: number) {
-    return this.cancelling.save((hashKey) => ReceiptSuppSvc.cancel({ jsonParam: { id, hashKey } }));
+    return ReceiptSuppSvc.cancel({ jsonParam: { id } });
   }
 
   bindLocal(id: number, suppId: number) {
-    return this.binding.save((hashKey) =>
-      ReceiptSuppSvc.bindLocal({ jsonParam: { id, suppId, hashKey } }),
-    );
+    return ReceiptSuppSvc.bindLocal({ jsonParam: { id, suppId } });
   }
 }

@@ -68,11 +68,12 @@ export const PhotosEditScreen = observer(function PhotosEditScreen({
     try {
       await withLoading(() => store.save());
       Toast.show(t('saveSuccess'));
-      EventBus.emit(EventTypes.ELECTRONIC_TICKET_SAVED);
       navigation.goBack();
     } catch (error) {
       showError(error);
     } finally {
+      // Also after a failure: when only the answer was lost, the list shows that the ticket is there.
+      EventBus.emit(EventTypes.ELECTRONIC_TICKET_SAVED);
       setSaving(false);
     }
   }

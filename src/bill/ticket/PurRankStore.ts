@@ -1,4 +1,5 @@
 import { makeAutoObservable } from 'mobx';
+import { plus } from '../../core/DecimalMath';
 import { Features } from '../../core/Features';
 import type { TextKey } from '../../core/i18n';
 import { t } from '../../core/i18n';
@@ -62,7 +63,7 @@ export class PurRankStore {
       .map(({ suppName, [key]: value = 0 }) => ({ name: suppName, value }))
       .filter(({ value }) => value > 0)
       .sort((a, b) => b.value - a.value);
-    const others = parts.slice(MOST_PARTS).reduce((sum, { value }) => sum + value, 0);
+    const others = parts.slice(MOST_PARTS).reduce((sum, { value }) => plus(sum, value), 0);
     return [
       ...parts.slice(0, MOST_PARTS),
       ...(others > 0 ? [{ name: t('otherSuppliers'), value: others }] : []),

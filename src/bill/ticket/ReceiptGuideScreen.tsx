@@ -31,10 +31,12 @@ export const ReceiptGuideScreen = observer(function ReceiptGuideScreen({
     try {
       await withLoading(() => store.subscribe());
       Toast.show(t('subscribedReceipts'));
-      EventBus.emit(EventTypes.SUPP_BIND_LOCAL);
       navigation.goBack();
     } catch (error) {
       showError(error);
+    } finally {
+      // Also after a failure: perhaps only the answer was lost.
+      EventBus.emit(EventTypes.SUPP_BIND_LOCAL);
     }
   }
 

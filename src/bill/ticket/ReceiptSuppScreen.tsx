@@ -44,9 +44,11 @@ export const ReceiptSuppScreen = observer(function ReceiptSuppScreen({ navigatio
     if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
     try {
       await withLoading(work);
-      EventBus.emit(EventTypes.SUPP_BIND_LOCAL);
     } catch (error) {
       showError(error);
+    } finally {
+      // Also after a failure: perhaps only the answer was lost.
+      EventBus.emit(EventTypes.SUPP_BIND_LOCAL);
     }
   }
 

@@ -10,6 +10,7 @@ import { ETicketStore } from './ETicketStore';
 import { ETicketStoreV2 } from './ETicketStoreV2';
 import { PhotoTicketStore } from './PhotoTicketStore';
 import { PurRankStore } from './PurRankStore';
+import { ReceiptSuppSvc } from './ReceiptSuppSvc';
 import { receiptTitle } from './receiptTitle';
 import { storageParam } from './storageParam';
 import { TicketApiSvc } from './TicketApiSvc';
@@ -184,6 +185,16 @@ test('a receipt shows its goods by colour and size, its figures, and where its p
   expect(other.traceInfo.traces?.[0].acceptStation).toContain('杭州');
 });
 
+test('a carrier who doesn’t answer hides no goods, but who looks for the parcel is told', async () => {
+  const [{ billId }] = ask('vx-rofa-ticketBrief-list', { ignoreTicketAlbum: 1 }).rows;
+  const failure = new Error('carrier');
+  vi.spyOn(TicketApiSvc, 'fetchTraceInfo').mockImplementation(() => Promise.reject(failure));
+  const store = new ElectronDetailStore({ billId, showTraceInfo: true });
+  await store.electronDetails();
+  expect([store.goodsList.length, store.hasTrace]).toEqual([1, false]);
+  await expect(store.electronDetails('13800000001')).rejects.toThrow('carrier');
+});
+
 test.each([
   ['1', 'sale_bill_detail'],
   ['2', 'saleOrderDetail'],
@@ -220,6 +231,13 @@ test('suppliers are ticked and subscribed to, bound, and left again', async () =
   expect(await names()).toContainEqual([offered[1].id, 0]);
   await own.bindLocal(offered[1].id, supplier.id);
   expect(await names()).toContainEqual([offered[1].id, supplier.id]);
+  const { cancel } = ReceiptSuppSvc;
+  vi.spyOn(ReceiptSuppSvc, 'cancel').mockImplementationOnce(async (form) => {
+    await cancel(form);
+    throw new Error('Network Error');
+  });
+  await expect(own.cancel(offered[1].id)).rejects.toThrow();
+  await own.subscribe([offered[1].id]);
   await own.cancel(offered[1].id);
   expect((await names()).map(([id]) => id)).not.toContain(offered[1].id);
 });
