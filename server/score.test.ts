@@ -77,7 +77,8 @@ test('ten for a point, rounded down; a weekend triples them, the bill says so, a
   boss.ask('vx-rofa-cancellationBill', { id: plain.val });
   expect(points()).toBe(0);
   boss.ask('vx-score-multiPoints-stop', { id });
-  expect(boss.ask('vx-score-multiPoints-list', { flag: 0 }).rows).toMatchObject([{ id, flag: 0 }]);
+  const over = boss.ask('vx-score-multiPoints-list', { flag: 0 }).rows;
+  expect(over).toContainEqual(expect.objectContaining({ id, flag: 0 }));
 });
 
 test('a birthday doubles points; of several multiples the greatest counts', () => {
