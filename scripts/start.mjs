@@ -14,8 +14,15 @@ installPackages();
 exportApp();
 
 const { tsImport } = await import('tsx/esm/api');
-const { startServer, demoLogins, demoSecurityCode, paperPath, PRINT_PORT, wholesalerPath } =
-  await tsImport('../server/main.ts', import.meta.url);
+const {
+  startServer,
+  demoLogins,
+  demoSecurityCode,
+  paperPath,
+  PRINT_PORT,
+  sampleCardsPath,
+  wholesalerPath,
+} = await tsImport('../server/main.ts', import.meta.url);
 
 try {
   const server = await startServer({
@@ -32,6 +39,9 @@ try {
   console.log(`\n  Money is given back with the security code ${demoSecurityCode}.`);
   console.log(`  What the shop prints: http://localhost:${server.port}${paperPath}`);
   console.log(`  Be the shop's wholesaler: http://localhost:${server.port}${wholesalerPath}`);
+  console.log(
+    `  Cards to apply for online payment: http://localhost:${server.port}${sampleCardsPath}`,
+  );
   console.log('\n  Ctrl+C ends it; what was saved stays.');
   for (const signal of ['SIGINT', 'SIGTERM']) {
     process.once(signal, () => server.close().then(() => process.exit()));

@@ -18,6 +18,7 @@ import { paperPage } from './printedPapers';
 import { startPrintProgram } from './printProgram';
 import { purchasePage } from './purchasePage';
 import { closeListeners, listen } from './push';
+import { sampleCardsPath } from './sampleCards';
 import { demoLogins, prepareShop } from './seed';
 import { demoSecurityCode } from './seedUnit';
 import type { Form } from './session';
@@ -30,7 +31,7 @@ import { wholesalerPage, wholesalerPath } from './wholesalerPage';
 /** Shows what the shop's printers have printed. */
 export const paperPath = '/web/paper';
 
-export { demoLogins, demoSecurityCode, wholesalerPath };
+export { demoLogins, demoSecurityCode, sampleCardsPath, wholesalerPath };
 
 /** Where the application looks for the program unless a shop says otherwise. */
 export const PRINT_PORT = 22232;
@@ -298,6 +299,7 @@ if (process.argv[1] === __filename) {
       }
       console.log(`  Its printed papers: http://localhost:${server.port}${paperPath}`);
       console.log(`  Its wholesaler: http://localhost:${server.port}${wholesalerPath}`);
+      console.log(`  Cards that it can read: http://localhost:${server.port}${sampleCardsPath}`);
     },
     (error) => {
       console.error(error.code === 'EADDRINUSE' ? `Port ${port} is in use` : error.message);

@@ -3,7 +3,7 @@ import { FlagCode } from '../src/finance/onlinePay/FlagCode';
 import { callAs } from './call';
 import { merchantsOf } from './merchants';
 import { holderOf } from './pageTokens';
-import { sampleCardsPage } from './sampleCards';
+import { sampleCardsPage, sampleCardsPath } from './sampleCards';
 import type { Form, Session } from './session';
 import { signBankContract } from './wallet';
 
@@ -104,7 +104,7 @@ export function merchantServicePage({ pathname, searchParams }: URL, form?: Form
       return signPage(searchParams.get('formData') ?? '', Boolean(form));
     case '/web/payAgreement':
       return '<h3>在线支付服务协议</h3><p>本机服务器仅供演示，不产生真实的资金往来。</p>';
-    case '/web/sampleCards':
+    case sampleCardsPath:
       return sampleCardsPage();
   }
 }

@@ -3,7 +3,14 @@ import { rows, run } from './db';
 import { update } from './record';
 import type { Session } from './session';
 
-const CLEARED = [...Object.keys(KINDS), 'pend', 'dres_style', 'dres_style_detail', 'dres_shop_sku'];
+const CLEARED = [
+  ...Object.keys(KINDS),
+  'pend',
+  'withdrawal',
+  'dres_style',
+  'dres_style_detail',
+  'dres_shop_sku',
+];
 
 /** The unit begins anew: its people, customers and settings stay, its goods and bills are gone. */
 export function resetUnit(session: Session) {

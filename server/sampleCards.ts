@@ -61,6 +61,8 @@ function drawn({ title, color, lines }: SampleCard, index: number) {
 
 const saved = (svg: string) => `data:image/svg+xml;base64,${Buffer.from(svg).toString('base64')}`;
 
+export const sampleCardsPath = '/web/sampleCards';
+
 /** Only photos can be chosen in the application, so the page makes its drawings into some. */
 export const sampleCardsPage = () => `<h3>样本证件</h3>
 <p>本机服务器只认得这些证件：点按图片即可保存，再在应用中上传。</p>

@@ -71,14 +71,14 @@ export const EPaymentStepsScreen = observer(function EPaymentStepsScreen(
     });
   }
 
-  const { reason } = store.shopData ?? {};
+  const state = store.isBeingChecked ? t('checking') : store.shopData?.reason;
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('openOnlinePay')}
         onLeftClickHandler={leave}
       />
-      {reason ? <AuthTopTip title={reason} /> : null}
+      {state ? <AuthTopTip title={state} /> : null}
       <DuoContentSafeAreaView style={styles.page}>
         {hasFailed ? (
           <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
@@ -99,6 +99,7 @@ export const EPaymentStepsScreen = observer(function EPaymentStepsScreen(
                   }
                   value={t(isDone ? 'stepDone' : 'stepOpen')}
                   valueTextStyle={isDone && styles.done}
+                  tapEnable={!store.isBeingChecked}
                   tapHandler={() => navigation.navigate(routerName, { store })}
                 />
               ))}

@@ -5,6 +5,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { withLoading } from '../../components/popup/withLoading';
 import { type TextKey, t } from '../../core/i18n';
 import { NewestRequest } from '../../core/NewestRequest';
+import { EPayApplyStatus } from '../../core/onlinePay';
 import { Validators } from '../../core/Validators';
 import { UploadSvc } from '../../net/UploadSvc';
 import { type MerchantRecord, merchantApi, type SubMchData } from './merchantApi';
@@ -128,8 +129,14 @@ export class EPaymentStore {
     return STEPS.map((step) => ({ ...step, isDone: (done & step.type) !== 0 }));
   }
 
+  /** Handed in: nothing can be changed before the answer. */
+  get isBeingChecked() {
+    return this.shopData?.flag === EPayApplyStatus.APPLYING;
+  }
+
   get isReady() {
-    return this.applyFlowData.every(({ isDone }) => isDone) && !this.hasChanges;
+    const isDone = this.applyFlowData.every((step) => step.isDone);
+    return isDone && !this.hasChanges && !this.isBeingChecked;
   }
 
   get cardPeopleImageUrl() {

@@ -23,6 +23,8 @@ export interface SubMchData {
 
 export interface MerchantRecord {
   id?: number;
+  /** A value of `EPayApplyStatus`. */
+  flag?: number;
   /** The steps that are done, one bit each. */
   stepCapability?: number;
   subMchData?: SubMchData;

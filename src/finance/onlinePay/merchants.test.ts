@@ -66,6 +66,8 @@ test('three steps, a code and the check make a merchant; what is unsaved survive
   await store.requestSMS();
   await expect(store.submitEPayment('0')).rejects.toThrow('验证码错误');
   await store.submitEPayment(String(sentCode('13800000001', 'merchant')));
+  await store.fetchShopInfo();
+  expect([store.isBeingChecked, store.isReady]).toEqual([true, false]);
   decideOutside(Number.POSITIVE_INFINITY);
   const merchants = new PaymentMerchantStore();
   await merchants.reload();

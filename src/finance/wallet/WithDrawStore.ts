@@ -1,7 +1,6 @@
 import { makeAutoObservable } from 'mobx';
 import { round } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
-import { SaveKey } from '../../core/SaveKey';
 import type { WalletManagerStore } from './WalletManagerStore';
 import { walletApi } from './walletApi';
 
@@ -10,10 +9,9 @@ const DECIMALS = 2;
 /** One withdrawal from the wallet, while it is being written. */
 export class WithDrawStore {
   money = 0;
-  private readonly saveKey = new SaveKey();
 
   constructor(readonly wallet: WalletManagerStore) {
-    makeAutoObservable<WithDrawStore, 'saveKey'>(this, { wallet: false, saveKey: false });
+    makeAutoObservable(this, { wallet: false });
   }
 
   get balance() {
@@ -33,7 +31,7 @@ export class WithDrawStore {
     const { money, balance } = this;
     if (money <= 0 || round(money, DECIMALS) !== money) throw new Error(t('withdrawalInvalid'));
     if (balance !== undefined && money > balance) throw new Error(t('withdrawalTooHigh'));
-    const { data } = await this.saveKey.save((hashKey) =>
+    const { data } = await this.wallet.withdrawalKey.save((hashKey) =>
       walletApi.fetchWitdrawApply({ money, hashKey }),
     );
     return data;

@@ -54,6 +54,8 @@ describe('a withdrawal', () => {
     });
     store.setMoney(100);
     await expect(store.submit()).rejects.toThrow('lost');
+    // Left and opened again, with another amount in mind.
+    store = new WithDrawStore(store.wallet);
     store.setMoney(120);
     await expect(store.submit()).rejects.toThrow('已保存');
     expect([balance(), taken()]).toEqual([before - 100, 1]);
