@@ -9,6 +9,7 @@ import { type Condition, dateText, get, idsOf, type ListOptions, listRecords } f
 import { may, maySee, rolesOf } from './rights';
 import { billRow } from './saleBill';
 import { type Form, type Handler, refuse, type Session } from './session';
+import { soldMoney } from './sold';
 import { withoutFigures } from './withoutMoney';
 
 const ids = (given: unknown) => JSON.stringify(String(given).split(',').map(Number));
@@ -128,7 +129,7 @@ const optionsOf = (kind: BillKind): ListOptions => ({
   orderBy: 'proDate desc,billNo desc',
   search: ['billNo', 'compId', 'rem'],
   // The index of bills holds these: another one costs the speed of the whole list.
-  sum: ['totalMoney', 'totalNum', 'payMoney', 'salesNum', 'backNum', 'score'],
+  sum: ['totalMoney', 'totalNum', 'payMoney', 'salesNum', 'backNum', 'score', 'verified'],
   ignore: [...CONTENT_FIELDS, 'billSubType', 'accountSummary'],
   conditions: contentConditions(kind),
   each: (bill, session) => billRow(bill as Bill, session),
@@ -140,11 +141,13 @@ export const billList =
   (form, session) => {
     const all = { ...optionsOf(kind), ...options };
     const found = listRecords(kind, ownShopIfNeeded(form, session), session, all);
+    // A debt that was paid along with a later bill is in the sum already, with its own bill.
+    const sum = found.sum.verified ? { ...found.sum, totalMoney: soldMoney(found.sum) } : found.sum;
     const isVeiled = hidesMoney(kind, session);
     return {
       ...found,
       rows: isVeiled ? found.rows.map(withoutFigures) : found.rows,
-      sum: isVeiled || hidesSums(kind, session) ? withoutFigures(found.sum) : found.sum,
+      sum: isVeiled || hidesSums(kind, session) ? withoutFigures(sum) : sum,
     };
   };
 

@@ -22,13 +22,15 @@ const SCHEMA = `
   CREATE INDEX IF NOT EXISTS rec_by_barcode ON rec(json_extract(data, '$.barcode'))
     WHERE kind = 'dres_style_detail';
   DROP INDEX IF EXISTS rec_by_date;
+  DROP INDEX IF EXISTS rec_bills;
   -- Lists of bills, their sums and the figures of the day are read from this alone.
-  CREATE INDEX IF NOT EXISTS rec_bills ON rec(kind, unitId,
+  CREATE INDEX IF NOT EXISTS rec_of_bills ON rec(kind, unitId,
     json_extract(data, '$.proDate'), json_extract(data, '$.billNo'), shopId, flag,
     json_extract(data, '$.compId'), json_extract(data, '$.srcType'),
     json_extract(data, '$.totalMoney'), json_extract(data, '$.totalNum'),
     json_extract(data, '$.payMoney'), json_extract(data, '$.salesNum'),
-    json_extract(data, '$.backNum'), json_extract(data, '$.score'), json_extract(data, '$.rem'))
+    json_extract(data, '$.backNum'), json_extract(data, '$.score'),
+    json_extract(data, '$.verified'), json_extract(data, '$.rem'))
     WHERE json_extract(data, '$.proDate') IS NOT NULL;
   CREATE INDEX IF NOT EXISTS rec_by_key ON rec(json_extract(data, '$.hashKey'))
     WHERE json_extract(data, '$.hashKey') IS NOT NULL;

@@ -334,7 +334,7 @@ function conditionsFor(
   conditions.add('unitId = ?', session.unitId);
   if (BILLS.has(kind) && !isGiven(form.id) && !isGiven(form.idIn)) {
     // The planner doesn't know how much longer it takes to open every bill.
-    conditions.table = 'rec INDEXED BY rec_bills';
+    conditions.table = 'rec INDEXED BY rec_of_bills';
     conditions.add(`${column('proDate')} IS NOT NULL`);
   }
   if (!isGiven(form.flag)) conditions.add('flag >= 0');

@@ -24,7 +24,10 @@ export function spread(money: number, weights: number[]): number[] {
 export const soldMoney = ({
   totalMoney,
   verified = 0,
-}: Pick<Bill, 'verified'> & { totalMoney?: number }) => roundMoney((totalMoney ?? 0) + verified);
+}: {
+  totalMoney?: number;
+  verified?: number;
+}) => roundMoney((totalMoney ?? 0) + verified);
 
 const isSale = ({ kind, srcType }: Bill) =>
   kind === 'sale' && Number(srcType) !== BillRecordType.CollectionBill;

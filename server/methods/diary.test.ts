@@ -1,9 +1,10 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Generals } from '../../src/core/Generals';
 import type { Period } from '../../src/statistics/periods';
 import { closeDb, rows, value } from '../db';
 import { openDemoShop } from '../demoShop';
-import { dateText, roundMoney } from '../record';
-import type { Form } from '../session';
+import { dateText, records, roundMoney, update } from '../record';
+import type { Form, Session } from '../session';
 import { noteFormerSales } from '../sold';
 import { logIn } from '../testShop';
 
@@ -15,7 +16,6 @@ const [FIRST, SECOND] = [11, 12];
 const MANAGER = '13800000002';
 const OWN_SHOP_ONLY = '13800000011';
 const CLERK = '13800000003';
-const COLLECTION = 8;
 const REFUND = 9;
 const DAY_MS = 86_400_000;
 
@@ -23,15 +23,18 @@ const daysAgo = (days: number) => dateText(new Date(Date.now() - days * DAY_MS))
 const sumOf = (list: Form[], field: string) =>
   roundMoney(list.reduce((sum, row) => sum + Number(row[field] ?? 0), 0));
 
+const SALES = '1,2,12,13,5,15,9,17';
+
 /** The bills of some days as their lists show them. */
 function lists({ startDate, endDate }: Period, shopIds: string) {
   const { ask } = logIn();
   const days = { proDateGte: startDate, proDateLte: endDate, shopIds, flag: 1, pageSize: 0 };
-  const rowsOf = (method: string): Form[] => ask(method, days).rows;
+  const { rows: sales, sum } = ask('vx-rofa-sales-bill-list', { ...days, srcTypeIn: SALES });
   return {
-    sales: rowsOf('vx-rofa-sales-bill-list').filter(({ srcType }) => srcType !== COLLECTION),
-    purchases: rowsOf('vx-trade-purBill-findBill'),
-    recharges: rowsOf('vx-rofa-finInVipRechargeBill-listWithPayWays'),
+    sales: sales as Form[],
+    salesMoney: sum.totalMoney,
+    purchases: ask('vx-trade-purBill-findBill', days).rows as Form[],
+    recharges: ask('vx-rofa-finInVipRechargeBill-listWithPayWays', days).rows as Form[],
   };
 }
 
@@ -46,9 +49,7 @@ const costOf = (bills: Form[]) =>
 
 /** The figures of the diary, counted from the lists. */
 function counted(period: Period, shopIds: string) {
-  const { sales, purchases, recharges } = lists(period, shopIds);
-  // Debts that were paid along with a sale belong to the day on which they were made.
-  const salesMoney = roundMoney(sumOf(sales, 'totalMoney') + sumOf(sales, 'verified'));
+  const { sales, salesMoney, purchases, recharges } = lists(period, shopIds);
   const refunds = sales.filter(({ srcType }) => srcType === REFUND);
   const profit = roundMoney(salesMoney - costOf(sales));
   const buyers = sales.filter(({ compId, salesNum }) => compId > 0 && salesNum > 0);
@@ -218,6 +219,8 @@ test('each deed of a till changes the day by what it sold, and by nothing else',
   const figures = () => {
     const day = { now: dateText(), timeKind: 1, trendKind: 1, shopIds: FIRST };
     const { salesQuota, custQuota, profitQuota } = boss.ask('vx-rofa-trend-diary', undefined, day);
+    const { salesMoney } = lists({ startDate: dateText(), endDate: dateText() }, String(FIRST));
+    expect(salesMoney).toBe(salesQuota.salesMoney.current);
     return [
       salesQuota.salesMoney.current,
       salesQuota.salesNum.current,
@@ -329,6 +332,15 @@ test('who may see less gets less, whatever he asks for', () => {
   expect(diary(OWN_SHOP_ONLY, '-1')).toEqual(boss);
   expect(diary(OWN_SHOP_ONLY, SECOND)).toEqual(boss);
   expect(diary(CLERK, FIRST)).toEqual({});
+  // Who buys without knowing from whom finds no suppliers behind the profit either.
+  const manager = logIn(MANAGER);
+  const ranksSuppliers = () => manager.post('vx-rofa-fetchProfitBySupp', {}).code === 0;
+  expect(ranksSuppliers()).toBe(true);
+  const [{ id: role, cols }] = records('role', { code: 'manager' }, { unitId: 1 } as Session);
+  const blind = cols.filter(({ colAlias }: Form) => colAlias !== Generals.provider);
+  update('role', role, { cols: blind }, { unitId: 1 } as Session);
+  expect(ranksSuppliers()).toBe(false);
+
   const clerk = logIn(CLERK);
   for (const [, method] of RANKINGS) expect(clerk.post(method, {}).code).not.toBe(0);
   expect(clerk.post('vx-rofa-diary-findProfitSum', {}).code).not.toBe(0);

@@ -25,7 +25,7 @@ export function spanOf(form: Form, session: Session): Span {
   };
 }
 
-const BILLS = `FROM rec INDEXED BY rec_bills WHERE kind = ? AND flag = 1 AND unitId = ? AND (? = 0 OR shopId = ?)
+const BILLS = `FROM rec INDEXED BY rec_of_bills WHERE kind = ? AND flag = 1 AND unitId = ? AND (? = 0 OR shopId = ?)
   AND json_extract(data, '$.proDate') BETWEEN ? AND ?`;
 const LINES = `FROM line WHERE line.kind = ? AND line.flag = 1 AND line.unitId = ?
   AND (? = 0 OR line.shopId = ?) AND line.proDate BETWEEN ? AND ?`;

@@ -1,5 +1,5 @@
 import { Features } from '../../src/core/Features';
-import { Generals } from '../../src/core/Generals';
+import { type General, Generals } from '../../src/core/Generals';
 import { withCaptions } from '../captions';
 import { row, rows } from '../db';
 import { profitOf } from '../diaryFigures';
@@ -139,11 +139,11 @@ function describeBill(id: number, session: Session): Form {
   return { billId: id, billNo, compId, shopId, tenantSpuId: first?.tenantSpuId };
 }
 
-/** Profit by customer is a figure of the customer. */
-const profitByCustomer: Handler = (form, session) => {
-  if (!maySee(Generals.custProfit, session)) refuse('您没有查看客户利润的权限');
-  return only(ranking(byColumn('compId'), (compId) => ({ compId })))(form, session);
-};
+/** A ranking of what not everybody who sees profit may see. */
+const seenWith =
+  (general: General, refusal: string, handler: Handler): Handler =>
+  (form, session) =>
+    maySee(general, session) ? handler(form, session) : refuse(refusal);
 
 /** What the sales of some days came to, what led there and what they brought. */
 const profitSum: Handler = (form, session) => {
@@ -179,13 +179,24 @@ export default {
   ),
   'vx-rofa-fetchProfitBySupp': allow(
     profit,
-    only(ranking(byProperty('suppId'), (suppId) => ({ suppId }))),
+    seenWith(
+      Generals.provider,
+      '您没有查看供应商的权限',
+      only(ranking(byProperty('suppId'), (suppId) => ({ suppId }))),
+    ),
   ),
   'vx-rofa-fetchProfitByBrand': allow(
     profit,
     only(ranking(byProperty('brandId'), (brandId) => ({ brandId }))),
   ),
   'vx-rofa-fetchProfitByBill': allow(profit, only(ranking(byColumn('bill'), describeBill))),
-  'vx-rofa-fetchProfitByCust': allow(profit, profitByCustomer),
+  'vx-rofa-fetchProfitByCust': allow(
+    profit,
+    seenWith(
+      Generals.custProfit,
+      '您没有查看客户利润的权限',
+      only(ranking(byColumn('compId'), (compId) => ({ compId }))),
+    ),
+  ),
   'vx-rofa-fetchProfitBySeller': allow(profit, only(ranking(bySeller, seller))),
 } satisfies Record<string, Handler>;

@@ -122,7 +122,7 @@ const salesByStaff: Handler = (form, session) => {
   };
 };
 
-const RECHARGES = `SELECT data FROM rec INDEXED BY rec_bills WHERE kind = ? AND flag = 1
+const RECHARGES = `SELECT data FROM rec INDEXED BY rec_of_bills WHERE kind = ? AND flag = 1
   AND unitId = ? AND json_extract(data, '$.proDate') BETWEEN ? AND ?
   AND shopId IN (SELECT value FROM json_each(?))`;
 

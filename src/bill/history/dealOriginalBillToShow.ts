@@ -23,7 +23,7 @@ export const accountsOf = (payways: Json[] = []) =>
 const quantity = (num: number) => `${num}${stores.goodPropsStore.defUnit}`;
 
 function saleAmounts({ main, billGroupon }: Json): AmountItem[][] {
-  const { totalMoney, payMoney, storedPaid = 0, giftPaid = 0, totalNum, payways } = main;
+  const { totalMoney, payMoney, storedPaid = 0, giftPaid = 0, verified, totalNum, payways } = main;
   const received = plus(payMoney ?? 0, storedPaid, giftPaid);
   const voucher = billGroupon && {
     title: t('voucherDeduction'),
@@ -35,7 +35,12 @@ function saleAmounts({ main, billGroupon }: Json): AmountItem[][] {
       { title: t('dueShort'), num: moneyText(totalMoney) },
       { title: t('receivedShort'), num: moneyText(received), subContent: accountsOf(payways) },
     ],
-    [{ title: t('num'), num: quantity(totalNum) }, ...(voucher ? [voucher] : [])],
+    [
+      { title: t('num'), num: quantity(totalNum) },
+      // The sum of the list has them in the bills that left them open.
+      ...(verified ? [{ title: t('includedEarlierBills'), num: moneyText(-verified) }] : []),
+      ...(voucher ? [voucher] : []),
+    ],
   ];
 }
 

@@ -112,8 +112,12 @@ test('the last sale of a busy moment comes in too', async () => {
 test('over night a diary of today goes on with the new day', async () => {
   const store = new DiaryTabStore();
   await store.queryData();
+  const letGo = delayNext();
+  const late = store.queryData();
   vi.spyOn(DateUtl, 'currentDate').mockReturnValue('2027-01-01');
   store.goOnWithToday();
+  letGo();
+  await late;
   expect([store.dateShow, store.getData]).toEqual(['2027-01-01', undefined]);
 });
 

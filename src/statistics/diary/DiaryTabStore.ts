@@ -180,10 +180,17 @@ export class DiaryTabStore implements DiaryChoice {
   /** A diary that stays open over night goes on with the new day. */
   goOnWithToday() {
     const today = DateUtl.currentDate();
-    if (today === this.today) return;
-    const showedToday = this.mode === DateChooseMode.day && this.startDate === this.today;
+    const yesterday = this.today;
+    if (today === yesterday) return;
     this.today = today;
-    if (!showedToday) return;
+    const wasToday = ({ mode, startDate }: DiaryChoice) =>
+      mode === DateChooseMode.day && startDate === yesterday;
+    // An answer that is still under way would bring the old day back.
+    if (this.wanted && wasToday(this.wanted)) {
+      this.queries.drop();
+      this.wanted = undefined;
+    }
+    if (!wasToday(this)) return;
     this.startDate = today;
     this.endDate = today;
     this.modeData = undefined;

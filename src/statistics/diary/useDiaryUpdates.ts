@@ -20,7 +20,9 @@ export function useDiaryUpdates(store: DiaryTabStore, navigation: ScreenProps['n
       if (state === 'active' && navigation.isFocused()) comeToFront();
     });
     const pushed = pushMessageCenter.addObserver(() => {
-      if (navigation.isFocused()) store.queryQuietly(true);
+      if (!navigation.isFocused()) return;
+      store.goOnWithToday();
+      store.queryQuietly(true);
     }, KZMessageType.KZMessageQuilloIndexUpdate);
     return () => {
       stopFocus();

@@ -42,6 +42,7 @@ export default {
   giftMoneyShort: 'Gift money',
   voucherDeduction: 'Vouchers',
   voucherCount: '%{count} pcs',
+  includedEarlierBills: 'Incl. earlier bills',
   dueShort: 'Due',
   receivedShort: 'Received',
   duePayShort: 'Due',

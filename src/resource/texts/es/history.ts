@@ -44,6 +44,7 @@ export default {
   giftMoneyShort: 'Saldo de regalo',
   voucherDeduction: 'Vales',
   voucherCount: '%{count} uds.',
+  includedEarlierBills: 'Incl. anteriores',
   dueShort: 'Por cobrar',
   receivedShort: 'Cobrado',
   duePayShort: 'Por pagar',

@@ -42,6 +42,7 @@ export default {
   giftMoneyShort: 'プレゼント残高',
   voucherDeduction: 'クーポン券充当',
   voucherCount: '%{count}枚',
+  includedEarlierBills: 'うち過去伝票',
   dueShort: '請求',
   receivedShort: '受取',
   duePayShort: '支払予定',

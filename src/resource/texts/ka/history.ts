@@ -43,6 +43,7 @@ export default {
   giftMoneyShort: 'საჩუქარი თანხა',
   voucherDeduction: 'ვაუჩერი',
   voucherCount: '%{count} ც.',
+  includedEarlierBills: 'წინა დოკუმენტები',
   dueShort: 'მისაღები',
   receivedShort: 'მიღებული',
   duePayShort: 'გადასახდელი',

@@ -42,6 +42,7 @@ export default {
   giftMoneyShort: 'Подарочные деньги',
   voucherDeduction: 'Ваучеры',
   voucherCount: '%{count} шт.',
+  includedEarlierBills: 'Вкл. прошлые',
   dueShort: 'К оплате',
   receivedShort: 'Получено',
   duePayShort: 'К оплате',

@@ -42,6 +42,7 @@ export default {
   giftMoneyShort: 'เงินโบนัส',
   voucherDeduction: 'คูปองดีล',
   voucherCount: '%{count} ใบ',
+  includedEarlierBills: 'รวมบิลเก่า',
   dueShort: 'ต้องรับ',
   receivedShort: 'รับจริง',
   duePayShort: 'ต้องจ่าย',

@@ -41,6 +41,7 @@ export default {
   giftMoneyShort: '赠送金',
   voucherDeduction: '团购券抵扣',
   voucherCount: '%{count}张',
+  includedEarlierBills: '含往单',
   dueShort: '应收',
   receivedShort: '实收',
   duePayShort: '应付',

@@ -41,6 +41,7 @@ export default {
   giftMoneyShort: '贈送金',
   voucherDeduction: '團購券抵扣',
   voucherCount: '%{count}張',
+  includedEarlierBills: '含往單',
   dueShort: '應收',
   receivedShort: '實收',
   duePayShort: '應付',
