@@ -1,10 +1,13 @@
 import { BillRecordType } from '../src/bill/BillRecordType';
+import { Features } from '../src/core/Features';
 import { CustomerBillType } from '../src/customer/customerTypes';
 import { type Bill, type BillKind, KINDS } from './billKinds';
 import { keepsDebtApart } from './billMoney';
 import { rows } from './db';
 import type { Counted } from './ledger';
 import { find, type Rec, roundMoney } from './record';
+import { need } from './rights';
+import { onlineSummary } from './saleBill';
 import type { Form, Session } from './session';
 
 interface Moved {
@@ -29,6 +32,8 @@ const TYPES: Partial<Record<BillKind, number>> = {
   recharge: CustomerBillType.recharge,
   purchase: CustomerBillType.purchase1,
   supplierPayment: CustomerBillType.purchasePay,
+  order: CustomerBillType.saleOrder,
+  purchaseOrder: CustomerBillType.purchaseOrder,
 };
 
 export function bizTypeOf({ kind, srcType, due }: Bill) {
@@ -51,6 +56,8 @@ const day = (value: unknown, standard: string) => String(value || standard).slic
  */
 export function statementOf(form: Form, session: Session) {
   const party = Number(form.compId);
+  const isSupplier = Boolean(find('sc_org_supp', party, session));
+  need(isSupplier ? Features.provider.query : Features.customer.balanceNote, session);
   const from = day(form.proDateGte, '0000-01-01');
   const to = day(form.proDateLte, '9999-12-31');
   const shop = Math.max(0, Number(form.shopId) || 0);
@@ -78,10 +85,9 @@ export function statementOf(form: Form, session: Session) {
     const { id, billNo, proDate, createdDate, shopId, ownerId, rem, totalNum } = bill;
     found.push({
       ...{ id, billNo, proDate, createdDate, shopId, ownerId, rem, totalNum, totalMoney },
-      ...{ bizType: bizTypeOf(bill), balance, kind: bill.kind },
+      ...{ bizType: bizTypeOf(bill), balance, ...onlineSummary(bill) },
       rechargeMoney: isRecharge ? roundMoney(num) : 0,
       payMoney: isRecharge ? 0 : roundMoney(num + totalMoney),
-      hasOnlinePay: (bill.form?.payways ?? []).some(({ tallyType }) => Number(tallyType) === 2),
     });
   }
   const word = String(form.searchToken ?? '')
@@ -90,7 +96,7 @@ export function statementOf(form: Form, session: Session) {
   const rowsShown = found
     .reverse()
     .filter(({ billNo }) => String(billNo).includes(word))
-    .filter(({ hasOnlinePay }) => Number(form.hasOnlinePay) !== 1 || hasOnlinePay);
+    .filter(({ onlinePayFlag }) => Number(form.hasOnlinePay) !== 1 || onlinePayFlag !== undefined);
   const sum = (field: string) => roundMoney(rowsShown.reduce((all, row) => all + row[field], 0));
   return {
     rows: rowsShown,
@@ -106,6 +112,7 @@ const SALE = 1112;
 const RECHARGE_GIFT = 6120;
 const RECHARGE = 7100;
 const EXCHANGE = 6100;
+const RETURNED = 6110;
 const OPENING = 5801;
 export const ADJUSTMENT = 6200;
 
@@ -122,7 +129,7 @@ function scoreParts(record: Rec, num: number, custId: number): [bizType: number,
   }
   if (!bill.kind) return [[ADJUSTMENT, num]];
   return [
-    [EXCHANGE, -bill.usedScore || 0],
+    [bill.usedScore < 0 ? RETURNED : EXCHANGE, -bill.usedScore || 0],
     [SALE, roundMoney(num + (bill.usedScore || 0))],
   ];
 }

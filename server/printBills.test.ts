@@ -1,8 +1,11 @@
+import { inflateSync } from 'node:zlib';
 import { transform } from 'receiptline';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { BillRecordType } from '../src/bill/BillRecordType';
+import { Features } from '../src/core/Features';
 import { Generals } from '../src/core/Generals';
 import { readMarkup } from '../src/print/paper/markup';
+import { findFile } from './files';
 import { printedPapers } from './printedPapers';
 import { dateText, find, insert, type Rec, update } from './record';
 import type { Form } from './session';
@@ -49,6 +52,15 @@ function sell(fields: Form = {}) {
     },
   };
   return boss.ask('vx-rofa-saveBill', form).val as number;
+}
+
+/** What a paper for readers of PDF files says, text by text. */
+function textsOfPdf(content: Uint8Array = new Uint8Array()) {
+  const file = Buffer.from(content).toString('latin1');
+  return [...file.matchAll(/stream\n([\s\S]*?)\nendstream/g)]
+    .map(([, packed]) => inflateSync(Buffer.from(packed, 'latin1')).toString())
+    .flatMap((page) => [...page.matchAll(/<([0-9a-f]*)> Tj/g)])
+    .map(([, hex]) => Buffer.from(hex, 'hex').swap16().toString('utf16le'));
 }
 
 /** A paper line by line, with single blanks. */
@@ -240,10 +252,25 @@ test('who may not see purchase prices gets none on paper', () => {
     colAlias,
     mode: 1,
   }));
-  update('role', role.id, { cols: seen }, session);
+  const funcs = [...role.funcs, { id: Features.provider.query }];
+  update('role', role.id, { cols: seen, funcs }, session);
+  const clerk = logIn('13800000003');
   expect(statement(boss)).toMatch(/T1 .* 41\.00/);
-  expect(statement(logIn('13800000003'))).toMatch(/T1 .* \*\*\* \*\*\*/);
-  update('role', role.id, { cols: role.cols }, session);
+  expect(statement(clerk)).toMatch(/T1 .* \*\*\* \*\*\*/);
+  const onFile = (person: typeof boss) => {
+    const form = { compId: supplier.id, targetType: 'supplier', orderType: 'detail' };
+    const { val } = person.ask('vx-mdm-selectedPDFNote', form);
+    return textsOfPdf(findFile(new URL(val, 'http://shop.test').pathname)?.content);
+  };
+  const goods = expect.stringContaining('T1 ');
+  expect(onFile(boss)).toEqual(expect.arrayContaining([goods, '82']));
+  const lines = onFile(clerk);
+  // The bill's own sum stands there once, that of its goods doesn't.
+  expect(lines).toEqual(expect.arrayContaining([goods]));
+  expect(lines.filter((line) => line === '82')).toHaveLength(
+    onFile(boss).filter((line) => line === '82').length - 1,
+  );
+  update('role', role.id, { cols: role.cols, funcs: role.funcs }, session);
 });
 
 test('a statement says what somebody owed, what came to it and what he owes now', () => {

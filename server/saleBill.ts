@@ -20,7 +20,7 @@ const GIFT_LINE = 2;
 const WALLETS: Record<number, string> = { 2: 'alipay', 256: 'wechat' };
 
 /** The online payment of a bill as its list row shows it. */
-function onlineSummary({ form }: Bill) {
+export function onlineSummary({ form }: Bill) {
   const online = form.payways.filter(isOnline).at(-1);
   if (!online) return {};
   const isUnknown = Number(online.typeId) === UN_PAY_ONLINE_TYPEID;

@@ -17,8 +17,6 @@ const TYPES: Record<string, number> = {
   account: AccountRecordType.opening,
   expense: AccountRecordType.expense,
   income: AccountRecordType.income,
-  order: AccountRecordType.saleOrder,
-  purchaseOrder: AccountRecordType.purchaseOrder,
   topUp: AccountRecordType.topUp,
   withdrawal: AccountRecordType.withdrawal,
 };

@@ -224,9 +224,15 @@ test('a statement adds up over several pages, and points end at what was typed',
     expect(findFile(new URL(file, 'http://shop.test').pathname)?.type).toBe('application/pdf');
   }
 
-  const adjust = (score: number) =>
-    boss.post('vx-mdm-saveScoreChange', { traderId: customer, score, hashKey: key() });
+  const clerk = logIn('13800000003');
+  for (const method of ['vx-mdm-searchCustomerBalanceNoteList', 'vx-mdm-selectedPDFNote']) {
+    expect(clerk.post(method, form).code).toBeLessThan(0);
+  }
+
+  const adjust = (score: number, oldScore = 5) =>
+    boss.post('vx-mdm-saveScoreChange', { traderId: customer, score, oldScore, hashKey: key() });
   expect(adjust(-6).msg).toContain('不能小于0');
+  expect(adjust(-1, 4).msg).toContain('已变动');
   adjust(95);
   const { rows: moves } = boss.ask('vx-score-scoreAcctFlow-listByFlowCust', {
     ...{ traderId: customer, bizTypeIn: '6200,6120' },

@@ -56,11 +56,13 @@ const statementFile: Handler = (form, session) => {
     { field: 'paid', title: '已付' },
     { field: 'balance', title: '余额' },
   ];
+  // What goods cost is known to fewer than what is owed for them.
+  const showsPrices = kind === 'sc_user_cust' || maySee(Generals.purprice, session);
   const goodsOf = (id: number) =>
     withCaptions(detailRows(linesOf(id), session), session).map(
       ({ dresCode, dresName, num, money, vxCaption }) => ({
         billNo: [dresCode, dresName, vxCaption?.colorId, vxCaption?.sizeId, `×${num}`].join(' '),
-        totalMoney: money,
+        ...(showsPrices && { totalMoney: money }),
       }),
     );
   const bills = [...rows]
@@ -97,10 +99,12 @@ const listScores: Handler = (form, session) => {
 };
 
 /** Somebody gives a customer points or takes some; nobody has less than none. */
-const adjustScore: Handler = ({ traderId, score, rem, shopId }, session) => {
+const adjustScore: Handler = ({ traderId, score, oldScore, rem, shopId }, session) => {
   const { id: custId } = get('sc_user_cust', traderId, session);
   const change = amount(score);
-  if (total('score', custId) + change < 0) refuse('积分不能小于0');
+  const current = total('score', custId);
+  if (oldScore !== undefined && amount(oldScore) !== current) refuse('客户积分已变动，请重新调整');
+  if (current + change < 0) refuse('积分不能小于0');
   const fields = { custId, score: change, rem, bizType: ADJUSTMENT, proDate: dateText() };
   const { id } = insert(
     'scoreChange',

@@ -4,10 +4,12 @@ export const CustomerBillType = {
   sale2: 1101,
   saleReturn: 1102,
   collectMoney: 1103,
+  saleOrder: 1200,
   recharge: 7100,
   purchase1: 1300,
   purchase2: 1301,
   purchaseRetrun: 1302,
+  purchaseOrder: 1310,
   purchasePay: 5102,
 } as const;
 

@@ -20,13 +20,15 @@ const PAY_RECORD = 'PayRecordsDetailScreen2';
 const record = (billType: string) => ({ screen: PAY_RECORD, billType });
 
 /** Where a bill of each business type is read. */
-const BILL_PAGES: Record<number, { screen: string; billType?: string }> = {
+const BILL_PAGES: Record<number, { screen: string; billType?: string; isOrder?: true }> = {
   [CustomerBillType.sale1]: { screen: 'SaleBillDetailsV2Screen' },
   [CustomerBillType.sale2]: { screen: 'SaleBillDetailsV2Screen' },
   [CustomerBillType.saleReturn]: { screen: 'SaleBillDetailsV2Screen' },
   [CustomerBillType.purchase1]: { screen: 'PurchaseDetailsScreen' },
   [CustomerBillType.purchase2]: { screen: 'PurchaseDetailsScreen' },
   [CustomerBillType.purchaseRetrun]: { screen: 'PurchaseDetailsScreen' },
+  [CustomerBillType.saleOrder]: { screen: 'OrderDetailsScreen', isOrder: true },
+  [CustomerBillType.purchaseOrder]: { screen: 'PurchaseOrderDetailsScreen', isOrder: true },
   [CustomerBillType.recharge]: record(CustomerPayRecordsType.recharge),
   [CustomerBillType.collectMoney]: record(CustomerPayRecordsType.collectMoney),
   [CustomerBillType.purchasePay]: record(CustomerPayRecordsType.payMoney),
@@ -49,8 +51,9 @@ export function jumpToSaleBillDetail({ billId, shopId, bizType }: Bill) {
   }
   const page = BILL_PAGES[Number(bizType)];
   if (!page) return;
-  const { screen, billType } = page;
-  navigationRef.push(screen, { billId, ...(billType && { billType }) });
+  const { screen, billType, isOrder } = page;
+  const bill = isOrder ? { key: billId } : { billId, ...(billType && { billType }) };
+  navigationRef.push(screen, bill);
 }
 
 interface NavigationState {

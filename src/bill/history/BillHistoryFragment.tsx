@@ -1,13 +1,13 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactElement, useEffect, useState } from 'react';
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { StyleSheet, TouchableOpacity, View } from 'react-native';
 import { IconFont } from '../../components/icons/IconFont';
+import { DayHeader } from '../../components/list/DayHeader';
 import { SwipeRow } from '../../components/list/SwipeRow';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { texts } from '../../components/theme/texts';
+import { useTheme } from '../../components/theme/ThemeKit';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
@@ -145,7 +145,8 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
     }
   }
 
-  const sections = store instanceof BillHistoryStore ? store.sections : undefined;
+  const isOfPayments = store instanceof FinanceRecordStore;
+  const sections = isOfPayments || store instanceof BillHistoryStore ? store.sections : undefined;
   const newest = (sections?.[0]?.data ?? store.dataSource).map(({ key }) => String(key));
   const isAllChosen = newest.length > 0 && newest.every((key) => chosen.includes(key));
 
@@ -177,7 +178,7 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
       backgroundColor: colors.qk_redColor,
       // What was paid by scan is given back on the payment's own page.
       onPress: () =>
-        store instanceof FinanceRecordStore && refundsByItself(item)
+        isOfPayments && refundsByItself(item)
           ? navigation.navigate(...detail(item.key))
           : cancel?.run(item),
     };
@@ -229,7 +230,9 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
       autoTypes={autoTypes}
       estimatedItemSize={118}
       sections={sections}
-      renderSectionHeader={({ section }) => <DayHeader day={section.key} />}
+      renderSectionHeader={({ section: { key, data } }) => (
+        <DayHeader day={key} sum={isOfPayments ? `${data.length}${t('billUnit')}` : undefined} />
+      )}
       renderItem={renderItem}
       extraData={isChoosing ? chosen : undefined}
       footer={footer()}
@@ -238,24 +241,8 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
   );
 });
 
-function DayHeader({ day }: { day: string }) {
-  const themed = withPropsStyles(useTheme(), getStyles);
-  return <Text style={themed.day}>{day}</Text>;
-}
-
 const styles = StyleSheet.create({
   row: { flexDirection: 'row' },
   mark: { justifyContent: 'center', paddingLeft: 16 },
   cell: { flex: 1 },
 });
-
-function getStyles(theme: Theme) {
-  return StyleSheet.create({
-    day: {
-      ...texts(theme).note,
-      paddingHorizontal: 16,
-      paddingVertical: 6,
-      backgroundColor: theme.colors.qk_primaryBackgroundColor,
-    },
-  });
-}

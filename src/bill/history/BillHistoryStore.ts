@@ -1,6 +1,5 @@
 import { computed, makeObservable } from 'mobx';
 import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
-import { DateUtl } from '../../core/DateUtl';
 import { Features } from '../../core/Features';
 import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
@@ -12,6 +11,7 @@ import { isVerified } from '../paying/balanceText';
 import type { SumBarItem } from './BillHistoryFooterBar';
 import type { BillHistoryRow } from './BillHistoryRow';
 import { BillQueryApi } from './BillQueryApi';
+import { billsByDay } from './billsByDay';
 import { dealOriginalBillToShow } from './dealOriginalBillToShow';
 import { FilterConfig } from './filter/FilterConfig';
 import { EVERY_STATE, HIDDEN, HistoryListStore, seesOwnSalesOnly } from './HistoryListStore';
@@ -19,11 +19,6 @@ import { sortItems } from './SortItem';
 
 /** Collections are no sales, though they lie among them. */
 const SALE_SOURCES = '1,2,12,13,5,15,9,17';
-
-export interface DaySection {
-  key: string;
-  data: BillHistoryRow[];
-}
 
 const kinds = {
   [BillType.SALE]: {
@@ -110,15 +105,8 @@ export class BillHistoryStore extends HistoryListStore<BillHistoryRow> {
     );
   }
 
-  /** By business day, as long as the list stands in the order of days. */
-  get sections(): DaySection[] | undefined {
-    if (!this.sortParams.some(({ key, enable }) => enable && key === 'proDate')) return undefined;
-    const days = new Map<string, BillHistoryRow[]>();
-    for (const row of this.dataSource) {
-      const day = DateUtl.dateStr(row.subTitle);
-      days.set(day, [...(days.get(day) ?? []), row]);
-    }
-    return Array.from(days, ([key, data]) => ({ key, data }));
+  get sections() {
+    return billsByDay(this);
   }
 
   get maySeeMoney() {

@@ -1,15 +1,12 @@
-import dayjs from 'dayjs';
 import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
 import type { DateBounds } from '../../components/filter/dateBounds';
-import { FilterType } from '../../components/filter/FilterType';
+import { ALL_SHOPS, defaultRange, firstShop } from '../../components/filter/firstConditions';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { type LazyOptions, SlideFilterStore } from '../../components/filter/SlideFilterStore';
+import { shopOptions } from '../../components/filter/shopOptions';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import { DateUtl } from '../../core/DateUtl';
 import { Generals } from '../../core/Generals';
-import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
 import { RoleParamKeys } from '../../core/RoleParamKeys';
 import { stores } from '../../core/stores';
 import { AccountsTypes } from '../AccountsTypes';
@@ -24,22 +21,8 @@ export const HIDDEN = '***';
 /** In force or cancelled. */
 export const EVERY_STATE = '1,-1';
 
-const ALL_SHOPS = '-1';
-
 /** The shop whose list it is, and the one at the other end of a transfer. */
 const SHOP_FILTERS = ['shopId', 'otherShopId'];
-
-/** How many days before today a list begins, by the device's setting. */
-const FIRST_DAYS: Record<string, number> = { '0-0': 0, '0-6': 6, '0-29': 29 };
-
-function defaultRange(): DateBounds {
-  const setting = LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.FILTER_DEFAULT_DATE_RANGE);
-  const start = dayjs().subtract(FIRST_DAYS[setting] ?? 0, 'day');
-  return { start: DateUtl.dateStr(start.toDate()), end: DateUtl.currentDate() };
-}
-
-const showsAllShops = () =>
-  LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.SHOW_MUTIL_SHOP_BILL) === '1';
 
 /** Number, two letters for its kind before it: this bill is meant, whenever it was made. */
 const BILL_NO = /^[a-z]{2}\d{8,}$/i;
@@ -143,24 +126,12 @@ export abstract class HistoryListStore<Shown = Json> extends ListBaseStore<Json,
   }
 
   private shopFilter(item: SlideFilterItem): SlideFilterItem {
-    const shops = stores.commonStore.shops.map(({ id, name }) => ({
-      key: String(id),
-      title: name,
-    }));
-    const datas = [{ key: ALL_SHOPS, title: t('allShops') }, ...shops];
-    const standard = item.key === 'shopId' ? this.standardShop : ALL_SHOPS;
-    const chosen = datas.find(({ key }) => key === standard);
-    return {
-      ...item,
-      filterType: FilterType.DropDownType,
-      datas,
-      result: chosen && { key: chosen.key, name: chosen.title },
-    };
+    return { ...item, ...shopOptions(item.key === 'shopId' ? this.standardShop : ALL_SHOPS) };
   }
 
   private get standardShop() {
     if (this.outerInjectShopId) return String(this.outerInjectShopId);
-    return showsAllShops() ? ALL_SHOPS : String(stores.commonStore.shopId);
+    return firstShop();
   }
 
   /** Undefined for all shops, which only some may see. */

@@ -73,7 +73,7 @@ export function OrderShowcasePosterView(props: OrderShowcase) {
       <View ref={poster} collapsable={false} style={styles.poster}>
         <Text style={styles.shop}>{shopName}</Text>
         <Text style={styles.amount}>{moneyText(amount)}</Text>
-        <Text style={styles.line}>{`${t('quantity')} ${itemCount}`}</Text>
+        {itemCount ? <Text style={styles.line}>{`${t('quantity')} ${itemCount}`}</Text> : null}
         {customerName ? (
           <Text style={styles.line}>{`${t('customer')} ${customerName}`}</Text>
         ) : null}

@@ -7,7 +7,7 @@ import { SearchView } from '../../components/filter/SearchView';
 import { TabsView } from '../../components/filter/TabsView';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
-import { Touchable } from '../../components/form/Touchable';
+import { DayHeader } from '../../components/list/DayHeader';
 import { PagedList } from '../../components/list/PagedList';
 import { DateItem } from '../../components/picker/DateItem';
 import { DatePicker } from '../../components/picker/DatePicker';
@@ -23,8 +23,6 @@ import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
-import type { Json } from '../../core/Json';
-import { moneyText } from '../../core/moneyText';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
@@ -34,10 +32,10 @@ import { documents } from '../../platform/documents';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
 import type { CustomerItem } from '../CustomerItem';
 import { DwxxPaymentType } from '../DwxxPaymentType';
-import { jumpToSaleBillDetail } from '../jumpHelper';
 import type { PaidParty } from '../pay/CustomerPayStore';
 import { TargetType } from '../TargetType';
 import { type BalanceNoteOrderType, BalanceNoteStore } from './BalanceNoteStore';
+import { StatementItemCell } from './StatementItemCell';
 
 interface Params {
   targetType?: TargetType;
@@ -194,43 +192,18 @@ export const BalanceNoteScreen = observer(function BalanceNoteScreen({
           }}
         />
         <View style={styles.list}>
-          <PagedList store={store} renderItem={({ item }) => <StatementItemCell item={item} />} />
+          <PagedList
+            store={store}
+            sections={store.sections}
+            renderSectionHeader={({ section }) => <DayHeader day={section.key} />}
+            renderItem={({ item }) => <StatementItemCell item={item} />}
+          />
         </View>
         {isSupplier && party ? (
           <ConfirmButton style={styles.pay} text={t('payingMoney')} onClick={pay} />
         ) : null}
       </DuoContentSafeAreaView>
     </View>
-  );
-});
-
-const StatementItemCell = observer(function StatementItemCell({ item }: { item: Json }) {
-  const styles = withPropsStyles(useTheme(), getStyles);
-  const { id, billNo, proDate, bizType, shopId, balance, vxCaption } = item;
-  const parts = [
-    [t('billMoney'), item.totalMoney],
-    [t('paidMoney'), item.payMoney],
-    [t('rechargeMoney'), item.rechargeMoney],
-  ].filter(([, money]) => money);
-  return (
-    <Touchable
-      style={styles.row}
-      accessibilityRole="button"
-      onPress={() => jumpToSaleBillDetail({ billId: id, shopId, bizType })}
-    >
-      <View style={styles.line}>
-        <Text style={styles.billNo}>{billNo}</Text>
-        <Text style={styles.note}>{`${proDate} · ${vxCaption?.shopId ?? ''}`}</Text>
-      </View>
-      <View style={styles.line}>
-        <Text style={styles.body}>
-          {parts.map(([title, money]) => `${title} ${moneyText(Number(money))}`).join('  ')}
-        </Text>
-        {balance === undefined ? null : (
-          <Text style={styles.body}>{`${t('balance')} ${moneyText(balance)}`}</Text>
-        )}
-      </View>
-    </Touchable>
   );
 });
 
@@ -252,11 +225,6 @@ function getStyles(theme: Theme) {
     sum: { width: '33.3%', alignItems: 'center', paddingVertical: 6, gap: 4 },
     sumTitle: text.note,
     sumValue: text.value,
-    row: { ...surface, paddingHorizontal: 16, paddingVertical: 12, gap: 8 },
-    line: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
-    billNo: text.value,
-    note: text.note,
-    body: { ...text.body, flexShrink: 1 },
     pay: { margin: 16 },
   });
 }

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs';
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { sectionsByDay } from '../../components/list/sectionsByDay';
 import { DateUtl } from '../../core/DateUtl';
 import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
@@ -48,6 +49,7 @@ export class BalanceNoteStore extends ListBaseStore<Json> {
       searchToken: observable,
       shopItem: observableRef,
       sumItems: computed,
+      sections: computed,
       setParty: action,
       updateSearchDate: action,
       setScanPayOnly: action,
@@ -115,6 +117,10 @@ export class BalanceNoteStore extends ListBaseStore<Json> {
     return { data: { ...rest, sum: { ...sum, beginMoney, endMoney, initBalance } } };
   }
 
+  get sections() {
+    return sectionsByDay(this.dataSource, ({ proDate }) => proDate);
+  }
+
   get sumItems() {
     const { isSupplier, sumInfo } = this;
     const open = (key: string, title: string) => ({
@@ -129,6 +135,9 @@ export class BalanceNoteStore extends ListBaseStore<Json> {
       balance('beginMoney', t('periodBegin')),
       balance('endMoney', t('periodEnd')),
       balance('initBalance', t('startBalance')),
+      ...(!isSupplier && stores.commonStore.businessParams.rofa_times_card_enabled === '1'
+        ? [open('timesCardDeductionMoney', t('timesCardDeduction'))]
+        : []),
     ];
   }
 

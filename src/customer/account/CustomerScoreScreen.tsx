@@ -3,6 +3,8 @@ import { useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { Touchable } from '../../components/form/Touchable';
+import { DayHeader } from '../../components/list/DayHeader';
 import { PagedList } from '../../components/list/PagedList';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { showError } from '../../components/popup/showError';
@@ -19,7 +21,7 @@ import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { CustomerScoreStore, SCORE_KINDS } from './CustomerScoreStore';
+import { CustomerScoreStore, scoreTitle } from './CustomerScoreStore';
 
 /** Where a customer's points came from and went, and their correction. */
 export const CustomerScoreScreen = observer(function CustomerScoreScreen({
@@ -29,6 +31,7 @@ export const CustomerScoreScreen = observer(function CustomerScoreScreen({
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new CustomerScoreStore(Number(route.params.custId)));
   const filter = useRef<SlideFilterComponent>(null);
+  const { start, end } = store.period;
   const mayAdjust = stores.commonStore.hasPermission(Features.customer.adjustScore);
 
   async function save(text: string, current: number) {
@@ -68,8 +71,20 @@ export const CustomerScoreScreen = observer(function CustomerScoreScreen({
         onRightClickHandler={() => filter.current?.show()}
       />
       <DuoContentSafeAreaView style={styles.page}>
+        <Touchable
+          style={styles.period}
+          accessibilityRole="button"
+          onPress={() => filter.current?.show()}
+        >
+          <Text style={styles.note}>{[start, end].filter(Boolean).join(` ${t('to')} `)}</Text>
+        </Touchable>
         <View style={styles.page}>
-          <PagedList store={store} renderItem={({ item }) => <ScoreRow move={item} />} />
+          <PagedList
+            store={store}
+            sections={store.sections}
+            renderSectionHeader={({ section }) => <DayHeader day={section.key} />}
+            renderItem={({ item }) => <ScoreRow move={item} />}
+          />
         </View>
         {mayAdjust ? (
           <ConfirmButton style={styles.adjust} text={t('scoreImprove')} onClick={adjust} />
@@ -91,15 +106,12 @@ export const CustomerScoreScreen = observer(function CustomerScoreScreen({
 
 const ScoreRow = observer(function ScoreRow({ move }: { move: Json }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { bizType, score, balScore, rem, proDate, vxCaption } = move;
-  const title = SCORE_KINDS[bizType] ? t(SCORE_KINDS[bizType]) : (vxCaption?.bizType ?? '');
+  const { score, balScore, vxCaption } = move;
   return (
     <View style={styles.row}>
       <View style={styles.texts}>
-        <Text style={styles.name}>{rem ? `${title} (${rem})` : title}</Text>
-        <Text style={styles.note}>
-          {`${String(proDate).split(' ')[0]} · ${vxCaption?.shopId ?? ''}`}
-        </Text>
+        <Text style={styles.name}>{scoreTitle(move)}</Text>
+        <Text style={styles.note}>{vxCaption?.shopId}</Text>
       </View>
       <View style={styles.figures}>
         <Text style={styles.change}>{score >= 0 ? `+${score}` : score}</Text>
@@ -114,6 +126,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    period: { alignItems: 'center', paddingVertical: 10 },
     row: {
       flexDirection: 'row',
       justifyContent: 'space-between',

@@ -1,8 +1,13 @@
-import { action, makeObservable, observableRef } from 'mobx';
+import { action, computed, makeObservable, observableRef } from 'mobx';
+import type { DateBounds } from '../../components/filter/dateBounds';
 import { FilterType } from '../../components/filter/FilterType';
+import { ALL_SHOPS, defaultRange, firstShop } from '../../components/filter/firstConditions';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
+import { shopOptions } from '../../components/filter/shopOptions';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { sectionsByDay } from '../../components/list/sectionsByDay';
+import { DateUtl } from '../../core/DateUtl';
 import { minus } from '../../core/DecimalMath';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
@@ -13,58 +18,89 @@ import { CustomerApiSvc } from '../CustomerApiSvc';
 
 const CUSTOMER = 2;
 
-/** What changes points, by the server's number. */
-export const SCORE_KINDS: Record<string, TextKey> = {
-  1112: 'salesBilling',
-  6200: 'scoreImprove',
-  6100: 'scoreExchange',
-  7100: 'recharge',
-  6120: 'rechargeGift',
-  5801: 'initPoints',
-};
+/** What changes points, by the server's number, in the order of the filter. */
+const KINDS: [bizType: number, title: TextKey][] = [
+  [1112, 'salesBilling'],
+  [6200, 'scoreImprove'],
+  [6100, 'scoreExchange'],
+  [7100, 'recharge'],
+  [7120, 'paidMemberIssueCoupon'],
+  [6110, 'returnPoints'],
+  [6120, 'rechargeGift'],
+];
+const ADJUSTMENT = 6200;
+
+const titles = new Map<number, TextKey>([...KINDS, [5801, 'initPoints']]);
+
+/** Why points changed: "调整积分 (补录)", "销售开单 (多倍积分)". */
+export function scoreTitle({ bizType, rem, scoreTimesFlag, vxCaption }: Json) {
+  const title = titles.get(Number(bizType));
+  const name = title ? t(title) : (vxCaption?.bizType ?? '');
+  const notes = [
+    ...(rem && Number(bizType) === ADJUSTMENT ? [rem] : []),
+    ...(Number(scoreTimesFlag) ? [t('multiIntegral')] : []),
+  ];
+  return [name, ...notes.map((note) => `(${note})`)].join(' ');
+}
 
 /** Every change of one customer's points. */
 export class CustomerScoreStore extends ListBaseStore<Json> {
-  /** The filter panel as it was left, and what it asks of the server. */
+  /** The filter panel as it was left, and what was chosen there. */
   readonly panel = new SlideFilterStore();
-  filterParams: ListParams = {};
-  private readonly saveKey = new SaveKey();
+  filterParams: { date?: DateBounds; shopId?: string; bizTypeIn?: string[] } = {
+    date: defaultRange(),
+  };
 
   constructor(readonly custId: number) {
     super();
-    makeObservable(this, { filterParams: observableRef, updateFilterParams: action });
+    makeObservable(this, {
+      filterParams: observableRef,
+      period: computed,
+      sections: computed,
+      updateFilterParams: action,
+    });
   }
 
-  updateFilterParams({ date, shopId, bizTypeIn }: Record<string, Json>) {
-    this.filterParams = {
-      ...(date?.start && { proDateGte: date.start }),
-      ...(date?.end && { proDateLte: date.end }),
-      ...(Number(shopId) > 0 && { shopId }),
-      ...(bizTypeIn?.length && { bizTypeIn: [bizTypeIn].flat().join() }),
-    };
+  updateFilterParams(chosen: CustomerScoreStore['filterParams']) {
+    this.filterParams = chosen;
+  }
+
+  /** Today, if no day was chosen. */
+  get period(): DateBounds {
+    const { start, end } = this.filterParams.date ?? {};
+    const today = DateUtl.currentDate();
+    return start || end ? { start, end } : { start: today, end: today };
+  }
+
+  get sections() {
+    return sectionsByDay(this.dataSource, ({ proDate }) => proDate);
   }
 
   get filterDataSource(): SlideFilterItem[] {
-    const { enableCheckMutilShopBill, shops } = stores.commonStore;
-    const own = shops.map(({ id, name }) => ({ key: String(id), title: name }));
-    const date = { key: 'date', title: t('date'), filterType: FilterType.DateType, showExt: true };
-    const shop = {
-      ...{ key: 'shopId', title: t('shop'), filterType: FilterType.DropDownType },
-      datas: [{ key: '-1', title: t('allShops') }, ...own],
-    };
-    const type = {
-      ...{ key: 'bizTypeIn', title: t('billKind'), filterType: FilterType.MutilSelectType },
-      datas: Object.entries(SCORE_KINDS).map(([key, title]) => ({ key, title: t(title) })),
-    };
-    return [date, ...(enableCheckMutilShopBill ? [shop] : []), type] as SlideFilterItem[];
+    const shop = { key: 'shopId', title: t('shop'), ...shopOptions(firstShop()) };
+    return [
+      {
+        ...{ key: 'date', title: t('date'), filterType: FilterType.DateType, showExt: true },
+        result: defaultRange(),
+      },
+      ...(stores.commonStore.enableCheckMutilShopBill ? [shop] : []),
+      {
+        ...{ key: 'bizTypeIn', title: t('billKind'), filterType: FilterType.MutilSelectType },
+        datas: KINDS.map(([key, title]) => ({ key: String(key), title: t(title) })),
+      },
+    ] as SlideFilterItem[];
   }
 
   override formData(): ListParams {
-    const { enableCheckMutilShopBill, shopId } = stores.commonStore;
+    const { enableCheckMutilShopBill, shopId: ownShop } = stores.commonStore;
+    const { bizTypeIn = [], shopId = firstShop() } = this.filterParams;
+    const { start, end } = this.period;
+    const asked = enableCheckMutilShopBill ? shopId : ownShop;
     return {
       ...{ traderKind: String(CUSTOMER), traderId: this.custId },
-      ...this.filterParams,
-      ...(!enableCheckMutilShopBill && { shopId }),
+      ...{ proDateGte: start, proDateLte: end },
+      ...(asked !== ALL_SHOPS && { shopId: asked }),
+      ...(bizTypeIn.length > 0 && { bizTypeIn: bizTypeIn.join() }),
     };
   }
 
@@ -81,15 +117,16 @@ export class CustomerScoreStore extends ListBaseStore<Json> {
     return score;
   }
 
-  /** Brings the customer from what he has to so many points. */
+  /** Brings the customer from what he has to so many points; refused if he has others meanwhile. */
   async adjustScore(text: string, current: number) {
     if (!NumberUtl.isNumber(text)) throw new Error(t('enterMeaningfulPoints'));
     if (Number(text) < 0) throw new Error(t('pointsCantBeNegative'));
     const { shopId, userId, priceScale } = stores.commonStore;
     const score = NumberUtl.toFixed(minus(Number(text), current), priceScale);
-    const change = { shopId, traderId: this.custId, traderKind: CUSTOMER, ownerId: userId, score };
-    await this.saveKey.save((hashKey) =>
-      CustomerApiSvc.saveScoreChange({ jsonParam: { ...change, hashKey } }),
+    const who = { shopId, traderId: this.custId, traderKind: CUSTOMER, ownerId: userId };
+    // Each change begins with what the customer has now, so none is the repetition of another one.
+    await new SaveKey().save((hashKey) =>
+      CustomerApiSvc.saveScoreChange({ jsonParam: { ...who, score, oldScore: current, hashKey } }),
     );
   }
 }

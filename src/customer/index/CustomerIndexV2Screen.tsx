@@ -52,10 +52,12 @@ export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
           onSaveCb: () => stores.customerEditorStore.loadNewSuppliersData(),
         });
 
+  const mayReadStatement =
+    !isCustomer || PermissionSvc.hasPermission(Features.customer.balanceNote);
   const isBatchEditing = isCustomer && customers.isBatchEditing;
   const actions = [
     {
-      isOffered: !isBatchEditing,
+      isOffered: !isBatchEditing && mayReadStatement,
       title: t('balanceNote'),
       run: () => navigation.navigate('BalanceNoteScreen', { targetType: kind }),
     },

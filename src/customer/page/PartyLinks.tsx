@@ -3,7 +3,9 @@ import { BillType } from '../../bill/BillType';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { EventBus } from '../../core/EventBus';
+import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { VipCardApi } from '../../vip/VipCardApi';
@@ -75,14 +77,16 @@ export function PartyLinks({ party, targetType, navigation }: Props) {
         title={t('payRecords')}
         tapHandler={() => navigation.push('CustomerPayRecordsScreen', { dwxxId: id, targetType })}
       />
-      <ListViewTextArrowCell
-        title={t('balanceNote')}
-        tapHandler={() =>
-          navigation.push('BalanceNoteScreen', {
-            ...{ targetType, dwxxData: { id, name: party.userName ?? party.name } },
-          })
-        }
-      />
+      {isSupplier || PermissionSvc.hasPermission(Features.customer.balanceNote) ? (
+        <ListViewTextArrowCell
+          title={t('balanceNote')}
+          tapHandler={() =>
+            navigation.push('BalanceNoteScreen', {
+              ...{ targetType, dwxxData: { id, name: party.userName ?? party.name } },
+            })
+          }
+        />
+      ) : null}
       {isSupplier || !stores.commonStore.useScore ? null : (
         <ListViewTextArrowCell
           title={t('pointsHistory')}

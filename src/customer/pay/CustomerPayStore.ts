@@ -145,6 +145,11 @@ export abstract class CustomerPayStore {
     return plus(this.unallocatedScanPayMoney, this.lostMoney, ...this.payways.values());
   }
 
+  /** What the other side has more afterwards. */
+  protected get creditedMoney() {
+    return this.totalMoney;
+  }
+
   get items(): PayItem[] {
     return this.accounts.map((account) => ({ account, value: this.payways.get(account.id) ?? 0 }));
   }
@@ -333,6 +338,8 @@ export abstract class CustomerPayStore {
       ...{ val, billNo, ver, payway: this.payText, date: this.proDate },
       ...{ customer: this.party?.name ?? '', customerID: this.party?.id },
       totalMoney: this.totalMoney,
+      totalSum: this.creditedMoney,
+      createdDate: DateUtl.currentTime(),
     });
   }
 

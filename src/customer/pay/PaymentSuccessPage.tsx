@@ -1,6 +1,7 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { BillResult } from '../../bill/editor/BillResult';
+import { showcaseOrder } from '../../bill/showcase/showcaseOrder';
 import { BillSuccessView } from '../../bill/success/BillSuccessView';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
@@ -14,6 +15,7 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { OnlinePayInvitation } from '../../finance/onlinePay/OnlinePayInvitation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
+import { canShowRecharge } from './canShowRecharge';
 
 interface Props extends ScreenProps<{ data: BillResult }> {
   billType: 'recharge' | 'receipt';
@@ -26,7 +28,9 @@ interface Props extends ScreenProps<{ data: BillResult }> {
 export function PaymentSuccessPage({ navigation, route, billType, title, form }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { bottom } = useSafeAreaInsets();
-  const { val, billNo, customer, payway, date, totalMoney } = route.params.data;
+  const { data } = route.params;
+  const { val, billNo, customer, payway, date, totalMoney, totalSum, createdDate } = data;
+  const credited = Number(totalSum);
   const rows = [
     { title: t('billno'), value: billNo },
     { title: t('customer'), value: customer },
@@ -44,6 +48,17 @@ export function PaymentSuccessPage({ navigation, route, billType, title, form }:
             {rows.map((row) => (
               <FormEditorCell key={row.title} {...row} readOnly />
             ))}
+            {billType === 'recharge' && canShowRecharge(credited, date) ? (
+              <FormEditorCell
+                title={t('showcaseOrder')}
+                onPress={() =>
+                  showcaseOrder(
+                    { totalMoney: credited, totalNum: 0, customer, createdDate },
+                    'rechargeSuccess',
+                  )
+                }
+              />
+            ) : null}
           </View>
           <OnlinePayInvitation />
         </ScrollView>

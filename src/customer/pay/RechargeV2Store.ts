@@ -85,6 +85,10 @@ export class RechargeV2Store extends CustomerPayStore {
     return plus(this.totalMoney, this.giftMoney);
   }
 
+  protected override get creditedMoney() {
+    return this.totalMoneyAndGiftMoney;
+  }
+
   get submitBtnTitle() {
     const { giftMoney } = this;
     const bonus = giftMoney ? `(${t('includeBonus')}${moneyText(giftMoney)})` : '';

@@ -47,7 +47,10 @@ const lists: Record<CustomerPayRecordsType, { list: BillSubType; title: TextKey;
 
 const { recharge, collectMoney, payMoney } = CustomerPayRecordsType;
 
-/** What one customer or supplier paid or was paid, whenever it was. */
+/**
+ * What one customer or supplier paid or was paid, whenever it was. Behind his balance it begins with the
+ * days that lists begin with on this device.
+ */
 export const CustomerPayRecordsScreen = observer(function CustomerPayRecordsScreen({
   navigation,
   route,
@@ -55,7 +58,11 @@ export const CustomerPayRecordsScreen = observer(function CustomerPayRecordsScre
   const { custId, dwxxId = custId, title, type, targetType } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [opened] = useState(
-    () => new HistoryLists({ isFromBuyRecords: true, passedFilterParam: { compId: dwxxId } }),
+    () =>
+      new HistoryLists({
+        isFromBuyRecords: route.name !== 'CustomerBalanceDetailScreen',
+        passedFilterParam: { compId: dwxxId },
+      }),
   );
   const [index, setIndex] = useState(0);
   const own = targetType === 'supplier' ? [payMoney] : [recharge, collectMoney];

@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { BillSubType } from '../../bill/BillSubType';
 import { invalidateRecord } from '../../bill/history/finance/invalidateRecord';
 import { collectPayment } from '../../bill/paying/settle/collectPayment';
+import { showcaseOrder } from '../../bill/showcase/showcaseOrder';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { IconFont } from '../../components/icons/IconFont';
@@ -97,9 +98,22 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
       ...{ billType: kind, billSubType: BillSubType.SALE },
     });
 
+  const showcase = () =>
+    showcaseOrder(
+      {
+        ...{ totalMoney: store.creditedMoney, totalNum: 0 },
+        ...{ customer: main.vxCaption?.compId ?? '', createdDate: main.createdDate },
+      },
+      'rechargeDetails',
+    );
+
   const canPay = store.openMoney > 0 && !store.isCancellation && store.isCurrentShopBill;
   const actions = [
     { isOffered: canPay, icon: 'ic_pay' as const, title: t('payAgain'), run: payAgain },
+    {
+      ...{ isOffered: store.canShowOrderShowcase, icon: 'ic_share' as const },
+      ...{ title: t('showcaseOrder'), run: showcase },
+    },
     {
       ...{ isOffered: true, icon: 'danju-dayin' as const, title: t('print') },
       run: () => BillPrintSvc.printBill({ printType: 'bill', billType: kind, id: main.id }),

@@ -10,6 +10,7 @@ import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../CustomerApiSvc';
+import { canShowRecharge } from '../pay/canShowRecharge';
 import type { MoneyKind } from '../pay/tellMoneyChanged';
 import type { CustomerPayRecordsType } from './CustomerPayRecordsType';
 
@@ -115,6 +116,18 @@ export class PayRecordsDetailV3Store {
 
   get billGivenCoupons(): Json[] {
     return this.billDetail?.billGivenCoupons ?? [];
+  }
+
+  /** What the customer got, gift money included. */
+  get creditedMoney() {
+    const { rechargeMoney, giftsMoney } = this.main;
+    return plus(Number(rechargeMoney) || 0, Number(giftsMoney) || 0);
+  }
+
+  get canShowOrderShowcase() {
+    const isInForce = Boolean(this.billDetail) && !this.isCancellation;
+    const isRecharge = this.kind === 'recharge';
+    return isRecharge && isInForce && canShowRecharge(this.creditedMoney, this.main.proDate);
   }
 
   /** What forbids to change it, whoever asks. */

@@ -125,13 +125,28 @@ export const PaymentRules = observer(function PaymentRules(props: { store: Store
             />
           </>
         ) : (
-          <Text style={styles.tip}>{t('mergePayExplained')}</Text>
+          <MergePaySection />
         )}
       </ScrollView>
       <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
     </View>
   );
 });
+
+/** How one purse for both kinds of money is emptied. */
+function MergePaySection() {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.explained}>
+      <Text style={styles.title}>{t('mergePayRuleTitle')}</Text>
+      <Text style={styles.subTitle}>{t('principalDeductionRule')}</Text>
+      <Text style={styles.formula}>{t('principalDeductionFormula')}</Text>
+      <Text style={styles.subTitle}>{t('bonusDeductionRule')}</Text>
+      <Text style={styles.formula}>{t('bonusDeductionFormula')}</Text>
+      <Text style={styles.example}>{t('mergePayExample')}</Text>
+    </View>
+  );
+}
 
 interface WayProps {
   way: PayWay;
@@ -163,6 +178,7 @@ const Way = observer(function Way({ way, rule, store }: WayProps) {
           showSeperator
         />
       ) : null}
+      {isShare ? <Text style={styles.tip}>{t('ratioDeductionTips')}</Text> : null}
       {isShare ? (
         <FormSwitchCell
           title={t('roundShareDown')}
@@ -206,6 +222,15 @@ function getStyles(theme: Theme) {
     title: text.value,
     options: { flexWrap: 'wrap', rowGap: 10 },
     tip: { ...text.note, paddingHorizontal: 20, paddingVertical: 10, lineHeight: 20 },
+    explained: {
+      marginTop: 10,
+      gap: 6,
+      padding: 20,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    subTitle: { ...text.value, marginTop: 8 },
+    formula: { ...text.body, lineHeight: 20 },
+    example: { ...text.note, marginTop: 10, lineHeight: 20 },
     save: { margin: 16 },
   });
 }

@@ -11,6 +11,7 @@ import { FormRadioCell } from '../../components/form/FormRadioCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
 import { Touchable } from '../../components/form/Touchable';
+import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { EmptyView } from '../../components/list/EmptyView';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -71,6 +72,15 @@ export const RechargeEditScreen = observer(function RechargeEditScreen(props: Sc
               title={t('fixedTierRechargeTitle')}
               value={store.fixedMoney}
               onValueChange={(isOn) => store.updateFixedMoney(isOn)}
+              subTitle={
+                <Text
+                  style={styles.example}
+                  accessibilityRole="link"
+                  onPress={() => openHelpDoc('fixedRecharge')}
+                >
+                  {t('fixedTierRechargeExample')}
+                </Text>
+              }
             />
             <FormRadioCell
               title={t('giftMethod')}
@@ -179,6 +189,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    example: { ...text.note, marginLeft: 8, color: colors.qk_primaryColor },
     tip: { ...text.note, paddingHorizontal: 20, paddingVertical: 10, lineHeight: 20 },
     tier: { marginBottom: 10 },
     head: {

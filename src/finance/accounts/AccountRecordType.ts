@@ -3,8 +3,6 @@ import { CustomerBillType } from '../../customer/customerTypes';
 /** What moved the money of an account. */
 export const AccountRecordType = {
   ...CustomerBillType,
-  saleOrder: 1200,
-  purchaseOrder: 1310,
   income: 5201,
   expense: 5202,
   opening: 5801,

@@ -7,6 +7,7 @@ import { NewestRequest } from '../../../core/NewestRequest';
 import { stores } from '../../../core/stores';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import type { BillHistoryRow } from '../BillHistoryRow';
+import { billsByDay } from '../billsByDay';
 import { EVERY_STATE, HIDDEN, HistoryListStore } from '../HistoryListStore';
 import { sortItems } from '../SortItem';
 
@@ -34,6 +35,7 @@ export abstract class FinanceRecordStore<
       accountSummaryError: observable,
       accountSummary: observableRef,
       accountSummaryOptions: computed,
+      sections: computed,
       retryAccountSummary: action,
     });
   }
@@ -66,6 +68,10 @@ export abstract class FinanceRecordStore<
       this.accountSummaryError = message;
       this.accountSummaryStatus = summary ? 'success' : 'error';
     });
+  }
+
+  get sections() {
+    return billsByDay(this);
   }
 
   protected get maySeeSums() {

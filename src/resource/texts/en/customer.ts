@@ -165,7 +165,7 @@ export default {
   storedValuePaymentMethod: 'How stored value pays',
   mergePay: 'Together',
   separatePay: 'Separately',
-  mergePayExplained:
+  mergePayRuleTitle:
     'Principal and gift money pay as one balance: principal first, then gift money',
   customAmount: 'Any amount',
   ratioDeduction: 'A share',
@@ -230,4 +230,16 @@ export default {
   paidMembership: 'Paid membership',
   reach: 'from',
   level: 'Level',
+  principalDeductionRule: 'How principal pays',
+  principalDeductionFormula: 'Principal used = the lower of the amount due and the principal left',
+  bonusDeductionRule: 'How gift money pays',
+  bonusDeductionFormula:
+    'Gift money used = the amount due − principal used, up to the gift money left',
+  mergePayExample:
+    'Example: with 100 of principal and 50 of gift money, 120 takes 100 of principal and 20 of gift money',
+  ratioDeductionTips: 'Up to the amount due × this share, and never more than is left',
+  fixedTierRechargeExample: 'See an example',
+  multiIntegral: 'extra points',
+  paidMemberIssueCoupon: 'Gift of a paid membership',
+  returnPoints: 'Points returned',
 };

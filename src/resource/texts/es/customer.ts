@@ -165,7 +165,7 @@ export default {
   storedValuePaymentMethod: 'Cómo paga el saldo',
   mergePay: 'Juntos',
   separatePay: 'Por separado',
-  mergePayExplained: 'Principal y regalo pagan como un solo saldo: primero el principal',
+  mergePayRuleTitle: 'Principal y regalo pagan como un solo saldo: primero el principal',
   customAmount: 'Cualquier importe',
   ratioDeduction: 'Un porcentaje',
   fixedDeduction: 'Un importe fijo',
@@ -229,4 +229,16 @@ export default {
   paidMembership: 'Socios de pago',
   reach: 'desde',
   level: 'Nivel',
+  principalDeductionRule: 'Cómo paga el principal',
+  principalDeductionFormula:
+    'Principal usado = el menor entre el importe y el principal disponible',
+  bonusDeductionRule: 'Cómo paga el regalo',
+  bonusDeductionFormula: 'Regalo usado = importe − principal usado, hasta el regalo disponible',
+  mergePayExample:
+    'Ejemplo: con 100 de principal y 50 de regalo, 120 usa 100 de principal y 20 de regalo',
+  ratioDeductionTips: 'Hasta el importe × esta parte, sin superar el saldo',
+  fixedTierRechargeExample: 'Ver ejemplo',
+  multiIntegral: 'puntos extra',
+  paidMemberIssueCoupon: 'Regalo de membresía de pago',
+  returnPoints: 'Puntos devueltos',
 };

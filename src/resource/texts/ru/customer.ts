@@ -165,7 +165,7 @@ export default {
   storedValuePaymentMethod: 'Как платит депозит',
   mergePay: 'Вместе',
   separatePay: 'Раздельно',
-  mergePayExplained: 'Основные и бонусные деньги платят вместе: сначала основные',
+  mergePayRuleTitle: 'Основные и бонусные деньги платят вместе: сначала основные',
   customAmount: 'Любая сумма',
   ratioDeduction: 'Доля',
   fixedDeduction: 'Твёрдая сумма',
@@ -229,4 +229,16 @@ export default {
   paidMembership: 'Платное членство',
   reach: 'от',
   level: 'Уровень',
+  principalDeductionRule: 'Как платят основные',
+  principalDeductionFormula: 'Основных списывается = меньшее из суммы к оплате и остатка основных',
+  bonusDeductionRule: 'Как платят бонусные',
+  bonusDeductionFormula:
+    'Бонусных списывается = сумма к оплате − списанные основные, не больше остатка',
+  mergePayExample:
+    'Пример: при 100 основных и 50 бонусных за 120 списывается 100 основных и 20 бонусных',
+  ratioDeductionTips: 'Не больше суммы к оплате × доля и не больше остатка',
+  fixedTierRechargeExample: 'Пример',
+  multiIntegral: 'больше баллов',
+  paidMemberIssueCoupon: 'Подарок платного членства',
+  returnPoints: 'Возврат баллов',
 };

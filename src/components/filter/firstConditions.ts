@@ -1,0 +1,24 @@
+import dayjs from 'dayjs';
+import { DateUtl } from '../../core/DateUtl';
+import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { stores } from '../../core/stores';
+import type { DateBounds } from './dateBounds';
+
+/** The shop filter's choice of every shop. */
+export const ALL_SHOPS = '-1';
+
+/** How many days before today a list begins, by the device's setting. */
+const FIRST_DAYS: Record<string, number> = { '0-0': 0, '0-6': 6, '0-29': 29 };
+
+/** The days that a list shows until somebody chooses others. */
+export function defaultRange(): DateBounds {
+  const setting = LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.FILTER_DEFAULT_DATE_RANGE);
+  const start = dayjs().subtract(FIRST_DAYS[setting] ?? 0, 'day');
+  return { start: DateUtl.dateStr(start.toDate()), end: DateUtl.currentDate() };
+}
+
+/** The shop whose records a list begins with, by the device's setting. */
+export const firstShop = () =>
+  LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.SHOW_MUTIL_SHOP_BILL) === '1'
+    ? ALL_SHOPS
+    : String(stores.commonStore.shopId);

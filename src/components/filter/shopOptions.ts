@@ -1,0 +1,16 @@
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { FilterType } from './FilterType';
+import { ALL_SHOPS } from './firstConditions';
+
+/** What a shop filter offers: every shop or one of them. */
+export function shopOptions(chosenKey: string) {
+  const shops = stores.commonStore.shops.map(({ id, name }) => ({ key: String(id), title: name }));
+  const datas = [{ key: ALL_SHOPS, title: t('allShops') }, ...shops];
+  const chosen = datas.find(({ key }) => key === chosenKey);
+  return {
+    filterType: FilterType.DropDownType as const,
+    datas,
+    result: chosen && { key: chosen.key, name: chosen.title },
+  };
+}
