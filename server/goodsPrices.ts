@@ -65,9 +65,10 @@ function pricesByRules(form: Form, session: Session): Prices {
  */
 export function derivedPrices(form: Form, session: Session): Prices {
   const found = scheme(form, session);
-  if (!found) return pricesByRules(form, session);
+  const { priceIntegerMethod: method, mantissa, ...ratios } = configOf(found?.ratios);
+  const hasRatios = PRICE_FIELDS.some((field) => Number(ratios[field]));
+  if (!found || !hasRatios) return pricesByRules(form, session);
   if (!(Number(found.base) > 0)) return {};
-  const { priceIntegerMethod: method, mantissa, ...ratios } = configOf(found.ratios);
   const derived = PRICE_FIELDS.flatMap((field): [PriceField, number][] => {
     const ratio = Number(ratios[field]);
     if (!ratio) return [];

@@ -168,20 +168,25 @@ function cashCategory({ id, hashKey, ...form }: Form, typeId: number): Form {
 /** Goods have a price for each type by its number: types are neither added nor renumbered. */
 function keepPriceType(form: Form, session: Session): Form {
   const entry = find('sc_dict', form.id, session);
-  if (entry?.typeId !== DictType.priceType) refuse('价格类型不能新增');
+  if (entry?.typeId !== DictType.priceType) return refuse('价格类型不能新增');
+  // The form may be older than the choice of this price as a default.
+  if (entry.flag === 1 && form.flag !== undefined && !Number(form.flag)) mayStop(entry, session);
   const { codeValue: _number, bizCode: _code, ...fields } = form;
-  return fields;
+  return { ...fields, typeId: DictType.priceType };
 }
 
 /** A price at which some shop sells by default has to stay. */
+function mayStop({ codeValue, codeName }: Form, session: Session) {
+  const shop = records('shop', {}, session).find(
+    ({ id }) => (param('shop', id, 'default_stdprice') ?? '1') === String(codeValue),
+  );
+  if (shop) refuse(`“${codeName}”是${shop.name}的默认价格类型，不能停用`);
+}
+
 const stopDict: Handler = (form, session) => {
   for (const id of idsIn(form)) {
     const entry = find('sc_dict', id, session);
-    if (entry?.typeId !== DictType.priceType) continue;
-    const shop = records('shop', {}, session).find(
-      (one) => (param('shop', one.id, 'default_stdprice') ?? '1') === String(entry.codeValue),
-    );
-    if (shop) refuse(`“${entry.codeName}”是${shop.name}的默认价格类型，不能停用`);
+    if (entry?.typeId === DictType.priceType) mayStop(entry, session);
   }
   return flag('sc_dict', 0)(form, session);
 };

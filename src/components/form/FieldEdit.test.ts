@@ -48,6 +48,19 @@ test.each<Case>([
     shown: 'abc',
   },
   {
+    why: 'a comma for the decimal point, as many keyboards have it',
+    props: { type: 'num' },
+    typed: ['12', '12,', '12.5 '],
+    reported: '12.5',
+    shown: '12.5',
+  },
+  {
+    why: 'a pasted comma may stand between thousands',
+    props: { type: 'num', value: 5, onValueChangeCheck: positive },
+    typed: ['1,234'],
+    shown: '5',
+  },
+  {
     why: 'a refused text gives way to the last good one',
     props: { value: 5, onValueChangeCheck: positive },
     typed: ['7', '-7'],

@@ -4,6 +4,7 @@ import { stores } from '../../core/stores';
 import { Toast } from '../popup/Toast';
 import { editingWith } from './endEditing';
 import { KeyboardToolsBarStore } from './KeyboardToolsBarStore';
+import { typedNumber } from './typedNumber';
 
 export interface RefusedText {
   errorMessage: string;
@@ -158,7 +159,8 @@ export class FieldEdit {
   private allowed(typed: string): string {
     const { type, onlyIntger, negativeEnable } = this.props;
     if (!isNumeric(type)) return typed;
-    const text = negativeEnable === false ? typed.replaceAll('-', '') : typed;
+    const number = typedNumber(typed, this.text);
+    const text = negativeEnable === false ? number.replaceAll('-', '') : number;
     if (!onlyIntger) return text;
     // The digits after a point that was kept out arrive one by one.
     if (this.isInFraction && text.startsWith(this.text) && text !== this.text) return this.text;

@@ -13,6 +13,7 @@ import { t } from '../../core/i18n';
 import { NumberUtl } from '../../core/NumberUtl';
 import { numberEntry } from '../../platform/numberEntry';
 import { isNumberKeyboard } from '../../platform/numberKeyboard';
+import { typedNumber } from '../form/typedNumber';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { AppAlert } from './AppAlert';
@@ -44,6 +45,7 @@ function Prompt(props: PromptConfig) {
   const popup = useContext(PopupContext);
   const [text, setText] = useState(props.defaultText ?? '');
   const isAnswered = useRef(false);
+  const isNumber = isNumberKeyboard(props.keyboardType);
 
   async function handleConfirm() {
     if (isAnswered.current) return;
@@ -83,13 +85,13 @@ function Prompt(props: PromptConfig) {
         autoFocus
         style={styles.input}
         value={text}
-        onChangeText={setText}
+        onChangeText={(typed) => setText(isNumber ? typedNumber(typed, text) : typed)}
         onSubmitEditing={handleConfirm}
         placeholder={props.hint}
         placeholderTextColor={colors.qk_quatemaryInfoColor}
         selectionColor={colors.qk_primaryColor}
         keyboardType={props.keyboardType}
-        {...(isNumberKeyboard(props.keyboardType) && numberEntry())}
+        {...(isNumber && numberEntry())}
         maxLength={props.maxLength}
         secureTextEntry={props.secureTextEntry}
       />

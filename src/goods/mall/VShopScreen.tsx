@@ -3,6 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
@@ -10,6 +12,7 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { ownedNavigation } from '../../duo/ownedNavigation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 
 /** The shop's online mall: whether it is open, its prices and who serves it. */
@@ -17,10 +20,19 @@ export const VShopScreen = observer(function VShopScreen({ navigation }: ScreenP
   const styles = withPropsStyles(useTheme(), getStyles);
   const { mallIsOpen, mallNewPriceMode } = stores.commonStore;
 
-  function openPrices() {
-    if (!mallNewPriceMode) navigation.navigate('MallPriceManagerScreen');
-    else if (PermissionSvc.hasPermissionAndShowMessage(Features.funcSetting.setting)) {
-      navigation.navigate('NewMallPriceEditScreen');
+  async function openPrices() {
+    if (!mallNewPriceMode) {
+      navigation.navigate('MallPriceManagerScreen');
+      return;
+    }
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.funcSetting.setting)) return;
+    const owned = ownedNavigation(navigation);
+    try {
+      // What isn't known, or was changed on another device, would be saved over.
+      await withLoading(stores.priceTypeStore.loadMallPriceItem);
+      owned.navigate('NewMallPriceEditScreen');
+    } catch (error) {
+      showError(error);
     }
   }
 

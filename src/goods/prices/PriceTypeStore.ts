@@ -116,14 +116,15 @@ export class PriceTypeStore {
   }
 
   async getMallPriceItem() {
+    // The mapping known so far stays meanwhile.
+    await this.loadMallPriceItem().catch(() => againLater(this.getMallPriceItem));
+  }
+
+  /** Rejects, for whoever wants to change it. */
+  async loadMallPriceItem() {
     const isSameSession = captureSession();
-    try {
-      const { data } = await GoodsPropsAdjustApi.loadNewMallPrice();
-      if (isSameSession()) this.setMallPrice(data);
-    } catch {
-      // The mapping known so far stays meanwhile.
-      againLater(this.getMallPriceItem);
-    }
+    const { data } = await GoodsPropsAdjustApi.loadNewMallPrice();
+    if (isSameSession()) this.setMallPrice(data);
   }
 
   async saveMallPrice(map: MallPriceMap) {

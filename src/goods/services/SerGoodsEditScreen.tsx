@@ -10,18 +10,17 @@ import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/k
 import { RemarkView } from '../../components/form/RemarkView';
 import { EmptyView } from '../../components/list/EmptyView';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
-import { ActionSheet } from '../../components/popup/ActionSheet';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
-import { DictSvc } from '../../db/DictSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { GoodsPicturesRow } from '../editor/images/GoodsPicturesRow';
+import type { PropsEntry } from '../props/PropsEntry';
 import { SerGoodsEditStore, type ServiceRow } from './SerGoodsEditStore';
 
 type State = 'loading' | 'failed' | 'ready';
@@ -69,18 +68,12 @@ export const SerGoodsEditScreen = observer(function SerGoodsEditScreen({
     }
   }
 
-  async function chooseClass() {
-    try {
-      const classes = await DictSvc.getServClassItems();
-      const options = [...classes.map(({ codeName }) => codeName), t('none')];
-      ActionSheet.showActionSheetWithOptions({ title: t('servClass'), options }, (index) => {
-        const chosen = classes[index];
-        store.set('servClass', chosen?.codeValue ?? 0, chosen?.codeName ?? '');
-      });
-    } catch (error) {
-      showError(error);
-    }
-  }
+  const chooseClass = () =>
+    navigation.navigate('GoodsPropertyChooseScreen', {
+      ...{ key: 'servClass', title: t('servClass') },
+      itemSelectedHandler: (chosen: PropsEntry | null) =>
+        store.set('servClass', chosen?.codeValue ?? 0, chosen?.codeName ?? ''),
+    });
 
   return (
     <View style={styles.page}>

@@ -1,5 +1,8 @@
+import { runInAction } from 'mobx';
 import { beforeAll, expect, test } from 'vitest';
-import { openTestShop } from '../../bill/testShop';
+import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
+import { Features } from '../../core/Features';
+import { stores } from '../../core/stores';
 import { GoodsApi } from '../GoodsApi';
 import { SerGoodsEditStore } from './SerGoodsEditStore';
 import { SerGoodsListStore } from './SerGoodsListStore';
@@ -57,4 +60,18 @@ test('a new service is saved once although its answer was lost, and can be stopp
   expect(await listed(list)).toEqual([]);
   list.updateFilterParams({ flag: true });
   expect(await listed(list)).toEqual(['换拉链']);
+});
+
+test('a price that somebody may not see isn’t overwritten by him', async () => {
+  await openTestShopAs('13800000002');
+  const [service] = ask('vx-dres-spu-list', { servFlag: 1, flag: 1 }).rows;
+  const { commonStore } = stores;
+  const isSeen = ({ id }: { id: string }) => id !== Features.goods.stdprice2;
+  runInAction(() => {
+    commonStore.features = commonStore.features.filter(isSeen);
+  });
+  const store = new SerGoodsEditStore(service.id);
+  await store.load();
+  expect(store.salePriceItems.map(({ key }) => key)).toEqual(['stdprice1', 'stdprice3']);
+  expect(store.formData().spuCommonDto).not.toHaveProperty('stdprice2');
 });

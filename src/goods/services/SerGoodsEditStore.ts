@@ -9,6 +9,7 @@ import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import type { GoodsDetail } from '../editor/GoodsDetail';
+import { sightOfPrice } from '../editor/goodsRights';
 import { GoodsPictures } from '../editor/images/GoodsPictures';
 import { GoodsApi } from '../GoodsApi';
 
@@ -57,11 +58,14 @@ export class SerGoodsEditStore {
 
   get items(): { data: ServiceRow[] }[] {
     const isNew = this.type === 'add';
-    const prices = stores.priceTypeStore.availablePriceList.map(
-      ({ codeName, codeValue }): ServiceRow => ({
-        ...{ title: codeName, key: `${PRICE}${codeValue}`, editType: 'normal', isPrice: true },
-      }),
-    );
+    // Who may not see a price isn't told it, and would save it as 0.
+    const prices = stores.priceTypeStore.availablePriceList
+      .map(
+        ({ codeName, codeValue }): ServiceRow => ({
+          ...{ title: codeName, key: `${PRICE}${codeValue}`, editType: 'normal', isPrice: true },
+        }),
+      )
+      .filter(({ key }) => PermissionSvc.hasPermission(sightOfPrice[key]));
     const row = (given: ServiceRow) => [given];
     return [
       {

@@ -18,7 +18,7 @@ import { useUnsavedWork } from '../../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { RoundingRuleSection } from '../RoundingRuleSection';
 import { AccountingRuleEditView } from './AccountingRuleEditView';
-import { methodOf, modeOf, PrecisionMode } from './PrecisionMode';
+import { methodOf, modeOf } from './PrecisionMode';
 import {
   getShopNamesDisplayText,
   handleShopIdsSelection,
@@ -26,20 +26,13 @@ import {
   type PriceRule,
   type ShopChoice,
 } from './PriceRule';
-import { isValidMantissa } from './priceRulePreview';
+import { PriceRuleEditStore } from './PriceRuleEditStore';
 
 interface Params {
   rule: PriceRule;
   /** The shops of the other rules. */
   takenShops?: 'all' | number[];
   onSave: (rule: PriceRule) => void;
-}
-
-/** Why a rule can't be kept as it stands. */
-export function faultOf({ shopIds, precisionMode, mantissa }: PriceRule) {
-  if (!shopIds?.length) return t('pleaseSelShop');
-  const lacksDigit = precisionMode === PrecisionMode.Mantissa && !isValidMantissa(mantissa);
-  return lacksDigit ? t('notSetMantissa') : undefined;
 }
 
 /** Edits one rule of a price type. */
@@ -49,14 +42,10 @@ export const PriceRuleEditScreen = observer(function PriceRuleEditScreen(
   const { navigation, route } = props;
   const { rule: original, takenShops, onSave } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [rule, setRule] = useState(original);
-  const [isSaved] = useState(() => ({ current: false }));
-  const updateRule = (fields: Partial<PriceRule>) => setRule((now) => ({ ...now, ...fields }));
-  const leave = useUnsavedWork({
-    navigation,
-    route,
-    hasChanges: () => rule !== original && !isSaved.current,
-  });
+  const [store] = useState(() => new PriceRuleEditStore(original));
+  const { rule } = store;
+  const updateRule = (fields: Partial<PriceRule>) => store.updateRule(fields);
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
 
   const chooseShops = () =>
     navigation.navigate('ShopSelectScreen', {
@@ -66,14 +55,12 @@ export const PriceRuleEditScreen = observer(function PriceRuleEditScreen(
 
   function handleSave() {
     endEditing();
-    const fault = faultOf(rule);
-    if (fault) {
-      Toast.show(fault);
+    if (store.fault) {
+      Toast.show(store.fault);
       return;
     }
     try {
-      onSave(rule);
-      isSaved.current = true;
+      store.keep(onSave);
       navigation.goBack();
     } catch (error) {
       AppAlert.alert(t('hint'), `${t('saveFail')}: ${(error as Error).message}`);

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { Platform, StyleSheet, Text, TextInput, View } from 'react-native';
 import { plainField } from '../../../components/form/plainField';
 import { Touchable } from '../../../components/form/Touchable';
+import { typedNumber } from '../../../components/form/typedNumber';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
@@ -50,7 +51,8 @@ export const PriceRulePreviewCard = observer(function PriceRulePreviewCard(props
             selectionColor={colors.qk_primaryColor}
             keyboardType={Platform.OS === 'ios' ? 'decimal-pad' : 'numeric'}
             {...numberEntry(() => trialPurchasePrice && onTrialPurchasePriceChange(''))}
-            onChangeText={(text) => {
+            onChangeText={(typed) => {
+              const text = typedNumber(typed, trialPurchasePrice);
               if (isValidTrialPurchasePriceInput(text, priceScale)) {
                 onTrialPurchasePriceChange(text);
               }

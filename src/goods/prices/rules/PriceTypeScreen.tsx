@@ -17,15 +17,17 @@ import { PermissionSvc } from '../../../core/PermissionSvc';
 import { stores } from '../../../core/stores';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { ownedNavigation } from '../../../duo/ownedNavigation';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import type { PriceType } from '../PriceTypeStore';
 import { describePriceType } from './describeRule';
+import { priceTypeEditor } from './priceTypeEditor';
 
 /** The prices at which the shop sells, and how each follows from another. */
 export const PriceTypeScreen = observer(function PriceTypeScreen({ navigation }: ScreenProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [isRefreshing, setRefreshing] = useState(false);
-  const { priceTypeStore, shopManageStore } = stores;
+  const { priceTypeStore } = stores;
 
   const reload = useCallback(async () => {
     setRefreshing(true);
@@ -38,11 +40,16 @@ export const PriceTypeScreen = observer(function PriceTypeScreen({ navigation }:
     reload();
   }, [reload]);
 
-  function open(priceType: PriceType) {
+  async function open(priceType: PriceType) {
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.funcSetting.setting)) return;
-    priceTypeStore.select(priceType);
-    const hasShops = shopManageStore.allShops.length > 1;
-    navigation.navigate(hasShops ? 'PriceTypeRulesScreen' : 'PriceTypeEditScreen');
+    const owned = ownedNavigation(navigation);
+    try {
+      const editor = await priceTypeEditor();
+      priceTypeStore.select(priceType);
+      owned.navigate(editor);
+    } catch (error) {
+      showError(error);
+    }
   }
 
   return (

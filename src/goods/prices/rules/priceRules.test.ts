@@ -5,6 +5,7 @@ import { t } from '../../../core/i18n';
 import type { Json } from '../../../core/Json';
 import { stores } from '../../../core/stores';
 import { ShopManageStore } from '../../../staff/shops/ShopManageStore';
+import { shopApi } from '../../../staff/shops/shopApi';
 import { PriceIntegerMethod } from '../PriceIntegerMethod';
 import type { PriceType } from '../PriceTypeStore';
 import { PrecisionMode } from './PrecisionMode';
@@ -18,6 +19,7 @@ import {
 import { PriceTypeEditStore } from './PriceTypeEditStore';
 import { PriceTypeRulesStore } from './PriceTypeRulesStore';
 import { calculatePriceRulePreview, isValidTrialPurchasePriceInput } from './priceRulePreview';
+import { priceTypeEditor } from './priceTypeEditor';
 
 const toast = vi.spyOn(Toast, 'show');
 
@@ -80,6 +82,29 @@ test('rules go back as they came, and settings that nobody knows here stay', () 
   expect(JSON.parse(convertUIDataToApiData(form).props ?? '')).toEqual(given);
   expect(() => convertApiDataToUIData({ ...priceType(3), props: '{' })).toThrow();
   expect(() => convertApiDataToUIData(undefined)).toThrow('Invalid input data');
+});
+
+test('the editor for a single shop opens only once it is known that there is no other', async () => {
+  const { shopManageStore } = stores;
+  stores.shopManageStore = new ShopManageStore();
+  expect(await priceTypeEditor()).toBe('PriceTypeRulesScreen');
+  stores.shopManageStore = new ShopManageStore();
+  vi.spyOn(shopApi, 'listShops').mockRejectedValueOnce(new Error('没有网络'));
+  await expect(priceTypeEditor()).rejects.toThrow('没有网络');
+  stores.shopManageStore = shopManageStore;
+});
+
+test('a supplier without ratios leaves the prices to their own rules', async () => {
+  await setParameters({ init_price_from_supp_purprice: '1' });
+  const store = new PriceTypeRulesStore(
+    record({ autoCountSalesPrice: 1, discount: 2, isRound: 1 }),
+  );
+  await store.save();
+  const suppliers: Json[] = ask('vx-syncdata', { table: 'sc_org_supp' }).rows;
+  const supplier = suppliers.find(({ calcPriceConfig }) => !calcPriceConfig);
+  const form = { suppId: supplier?.id, purPrice: 10 };
+  expect(ask('vx-dres-spu-autoCalcPrices', form)).toEqual({ stdprice3: 20 });
+  await setParameters({ init_price_from_supp_purprice: '0' });
 });
 
 test('sources and shops have names', () => {
@@ -181,7 +206,9 @@ test('one price type is the default; it can’t be stopped, nor a stopped one be
   expect(stores.priceTypeStore.priceList.filter(({ isDefault }) => isDefault)).toHaveLength(1);
   await wholesale.changeEnable(false);
   expect(wholesale.enable).toBe(true);
-  expect(() => ask('vx-config-disable-dict', { id: priceType(3).id })).toThrow('默认');
+  const { id } = priceType(3);
+  expect(() => ask('vx-config-disable-dict', { id })).toThrow('默认');
+  expect(() => ask('vx-config-save-dict', { id, typeId: 402, flag: 0 })).toThrow('默认');
   await new PriceTypeEditStore(priceType(1)).enableDefaultPrice();
   await setParameters({ default_stdprice: '1' });
 });
