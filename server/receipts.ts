@@ -48,10 +48,10 @@ export function receiptsOf(asked: { from?: string; to?: string }, session: Sessi
 }
 
 function receiptRow(bill: WholesaleBill, done: Set<number>, suppliers: Map<string, Rec>): Form {
-  const { id, type, billNo, proDate, totalNum, totalMoney, seller } = bill;
+  const { id, type, billNo, proDate, totalNum, goodsMoney, seller } = bill;
   const supplier = suppliers.get(seller.uniCode);
   return {
-    ...{ id, type, billNo, proDate, totalNum, totalMoney },
+    ...{ id, type, billNo, proDate, totalNum, totalMoney: goodsMoney },
     ...{ billId: id, sn: seller.uniCode, epid: seller.unitId },
     suppId: supplier?.id ?? 0,
     suppName: supplier?.name ?? seller.name,

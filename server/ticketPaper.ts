@@ -22,7 +22,8 @@ export function ticketPaper(billId: number, buyer: Session) {
     ...lines,
     '{width:auto}',
     '-',
-    `合计${bill.totalNum}件 | ${bill.totalMoney}元`,
+    `合计${bill.totalNum}件 | ${bill.goodsMoney}元`,
+    ...(bill.totalMoney === bill.goodsMoney ? [] : [`应付（含核销往单） | ${bill.totalMoney}元`]),
     `{code:${buyer.origin}/web/eTicket?pk=${bill.id};option:qrcode,5,M}`,
   ].join('\n');
   const paper = { language: LanguageType.ZH, width: WIDTH, pause: 0 };

@@ -45,5 +45,5 @@ export async function readTicketPicture(docId: string, content: Uint8Array) {
 export function totalsOnPicture(docId: unknown, session: Session) {
   const billId = billsOn.get(String(docId));
   const [bill] = billId ? billsToShop({ billId }, session) : [];
-  return bill ? { totalNum: bill.totalNum, totalMoney: bill.totalMoney } : {};
+  return bill ? { totalNum: bill.totalNum, totalMoney: bill.goodsMoney } : {};
 }

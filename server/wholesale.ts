@@ -7,6 +7,7 @@ import { movesOf } from './partyMoves';
 import { get, type Rec, roundMoney } from './record';
 import { detailRows } from './saleBill';
 import type { Form, Session } from './session';
+import { soldMoney } from './sold';
 
 /** What a supplier's bill is, as the codes on his papers say it. */
 export const RECEIPT = { sale: '1', order: '2', delivery: '3' } as const;
@@ -18,7 +19,10 @@ export interface WholesaleBill {
   billNo: string;
   proDate: string;
   totalNum: number;
+  /** What was to be paid: for the goods, and for earlier bills that were settled along with them. */
   totalMoney: number;
+  /** What the goods came to. */
+  goodsMoney: number;
   payMoney: number;
   /** The shop for which it was bought; 0 for any. */
   buyerShopId: number;
@@ -90,6 +94,7 @@ function asBuyerSees(bill: Bill, buyerShopId: number, session: Session): Wholesa
   const { id, billNo, proDate, totalNum, totalMoney, payMoney } = bill;
   return {
     ...{ id, billNo, proDate, totalNum, totalMoney, payMoney },
+    goodsMoney: soldMoney(bill),
     type: typeOf(bill),
     buyerShopId,
     seller: {

@@ -69,8 +69,11 @@ test('pages follow each other without a gap', () => {
 });
 
 test('a receipt is told whole to its buyer, without prices to who may not see them, else to nobody', () => {
-  const { billId } = tickets({ ignoreTicketAlbum: 1 })[0];
+  const { billId, totalMoney } = tickets({ ignoreTicketAlbum: 1 })[0];
   const full = boss.ask(FULL, { billId });
+  // An earlier bill was paid along with it, but isn't among its goods.
+  expect(totalMoney).toBe(full.main.salesMoney - full.main.backMoney);
+  expect(full.main.totalMoney).toBe(totalMoney + full.settled[0].totalMoney);
   expect(full.main).toMatchObject({ salesNum: 6, backNum: 1, totalNum: 5, compName: '木子服饰' });
   expect(full.settled).toHaveLength(1);
   const { before, own, now } = full.balance;
