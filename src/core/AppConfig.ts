@@ -48,6 +48,8 @@ export const AppConfig = {
   crashReportDsn: process.env.EXPO_PUBLIC_CRASH_REPORT_URL || '',
   /** The help document on full reductions. */
   fullReductionDocId: process.env.EXPO_PUBLIC_FULL_REDUCTION_DOC || '',
+  /** The help document on points that end. */
+  scoreExpiryDocId: process.env.EXPO_PUBLIC_SCORE_EXPIRY_DOC || 'MjE2',
   /** The maker's mall: its account at the mini programs, and whose goods it shows. */
   mallMiniProgram: {
     userName: process.env.EXPO_PUBLIC_MALL_ACCOUNT || '',

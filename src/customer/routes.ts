@@ -45,6 +45,14 @@ export default defineRoutes({
   },
   CustomerSelection: { load: () => import('./picker/CustomerSelectionScreen') },
 
+  ScoreIndexScreen: { role: 'business_list', load: () => import('./points/ScoreIndexScreen') },
+  ScoreEditScreen: { role: 'plain_editor', load: () => import('./points/ScoreEditScreen') },
+  ScoreClearSettingsScreen: { load: () => import('./points/ScoreClearSettingsScreen') },
+  ScoreExpireScreen: { load: () => import('./points/ScoreExpireScreen') },
+  ScoreDeductionEditScreen: {
+    role: 'plain_editor',
+    load: () => import('./points/ScoreDeductionEditScreen'),
+  },
   VipRulesScreen: { role: 'business_list', load: () => import('./levels/VipRulesScreen') },
   VipRulesSettingScreen: {
     role: 'plain_editor',

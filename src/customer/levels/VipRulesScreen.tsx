@@ -14,6 +14,9 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 
+/** Name, points, discount and members. */
+const WIDTHS = [1, 1.6, 1.2, 0.8];
+
 /** The levels of membership. A tap shows who is at one. */
 export const VipRulesScreen = observer(function VipRulesScreen({ navigation }: ScreenProps) {
   const { isDark } = useTheme();
@@ -47,11 +50,13 @@ export const VipRulesScreen = observer(function VipRulesScreen({ navigation }: S
       <DuoContentSafeAreaView style={styles.page}>
         <ScrollView contentContainerStyle={styles.content}>
           <View style={[styles.row, styles.head]}>
-            {(['level', 'requiredPoints', 'discount', 'memberCount'] as const).map((title) => (
-              <Text key={title} style={styles.title}>
-                {t(title)}
-              </Text>
-            ))}
+            {(['level', 'requiredPoints', 'discount', 'memberCount'] as const).map(
+              (title, index) => (
+                <Text key={title} style={[styles.title, { flex: WIDTHS[index] }]}>
+                  {t(title)}
+                </Text>
+              ),
+            )}
           </View>
           {rows.map(({ item, color, darkColor, custRank, custRankName }) => (
             <DebouncedTouchable
@@ -65,7 +70,11 @@ export const VipRulesScreen = observer(function VipRulesScreen({ navigation }: S
                 <Text
                   // biome-ignore lint/suspicious/noArrayIndexKey: a cell is told by its place
                   key={index}
-                  style={[styles.cell, index === 0 && { color: isDark ? darkColor : color }]}
+                  style={[
+                    styles.cell,
+                    { flex: WIDTHS[index] },
+                    index === 0 && { color: isDark ? darkColor : color },
+                  ]}
                   numberOfLines={1}
                 >
                   {text}

@@ -1,0 +1,131 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, Text } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { EmptyView } from '../../components/list/EmptyView';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { Toast } from '../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { captureSession } from '../../core/captureSession';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { pointsUnit } from './pointsUnit';
+import { ScoreGroup, ScoreRatio, ScoreValue } from './ScoreControls';
+import { ScoreRuleSettingsStore } from './ScoreRuleSettingsStore';
+import { getScoreGrades, getScoreMode, RuleLimitType, storedLimits } from './ScoreRuleTypes';
+import type { ScoreStore } from './ScoreStore';
+import { canEditScoreRules } from './scorePermission';
+
+interface Props extends Pick<ScreenProps, 'navigation'> {
+  store: ScoreStore;
+}
+
+function limitTexts() {
+  const { salesMoneyLimit, scoreDeductionLimit } = storedLimits();
+  const { lowerLimit } = salesMoneyLimit;
+  const { limit, rate, upperLimit } = scoreDeductionLimit;
+  const lower =
+    salesMoneyLimit.limit === RuleLimitType.UNLIMITED
+      ? t('scoreNoLowerLimit')
+      : t('scoreLowerLimit', { money: moneyText(Number(lowerLimit)) });
+  if (limit === RuleLimitType.RATE) return [lower, t('scoreRateLimit', { rate })];
+  if (limit === RuleLimitType.UpperLimit) {
+    return [lower, t('scoreUpperLimit', { money: moneyText(Number(upperLimit)) })];
+  }
+  return [lower, t('scoreNoUpperLimit')];
+}
+
+/** How many points pay how much of a sale. */
+export const ScoreDeductionScreen = observer(function ScoreDeductionScreen(props: Props) {
+  const { store, navigation } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [settings] = useState(() => new ScoreRuleSettingsStore(store));
+  const { curMoneyUnit } = stores.commonStore;
+
+  useEffect(() => {
+    const load = () => store.fetchDeductionRule().catch(() => undefined);
+    load();
+    return navigation.addListener('focus', load);
+  }, [store, navigation]);
+
+  async function toggle(earn: boolean) {
+    if (!canEditScoreRules() || !store.deductionReady || store.savingScoreSettings) return;
+    const isSameSession = captureSession();
+    try {
+      await settings.saveDeductionEarn(earn);
+      if (isSameSession()) Toast.success(t('saveSuccess'), 2);
+    } catch (error) {
+      const message = (error as Error).message || t('scoreCleanupActionFailed');
+      if (isSameSession()) AppAlert.alert(t('hint'), message);
+    }
+  }
+
+  function edit() {
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.score.edit)) return;
+    navigation.navigate('ScoreDeductionEditScreen', { store });
+  }
+
+  if (store.deductionLoadError) {
+    const load = () => store.fetchDeductionRule().catch(() => undefined);
+    return <EmptyView desc={store.deductionLoadError} containReload onReloadHandler={load} />;
+  }
+  const hasSteps = getScoreMode() === '1';
+  const rules = hasSteps ? getScoreGrades() : [...store.rules.values()];
+  return (
+    <ScrollView contentContainerStyle={styles.content}>
+      {rules.map(({ money, score }, position) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: steps are told by their place
+        <ScoreGroup key={position}>
+          {hasSteps ? (
+            <Text style={styles.caption}>{`${t('noX')}${position + 1}${t('level')}`}</Text>
+          ) : null}
+          <ScoreRatio
+            centered
+            leftTitle={t('everyTimeCustUse')}
+            rightTitle={t('scoreRulesDeductibleAmount')}
+            left={<ScoreValue centered value={score || 0} unit={pointsUnit()} />}
+            right={<ScoreValue centered value={money || 0} unit={curMoneyUnit} />}
+          />
+        </ScoreGroup>
+      ))}
+      {hasSteps
+        ? null
+        : limitTexts().map((text) => (
+            <Text key={text} style={styles.limit}>
+              {text}
+            </Text>
+          ))}
+      <ConfirmButton
+        style={styles.edit}
+        text={t('edit')}
+        disabled={!store.deductionReady || stores.commonStore.useChainScore}
+        onClick={edit}
+      />
+      <SeparatorLine height={10} transparent />
+      <FormSwitchCell
+        title={t('scoreDeductionEarns')}
+        hintMessage={t('scoreDeductionEarnsTip')}
+        value={Number(store.scoreDeductionCaculateSetting?.scoreCount) === 0}
+        readOnly={!canEditScoreRules() || !store.deductionReady}
+        onValueChange={toggle}
+      />
+    </ScrollView>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const text = texts(theme);
+  return StyleSheet.create({
+    content: { paddingBottom: 30 },
+    caption: text.note,
+    limit: { ...text.note, marginHorizontal: 26, marginTop: 10 },
+    edit: { margin: 16 },
+  });
+}

@@ -1,0 +1,198 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { openHelpDoc } from '../../components/guide/openHelpDoc';
+import { EmptyView } from '../../components/list/EmptyView';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { AppConfig } from '../../core/AppConfig';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { AdvancedAlert } from './AdvancedAlert';
+import { MonthsEditor, periodText } from './MonthsEditor';
+import { ScoreGroup } from './ScoreControls';
+import { type ManualSnapshot, ScoreExpireStore } from './ScoreExpireStore';
+import type { ScoreStore } from './ScoreStore';
+import { presentCleanupConflict } from './scorePrompts';
+
+const MOST_LETTERS = 30;
+const CONFIRM_AFTER_SECONDS = 5;
+
+interface SaveOptions {
+  onlyDisableAuto?: boolean;
+  confirmedClear?: boolean;
+}
+
+/** How long points last, and ending the old ones once by hand. */
+export const ScoreExpireScreen = observer(function ScoreExpireScreen(
+  props: ScreenProps<{ store?: ScoreStore } | undefined>,
+) {
+  const { navigation, route } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new ScoreExpireStore(route.params?.store));
+  const isMounted = useRef(true);
+
+  const load = useCallback(() => {
+    // The page shows what went wrong.
+    store.loadSettings().catch(() => undefined);
+  }, [store]);
+
+  useEffect(() => {
+    isMounted.current = true;
+    load();
+    const stop = navigation.addListener('beforeRemove', (event) => {
+      if (store.saving || store.submitting) event.preventDefault();
+    });
+    return () => {
+      isMounted.current = false;
+      stop();
+    };
+  }, [load, navigation, store]);
+
+  async function save(
+    edits: { months: number; flag: number },
+    options: SaveOptions = {},
+    retry = false,
+  ) {
+    if (!isMounted.current) return;
+    try {
+      await (retry ? store.retrySave(options) : store.saveSettings(edits, options));
+      if (isMounted.current) Toast.success(t('saveSuccess'), 2);
+    } catch (error) {
+      if (!isMounted.current) return;
+      const goOn = () => save(edits, { ...options, confirmedClear: true }, retry);
+      if (presentCleanupConflict(error, goOn)) return;
+      AppAlert.alert((error as Error).message || store.saveFailureMessage);
+    }
+  }
+
+  async function submitCleanup(expected: ManualSnapshot, confirmedClear = false) {
+    if (!isMounted.current) return;
+    try {
+      await withLoading(() => store.submitManual({ expected, confirmedClear }));
+      if (!isMounted.current) return;
+      AppAlert.alert(t('hint'), t('scoreExpireStarted'), [
+        { text: t('howToReview'), onPress: () => openHelpDoc(AppConfig.scoreExpiryDocId) },
+        { text: t('iKonw') },
+      ]);
+    } catch (error) {
+      if (!isMounted.current) return;
+      if (!presentCleanupConflict(error, () => submitCleanup(expected, true))) showError(error);
+    }
+  }
+
+  function scopeText() {
+    if (store.shared) return t('allShops');
+    const { selectedShopIds, shopOptions } = store;
+    const count = selectedShopIds.length;
+    if (count > 1) return t('scoreExpireSelectedShops', { count });
+    const label = shopOptions.find(({ value }) => value === selectedShopIds[0])?.label ?? '';
+    const letters = [...label];
+    return letters.length > MOST_LETTERS ? `${letters.slice(0, MOST_LETTERS).join('')}…` : label;
+  }
+
+  function confirmCleanup() {
+    if (!store.canSubmit) return;
+    const snapshot = store.getManualSnapshot();
+    const period = periodText(snapshot.months);
+    AdvancedAlert.show({
+      title: t('scoreExpireConfirmTitle'),
+      message: t('scoreExpireConfirmMessage', { shops: scopeText(), period }),
+      delayConfirm: CONFIRM_AFTER_SECONDS,
+      onConfirm: () => submitCleanup(snapshot),
+    });
+  }
+
+  const chooseShops = () =>
+    navigation.navigate('MultiShopChooseScreen', {
+      ids: store.selectedShopIds,
+      deefaultChooseAllShop: false,
+      onShopDidSelected(shops: { id: number }[]) {
+        try {
+          store.setSelectedShopIds(shops.length ? shops.map(({ id }) => String(id)) : ['-1']);
+        } catch (error) {
+          showError(error);
+        }
+      },
+    });
+
+  const { months, autoEnabled, loadError, failedSave, busy, loaded, repairableConfig } = store;
+  const isShown = loaded || repairableConfig || Boolean(failedSave);
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('scoreExpiry')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        {isShown ? (
+          <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+            {loadError ? <Text style={styles.failure}>{loadError}</Text> : null}
+            {failedSave ? (
+              <ScoreGroup>
+                <Text style={styles.failureText}>{store.saveFailureMessage}</Text>
+                <ConfirmButton text={t('tryAgain')} onClick={() => save(failedSave, {}, true)} />
+              </ScoreGroup>
+            ) : null}
+            <SeparatorLine height={10} transparent />
+            <FormSwitchCell
+              title={t('scoreExpireAuto')}
+              hintMessage={t('scoreExpireAutoTip')}
+              value={autoEnabled}
+              readOnly={busy}
+              onValueChange={(isOn) =>
+                save({ months: months || 6, flag: isOn ? 1 : 0 }, { onlyDisableAuto: !isOn })
+              }
+            />
+            <ScoreGroup>
+              <Text style={styles.title}>{t('scoreExpirePeriod')}</Text>
+              <MonthsEditor
+                months={months}
+                disabled={busy}
+                onConfirm={(period) => save({ months: period, flag: autoEnabled ? 1 : 0 })}
+              />
+            </ScoreGroup>
+            <SeparatorLine height={10} transparent />
+            <FormEditorCell
+              title={t('scoreExpireByHand')}
+              value={scopeText()}
+              readOnly={store.shared}
+              onPress={store.shared ? undefined : chooseShops}
+            />
+            <ConfirmButton
+              style={styles.run}
+              text={t('scoreExpireNow')}
+              disabled={!store.canSubmit}
+              onClick={confirmCleanup}
+            />
+            <Text style={styles.note}>{t('scoreExpireNowTip')}</Text>
+          </ScrollView>
+        ) : null}
+        {!isShown && loadError ? (
+          <EmptyView desc={loadError} containReload onReloadHandler={load} />
+        ) : null}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    content: { paddingBottom: 30 },
+    title: text.heading,
+    failure: { ...text.body, margin: 16, color: colors.qk_redColor },
+    failureText: { ...text.body, color: colors.qk_redColor },
+    run: { marginHorizontal: 16, marginTop: 16 },
+    note: { ...text.note, margin: 16, lineHeight: 20 },
+  });
+}

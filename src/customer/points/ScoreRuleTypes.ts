@@ -1,0 +1,75 @@
+import { RuleLimitType } from '../../bill/RuleLimitType';
+import { BusinessParamKeys } from '../../core/BusinessParamKeys';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+
+export { RuleLimitType };
+
+/** Rules by their number: points for what is bought, points that pay, points for what is recharged. */
+export const ScoreKind = { sale: 21, deduction: 22, recharge: 23 } as const;
+
+export const CellType = {
+  Base: 'base',
+  SalesMoneyLimit: 'salesMoneyLimit',
+  ScoreDeductionLimit: 'scoreDeductionLimit',
+  UseChainScoreSwitch: 'useChainScore',
+} as const;
+
+export type CellType = (typeof CellType)[keyof typeof CellType];
+
+export const SectionType = {
+  Base: 'base',
+  Config: 'config',
+  ScoreGrades: 'scoreGrades',
+  UseChainScore: 'useChainScore',
+} as const;
+
+export type RuleLimit = (typeof RuleLimitType)[keyof typeof RuleLimitType];
+
+export const DefaultSalesMoneyLimit = {
+  limit: RuleLimitType.UNLIMITED as RuleLimit,
+  lowerLimit: '' as number | string,
+};
+export const DefaultScoreDeductionLimit = {
+  limit: RuleLimitType.UNLIMITED as RuleLimit,
+  rate: '' as number | string,
+  upperLimit: '' as number | string,
+};
+
+/** A parameter that holds a record; what can't be read counts as empty. */
+export function recordIn(text: unknown): Json {
+  if (text && typeof text === 'object') return text;
+  try {
+    return JSON.parse(String(text ?? '')) ?? {};
+  } catch {
+    return {};
+  }
+}
+
+const param = (code: string) => recordIn(stores.commonStore.businessParams[code]);
+
+/** "1": steps of their own; otherwise any multiple of the base rule. */
+export const getScoreMode = () =>
+  String(param(BusinessParamKeys.SALE_BILL_SCORE_MODE).mode) === '1' ? '1' : '0';
+
+export function storedLimits() {
+  const config = param(BusinessParamKeys.SALE_BILL_SCORE_CONFIG);
+  return {
+    salesMoneyLimit: { ...DefaultSalesMoneyLimit, ...config.salesMoneyLimit },
+    scoreDeductionLimit: { ...DefaultScoreDeductionLimit, ...config.scoreDeductionLimit },
+  };
+}
+
+/** The two limits under the base rule. */
+export function getScoreConfigs() {
+  const { salesMoneyLimit, scoreDeductionLimit } = storedLimits();
+  return [
+    { type: CellType.SalesMoneyLimit, ...salesMoneyLimit },
+    { type: CellType.ScoreDeductionLimit, ...scoreDeductionLimit },
+  ];
+}
+
+export const getScoreGrades = (): { money: number; score: number }[] =>
+  (param(BusinessParamKeys.SALE_BILL_SCORE_MODE).scoreGrades ?? []).map(
+    ({ money, score }: Json) => ({ money: Number(money) || 0, score: Number(score) || 0 }),
+  );
