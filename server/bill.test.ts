@@ -495,6 +495,16 @@ test('stored money pays only with the code from the customer’s phone, where th
   setNeeded('0');
 });
 
+test('no money goes to an account that the shop doesn’t have', () => {
+  const accounts = boss.ask('vx-fin-acct-list-by-tenantReal', {}).rows;
+  const elsewhere = accounts.find(({ shopId }: Form) => shopId === otherShopId);
+  for (const accountId of [elsewhere.id, 987654321]) {
+    const payways = [{ typeId: 1, accountId, money: 100, payFlag: 1, tallyType: 1 }];
+    const refused = () => boss.post('vx-rofa-saveBill', bill(1, 0, { payways })).msg;
+    expect(changes(() => expect(refused()).toContain('账户'))).toEqual({});
+  }
+});
+
 test('whoever edits an outdated bill is told so', () => {
   const { val, ver } = sell(1, 100);
   const edit = () => {

@@ -162,6 +162,12 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
     score: 0,
   } as unknown as Bill;
   get('shop', bill.shopId, session);
+  for (const { accountId } of payways) {
+    // Money on an account of nobody would be missing from every balance.
+    if (accountId && find('account', accountId, session)?.shopId !== bill.shopId) {
+      refuse('资金账户不存在');
+    }
+  }
   const earnsScore = party === 'sc_user_cust' && compId;
   const score = earnsScore ? earnedScore(bill, details, session) : 0;
   const times = score > 0 ? scoreTimes(compId, bill.proDate, session) : 1;

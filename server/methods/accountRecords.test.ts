@@ -61,6 +61,8 @@ test('who may not see balances learns none, however he asks', () => {
     mode: col.colAlias === 'shopAccountBalance' ? 0 : col.mode,
   }));
   update('role', id, { cols: blind }, session);
+  const box = { name: '保险柜', acctType: 12, chanId: 0, balMoney: 700, hashKey: 'safe' };
+  const { val: safe } = boss.ask('vx-fin-simple-acct-save', box);
   const someone = logIn('13800000002');
   const accId = accountOf('现金').id;
   expect(someone.ask('vx-fin-acct-list-by-tenantReal', { id: accId }).rows[0].balMoney).toBe(
@@ -70,10 +72,14 @@ test('who may not see balances learns none, however he asks', () => {
   expect(sum).toEqual({});
   expect(rows[0].money).toEqual(expect.any(Number));
   expect(rows.some((row: Form) => 'balMoney' in row)).toBe(false);
+  const [opening] = someone.ask('vx-fin-acct-flow-list-report', { accId: safe }).rows;
+  expect(opening).toMatchObject({ proDate: dateText(), vxCaption: { bizType: '期初余额' } });
+  expect(opening.money).toBe(undefined);
   update('role', id, { cols }, session);
-  expect(logIn('13800000003').post('vx-fin-acct-flow-list-report', { accId }).msg).toContain(
-    '权限',
-  );
+  const clerk = logIn('13800000003');
+  const { finIoId } = rows[0];
+  expect(clerk.post('vx-fin-acct-flow-list-report', { accId }).msg).toContain('权限');
+  expect(clerk.post('vx-qtr-common-getMainDetails', { finIoId }).msg).toContain('权限');
 });
 
 test('a payment that is given back takes its gift along, once, and after a top-up by itself', () => {

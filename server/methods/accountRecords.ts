@@ -40,6 +40,7 @@ const NAMES: Record<number, string> = {
 
 interface Moved {
   bill: number;
+  proDate: string;
   kind: string;
   data: string;
   num: number;
@@ -60,12 +61,15 @@ const NEWEST = `SELECT *, sum(num) OVER
 const DIRECTIONS: Record<string, string> = { in: 'num > 0', out: 'num < 0' };
 
 function recordRow(moved: Moved, balance: number, session: Session): Form {
-  const { bill, kind, data, num } = moved;
+  const { bill, proDate, kind, data, num } = moved;
   const record = JSON.parse(data) as Rec;
   const bizType = TYPES[kind] ?? bizTypeOf(record as Bill);
-  const { billNo = '', compId, proDate, createdDate, shopId, rem } = record;
-  // What was paid to a supplier would tell what his goods cost.
-  const isVeiled = kind in KINDS && hidesMoney(kind as BillKind, session);
+  const { billNo = '', compId, createdDate, shopId, rem } = record;
+  // What was paid to a supplier would tell what his goods cost, and an opening balance is a balance.
+  const isVeiled =
+    kind in KINDS
+      ? hidesMoney(kind as BillKind, session)
+      : kind === 'account' && !maySee(Generals.shopAccountBalance, session);
   return {
     ...{ finIoId: bill, bizType, billNo, compId, proDate, createdDate, shopId, rem },
     ...(!isVeiled && { money: roundMoney(num) }),
@@ -89,7 +93,7 @@ const accountRecords: Handler = (form, session) => {
   );
   const { size, offset } = page(form);
   const found = rows<Moved>(
-    `SELECT moved.bill, moved.num, moved.later, rec.kind, rec.data FROM (
+    `SELECT moved.bill, moved.proDate, moved.num, moved.later, rec.kind, rec.data FROM (
        SELECT * FROM (${NEWEST}) WHERE proDate >= ? AND ${direction} LIMIT ? OFFSET ?) moved
      JOIN rec ON rec.id = moved.bill ORDER BY moved.proDate DESC, moved.bill DESC`,
     ...[id, to, from, size, offset],
@@ -126,5 +130,5 @@ const mainDetails: Handler = ({ finIoId }, session) => {
 
 export default {
   'vx-fin-acct-flow-list-report': allow(Features.accounts.query, accountRecords),
-  'vx-qtr-common-getMainDetails': mainDetails,
+  'vx-qtr-common-getMainDetails': allow(Features.accounts.query, mainDetails),
 } satisfies Record<string, Handler>;

@@ -97,7 +97,7 @@ export class AccountEditStore {
     await this.reload();
   }
 
-  /** Gives the name of the account that has the mark instead, if the shop's default is now another. */
+  /** Gives the name of the account that has the mark after it was taken off this one. */
   async setAsDefaultAccount(isDefault: boolean): Promise<string | undefined> {
     const { accountId: id } = this;
     this.isDefault = isDefault;
@@ -110,10 +110,11 @@ export class AccountEditStore {
       });
       throw error;
     }
-    return this.followDefault(!isDefault);
+    const standard = await this.followDefault();
+    return isDefault ? undefined : standard?.name;
   }
 
-  /** Gives the same: the default account's mark passes on when it is stopped. */
+  /** Gives the name of the new default account where this one was it: its mark passes on. */
   async switchUseEnable(isInUse: boolean): Promise<string | undefined> {
     const { accountId: id } = this;
     if (!id) return undefined;
@@ -127,10 +128,11 @@ export class AccountEditStore {
       });
       throw error;
     }
-    return this.followDefault(wasDefault);
+    const standard = await this.followDefault();
+    return wasDefault && !this.isDefault ? standard?.name : undefined;
   }
 
-  private async followDefault(wasDefault: boolean) {
+  private async followDefault() {
     await this.reload();
     const standard = stores.accountsStore.availableAccounts.find(
       ({ defaultFlag }) => defaultFlag === 1,
@@ -139,7 +141,7 @@ export class AccountEditStore {
     runInAction(() => {
       this.isDefault = isDefault;
     });
-    return wasDefault && !isDefault ? standard?.name : undefined;
+    return standard;
   }
 
   private async reload() {

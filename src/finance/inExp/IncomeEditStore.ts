@@ -28,7 +28,7 @@ export class IncomeEditStore {
   enableEdit = true;
   readonly pictures = new GoodsPictures();
 
-  private readonly saveKey = new SaveKey();
+  private saveKey = new SaveKey();
 
   constructor(readonly inExpType: InExpType) {
     const { user } = stores.userStore;
@@ -76,7 +76,7 @@ export class IncomeEditStore {
     this.company = name;
   }
 
-  async save() {
+  async save(): Promise<void> {
     const { amount: money, catId, accountItem, date, ownerId, remark, pictures } = this;
     const { id: accountId, chanId } = accountItem ?? {};
     const typeId = PayTypes[chanId ?? 0] ?? 1;
@@ -87,11 +87,12 @@ export class IncomeEditStore {
       details: [{ catId, money }],
       payways: [{ typeId, accountId, money, payFlag: 1, tallyType: 1 }],
     };
-    await this.saveKey.save(async (key, savedId) => {
+    await this.saveKey.save(async (hashKey, savedId) => {
+      if (!savedId) return send({ jsonParam: { ...bill, main: { ...main, hashKey } } });
       // An earlier form was saved without an answer, and no saved bill changes: this one replaces it.
-      if (savedId) await voidInExpBill(isIncome ? 1 : 2, savedId);
-      const hashKey = savedId ? `${key} ${savedId}` : key;
-      return send({ jsonParam: { ...bill, main: { ...main, hashKey } } });
+      await voidInExpBill(isIncome ? 1 : 2, savedId);
+      this.saveKey = new SaveKey();
+      return this.save();
     });
   }
 

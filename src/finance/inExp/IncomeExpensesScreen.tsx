@@ -1,5 +1,6 @@
+import { useFocusEffect } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { PagedList } from '../../components/list/PagedList';
@@ -37,11 +38,17 @@ export const IncomeExpensesScreen = observer(function IncomeExpensesScreen({
 
   useEffect(() => {
     const renew = () => store.reload().catch(() => undefined);
-    store.reqInExpTypeData().catch(showError);
     stores.accountsStore.getAvailableAccountsSync();
     EventBus.on(EventTypes.SYNC_IN_EXP, renew);
     return () => EventBus.off(EventTypes.SYNC_IN_EXP, renew);
   }, [store]);
+
+  // Categories are added and renamed on the pages above this one.
+  useFocusEffect(
+    useCallback(() => {
+      store.reqInExpTypeData().catch(showError);
+    }, [store]),
+  );
 
   function add() {
     const refusal = t('toastNoAddInExpPermission');

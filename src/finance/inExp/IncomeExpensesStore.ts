@@ -158,13 +158,13 @@ export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
     return this.sumInfo.outMoney ?? 0;
   }
 
-  /** A page holds days, and its size counts bills: these say whether there are more. */
+  /** A page holds days, but its size counts bills. */
   override get isNoMoreData() {
     return super.isNoMoreData;
   }
 
   override set isNoMoreData(_isShortPage: boolean) {
-    super.isNoMoreData = this.total <= this.dataSource.length;
+    super.isNoMoreData = this.total <= this.pageNo * this.pageSize;
   }
 
   override formData(): ListParams {

@@ -1,5 +1,9 @@
 import { action, makeObservable, observable } from 'mobx';
-import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import {
+  ListBaseStore,
+  type ListParams,
+  type ListResponse,
+} from '../../components/list/ListBaseStore';
 import { SaveKey } from '../../core/SaveKey';
 import { categoryDict, type InExpType } from './InExpType';
 import { type InExpCategory, incomeExpenseApi } from './incomeExpenseApi';
@@ -44,6 +48,12 @@ export class IncomeExpensesTypeStore extends ListBaseStore<InExpCategory> {
     return incomeExpenseApi.listCategories(params);
   }
 
+  /** What was saved without an answer is on the list by now: the next entry doesn't correct it. */
+  override dealResponse(response: ListResponse<InExpCategory>, isRefresh: boolean) {
+    super.dealResponse(response, isRefresh);
+    this.saveKey.done();
+  }
+
   /** Gives the new category with the code that bills need. */
   async loadAddInExpType(codeName: string) {
     const { typeId } = this;
@@ -56,9 +66,9 @@ export class IncomeExpensesTypeStore extends ListBaseStore<InExpCategory> {
 
   loadUpdateInExpType(id: number, codeName: string) {
     const { typeId } = this;
-    return this.saveKey.save((hashKey) =>
-      incomeExpenseApi.saveCategory({ jsonParam: { id, typeId, codeName, hashKey } }),
-    );
+    // Each name counts, whatever became of the one before.
+    const hashKey = new SaveKey().current;
+    return incomeExpenseApi.saveCategory({ jsonParam: { id, typeId, codeName, hashKey } });
   }
 
   reqStopInExpType = (id: number) => incomeExpenseApi.disableCategory({ jsonParam: { id } });

@@ -102,21 +102,40 @@ test('pages count bills, and a day that is split over two of them is one', async
   expect([store.dataSource.length, store.isNoMoreData]).toEqual([3, false]);
   await store.loadMore();
   expect(store.isNoMoreData).toBe(true);
+
+  await store.reload();
+  await expense(7, '2021-03-05').save();
+  // What was on the first page moves to the second one: that a row is known doesn't ask for a third.
+  await store.loadMore();
+  await store.loadMore();
+  expect([store.dataSource.length, store.total, store.isNoMoreData]).toEqual([6, 7, true]);
+  await store.reload();
+  await store.loadMore();
+  await store.loadMore();
   expect(store.inExpArray.map(({ header, data }) => [header.outMoney, data.length])).toEqual([
-    [15, 5],
+    [22, 6],
     [6, 1],
   ]);
 });
 
-test('after a lost answer what was corrected replaces the first form', async () => {
-  const before = await balance('银行卡');
-  const store = expense(500, '2021-04-02');
-  vi.spyOn(NetClient, 'post').mockImplementationOnce(async (...params) => {
-    await post(...params);
+/** The next save arrives, but its sender never hears of it. */
+function loseAnswer() {
+  const net = vi.spyOn(NetClient, 'post').mockImplementation(async (...params) => {
+    const reply = await post(...params);
+    if (!/save/.test(String(params[1]?.apiKey))) return reply;
+    net.mockRestore();
     throw new Error('没有网络');
   });
-  await expect(store.save()).rejects.toThrow('没有网络');
-  store.change({ amount: 50 });
+}
+
+test('after lost answers what was corrected replaces the earlier forms', async () => {
+  const before = await balance('银行卡');
+  const store = expense(500, '2021-04-02');
+  for (const amount of [500, 60, 50]) {
+    store.change({ amount });
+    loseAnswer();
+    await expect(store.save()).rejects.toThrow('没有网络');
+  }
   await store.save();
   expect(await balance('银行卡')).toBe(before - 50);
   expect((await month('2021-04')).dataSource.map(({ money }) => money)).toEqual([50]);
@@ -138,6 +157,23 @@ test('a new category can be on a bill at once, and stays on it when it is disabl
   const june = await month('2021-06');
   expect(june.dataSource[0].vxCaption?.catId).toBe('运费');
   expect(ask('vx-config-list-dict', { id: made.id }).rows[0].bizCode).toBe(made.bizCode);
+});
+
+test('a category that was saved without an answer stays when the next one is added', async () => {
+  const types = new IncomeExpensesTypeStore(InExpType.INCOME);
+  loseAnswer();
+  await expect(types.loadAddInExpType('租金收入')).rejects.toThrow('没有网络');
+  await types.reload();
+  await types.loadAddInExpType('退税');
+  await types.reload();
+  const names = types.dataSource.map(({ codeName }) => codeName);
+  expect(names).toEqual(expect.arrayContaining(['租金收入', '退税']));
+
+  const [{ id }] = types.dataSource;
+  loseAnswer();
+  await expect(types.loadUpdateInExpType(id, '出租收入')).rejects.toThrow('没有网络');
+  await types.loadUpdateInExpType(id, '转租收入');
+  expect(ask('vx-config-list-dict', { id }).rows[0].codeName).toBe('转租收入');
 });
 
 test.each([
