@@ -6,8 +6,10 @@ import { giftOf, stepsOf } from './cashBack';
 import { shopParam } from './params';
 import { giveCoupons, hasGivenCoupons, voidGivenCoupons } from './promotions';
 import { isAllIn, isPaidUp } from './rechargeMoney';
-import { find, records, roundMoney } from './record';
+import { belongsToShop, find, records, roundMoney } from './record';
 import { type Form, refuse, type Session } from './session';
+
+belongsToShop('rechargeRule');
 
 const RULE_HAS_CHANGED = -5003;
 const NEEDS_TIER = -5004;

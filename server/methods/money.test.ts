@@ -195,6 +195,15 @@ test('a changed rule and a missing tier are noticed', () => {
   saveParam('shop', 11, 'recharge_rule_fixed_money', '0', session);
 });
 
+test('a shop that changes its rule leaves those of the others in force', () => {
+  const ruleOf = (shopId: number) => boss.ask('vx-act-recharge-getActive', { shopId });
+  const other = ruleOf(12);
+  expect([ruleOf(11).shopId, other.shopId]).toEqual([11, 12]);
+  const execVal = { execType: 32, execOther: [{ num: 800, value: 80 }] };
+  const { val } = boss.ask('vx-act-recharge-addAndStopOther', { shopId: 11, execVal });
+  expect([ruleOf(11).id, ruleOf(12)]).toEqual([val, other]);
+});
+
 test('a supplier’s payment is read flat, and its edit replaces it', () => {
   const before = books();
   const { val: id } = paySupplier(400);

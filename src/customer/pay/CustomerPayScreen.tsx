@@ -62,6 +62,12 @@ export const CustomerPayScreen = observer(function CustomerPayScreen(
   const [store, setStore] = useState(() => new Store(params.dwxxData, params.billId));
   const [count, setCount] = useState(0);
 
+  /** Where only tiers can be paid, the page for them goes on with the customer. */
+  const chooseTier = () =>
+    navigation.replace('FixedRechargeSelectionScreen', {
+      ...{ custId: store.party?.id, completeHandler: params.completeHandler },
+    });
+
   async function confirm() {
     const isSameSession = captureSession();
     const isOpen = () =>
@@ -85,7 +91,7 @@ export const CustomerPayScreen = observer(function CustomerPayScreen(
       } else navigation.goBack();
       params.completeHandler?.();
     } catch (error) {
-      if (isSameSession()) tellRefusedPayment(error);
+      if (isSameSession()) tellRefusedPayment(error, chooseTier);
     }
   }
 
