@@ -35,7 +35,9 @@ export function decideOutside(until = Date.now()) {
     transaction(() => {
       update('outsideWork', id, { flag: 0 }, session);
       const record = find(what, recordId, session);
-      if (record) decisions.get(what)?.(record, session);
+      // Another one may have taken its place meanwhile.
+      // Another one may have taken its place meanwhile.
+      if (record?.flag === 1) decisions.get(what)?.(record, session);
     });
   }
 }

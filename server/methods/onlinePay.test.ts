@@ -65,7 +65,8 @@ test('an application is refused for a photo sent twice, corrected, and then open
   expect(isOpen()).toBe(true);
   expect(records('payApplication', { flag: 1 }, UNIT_2)).toHaveLength(1);
 
-  // The next one is refused: money still goes to the card of the accepted one.
+  // The next one is taken back for another, which is refused: money still goes to the accepted card.
+  send({ ...form, settleAcct: '6227', hashKey: 'taken back' });
   send({ ...form, settleAcct: '6226', bankCard: form.shopFront, hashKey: 'third' });
   decideOutside(Number.POSITIVE_INFINITY);
   expect(state()).toBe(-1);

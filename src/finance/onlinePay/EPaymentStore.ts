@@ -120,13 +120,24 @@ export class EPaymentStore {
     return { ...this.shopData?.subMchData, ...this.entered };
   }
 
-  get hasChanges() {
-    return Object.keys(this.entered).length > 0;
+  /** Fields report their text also when it is the old one. */
+  private get changed() {
+    const saved = this.shopData?.subMchData;
+    const names = Object.keys(this.entered) as (keyof SubMchData)[];
+    return names.filter((name) => (this.entered[name] ?? '') !== (saved?.[name] ?? ''));
   }
 
+  get hasChanges() {
+    return this.changed.length > 0;
+  }
+
+  /** A step that was changed since it was saved has to be saved again. */
   get applyFlowData() {
     const done = this.shopData?.stepCapability ?? 0;
-    return STEPS.map((step) => ({ ...step, isDone: (done & step.type) !== 0 }));
+    return STEPS.map((step) => {
+      const isChanged = STEP_FIELDS[step.type].some((name) => this.changed.includes(name));
+      return { ...step, isDone: (done & step.type) !== 0 && !isChanged };
+    });
   }
 
   /** Handed in: nothing can be changed before the answer. */
@@ -135,8 +146,7 @@ export class EPaymentStore {
   }
 
   get isReady() {
-    const isDone = this.applyFlowData.every((step) => step.isDone);
-    return isDone && !this.hasChanges && !this.isBeingChecked;
+    return this.applyFlowData.every(({ isDone }) => isDone) && !this.isBeingChecked;
   }
 
   get cardPeopleImageUrl() {

@@ -57,6 +57,8 @@ test('refused, corrected in one photo and approved, customers can pay', async ()
 
   store.startEditing();
   expect(store.application).toMatchObject({ hasBusinessLicense: 0, owner: '李木子' });
+  // Whoever has a licence by now writes its number, and not that of his identity card.
+  expect(store.application).toMatchObject({ businessLicenseName: '', businessLicenseCode: '' });
   store.setPhoto('identityBack', photo());
   await store.submit();
   decideOutside(Number.POSITIVE_INFINITY);

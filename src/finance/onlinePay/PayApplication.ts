@@ -54,12 +54,13 @@ function hasLicense({ licenceNo, identityNo, mchName, contact }: ApplyRecord['su
 
 export function applicationOf(record: ApplyRecord): PayApplication {
   const { subMerchant, settleAccount, merchantPhoto = {} } = record;
+  const isLicensed = hasLicense(subMerchant);
   return {
-    hasBusinessLicense: hasLicense(subMerchant) ? 1 : 0,
+    hasBusinessLicense: isLicensed ? 1 : 0,
     hasThreeLicenseTotal: merchantPhoto.taxLicense?.length ? 0 : 1,
-    businessLicenseName: subMerchant.mchName,
-    businessLicenseCode: subMerchant.licenceNo,
-    businessLicenseValidDate: subMerchant.licenceNoValidity ?? '',
+    businessLicenseName: isLicensed ? subMerchant.mchName : '',
+    businessLicenseCode: isLicensed ? subMerchant.licenceNo : '',
+    businessLicenseValidDate: (isLicensed && subMerchant.licenceNoValidity) || '',
     IDCardValidDate: subMerchant.identityNoValidity ?? '',
     owner: subMerchant.contact,
     IDCard: subMerchant.identityNo,

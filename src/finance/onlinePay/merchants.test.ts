@@ -63,6 +63,14 @@ test('three steps, a code and the check make a merchant; what is unsaved survive
   await store.saveShopInfo(AuthSaveType.BANK);
   expect([store.isReady, store.hasChanges]).toEqual([true, false]);
 
+  // A field that was only looked at is reported as well.
+  store.setAuthValue('13800000001', AuthInfoType.PHONE);
+  expect([store.isReady, store.hasChanges]).toEqual([true, false]);
+  store.setAuthValue('13800000002', AuthInfoType.PHONE);
+  expect([store.isReady, store.hasChanges]).toEqual([false, true]);
+  expect(store.applyFlowData.map(({ isDone }) => isDone)).toEqual([true, false, true]);
+  store.setAuthValue('13800000001', AuthInfoType.PHONE);
+
   await store.requestSMS();
   await expect(store.submitEPayment('0')).rejects.toThrow('验证码错误');
   await store.submitEPayment(String(sentCode('13800000001', 'merchant')));

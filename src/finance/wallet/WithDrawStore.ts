@@ -26,11 +26,13 @@ export class WithDrawStore {
     this.money = this.balance ?? 0;
   }
 
-  /** Money has left the wallet for good: another amount never goes over a former withdrawal. */
+  /**
+   * Money has left the wallet for good: another amount never goes over a former withdrawal. Only the
+   * server says whether there is enough: after a lost answer the money may be missing for that reason.
+   */
   async submit() {
-    const { money, balance } = this;
+    const { money } = this;
     if (money <= 0 || round(money, DECIMALS) !== money) throw new Error(t('withdrawalInvalid'));
-    if (balance !== undefined && money > balance) throw new Error(t('withdrawalTooHigh'));
     const { data } = await this.wallet.withdrawalKey.save((hashKey) =>
       walletApi.fetchWitdrawApply({ money, hashKey }),
     );

@@ -31,7 +31,7 @@ describe('a withdrawal', () => {
     store = new WithDrawStore(wallet);
   });
 
-  test.each([0, -1, 0.001, 1_000_000])('of %d is refused before it is sent', async (money) => {
+  test.each([0, -1, 0.001])('of %d is refused before it is sent', async (money) => {
     const send = vi.spyOn(walletApi, 'fetchWitdrawApply');
     store.setMoney(money);
     await expect(store.submit()).rejects.toThrow('提现金额');
@@ -45,13 +45,28 @@ describe('a withdrawal', () => {
     expect([balance(), taken()]).toEqual([before - 100, 1]);
   });
 
-  test('over a lost answer takes it once too, and another amount then is a word to the user', async () => {
-    const before = balance();
+  const loseAnswer = () => {
     const { fetchWitdrawApply } = walletApi;
     vi.spyOn(walletApi, 'fetchWitdrawApply').mockImplementationOnce(async (params) => {
       await fetchWitdrawApply(params);
       throw new Error('lost');
     });
+  };
+
+  test('of all there is, pressed again after a lost answer, is told to be done', async () => {
+    loseAnswer();
+    store.takeAll();
+    await expect(store.submit()).rejects.toThrow('lost');
+    await store.wallet.fetchData();
+    expect([balance(), store.balance]).toEqual([0, 0]);
+    await expect(store.submit()).resolves.toHaveProperty('billNo');
+    store.setMoney(1);
+    await expect(store.submit()).rejects.toThrow('超过钱包余额');
+  });
+
+  test('over a lost answer takes it once too, and another amount then is a word to the user', async () => {
+    const before = balance();
+    loseAnswer();
     store.setMoney(100);
     await expect(store.submit()).rejects.toThrow('lost');
     // Left and opened again, with another amount in mind.

@@ -89,7 +89,6 @@ export default {
   bankCardSignFail: "The contract for the bank card couldn't be signed",
   signBankCard: 'Sign for the bank card',
   withdrawalInvalid: 'Enter a valid amount',
-  withdrawalTooHigh: 'More than there is in the wallet',
   withdrawTo: 'To %{card}',
   withdrawalTakesTime: 'It arrives as soon as the bank has dealt with it',
   withdrawalMoney: 'Amount',

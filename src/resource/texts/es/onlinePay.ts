@@ -89,7 +89,6 @@ export default {
   bankCardSignFail: 'No se pudo firmar el contrato de la tarjeta',
   signBankCard: 'Firmar para la tarjeta',
   withdrawalInvalid: 'Introduzca un importe válido',
-  withdrawalTooHigh: 'Supera el saldo',
   withdrawTo: 'A %{card}',
   withdrawalTakesTime: 'Llegará cuando el banco lo procese',
   withdrawalMoney: 'Importe',

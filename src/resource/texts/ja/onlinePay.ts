@@ -89,7 +89,6 @@ export default {
   bankCardSignFail: 'カードの契約に失敗しました',
   signBankCard: 'カードの契約',
   withdrawalInvalid: '正しい金額を入力してください',
-  withdrawalTooHigh: '残高を超えています',
   withdrawTo: '出金先 %{card}',
   withdrawalTakesTime: '銀行の処理後に入金されます',
   withdrawalMoney: '出金額',

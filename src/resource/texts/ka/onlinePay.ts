@@ -89,7 +89,6 @@ export default {
   bankCardSignFail: 'ბარათის ხელშეკრულება ვერ გაფორმდა',
   signBankCard: 'ბარათის ხელშეკრულება',
   withdrawalInvalid: 'შეიყვანეთ სწორი თანხა',
-  withdrawalTooHigh: 'აღემატება ბალანსს',
   withdrawTo: 'ბარათზე %{card}',
   withdrawalTakesTime: 'ჩაირიცხება ბანკის დამუშავების შემდეგ',
   withdrawalMoney: 'თანხა',

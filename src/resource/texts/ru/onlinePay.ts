@@ -89,7 +89,6 @@ export default {
   bankCardSignFail: 'Не удалось подписать договор по карте',
   signBankCard: 'Договор по карте',
   withdrawalInvalid: 'Введите верную сумму',
-  withdrawalTooHigh: 'Больше, чем есть на балансе',
   withdrawTo: 'На %{card}',
   withdrawalTakesTime: 'Деньги поступят после обработки банком',
   withdrawalMoney: 'Сумма',

@@ -89,7 +89,6 @@ export default {
   bankCardSignFail: 'ลงนามบัตรธนาคารไม่สำเร็จ',
   signBankCard: 'ลงนามบัตรธนาคาร',
   withdrawalInvalid: 'กรอกจำนวนเงินให้ถูกต้อง',
-  withdrawalTooHigh: 'เกินยอดคงเหลือ',
   withdrawTo: 'ถอนไปที่ %{card}',
   withdrawalTakesTime: 'เงินเข้าหลังธนาคารดำเนินการ',
   withdrawalMoney: 'จำนวนเงิน',

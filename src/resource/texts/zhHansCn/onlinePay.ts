@@ -89,7 +89,6 @@ export default {
   bankCardSignFail: '银行卡签约失败',
   signBankCard: '银行卡签约',
   withdrawalInvalid: '请输入正确的提现金额',
-  withdrawalTooHigh: '提现金额超过钱包余额',
   withdrawTo: '提现到 %{card}',
   withdrawalTakesTime: '银行处理后到账，请留意到账通知',
   withdrawalMoney: '提现金额',

@@ -89,7 +89,6 @@ export default {
   bankCardSignFail: '銀行卡簽約失敗',
   signBankCard: '銀行卡簽約',
   withdrawalInvalid: '請輸入正確的提現金額',
-  withdrawalTooHigh: '提現金額超過錢包餘額',
   withdrawTo: '提現到 %{card}',
   withdrawalTakesTime: '銀行處理後到賬，請留意到賬通知',
   withdrawalMoney: '提現金額',
