@@ -1,6 +1,7 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
 import { DateUtl } from '../../core/DateUtl';
+import { loadAgain } from '../../core/loadAgain';
 import { stores } from '../../core/stores';
 import { ShopManageStore } from '../../staff/shops/ShopManageStore';
 import { CompareChooseMode, DateChooseMode } from '../statisticsConstants';
@@ -107,6 +108,18 @@ test('the last sale of a busy moment comes in too', async () => {
   await vi.waitFor(() => expect(salesOf(store)).toBeCloseTo(before + sold), { timeout: 20_000 });
   expect(asked.mock.calls.length).toBeLessThan(3);
   store.dispose();
+});
+
+test('a sale that was reported while the network was away is there when it is back', async () => {
+  const store = new DiaryTabStore();
+  await store.queryData();
+  const before = salesOf(store);
+  const sold = sell();
+  const asked = vi.spyOn(DiarySvc, 'trend').mockRejectedValueOnce(new Error('没有网络'));
+  store.queryQuietly(true);
+  await vi.waitFor(() => expect(asked).toHaveBeenCalled(), { timeout: 20_000 });
+  await loadAgain();
+  expect(salesOf(store)).toBeCloseTo(before + sold);
 });
 
 test('over night a diary of today goes on with the new day', async () => {

@@ -3,6 +3,7 @@ import { DateUtl } from '../../core/DateUtl';
 import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { againLater } from '../../core/loadAgain';
 import { NewestRequest } from '../../core/NewestRequest';
 import { stores } from '../../core/stores';
 import type { KZError } from '../../net/KZError';
@@ -170,6 +171,7 @@ export class DiaryTabStore implements DiaryChoice {
       return;
     }
     this.queryData().catch((error: KZError) => {
+      againLater(this.queryData);
       if (this.getData) return;
       runInAction(() => {
         this.loadError = error.message;
