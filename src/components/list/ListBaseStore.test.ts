@@ -79,6 +79,24 @@ test('the newest search wins, whatever answer comes last', async () => {
   expect(isListReadSkipped({ data: {} }) || isListReadSkipped(undefined)).toBe(false);
 });
 
+test('after a search that failed, trying again brings its first page, not its second', async () => {
+  const list = new GoodsList();
+  const first = list.reload();
+  list.requests[0].answer(rows('a', 'b'), 9);
+  await first;
+  list.search = 'c';
+  const failed = list.reload();
+  list.requests[1].fail(new Error('offline'));
+  await expect(failed).rejects.toThrow('offline');
+  expect(list.names).toEqual(['a', 'b']);
+
+  const again = list.loadMore();
+  expect(list.requests[2].params.pageNo).toBe(1);
+  list.requests[2].answer(rows('c', 'd'), 9);
+  await again;
+  expect(list.names).toEqual(['c', 'd']);
+});
+
 test('rows without a key stay apart', async () => {
   const list = new GoodsList();
   const load = list.reload();

@@ -48,6 +48,8 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
   pageNo = 1;
 
   private loadedPage = 0;
+  /** The rows are those of former conditions, since the first page of the newer ones didn't come. */
+  private isOutdated = false;
   private reachedEnd = false;
   private keylessRows = 0;
 
@@ -96,7 +98,7 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
   }
 
   loadMore(): Promise<unknown> {
-    return this.load(false);
+    return this.isOutdated ? this.reload() : this.load(false);
   }
 
   /** The newest first page wins: it drops whatever was still under way. */
@@ -105,6 +107,7 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
     if (!read) return LIST_READ_SKIPPED;
     this.pageNo = isRefresh ? 1 : this.loadedPage + 1;
     const page = this.pageNo;
+    this.isOutdated = false;
     runInAction(() => {
       this.isReloading = isRefresh;
       this.isLoadingMore = !isRefresh;
@@ -126,6 +129,7 @@ export abstract class ListBaseStore<Row = any, Shown = Row> {
       this.loadedPage = page;
       return response;
     } catch (error) {
+      this.isOutdated = isRefresh;
       runInAction(() => {
         this.hasFailed = true;
       });

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { FilterBar } from '../../components/filter/FilterBar';
 import { SearchView } from '../../components/filter/SearchView';
@@ -77,19 +77,19 @@ export const GoodsListPage = observer(function GoodsListPage({
     }
   }
 
-  function show({ id }: GoodsRow) {
-    const { isOtherShop, slideFilterParams } = store;
-    const shop = isOtherShop && { shopId: slideFilterParams.shopId, disabledEdit: true };
-    navigation.navigate('GoodsDetailsScreen', { type: 'check', goodsId: id, ...shop });
-  }
-
-  function openSheet(goods: GoodsRow) {
-    endEditing();
-    const { id: key, name, code, docId, colorIds, sizeIds } = goods;
-    const imageURL = getUrlFromAllByHeight.docURL(docId?.split(',')[0]);
-    const shown = { key, name, code, colorIds, sizeIds, imageURL, price: priceText(goods) };
-    openStockSheet(sheet, shown, navigation);
-  }
+  // The same one each time: the rows stay as they are while the page around them changes.
+  const renderGoods = useCallback(
+    ({ item, index }: { item: GoodsRow; index: number }) => (
+      <ListedGoods
+        store={store}
+        sheet={sheet}
+        goods={item}
+        isFirst={!index}
+        navigation={navigation}
+      />
+    ),
+    [store, sheet, navigation],
+  );
 
   const actions = [
     {
@@ -174,16 +174,7 @@ export const GoodsListPage = observer(function GoodsListPage({
             estimatedItemSize={CARD_HEIGHT}
             ItemSeparatorComponent={undefined}
             keyboardShouldPersistTaps="handled"
-            renderItem={({ item, index }) => (
-              <ListedGoods
-                store={store}
-                goods={item}
-                isFirst={!index}
-                navigation={navigation}
-                onPress={() => show(item)}
-                onOpenSheet={() => openSheet(item)}
-              />
-            )}
+            renderItem={renderGoods}
           />
         </View>
         {store.choiceMode ? (
@@ -198,20 +189,34 @@ export const GoodsListPage = observer(function GoodsListPage({
 
 interface ListedProps {
   store: GoodsListStore;
+  sheet: GoodPurchageSaleStockStore;
   goods: GoodsRow;
   isFirst: boolean;
   navigation: ScreenProps['navigation'];
-  onPress: () => void;
-  onOpenSheet: () => void;
 }
 
 /** A long press starts ticking; a tick draws only its own card again. */
 const ListedGoods = observer(function ListedGoods(listed: ListedProps) {
-  const { store, navigation, ...props } = listed;
-  const { goods } = props;
+  const { store, sheet, goods, isFirst, navigation } = listed;
+
+  function show() {
+    const { isOtherShop, slideFilterParams } = store;
+    const shop = isOtherShop && { shopId: slideFilterParams.shopId, disabledEdit: true };
+    navigation.navigate('GoodsDetailsScreen', { type: 'check', goodsId: goods.id, ...shop });
+  }
+
+  function openSheet() {
+    endEditing();
+    const { id: key, name, code, docId, colorIds, sizeIds } = goods;
+    const imageURL = getUrlFromAllByHeight.docURL(docId?.split(',')[0]);
+    const shown = { key, name, code, colorIds, sizeIds, imageURL, price: priceText(goods) };
+    openStockSheet(sheet, shown, navigation);
+  }
+
+  const card = { goods, isFirst, onOpenSheet: openSheet };
   if (store.choiceMode) {
     const isTicked = store.isTicked(goods);
-    return <GoodsCard {...props} isTicked={isTicked} onPress={() => store.toggle(goods)} />;
+    return <GoodsCard {...card} isTicked={isTicked} onPress={() => store.toggle(goods)} />;
   }
   function begin() {
     store.setChoiceMode(true);
@@ -222,7 +227,8 @@ const ListedGoods = observer(function ListedGoods(listed: ListedProps) {
   return (
     <View>
       <GoodsCard
-        {...props}
+        {...card}
+        onPress={show}
         onLongPress={begin}
         onOpenMarket={hasMarket ? () => store.changeShowMore(goods) : undefined}
       />
