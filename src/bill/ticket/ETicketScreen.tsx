@@ -61,6 +61,7 @@ export const ETicketScreen = observer(function ETicketScreen({ navigation }: Scr
   const filter = useRef<SlideFilterComponent>(null);
   const { filterParams, openCount } = store;
   const state = STATES.findIndex(({ doneFlag }) => doneFlag === filterParams.doneFlag);
+  const hasDays = Boolean(filterParams.start || filterParams.end);
   const reload = () => store.reload().catch(showError);
 
   useEffect(() => {
@@ -137,7 +138,7 @@ export const ETicketScreen = observer(function ETicketScreen({ navigation }: Scr
             <IconFont
               name="ic_filter"
               size={18}
-              color={filterParams.start ? colors.qk_primaryColor : colors.qk_secondaryInfoColor}
+              color={hasDays ? colors.qk_primaryColor : colors.qk_secondaryInfoColor}
             />
           </Touchable>
         </View>

@@ -3,7 +3,6 @@ import { ListBaseStore, type ListParams } from '../../components/list/ListBaseSt
 import { TicketApiSvc, type TicketRow } from './TicketApiSvc';
 
 export interface TicketFilter {
-  /** Days; they count only together. */
   start?: string;
   end?: string;
   doneFlag?: number;
@@ -64,6 +63,7 @@ export class ETicketStore extends ListBaseStore<TicketRow> {
     this.openCount = count;
   }
 
+  /** The days count only together. */
   protected filterForm(fields: TicketFields): ListParams {
     const { start, end, doneFlag } = this.filterParams;
     const names = FIELDS[fields];
@@ -75,7 +75,13 @@ export class ETicketStore extends ListBaseStore<TicketRow> {
   }
 
   override formData(): ListParams {
-    return this.filterForm('business');
+    const { start, end } = this.filterParams;
+    return {
+      ...this.filterForm('business'),
+      // Here one day is enough: all since then, or until then.
+      ...(start && { [FIELDS.business.start]: start }),
+      ...(end && { [FIELDS.business.end]: end }),
+    };
   }
 
   executeRequest(params: ListParams) {

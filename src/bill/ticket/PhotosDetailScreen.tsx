@@ -88,6 +88,7 @@ export const PhotosDetailScreen = observer(function PhotosDetailScreen({
               style={styles.photos}
               data={photos}
               autoScroll={false}
+              indicatorItemStyle={styles.dot}
               renderItem={(photo, initialIndex) => (
                 <TouchableOpacity
                   style={styles.photo}
@@ -118,6 +119,8 @@ function getStyles({ colors }: Theme) {
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     photos: { height: PHOTO_HEIGHT, backgroundColor: colors.qk_primaryFillColor },
     photo: { width: '100%', height: PHOTO_HEIGHT },
+    // Many a paper is as white as the dots.
+    dot: { borderWidth: 1, borderColor: '#00000080' },
     rows: { marginTop: 10 },
   });
 }

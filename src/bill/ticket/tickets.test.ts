@@ -62,6 +62,11 @@ test('tickets stand by day, and their search and state narrow them', async () =>
   const days = store.sections.map(({ key }) => key);
   expect(days).toEqual([...new Set(days)].sort().reverse());
   expect(store.sections.flatMap(({ data }) => data)).toHaveLength(store.datas.size);
+  const since = days[1];
+  store.setFilter({ start: since });
+  await store.reload();
+  expect(store.sections.map(({ key }) => key)).toEqual(days.slice(0, 2));
+  store.setFilter({});
   store.setSearchToken('换季');
   await store.reload();
   expect(store.dataSource.map(({ isPhoto, rem }) => [isPhoto, rem])).toEqual([[1, '换季补货']]);

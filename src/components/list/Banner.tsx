@@ -1,4 +1,4 @@
-import { Fragment, type ReactNode, useEffect, useRef, useState } from 'react';
+import { Fragment, type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import {
   Pressable,
   ScrollView,
@@ -46,6 +46,13 @@ export function Banner<T>({
   const [page, setPage] = useState(0);
   const [isTouched, setTouched] = useState(false);
   const count = data.length;
+  const latestPage = useRef(page);
+  latestPage.current = page;
+
+  // Turned or folded, a phone would go on showing the place where the page was, not the page.
+  useLayoutEffect(() => {
+    scrollView.current?.scrollTo({ x: latestPage.current * width, animated: false });
+  }, [width]);
 
   // The timer starts anew with each page, so that a page that was swiped to stays its whole time.
   useEffect(() => {
