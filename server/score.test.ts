@@ -81,7 +81,7 @@ test('ten for a point, rounded down; a weekend triples them, the bill says so, a
   expect(over).toContainEqual(expect.objectContaining({ id, flag: 0 }));
 });
 
-test('a birthday doubles points; of several multiples the greatest counts', () => {
+test('a birthday doubles points; of several multiples the greatest counts, or all of them', () => {
   saveRule(21, 1, 1);
   const birthday = { kind: 'birthday', scoreTimes: 2, effectDayType: '1', flag: 1 };
   boss.ask('vx-score-autoMultiPoints-save', birthday);
@@ -90,9 +90,17 @@ test('a birthday doubles points; of several multiples the greatest counts', () =
   boss.ask('vx-score-autoMultiPoints-save', memberDay);
   boss.ask('vx-rofa-saveBill', sale(10));
   expect(points()).toBe(30);
+  const setMode = (val: string) => {
+    const data = [{ code: 'multi_score_act_mode', val, domainKind: 'business', ownerId: 11 }];
+    boss.ask('vx-config-saveSystemParam', { ownerKind: '9', data });
+  };
+  setMode('1');
+  boss.ask('vx-rofa-saveBill', sale(10));
+  expect(points()).toBe(30 + 60);
+  setMode('0');
   boss.ask('vx-score-autoMultiPoints-disable', { kind: 'memberDay' });
   boss.ask('vx-rofa-saveBill', sale(10));
-  expect(points()).toBe(50);
+  expect(points()).toBe(30 + 60 + 20);
   boss.ask('vx-score-autoMultiPoints-disable', { kind: 'birthday' });
   const wrong = { kind: 'birthday', scoreTimes: 1.5 };
   expect(boss.post('vx-score-autoMultiPoints-save', wrong).code).toBeLessThan(0);

@@ -1,5 +1,5 @@
 import { nextBirthday } from './birthdays';
-import { param } from './params';
+import { shopParam } from './params';
 import { dateText, find, type Rec, records } from './record';
 import type { Form, Session } from './session';
 
@@ -69,7 +69,7 @@ export function scoreTimes(custId: number, proDate: string, session: Session) {
   if (memberDay?.flag === 1 && isLoyaltyDay(memberDay, day)) {
     times.push(Number(memberDay.scoreTimes));
   }
-  const isProduct = param('unit', session.unitId, 'multi_score_act_mode') === '1';
+  const isProduct = shopParam('multi_score_act_mode', session) === '1';
   return isProduct
     ? times.reduce((product, one) => product * (one || 1), 1)
     : Math.max(1, ...times.filter(Boolean));

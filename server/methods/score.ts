@@ -50,23 +50,32 @@ const overlapping = ({ id, startDate, endDate }: Form, session: Session) =>
       day(other.endDate) >= day(startDate),
   );
 
+const LONGEST_NAME = 49;
+
 const saveMultiPoints: Handler = (form, session) => {
   const { id, actName, ruleValue, startDate, endDate } = form;
-  const isNamed = Boolean(String(actName ?? '').trim());
+  const name = String(actName ?? '').trim();
+  const isNamed = name && [...name].length <= LONGEST_NAME;
   const isWhole = /^[1-9]\d*$/.test(String(ruleValue ?? ''));
   if (!isNamed || !isWhole || !day(startDate) || day(startDate) > day(endDate)) {
     refuse('活动信息有误，请检查后重试');
   }
   if (day(endDate) < dateText()) refuse('活动结束时间不能早于当前时间');
   if (overlapping(form, session).length) refuse('活动时间与其他多倍积分活动重叠，请修改');
-  if (id && stateOf(get('multiPoints', id, session)) === ACT_STATE.over) refuse('活动已结束');
-  const fields = { actName: String(actName).trim(), ruleValue: Number(ruleValue) };
+  const old = Number(id) && get('multiPoints', id, session);
+  // One whose days are over may get others; one that was ended stays so.
+  if (old && old.flag !== 1) refuse('活动已结束');
+  const fields = { actName: name, ruleValue: Number(ruleValue) };
   return { val: saveRecord('multiPoints', { id, ...fields, startDate, endDate }, session).id };
 };
 
 const STATES = String(Object.values(ACT_STATE)).split(',').map(Number);
 
-const withState = (row: Form): Form => ({ ...row, flag: stateOf(row as never) });
+const withState = (row: Form): Form => ({
+  ...row,
+  flag: stateOf(row as never),
+  isStopped: row.flag !== 1,
+});
 
 /** `flag` asks for a state, which the days tell. */
 const listMultiPoints: Handler = ({ flag, ...form }, session) => {
@@ -92,12 +101,14 @@ const saveAuto: Handler = (form, session) => {
   const kind = kindOf(form);
   const scoreTimes = Number(form.scoreTimes);
   if (!Number.isInteger(scoreTimes) || scoreTimes < 2) refuse('请输入不小于2的整数');
+  const type = form.type === 'weekly' ? 'weekly' : 'monthly';
+  const last = type === 'weekly' ? 7 : 31;
   const days = [form.days ?? []].flat().map(Number);
-  if (kind === 'memberDay' && !days.length) refuse('请选择会员日');
-  const fields =
-    kind === 'birthday'
-      ? { effectDayType: String(form.effectDayType ?? '0') }
-      : { type: form.type === 'weekly' ? 'weekly' : 'monthly', days };
+  const areDays = days.length && days.every((one) => one >= 1 && one <= last);
+  if (kind === 'memberDay' && !areDays) refuse('请选择会员日');
+  const effectDayType = String(form.effectDayType ?? '0');
+  if (kind === 'birthday' && !/^[012]$/.test(effectDayType)) refuse('请选择有效期');
+  const fields = kind === 'birthday' ? { effectDayType } : { type, days };
   const values = {
     kind,
     scoreTimes,

@@ -214,6 +214,7 @@ const STANDARDS: { [Owner in ParameterOwner]: Record<string, string> } = {
     discount_for_guest: '1',
     unified_sales_discount: '1',
     recharge_rule_fixed_money: '0',
+    multi_score_act_mode: '0',
   },
   role: {
     only_show_own_sales: '0',

@@ -1,0 +1,185 @@
+import {
+  action,
+  computed,
+  makeObservable,
+  observable,
+  observableRef,
+  reaction,
+  runInAction,
+} from 'mobx';
+import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
+import { DateUtl } from '../../core/DateUtl';
+import { type TextKey, t } from '../../core/i18n';
+import { NewestRequest } from '../../core/NewestRequest';
+import { SaveKey } from '../../core/SaveKey';
+import { periodFault } from './activityRules';
+import { ActivityState, type MultiPointsActivity, multiPointsApi } from './multiPointsApi';
+
+/** An activity while it is edited, its multiple as it is typed. */
+export interface IntegralDetails {
+  id?: number;
+  actName?: string;
+  ruleValue?: string;
+  startDate?: string;
+  endDate?: string;
+}
+
+export type FieldKey = 'actName' | 'ruleValue' | 'startDate' | 'endDate';
+
+const REQUIRED: FieldKey[] = ['actName', 'ruleValue', 'startDate', 'endDate'];
+
+interface FormRow {
+  key: FieldKey;
+  title: string;
+  placeholder: string;
+}
+
+/** The shop's multiple-points activities, and the one of them that is being edited. */
+export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
+  listyType: number = ActivityState.inProgress;
+  searchToken = '';
+  integralDetails: IntegralDetails = {};
+  wrongKeyArr: FieldKey[] = [];
+  conflictList: MultiPointsActivity[] = [];
+  private opened = this.snapshot;
+  private saveKey = new SaveKey();
+  private readonly overlaps = new NewestRequest();
+
+  constructor() {
+    super();
+    makeObservable<MultiIntegralStore, 'opened' | 'snapshot'>(this, {
+      listyType: observable,
+      searchToken: observable,
+      integralDetails: observableRef,
+      wrongKeyArr: observableRef,
+      conflictList: observableRef,
+      opened: observable,
+      snapshot: computed,
+      hasChanges: computed,
+      setListyType: action,
+      setSearchToken: action,
+      resetIntegraDetails: action,
+      updateMultegraDetails: action,
+      addWorngKey: action,
+      removeWrong: action,
+    });
+  }
+
+  private get snapshot() {
+    return JSON.stringify(REQUIRED.map((key) => this.integralDetails[key] ?? ''));
+  }
+
+  get hasChanges() {
+    return this.snapshot !== this.opened;
+  }
+
+  get content(): FormRow[][] {
+    return [
+      [
+        { key: 'actName', title: t('activityName'), placeholder: t('inputScoreMultipleName') },
+        { key: 'ruleValue', title: t('scoreMultiple'), placeholder: t('inputThanZero') },
+      ],
+      [
+        { key: 'startDate', title: t('startDate'), placeholder: t('pleaseSelect') },
+        { key: 'endDate', title: t('endDate'), placeholder: t('pleaseSelect') },
+      ],
+    ];
+  }
+
+  setListyType(state: number) {
+    this.listyType = state;
+  }
+
+  setSearchToken(text: string) {
+    this.searchToken = text;
+  }
+
+  override formData(): ListParams {
+    const searchToken = this.searchToken.trim();
+    return { jsonParam: { flag: this.listyType, ...(searchToken && { searchToken }) } };
+  }
+
+  executeRequest(params: ListParams) {
+    return multiPointsApi.page(params);
+  }
+
+  /** Begins with a new activity, or with what is known of one. */
+  resetIntegraDetails(known: IntegralDetails = {}) {
+    this.integralDetails = known;
+    this.wrongKeyArr = [];
+    this.conflictList = [];
+    // What a copy brings along is nothing that the user typed.
+    this.opened = this.snapshot;
+    this.saveKey = new SaveKey();
+  }
+
+  updateMultegraDetails(partial: IntegralDetails) {
+    this.integralDetails = { ...this.integralDetails, ...partial };
+  }
+
+  addWorngKey(key: FieldKey) {
+    if (!this.wrongKeyArr.includes(key)) this.wrongKeyArr = [...this.wrongKeyArr, key];
+  }
+
+  removeWrong(key: FieldKey) {
+    this.wrongKeyArr = this.wrongKeyArr.filter((other) => other !== key);
+  }
+
+  /** What keeps the activity from being saved. Fields that lack something are marked. */
+  findFault(): TextKey | undefined {
+    const { startDate = '', endDate = '' } = this.integralDetails;
+    for (const key of REQUIRED) if (!this.integralDetails[key]) this.addWorngKey(key);
+    return this.wrongKeyArr.length ? 'checkMustWrite' : periodFault(startDate, endDate);
+  }
+
+  /** The list then stands where the saved activity is. */
+  async save() {
+    const { startDate = '', ...others } = this.integralDetails;
+    await this.saveKey.save((hashKey, id) =>
+      multiPointsApi.save({ jsonParam: { id, ...others, startDate, hashKey } }),
+    );
+    const isComing = startDate > DateUtl.currentTime();
+    runInAction(() => {
+      this.opened = this.snapshot;
+      this.listyType = isComing ? ActivityState.notStarted : ActivityState.inProgress;
+    });
+  }
+
+  stopActive(id: number) {
+    return multiPointsApi.stop({ jsonParam: { id } });
+  }
+
+  async fetchFindScoreActivity() {
+    const { id, startDate, endDate } = this.integralDetails;
+    runInAction(() => {
+      this.conflictList = [];
+    });
+    const request = multiPointsApi.findOverlap({ jsonParam: { id, startDate, endDate } });
+    await this.overlaps.apply(request, ({ data }) => {
+      this.conflictList = data.rows ?? [];
+    });
+  }
+
+  /** While an activity is edited, says at once that another one has taken its days. */
+  watchPeriod() {
+    const stop = reaction(
+      () => [this.integralDetails.startDate, this.integralDetails.endDate].join(),
+      async () => {
+        const { startDate, endDate } = this.integralDetails;
+        if (!startDate || !endDate) return;
+        try {
+          await this.fetchFindScoreActivity();
+          if (this.conflictList.length) AppAlert.alert(t('hint'), t('changeScoreMultipleTime'));
+        } catch (error) {
+          showError(error);
+        }
+      },
+    );
+    return () => {
+      stop();
+      this.overlaps.drop();
+    };
+  }
+}

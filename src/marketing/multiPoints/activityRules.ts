@@ -1,0 +1,29 @@
+import { isPositiveIntegerRule } from '../../components/form/numberRules';
+import { DateUtl } from '../../core/DateUtl';
+import type { TextKey } from '../../core/i18n';
+import { Validators } from '../../core/Validators';
+
+const LONGEST_NAME = 49;
+
+/** From here on a multiple may be a slip of the finger. */
+export const USUAL_MULTIPLE = 5;
+
+/** Why a typed text can't be taken. */
+export function entryFault(key: 'actName' | 'ruleValue', text: string): TextKey | undefined {
+  if (key === 'ruleValue')
+    return isPositiveIntegerRule.pattern?.test(text) ? undefined : 'inputThanZero';
+  const name = text.trim();
+  if (!name) return 'inputScoreMultipleName';
+  if (Validators.hasEmoji(name)) return 'mNameCantHasEmoji';
+  return [...name].length > LONGEST_NAME ? 'mNameLenthLimit' : undefined;
+}
+
+/** Why an activity can't run in a period. */
+export function periodFault(
+  startDate: string,
+  endDate: string,
+  now = DateUtl.currentTime(),
+): TextKey | undefined {
+  if (startDate > endDate) return 'scoreMultipleSETimeTip';
+  return endDate < now ? 'scoreMultipleESTimeTip' : undefined;
+}
