@@ -50,6 +50,8 @@ export const AppConfig = {
   fullReductionDocId: process.env.EXPO_PUBLIC_FULL_REDUCTION_DOC || '',
   /** The help document on points that end. */
   scoreExpiryDocId: process.env.EXPO_PUBLIC_SCORE_EXPIRY_DOC || 'MjE2',
+  /** The help document on multiple points. */
+  multiPointsDocId: process.env.EXPO_PUBLIC_MULTI_POINTS_DOC || '',
   /** The maker's mall: its account at the mini programs, and whose goods it shows. */
   mallMiniProgram: {
     userName: process.env.EXPO_PUBLIC_MALL_ACCOUNT || '',

@@ -30,7 +30,7 @@ export type FieldKey = 'actName' | 'ruleValue' | 'startDate' | 'endDate';
 
 const REQUIRED: FieldKey[] = ['actName', 'ruleValue', 'startDate', 'endDate'];
 
-interface FormRow {
+export interface FormRow {
   key: FieldKey;
   title: string;
   placeholder: string;

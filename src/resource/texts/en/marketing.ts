@@ -1,6 +1,5 @@
 export default {
   app: 'Applications',
-  multiIntegral: 'Multiple points',
   isSaving: 'Saving',
   swipeLeftToEnd: 'Swipe an activity left to copy or end it',
   searchByAct: 'Search by name',
@@ -44,5 +43,7 @@ export default {
   severalMultiples: 'When several multiples apply',
   greatestMultiple: 'Take the highest',
   multipliedMultiples: 'Multiply them',
-  severalMultiplesNote: 'For example, 2× by an activity and 3× by a birthday: the highest gives 3×, multiplying gives 6×',
+  severalMultiplesNote:
+    'For example, 2× by an activity and 3× by a birthday: the highest gives 3×, multiplying gives 6×',
+  autoMultiplePoints: 'Automatic multiples',
 };

@@ -1,6 +1,5 @@
 export default {
   app: 'Aplicaciones',
-  multiIntegral: 'Puntos múltiples',
   isSaving: 'Guardando',
   swipeLeftToEnd: 'Desliza una actividad a la izquierda para copiarla o terminarla',
   searchByAct: 'Buscar por nombre',
@@ -44,5 +43,7 @@ export default {
   severalMultiples: 'Cuando coinciden varios múltiplos',
   greatestMultiple: 'Usar el mayor',
   multipliedMultiples: 'Multiplicarlos',
-  severalMultiplesNote: 'Por ejemplo, actividad ×2 y cumpleaños ×3: el mayor da ×3, multiplicarlos da ×6',
+  severalMultiplesNote:
+    'Por ejemplo, actividad ×2 y cumpleaños ×3: el mayor da ×3, multiplicarlos da ×6',
+  autoMultiplePoints: 'Múltiplos automáticos',
 };

@@ -1,6 +1,5 @@
 export default {
   app: 'アプリ',
-  multiIntegral: 'ポイント倍率',
   isSaving: '保存しています',
   swipeLeftToEnd: '左にスワイプすると複製・終了できます',
   searchByAct: 'キャンペーン名で検索',
@@ -44,5 +43,7 @@ export default {
   severalMultiples: '複数の倍率が重なるとき',
   greatestMultiple: '最も高い倍率',
   multipliedMultiples: '倍率を掛け合わせる',
-  severalMultiplesNote: '例：キャンペーン2倍と誕生日3倍の場合、最も高い倍率なら3倍、掛け合わせると6倍になります',
+  severalMultiplesNote:
+    '例：キャンペーン2倍と誕生日3倍の場合、最も高い倍率なら3倍、掛け合わせると6倍になります',
+  autoMultiplePoints: '自動ポイント倍率',
 };

@@ -1,6 +1,5 @@
 export default {
   app: 'აპლიკაციები',
-  multiIntegral: 'გამრავლებული ქულები',
   isSaving: 'ინახება',
   swipeLeftToEnd: 'გადაასრიალეთ აქცია მარცხნივ მის დასაკოპირებლად ან დასასრულებლად',
   searchByAct: 'ძიება სახელით',
@@ -44,5 +43,7 @@ export default {
   severalMultiples: 'როცა რამდენიმე მამრავლი მოქმედებს',
   greatestMultiple: 'უმაღლესი',
   multipliedMultiples: 'გადამრავლება',
-  severalMultiplesNote: 'მაგალითად, აქცია ×2 და დაბადების დღე ×3: უმაღლესი იძლევა ×3-ს, გადამრავლება ×6-ს',
+  severalMultiplesNote:
+    'მაგალითად, აქცია ×2 და დაბადების დღე ×3: უმაღლესი იძლევა ×3-ს, გადამრავლება ×6-ს',
+  autoMultiplePoints: 'ავტომატური მამრავლები',
 };

@@ -1,6 +1,5 @@
 export default {
   app: 'Приложения',
-  multiIntegral: 'Умноженные баллы',
   isSaving: 'Сохранение',
   swipeLeftToEnd: 'Смахните акцию влево, чтобы скопировать или завершить её',
   searchByAct: 'Поиск по названию',
@@ -44,5 +43,7 @@ export default {
   severalMultiples: 'Если действует несколько множителей',
   greatestMultiple: 'Брать наибольший',
   multipliedMultiples: 'Перемножать',
-  severalMultiplesNote: 'Например, акция ×2 и день рождения ×3: наибольший даёт ×3, произведение ×6',
+  severalMultiplesNote:
+    'Например, акция ×2 и день рождения ×3: наибольший даёт ×3, произведение ×6',
+  autoMultiplePoints: 'Автоматические множители',
 };

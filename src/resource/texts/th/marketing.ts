@@ -1,6 +1,5 @@
 export default {
   app: 'แอป',
-  multiIntegral: 'แต้มคูณ',
   isSaving: 'กำลังบันทึก',
   swipeLeftToEnd: 'ปัดกิจกรรมไปทางซ้ายเพื่อคัดลอกหรือสิ้นสุด',
   searchByAct: 'ค้นหาด้วยชื่อกิจกรรม',
@@ -45,4 +44,5 @@ export default {
   greatestMultiple: 'ใช้ค่าสูงสุด',
   multipliedMultiples: 'คูณกัน',
   severalMultiplesNote: 'เช่น กิจกรรม 2 เท่า และวันเกิด 3 เท่า: ค่าสูงสุดได้ 3 เท่า คูณกันได้ 6 เท่า',
+  autoMultiplePoints: 'แต้มคูณอัตโนมัติ',
 };

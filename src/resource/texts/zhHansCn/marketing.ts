@@ -1,6 +1,5 @@
 export default {
   app: '应用',
-  multiIntegral: '多倍积分',
   isSaving: '正在保存',
   swipeLeftToEnd: '左滑活动可复制或结束',
   searchByAct: '请输入活动名称搜索',
@@ -45,4 +44,5 @@ export default {
   greatestMultiple: '取最高倍数',
   multipliedMultiples: '倍数相乘',
   severalMultiplesNote: '例如活动2倍、生日3倍：取最高倍数得3倍积分，倍数相乘得6倍积分',
+  autoMultiplePoints: '自动多倍积分',
 };

@@ -1,6 +1,5 @@
 export default {
   app: '應用',
-  multiIntegral: '多倍積分',
   isSaving: '正在儲存',
   swipeLeftToEnd: '左滑活動可複製或結束',
   searchByAct: '請輸入活動名稱搜尋',
@@ -45,4 +44,5 @@ export default {
   greatestMultiple: '取最高倍數',
   multipliedMultiples: '倍數相乘',
   severalMultiplesNote: '例如活動2倍、生日3倍：取最高倍數得3倍積分，倍數相乘得6倍積分',
+  autoMultiplePoints: '自動多倍積分',
 };

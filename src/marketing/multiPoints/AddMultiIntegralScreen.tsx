@@ -1,0 +1,173 @@
+import dayjs from 'dayjs';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useLayoutEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { DatePicker } from '../../components/picker/DatePicker';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { DateUtl } from '../../core/DateUtl';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { entryFault, USUAL_MULTIPLE } from './activityRules';
+import type { FormRow, IntegralDetails, MultiIntegralStore } from './MultiIntegralStore';
+
+interface Params {
+  store: MultiIntegralStore;
+  type?: 'edit';
+  /** What the activity has already. */
+  known?: IntegralDetails;
+}
+
+interface RowProps {
+  store: MultiIntegralStore;
+  row: FormRow;
+}
+
+/** Adds a multiple-points activity or changes one. */
+export const AddMultiIntegralScreen = observer(function AddMultiIntegralScreen(
+  props: ScreenProps<Params>,
+) {
+  const { navigation, route } = props;
+  const { store, type, known } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
+
+  // Not before the page opens: another one beside the list may still hold what was typed.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once, when the page opens
+  useLayoutEffect(() => store.resetIntegraDetails(known), [store]);
+  useEffect(() => store.watchPeriod(), [store]);
+
+  async function save() {
+    const fault = store.findFault();
+    if (fault) {
+      Toast.show(t(fault));
+      return;
+    }
+    const right = Features.manyIntegral[type === 'edit' ? 'edit' : 'add'];
+    if (!PermissionSvc.hasPermissionAndShowMessage(right, t('hasNoPermission'))) return;
+    try {
+      await withLoading(() => store.save(), t('isSaving'));
+      navigation.goBack();
+      EventBus.emit(EventTypes.ADD_MULTIINTEGRAL);
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={`${t(type === 'edit' ? 'edit' : 'add')}${t('multiIntegral')}`}
+        onLeftClickHandler={leave}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <KeyboardAwareScrollView
+          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+          keyboardShouldPersistTaps="handled"
+        >
+          {store.content.map((rows) => (
+            <View key={rows[0].key} style={styles.group}>
+              {rows.map((row) =>
+                row.key === 'startDate' || row.key === 'endDate' ? (
+                  <DateRow key={row.key} store={store} row={row} />
+                ) : (
+                  <TextRow key={row.key} store={store} row={row} />
+                ),
+              )}
+            </View>
+          ))}
+          <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
+        </KeyboardAwareScrollView>
+      </DuoContentSafeAreaView>
+      <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+export default AddMultiIntegralScreen;
+
+const TextRow = observer(function TextRow({ store, row }: RowProps) {
+  const key = row.key as 'actName' | 'ruleValue';
+  const value = store.integralDetails[key] ?? '';
+
+  function take(text: string) {
+    if (text === value) return;
+    store.removeWrong(key);
+    if (key === 'ruleValue' && Number(text) > USUAL_MULTIPLE) Toast.show(t('scoreMultipleTip'));
+    store.updateMultegraDetails({ [key]: text });
+  }
+
+  return (
+    <FormEditorCell
+      title={row.title}
+      placeholder={row.placeholder}
+      value={value}
+      type={key === 'ruleValue' ? 'num' : undefined}
+      isWrong={store.wrongKeyArr.includes(key)}
+      showSeperator
+      clearShouldCheckVal
+      onValueChangeCheck={(text) => {
+        const fault = entryFault(key, text);
+        return fault && { errorMessage: t(fault), echoValue: value };
+      }}
+      onValueChange={take}
+    />
+  );
+});
+
+const DateRow = observer(function DateRow({ store, row }: RowProps) {
+  const { key, title, placeholder } = row;
+  const { startDate, endDate } = store.integralDetails;
+  const isStart = key === 'startDate';
+  const today = dayjs().startOf('day');
+  const start = startDate ? dayjs(startDate) : today;
+  // The end of an activity that is over leaves no day to start on.
+  const last = endDate && !dayjs(endDate).isBefore(today) ? dayjs(endDate).toDate() : undefined;
+
+  function choose(date: Date) {
+    const time = isStart ? '00:00:00' : '23:59:59';
+    store.removeWrong(key);
+    store.updateMultegraDetails({ [key]: `${DateUtl.dateStr(date)} ${time}` });
+  }
+
+  return (
+    <DatePicker
+      title={title}
+      value={start.toDate()}
+      minDate={(isStart ? today : start).toDate()}
+      maxDate={isStart ? last : undefined}
+      onOk={choose}
+    >
+      <FormEditorCell
+        type="dateTime"
+        title={title}
+        placeholder={placeholder}
+        value={store.integralDetails[key]}
+        isWrong={store.wrongKeyArr.includes(key)}
+        showSeperator
+      />
+    </DatePicker>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    group: { marginBottom: 10 },
+    save: { marginHorizontal: 24, marginTop: 20 },
+  });
+}

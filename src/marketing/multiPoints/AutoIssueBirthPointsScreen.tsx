@@ -1,0 +1,105 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { FuncIcon } from '../../components/icons/FuncIcon';
+import { PagedList } from '../../components/list/PagedList';
+import { StatusTag } from '../../components/list/StatusTag';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { AutoIssueBirthPointsStore, type AutoRuleCard } from './AutoIssueBirthPointsStore';
+import { AUTO_RULES } from './autoRuleTexts';
+import { getMultiPointsStatusProps } from './getMultiPointsStatusProps';
+
+/** The multiples that members get by themselves. */
+export const AutoIssueBirthPointsScreen = observer(function AutoIssueBirthPointsScreen({
+  navigation,
+}: Pick<ScreenProps, 'navigation'>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new AutoIssueBirthPointsStore());
+  useEffect(() => {
+    const renew = () => store.reload().catch(showError);
+    EventBus.on(EventTypes.SYNC_AUTO_MULTI_POINTS, renew);
+    return () => EventBus.off(EventTypes.SYNC_AUTO_MULTI_POINTS, renew);
+  }, [store]);
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('autoMultiplePoints')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <PagedList
+          store={store}
+          ItemSeparatorComponent={null}
+          footerNoMoreDataText=""
+          renderItem={({ item }) => (
+            <RuleCard
+              card={item}
+              onPress={() => navigation.navigate(AUTO_RULES[item.kind].editor)}
+            />
+          )}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function RuleCard({ card, onPress }: { card: AutoRuleCard; onPress: () => void }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { kind, rule } = card;
+  const { title, note, icon, gradient, days } = AUTO_RULES[kind];
+  const times = rule ? t('timesPoints', { times: rule.scoreTimes }) : '-';
+  return (
+    <DebouncedTouchable style={styles.card} accessibilityRole="button" onPress={onPress}>
+      <View style={styles.head}>
+        <FuncIcon name={icon} backgroundColor={gradient} />
+        <View style={styles.texts}>
+          <View style={styles.titles}>
+            <Text style={styles.title}>{t(title)}</Text>
+            <StatusTag {...getMultiPointsStatusProps(rule?.flag)} />
+          </View>
+          <Text style={styles.note}>{t(note)}</Text>
+        </View>
+      </View>
+      <View style={styles.facts}>
+        <Text style={styles.fact}>{times}</Text>
+        <Text style={styles.fact}>{(rule && days(rule)) ?? '-'}</Text>
+      </View>
+    </DebouncedTouchable>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    card: {
+      marginTop: 12,
+      marginHorizontal: 12,
+      padding: 14,
+      gap: 12,
+      borderRadius: 8,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    head: { minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: 12 },
+    texts: { flex: 1, gap: 4 },
+    titles: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+    title: { ...text.heading, flexShrink: 1 },
+    note: text.note,
+    facts: {
+      flexDirection: 'row',
+      gap: 8,
+      paddingVertical: 10,
+      borderRadius: 6,
+      backgroundColor: colors.qk_primaryFillColor,
+    },
+    fact: { ...text.body, flex: 1, textAlign: 'center', paddingHorizontal: 4 },
+  });
+}

@@ -1,0 +1,71 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, View } from 'react-native';
+import { RadioList } from '../../components/picker/RadioList';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { SystemParamKeys } from '../../core/SystemParamKeys';
+import { saveParameter } from '../../core/saveParameter';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+
+const MODES = [
+  { key: '0', title: 'greatestMultiple' },
+  { key: '1', title: 'multipliedMultiples' },
+] as const;
+
+/** What a sale earns when several multiples hold for it. */
+export const AutoMultiPointsSettingsScreen = observer(function AutoMultiPointsSettingsScreen() {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const code = SystemParamKeys.multi_score_act_mode;
+  const mode = stores.commonStore.systemParam[code] === '1' ? '1' : '0';
+
+  async function choose(key: string) {
+    if (key === mode) return;
+    try {
+      await withLoading(() => saveParameter(code, key));
+      Toast.success(t('saveSuccess'));
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('multiPointsSettings')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <Text style={styles.title}>{t('severalMultiples')}</Text>
+        <RadioList
+          value={mode}
+          style={styles.options}
+          itemStyle={styles.option}
+          onValueChanged={(_index, key) => choose(key)}
+        >
+          {MODES.map(({ key, title }) => (
+            <Text key={key} style={styles.text}>
+              {t(title)}
+            </Text>
+          ))}
+        </RadioList>
+        <Text style={styles.note}>{t('severalMultiplesNote')}</Text>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    title: { ...text.note, paddingHorizontal: 16, paddingTop: 16, paddingBottom: 8 },
+    options: { backgroundColor: colors.qk_secondaryBackgroundColor },
+    option: { minHeight: 48, paddingHorizontal: 16, justifyContent: 'space-between' },
+    text: text.value,
+    note: { ...text.note, paddingHorizontal: 16, paddingTop: 8, lineHeight: 20 },
+  });
+}

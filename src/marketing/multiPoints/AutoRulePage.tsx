@@ -1,0 +1,130 @@
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useCallback, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../components/form/endEditing';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { EmptyView } from '../../components/list/EmptyView';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { type AutoRuleEditStore, multipleFault } from './AutoRuleEditStore';
+
+interface Props extends Pick<ScreenProps, 'navigation' | 'route'> {
+  store: AutoRuleEditStore;
+  title: string;
+  /** The header switches the rule on as well. */
+  canEnable?: boolean;
+  /** What this rule has besides its multiple. */
+  children: ReactNode;
+}
+
+const LONGEST_MULTIPLE = 5;
+
+/** The editor of an automatic multiple. */
+export const AutoRulePage = observer(function AutoRulePage(props: Props) {
+  const { navigation, route, store, title, canEnable, children } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [hasFailed, setFailed] = useState(false);
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
+
+  const load = useCallback(() => {
+    setFailed(false);
+    withLoading(() => store.load()).catch((error) => {
+      setFailed(true);
+      showError(error);
+    });
+  }, [store]);
+  useEffect(load, [load]);
+
+  async function save() {
+    endEditing();
+    const fault = store.findFault();
+    if (fault) {
+      Toast.show(fault);
+      return;
+    }
+    try {
+      await withLoading(() => store.save(), t('isSaving'));
+      Toast.success(t('saveSuccess'));
+      navigation.goBack();
+      EventBus.emit(EventTypes.SYNC_AUTO_MULTI_POINTS);
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  async function disable() {
+    try {
+      await withLoading(() => store.disable());
+      Toast.show(t('operateSuccess'));
+      EventBus.emit(EventTypes.SYNC_AUTO_MULTI_POINTS);
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const { editable, canDisable, scoreTimes } = store;
+  const switchText = canDisable ? t('noUse') : t('startUse');
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={title}
+        navigationRightItem={canDisable || (canEnable && editable) ? switchText : undefined}
+        onRightClickHandler={canDisable ? disable : save}
+        onLeftClickHandler={leave}
+      />
+      {hasFailed ? <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} /> : null}
+      {store.isLoaded ? (
+        <DuoContentSafeAreaView style={styles.page}>
+          <KeyboardAwareScrollView
+            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+            keyboardShouldPersistTaps="handled"
+          >
+            <FormEditorCell
+              type="num"
+              title={t('scoreMultiple')}
+              placeholder={t('enterIntegerGreaterThanMin', { min: '2' })}
+              value={scoreTimes}
+              maxLength={LONGEST_MULTIPLE}
+              readOnly={!editable}
+              showSeperator
+              onValueChangeCheck={(text) => {
+                const errorMessage = multipleFault(text);
+                return errorMessage && { errorMessage, echoValue: scoreTimes };
+              }}
+              onValueChange={(text) => store.setScoreTimes(text)}
+            />
+            {children}
+            {editable ? (
+              <ConfirmButton
+                style={styles.save}
+                text={t(store.scoreMulStatus ? 'save' : 'saveAndEnable')}
+                onClick={save}
+              />
+            ) : null}
+          </KeyboardAwareScrollView>
+        </DuoContentSafeAreaView>
+      ) : null}
+      <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    save: { marginHorizontal: 24, marginVertical: 24 },
+  });
+}

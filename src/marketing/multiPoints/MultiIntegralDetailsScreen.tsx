@@ -1,0 +1,124 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { EmptyView } from '../../components/list/EmptyView';
+import { StatusTag } from '../../components/list/StatusTag';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { MultiIntegralDetailsStore } from './MultiIntegralDetailsStore';
+import type { MultiIntegralStore } from './MultiIntegralStore';
+import { ActivityState } from './multiPointsApi';
+
+interface Params {
+  store: MultiIntegralStore;
+  id: number;
+  /** The page only fetches what a new activity begins with. */
+  isCopy?: boolean;
+}
+
+const STATES = {
+  [ActivityState.inProgress]: { title: 'activityInProgress', status: 'success' },
+  [ActivityState.notStarted]: { title: 'activityNotStarted', status: 'info' },
+  [ActivityState.ended]: { title: 'alreadyEnd', status: 'default' },
+} as const;
+
+/** One multiple-points activity. */
+export const MultiIntegralDetailsScreen = observer(function MultiIntegralDetailsScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { store: listStore, id, isCopy } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new MultiIntegralDetailsStore(id));
+  const { activity } = store;
+
+  const load = useCallback(async () => {
+    try {
+      await store.load();
+      if (!isCopy || !store.activity) return;
+      const { actName, ruleValue } = store.activity;
+      const known = { actName, ruleValue: String(ruleValue) };
+      navigation.replace('AddMultiIntagralScreen', { store: listStore, known });
+    } catch (error) {
+      showError(error);
+    }
+  }, [store, isCopy, navigation, listStore]);
+  useEffect(() => {
+    load();
+    EventBus.on(EventTypes.ADD_MULTIINTEGRAL, load);
+    return () => EventBus.off(EventTypes.ADD_MULTIINTEGRAL, load);
+  }, [load]);
+
+  function edit() {
+    if (!activity) return;
+    const { actName, ruleValue, startDate, endDate } = activity;
+    const known = { id, actName, ruleValue: String(ruleValue), startDate, endDate };
+    navigation.navigate('AddMultiIntagralScreen', { store: listStore, type: 'edit', known });
+  }
+
+  const mayEdit =
+    activity && !activity.isStopped && PermissionSvc.hasPermission(Features.manyIntegral.edit);
+  const state = STATES[(activity?.flag ?? ActivityState.ended) as keyof typeof STATES];
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('multiIntegral')}
+        navigationRightItem={mayEdit && !isCopy ? t('edit') : undefined}
+        onRightClickHandler={edit}
+      />
+      {store.hasFailed ? (
+        <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+      ) : null}
+      {activity && !isCopy ? (
+        <DuoContentSafeAreaView style={styles.page}>
+          <ScrollView>
+            <FormEditorCell
+              readOnly
+              showSeperator
+              title={t('activityName')}
+              value={activity.actName}
+            />
+            <FormEditorCell
+              readOnly
+              showSeperator
+              title={t('scoreMultiple')}
+              value={t('timesPoints', { times: activity.ruleValue })}
+            />
+            <FormEditorCell
+              readOnly
+              showSeperator
+              title={t('startDate')}
+              value={activity.startDate.slice(0, 10)}
+            />
+            <FormEditorCell
+              readOnly
+              showSeperator
+              title={t('endDate')}
+              value={activity.endDate.slice(0, 10)}
+            />
+            <FormEditorCell
+              readOnly
+              title={t('state')}
+              accessaryView={<StatusTag text={t(state.title)} status={state.status} />}
+            />
+          </ScrollView>
+        </DuoContentSafeAreaView>
+      ) : null}
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

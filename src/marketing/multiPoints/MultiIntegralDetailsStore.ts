@@ -1,0 +1,35 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { NewestRequest } from '../../core/NewestRequest';
+import { type MultiPointsActivity, multiPointsApi } from './multiPointsApi';
+
+/** One activity as it is on the server. */
+export class MultiIntegralDetailsStore {
+  activity?: MultiPointsActivity = undefined;
+  hasFailed = false;
+  private readonly loads = new NewestRequest();
+
+  constructor(readonly id: number) {
+    makeAutoObservable<MultiIntegralDetailsStore, 'loads'>(this, {
+      id: false,
+      activity: observableRef,
+      loads: false,
+    });
+  }
+
+  async load() {
+    this.setFailed(false);
+    try {
+      const request = multiPointsApi.get({ jsonParam: { id: this.id } });
+      await this.loads.apply(request, ({ data }) => {
+        this.activity = data;
+      });
+    } catch (error) {
+      this.setFailed(true);
+      throw error;
+    }
+  }
+
+  private setFailed(hasFailed: boolean) {
+    this.hasFailed = hasFailed;
+  }
+}

@@ -1,0 +1,169 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SearchBar } from '../../components/filter/SearchBar';
+import { TabsView } from '../../components/filter/TabsView';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { openHelpDoc } from '../../components/guide/openHelpDoc';
+import { UseGuideView } from '../../components/guide/UseGuideView';
+import { WithTextIcon } from '../../components/icons/WithTextIcon';
+import { EmptyView } from '../../components/list/EmptyView';
+import { PagedList } from '../../components/list/PagedList';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { AppConfig } from '../../core/AppConfig';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { track } from '../../core/track';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ActivityRow } from './ActivityRow';
+import { MultiIntegralStore } from './MultiIntegralStore';
+import { ActivityState, type MultiPointsActivity } from './multiPointsApi';
+
+const TABS: [state: number, title: TextKey][] = [
+  [ActivityState.inProgress, 'activityInProgress'],
+  [ActivityState.notStarted, 'activityNotStarted'],
+  [ActivityState.ended, 'alreadyEnd'],
+];
+
+const END_QUESTIONS: Record<number, TextKey | undefined> = {
+  [ActivityState.inProgress]: 'endInProgress',
+  [ActivityState.notStarted]: 'endBeforeStart',
+};
+
+const { manyIntegral } = Features;
+
+const isAllowed = (right: string) =>
+  PermissionSvc.hasPermissionAndShowMessage(right, t('hasNoPermission'));
+
+function openHelp() {
+  openHelpDoc(AppConfig.multiPointsDocId);
+  track('UA_APP_STORE', { step: '进入', appName: '多倍积分帮助文档' });
+}
+
+/** The periods in which sales earn a multiple of their points. */
+export const MultiIntegralScreen = observer(function MultiIntegralScreen({
+  navigation,
+}: Pick<ScreenProps, 'navigation'>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const [store] = useState(() => new MultiIntegralStore());
+  const reload = () => store.reload().catch(showError);
+  const maySet = PermissionSvc.hasPermission(manyIntegral.settings);
+
+  useEffect(() => {
+    const renew = () => store.reload().catch(showError);
+    EventBus.on(EventTypes.ADD_MULTIINTEGRAL, renew);
+    return () => EventBus.off(EventTypes.ADD_MULTIINTEGRAL, renew);
+  }, [store]);
+
+  function add() {
+    if (isAllowed(manyIntegral.add)) navigation.navigate('AddMultiIntagralScreen', { store });
+  }
+
+  function copy({ id }: MultiPointsActivity) {
+    if (!isAllowed(manyIntegral.add)) return;
+    navigation.navigate('MultiIntegralDetailsScreen', { store, id, isCopy: true });
+  }
+
+  async function stop({ id, flag }: MultiPointsActivity) {
+    if (!isAllowed(manyIntegral.stop)) return;
+    const question = END_QUESTIONS[flag];
+    const isSure = !question || asyncConfirmAlert({ message: t(question), showCancelBtn: true });
+    if (!(await isSure)) return;
+    try {
+      await withLoading(() => store.stopActive(id));
+      Toast.show(t('operateSuccess'));
+      reload();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  function openAutomatic() {
+    const mayOpen = PermissionSvc.hasPermission(manyIntegral.add) || isAllowed(manyIntegral.edit);
+    if (mayOpen) navigation.navigate('AutoIssueBirthPointsScreen');
+  }
+
+  const renderActivity = ({ item }: { item: MultiPointsActivity }) => (
+    <ActivityRow
+      activity={item}
+      onPress={() => navigation.navigate('MultiIntegralDetailsScreen', { store, id: item.id })}
+      onCopy={() => copy(item)}
+      onStop={() => stop(item)}
+    />
+  );
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('multiIntegral')}
+        showHintIcon
+        hintIconClick={openHelp}
+        navigationRightItems={maySet ? [t('setting'), t('add')] : [t('add')]}
+        onRightItemsClickHandler={(index) => {
+          if (maySet && index === 0) navigation.navigate('AutoMultiPointsSettingsScreen');
+          else add();
+        }}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <TabsView
+          items={TABS.map(([key, title]) => ({ key, item: { title: t(title) } }))}
+          activeItemIndex={TABS.findIndex(([state]) => state === store.listyType)}
+          onTabItemClick={(_index, { key }) => {
+            if (key === store.listyType) return;
+            store.setListyType(key);
+            reload();
+          }}
+        />
+        <UseGuideView storageKey="multiIntegral" title={t('swipeLeftToEnd')} />
+        <SearchBar
+          hint={t('searchByAct')}
+          historyKey="MultiIntegralScreen"
+          value={store.searchToken}
+          onChangeText={(text) => store.setSearchToken(text)}
+          onSubmitSearch={reload}
+        />
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            renderItem={renderActivity}
+            {...(!store.hasFailed &&
+              store.isNoMoreData && {
+                ListEmptyComponent: <EmptyView desc={t('noScoreMultipleInfo')} />,
+              })}
+          />
+          <DebouncedTouchable
+            style={[styles.automatic, { bottom: 24 + bottom }]}
+            accessibilityRole="button"
+            accessibilityLabel={t('autoMultiplePoints')}
+            onPress={openAutomatic}
+          >
+            <WithTextIcon
+              name="yingyong-duobeijifen"
+              text={t('automatic')}
+              viewSize={60}
+              size={24}
+            />
+          </DebouncedTouchable>
+        </View>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    automatic: { position: 'absolute', right: 16 },
+  });
+}

@@ -1,0 +1,45 @@
+import type { IconName } from '../../components/icons/IconFontSet';
+import { type Gradient, GradientColors } from '../../components/theme/ThemeKit';
+import { DateUtl } from '../../core/DateUtl';
+import { isChineseLocale, type TextKey, t } from '../../core/i18n';
+import { effectDayTypes } from './EditAutoIssueBirPointRuleStore';
+import { MemberDayType } from './EditLoyaltyDayPointsStore';
+import type { AutoRule, AutoRuleKind } from './multiPointsApi';
+
+interface AutoRuleLook {
+  title: TextKey;
+  note: TextKey;
+  icon: IconName;
+  gradient: Gradient;
+  /** The page that changes it. */
+  editor: string;
+  /** When the rule holds. */
+  days: (rule: AutoRule) => string | undefined;
+}
+
+function loyaltyDays({ type, days = [] }: AutoRule) {
+  const isWeekly = type === MemberDayType.Weekly;
+  const comma = isChineseLocale() ? '、' : ', ';
+  const names = days.map((day) => (isWeekly ? DateUtl.getShortWeek(day) : day)).join(comma);
+  return isWeekly ? names : t('monthlyOnDays', { days: names });
+}
+
+/** How each automatic multiple is shown, in their order. */
+export const AUTO_RULES: Record<AutoRuleKind, AutoRuleLook> = {
+  birthday: {
+    title: 'birthdayMultiplePoints',
+    note: 'birthdayPointsNote',
+    icon: 'li',
+    gradient: GradientColors.pink,
+    editor: 'EditBirthdayPointsScreen',
+    days: ({ effectDayType }) => effectDayTypes().find(({ key }) => key === effectDayType)?.title,
+  },
+  memberDay: {
+    title: 'loyaltyDayMultiplePoints',
+    note: 'loyaltyDayPointsNote',
+    icon: 'ic_calendar',
+    gradient: GradientColors.orange,
+    editor: 'EditLoyaltyDayPointsScreen',
+    days: loyaltyDays,
+  },
+};
