@@ -29,7 +29,7 @@ export const AUTO_RULES: Record<AutoRuleKind, AutoRuleLook> = {
   birthday: {
     title: 'birthdayMultiplePoints',
     note: 'birthdayPointsNote',
-    icon: 'li',
+    icon: 'zengzhiyingyong-tuijianyouli',
     gradient: GradientColors.pink,
     editor: 'EditBirthdayPointsScreen',
     days: ({ effectDayType }) => effectDayTypes().find(({ key }) => key === effectDayType)?.title,
