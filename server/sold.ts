@@ -52,8 +52,10 @@ export function noteSold(bill: Bill, session: Session) {
   const lines = linesOf(bill.id);
   const money = soldMoney(bill);
   const goods = sum(lines.map((line) => line.money));
-  // What was taken from the whole bill is taken from each line, and so is what came on top.
-  const weights = lines.map((line) => Math.abs(line.money) || 0);
+  // What was taken from the whole bill is taken from each line, and so is what came on top. Goods that
+  // were taken back in exchange have no part in it.
+  const direction = goods < 0 ? -1 : 1;
+  const weights = lines.map((line) => Math.max(0, line.money * direction));
   const isFree = weights.every((weight) => !weight);
   const shares = isFree ? lines.map(({ num }) => Math.abs(num)) : weights;
   const form = { ...bill.form, main: bill } as unknown as Parameters<typeof otherCostOf>[0];

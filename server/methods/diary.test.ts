@@ -264,6 +264,20 @@ test('each deed of a till changes the day by what it sold, and by nothing else',
   sell({ main: { totalMoney: 100 }, details: [piece(), { ...piece(1, 0), typeId: 2 }] });
   expect(changed()).toEqual([100, 2, roundMoney(2 * cost - 100), 0]);
 
+  // Whoever exchanges a piece for a dearer one is let off some of the difference, not given more back.
+  const moneyBack = () => {
+    const today = { startDate: dateText(), endDate: dateText(), shopIds: FIRST };
+    return boss.ask('vx-rofa-area-diary-for-diary', undefined, today).salesDiary.backMoney;
+  };
+  const given = moneyBack();
+  sell({
+    main: { totalMoney: 90, favorMoney: 10 },
+    details: [piece(1, 200), piece(-1)],
+    payways: [payway(90)],
+  });
+  expect(changed()).toEqual([90, 0, 90, 0]);
+  expect(roundMoney(moneyBack() - given)).toBe(100);
+
   save('vx-mdm-payForRechargeMoney', {
     main: { rechargeMoney: 200, totalMoney: 200 },
     payways: [payway(200)],
