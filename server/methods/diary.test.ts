@@ -346,6 +346,10 @@ test('who may see less gets less, whatever he asks for', () => {
   expect(diary(OWN_SHOP_ONLY, '-1')).toEqual(boss);
   expect(diary(OWN_SHOP_ONLY, SECOND)).toEqual(boss);
   expect(diary(CLERK, FIRST)).toEqual({});
+  for (const shopId of [0, SECOND]) {
+    const { salesDiary } = logIn(OWN_SHOP_ONLY).ask('vx-rofa-index-diary', { ...period, shopId });
+    expect(salesDiary.totalMoney).toBe(boss.salesDiary.salesMoney);
+  }
   // Who buys without knowing from whom finds no suppliers behind the profit either.
   const manager = logIn(MANAGER);
   const ranksSuppliers = () => manager.post('vx-rofa-fetchProfitBySupp', {}).code === 0;

@@ -13,11 +13,12 @@ interface Span {
   shopId: number;
 }
 
-/** The days and the shop that a report is about. */
-export function spanOf(form: Form, session: Session): Span {
+/** The days and the shop that the figures are about: the own one for who may see no other. */
+function spanOf(form: Form, session: Session): Span {
   const from = form.proDateGte ?? form.startDate ?? form.start ?? dateText();
   const to = form.proDateLte ?? form.endDate ?? form.end ?? from;
-  const shopId = Number(form.shopId ?? session.shopId);
+  const seesOthers = may(Features.diary.mutilShop, session);
+  const shopId = Number((seesOthers ? form.shopId : undefined) ?? session.shopId);
   return {
     from: String(from).slice(0, 10),
     to: String(to).slice(0, 10),
