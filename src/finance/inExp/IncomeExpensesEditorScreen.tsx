@@ -8,6 +8,8 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -113,6 +115,13 @@ const SavedInExp = observer(function SavedInExp({ id, inExpType, navigation }: S
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each bill
   useEffect(load, [store]);
+
+  // On a wide screen it may be voided in the list beside it.
+  useEffect(() => {
+    const renew = () => store.load(id).catch(() => undefined);
+    EventBus.on(EventTypes.SYNC_IN_EXP, renew);
+    return () => EventBus.off(EventTypes.SYNC_IN_EXP, renew);
+  }, [store, id]);
 
   return (
     <View style={styles.page}>
