@@ -2,6 +2,7 @@ import { makeAutoObservable, runInAction } from 'mobx';
 import { NewestRequest } from '../../core/NewestRequest';
 import { SaveKey } from '../../core/SaveKey';
 import { UploadSvc } from '../../net/UploadSvc';
+import { saveTicket } from './saveTicket';
 import { TicketApiSvc, TicketFlag, type TicketTotals } from './TicketApiSvc';
 import type { TicketSupplier } from './TicketSupplier';
 
@@ -73,9 +74,7 @@ export class ETicketEditStore {
     const totalNum = this.purchaseNumber.trim();
     const totalMoney = this.purchaseMoney.trim();
     const form = { docId, rem, suppId: supp?.id, totalNum, totalMoney, flag: TicketFlag.stored };
-    await this.saveKey.save((hashKey, id) =>
-      TicketApiSvc.fetchSaveReceipt({ jsonParam: { ...form, hashKey, id } }),
-    );
+    await saveTicket(this.saveKey, (id) => ({ ...form, id }));
     runInAction(() => {
       this.isSaved = true;
     });

@@ -20,8 +20,6 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -88,8 +86,6 @@ export const ETicketForm = observer(function ETicketForm(props: Props) {
     } catch (error) {
       showError(error);
     } finally {
-      // Also after a failure: when only the answer was lost, the list shows that the ticket is there.
-      EventBus.emit(EventTypes.ELECTRONIC_TICKET_SAVED);
       setSaving(false);
     }
   }

@@ -2,6 +2,7 @@ import { makeAutoObservable, runInAction } from 'mobx';
 import { NewestRequest } from '../../core/NewestRequest';
 import { SaveKey } from '../../core/SaveKey';
 import { GoodsPictures } from '../../goods/editor/images/GoodsPictures';
+import { saveTicket } from './saveTicket';
 import { type AlbumTicket, TicketApiSvc, TicketFlag } from './TicketApiSvc';
 import type { TicketSupplier } from './TicketSupplier';
 
@@ -79,11 +80,11 @@ export class PhotoTicketStore {
       ...{ rem, suppId: supp?.id, docId: this.pictures.form.docId },
       flag: flag ? TicketFlag.stored : TicketFlag.open,
     };
-    await this.saveKey.save((hashKey, savedId) => {
+    await saveTicket(this.saveKey, (savedId) => ({
+      ...form,
       // After a lost answer the record has a version that nobody here knows.
-      const record = savedId ? { id: savedId } : { id: ticket?.id, ver: ticket?.ver };
-      return TicketApiSvc.fetchSaveReceipt({ jsonParam: { ...form, ...record, hashKey } });
-    });
+      ...(savedId ? { id: savedId } : { id: ticket?.id, ver: ticket?.ver }),
+    }));
     runInAction(() => {
       this.cachDetailData = content;
     });

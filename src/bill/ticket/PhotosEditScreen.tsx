@@ -15,8 +15,6 @@ import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -72,8 +70,6 @@ export const PhotosEditScreen = observer(function PhotosEditScreen({
     } catch (error) {
       showError(error);
     } finally {
-      // Also after a failure: when only the answer was lost, the list shows that the ticket is there.
-      EventBus.emit(EventTypes.ELECTRONIC_TICKET_SAVED);
       setSaving(false);
     }
   }

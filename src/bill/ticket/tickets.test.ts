@@ -1,6 +1,8 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { publicGatewayKey } from '../../../server/gatewayKey';
 import { AppConfig } from '../../core/AppConfig';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
 import { UploadSvc } from '../../net/UploadSvc';
 import { ask, openTestShop, openTestShopAs } from '../testShop';
 import { ElectronDetailStore } from './ElectronDetailStore';
@@ -115,8 +117,13 @@ test('a ticket whose answer got lost is changed and saved again: it is one', asy
     await fetchSaveReceipt(form);
     throw new Error('Network Error');
   });
+  const renewed: number[] = [];
+  const renew = () => renewed.push(album() - before);
+  EventBus.on(EventTypes.ELECTRONIC_TICKET_SAVED, renew);
   await expect(store.fetchSaveReceipt()).rejects.toThrow();
-  expect(store.hasChanges).toBe(true);
+  // Who gives up here finds the ticket in the list, and doesn't enter it again.
+  expect([renewed, store.hasChanges]).toEqual([[1], true]);
+  EventBus.off(EventTypes.ELECTRONIC_TICKET_SAVED, renew);
   store.setRemark('second');
   await store.fetchSaveReceipt();
   expect([album() - before, store.hasChanges]).toEqual([1, false]);
