@@ -34,6 +34,15 @@ test('goods are read page by page, also when one failed and the screen counted o
   await store.fetchProfitBySku();
   expect(store.rows.map(({ vxSeq }) => vxSeq)).toEqual(Array.from({ length: 40 }, (_, i) => i + 1));
   expect(store.total).toBeGreaterThan(40);
+
+  // The screen empties the list for a refresh. When that fails, the next page is the first one again.
+  store.data = [];
+  store.pageNo = 1;
+  failing.mockRejectedValueOnce(new Error('没有网络'));
+  await expect(store.fetchProfitBySku()).rejects.toThrow('没有网络');
+  store.pageNo = 2;
+  await store.fetchProfitBySku();
+  expect(store.rows.map(({ vxSeq }) => vxSeq)).toEqual(Array.from({ length: 20 }, (_, i) => i + 1));
   failing.mockRestore();
 });
 

@@ -226,7 +226,7 @@ export class SalesStatisticProfitStore extends ReportScopeStore {
    */
   private async fetchPage(dimension: ProfitDimension) {
     if (dimension !== this.dimension) return;
-    const isFirst = this.pageNo <= 1 || !this.loadedPage;
+    const isFirst = this.pageNo <= 1 || !this.data.length;
     const read = beginListRead(this, isFirst);
     if (!read) return;
     const { fetch, map } = PROFIT_DIMENSIONS[dimension];
