@@ -1,9 +1,11 @@
 import { Features } from '../../src/core/Features';
 import { authorizationOf } from '../authorizations';
 import { once } from '../once';
-import { find, idsIn, insert, list, records, update } from '../record';
+import { belongsToShop, find, idsIn, insert, list, records, update } from '../record';
 import { allow } from '../rights';
 import type { Handler, Session } from '../session';
+
+belongsToShop('mallOperator');
 
 const operators = (session: Session) =>
   records('mallOperator', { flag: 1, shopId: session.shopId }, session);

@@ -4,11 +4,9 @@ import { allow } from '../rights';
 import type { Form, Handler, Session } from '../session';
 
 const staffOf = (shopId: number, session: Session) =>
-  records('hr_staff', { flag: 1, shopId }, session).map(({ id, userName, mobile }) => ({
-    id,
-    userName,
-    mobile,
-  }));
+  records('hr_staff', { flag: 1 }, session)
+    .filter((staff) => staff.shopId === shopId)
+    .map(({ id, userName, mobile }) => ({ id, userName, mobile }));
 
 /** Who hears of payments with the shop's printed code, and may look them up. */
 const payNotice: Handler = (_form, session) => {

@@ -1,11 +1,13 @@
 import { Features } from '../../src/core/Features';
 import { once } from '../once';
-import { flag, getOne, listRecords, records, saveRecord } from '../record';
+import { belongsToShop, flag, getOne, listRecords, records, saveRecord } from '../record';
 import { allow } from '../rights';
 import type { Handler, Session } from '../session';
 
 /** From which price of the shop a mall price is made, unless another row says so. */
 const STANDARD = { localPriceTypeId: 1, percentage: 1, addition: 0, pricedec: 0 };
+
+belongsToShop('mallPriceMap');
 
 const standardRow = (session: Session) =>
   records('mallPriceMap', {}, session).find(
