@@ -120,6 +120,12 @@ const CONTROL = [
   'details',
 ];
 
+/** Only points that were multiplied mark a bill, which can't be edited any more. */
+export const multipliedScore = (score: number, times = 1) => ({
+  score: roundMoney(score * times),
+  scoreTimesFlag: score > 0 && times > 1 ? 1 : 0,
+});
+
 /** The head of a bill with everything that is worked out from its form. */
 function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Session) {
   const { main, details = [], payways = [] } = form;
@@ -170,12 +176,10 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
   }
   const earnsScore = party === 'sc_user_cust' && compId;
   const score = earnsScore ? earnedScore(bill, details, session) : 0;
-  const times = score > 0 ? scoreTimes(compId, bill.proDate, session) : 1;
-  return {
-    ...bill,
-    score: roundMoney(score * times),
-    ...{ scoreTimes: times, scoreTimesFlag: times > 1 ? 1 : 0 },
-  };
+  // A recharge that is paid online earns its points later, with the multiple of its own day.
+  const isMultiplied = score > 0 || (earnsScore && kind === 'recharge' && !bill.payMoney);
+  const times = isMultiplied ? scoreTimes(compId, bill.proDate, session) : 1;
+  return { ...bill, scoreTimes: times, ...multipliedScore(score, times) };
 }
 
 /** Whether less came in online than before, or money went out that way. */

@@ -1,7 +1,7 @@
 import { AccountsTypes } from '../src/bill/AccountsTypes';
 import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../src/bill/PayTypes';
 import type { SaleFormPayWay } from '../src/bill/saleForm';
-import { postBill } from './bill';
+import { multipliedScore, postBill } from './bill';
 import { type Bill, type BillKind, steps } from './billKinds';
 import { once } from './once';
 import { checkOnlineAccounts, isOnline } from './onlineMoney';
@@ -47,9 +47,10 @@ function changePayways(
   };
   const paid = { ...bill, form, payMoney: roundMoney(payMoney) };
   // A sale's points are those of what is due, a recharge's of what was paid.
-  const score = kind === 'recharge' ? earnedScore(paid, [], session) : bill.score;
+  const points =
+    kind === 'recharge' && multipliedScore(earnedScore(paid, [], session), bill.scoreTimes);
   const { payMoney: sum } = paid;
-  const changed = update(kind, bill.id, { form, payMoney: sum, score }, session) as Bill;
+  const changed = update(kind, bill.id, { form, payMoney: sum, ...points }, session) as Bill;
   postBill(changed, session);
   return changed;
 }

@@ -56,6 +56,10 @@ function pointsMoney({ scoreMoney = 0 }: Bill, session: Session) {
   return Number(goods?.scoreCount) === 0 ? scoreMoney : 0;
 }
 
+/** Goods of a known sale that come back. */
+export const isRefund = ({ srcType, relBillId }: Bill) =>
+  Number(srcType) === BillRecordType.SaleReturnBill && Number(relBillId) > 0;
+
 /** The points that a bill brings its customer; a return takes them back. */
 export function earnedScore(bill: Bill, details: SaleFormLine[], session: Session) {
   const isRecharge = bill.kind === 'recharge';
@@ -63,7 +67,7 @@ export function earnedScore(bill: Bill, details: SaleFormLine[], session: Sessio
   if (bill.srcType === BillRecordType.CollectionBill || Number(bill.notProduceScore) === 1)
     return 0;
   // With goods of a known sale goes their share of what it brought, whatever the rule is by now.
-  if (bill.srcType === BillRecordType.SaleReturnBill && bill.relBillId) return -bill.scoreBack || 0;
+  if (isRefund(bill)) return -bill.scoreBack || 0;
   if (shopParam('usescore', session) !== '1') return 0;
   const rule = scoreRule(isRecharge ? SCORE_RULES.recharge : SCORE_RULES.consumption, session);
   if (rule?.flag !== 1 || !rule.money) return 0;
@@ -79,7 +83,9 @@ export function earnedScore(bill: Bill, details: SaleFormLine[], session: Sessio
       ownMoney -
       gift -
       withoutPoints(details, session);
-  const score = (money / rule.money) * rule.score;
+  // Money without points may count twice, as cheap goods that stored money paid: nobody loses by buying.
+  const onlySells = !isRecharge && details.every(({ num }) => Number(num) >= 0);
+  const score = ((onlySells ? Math.max(0, money) : money) / rule.money) * rule.score;
   const size = Math.round(Math.abs(score) * 100) / 100;
   const round = ROUND[shopParam('rofa_rounding_score', session) ?? '0'] ?? ((all: number) => all);
   return roundMoney(Math.sign(score) * round(size));

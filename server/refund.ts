@@ -109,6 +109,19 @@ function shareBack(lines: Line[], back: (line: Line) => number) {
   return sold.reduce((all, line) => all + (line.money * back(line)) / line.num, 0) / goods;
 }
 
+/** How much of a sale had come back before a refund, and with it. */
+type Shares = [before: number, after: number];
+
+/** What goes back of a whole between two shares of it; all parts together are all of it. */
+export function partBetween([before, after]: Shares, whole: number, decimals: number) {
+  const upTo = (share: number) => Math.round(whole * share * 10 ** decimals) / 10 ** decimals;
+  return roundMoney((after === 1 ? whole : upTo(after)) - upTo(before));
+}
+
+/** The points that a sale brought go back in whole ones, if it brought whole ones. */
+export const scorePart = (shares: Shares, score: number) =>
+  partBetween(shares, score, Number.isInteger(score) ? 0 : 2);
+
 /** With one purse for both kinds of stored money each gets back what it gave. */
 function splitPurse(sale: Bill, payways: SaleFormPayWay[], session: Session): SaleFormPayWay[] {
   const { balancePay, storedGiftPay } = BillCustomPayModelType;
@@ -174,11 +187,7 @@ export const saveRefund = once((given, session) => {
 
   const before = shareBack(lines, ({ id }) => returned.get(id)?.num ?? 0);
   const after = shareBack(lines, ({ id }) => (returned.get(id)?.num ?? 0) + (now.get(id) ?? 0));
-  const part = (whole: number, decimals: number) => {
-    const upTo = (share: number) => Math.round(whole * share * 10 ** decimals) / 10 ** decimals;
-    return roundMoney((after === 1 ? whole : upTo(after)) - upTo(before));
-  };
-  const score = sale.score || 0;
+  const shares: Shares = [before, after];
   const {
     securityCode: _code,
     returnUsedScore,
@@ -187,6 +196,7 @@ export const saveRefund = once((given, session) => {
     deleteBilledCash,
     ...own
   } = form;
+  const takesScore = isChosen(deductScore);
   const reply = saveBill('sale')(
     {
       ...own,
@@ -194,8 +204,10 @@ export const saveRefund = once((given, session) => {
         ...main,
         compId: sale.compId,
         shopId: sale.shopId,
-        scoreBack: isChosen(deductScore) ? part(score, Number.isInteger(score) ? 0 : 2) : 0,
-        usedScore: isChosen(returnUsedScore) ? -part(sale.usedScore || 0, 2) : 0,
+        scoreBack: takesScore ? scorePart(shares, sale.score || 0) : 0,
+        // By which the points follow the sale's when these are worked out anew.
+        scoreShares: takesScore ? shares : undefined,
+        usedScore: isChosen(returnUsedScore) ? -partBetween(shares, sale.usedScore || 0, 2) : 0,
       },
       payways: splitPurse(sale, form.payways, session),
     },

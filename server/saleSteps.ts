@@ -28,7 +28,7 @@ import { noteDelivery } from './deliveries';
 import { describeGroupon, grouponMoney, moveVouchers } from './groupon';
 import { total } from './ledger';
 import { priceScale, shopParam, toPrice } from './params';
-import { SCORE_RULES, scoreRule } from './points';
+import { isRefund, SCORE_RULES, scoreRule } from './points';
 import {
   coupMoneyOf,
   fullReductionOf,
@@ -74,7 +74,7 @@ function pointsFit(
     return item.deductionRules.some((grade) => grade.money === money && grade.score === score);
   }
   const { deductionRule: rule } = item;
-  const isWorthIt = money * rule.score <= (score + 1) * rule.money;
+  const isWorthIt = money * rule.score < (score + 1) * rule.money;
   const isAllowed = maxMoney + CENT >= lowerMoneyLimit(item, priceScale(session));
   return isWorthIt && isAllowed && money <= upperMoneyLimit(item, maxMoney) + CENT;
 }
@@ -91,6 +91,7 @@ function checkPointsMoney({ main }: SaleForm, pay: PointsMoney, session: Session
   const { scoreMoney, maxMoney, editedBill } = pay;
   const usedScore = amount(main.usedScore);
   if (scoreMoney <= 0) return;
+  if (scoreMoney > maxMoney + CENT) refuse('积分抵扣金额超过应收金额');
   const old = editedBill ? (find('sale', editedBill, session) as Bill | undefined) : undefined;
   if (old && old.scoreMoney === scoreMoney && old.usedScore === usedScore) return;
   const item = scoreDeductionItemOf({
@@ -99,7 +100,8 @@ function checkPointsMoney({ main }: SaleForm, pay: PointsMoney, session: Session
     baseRule: scoreRule(SCORE_RULES.deduction, session),
     allScore: total('score', Number(main.compId)),
   });
-  if (!item || !pointsFit(item, { money: scoreMoney, score: usedScore }, maxMoney, session)) {
+  const isOpen = item && shopParam('usescore', session) === '1';
+  if (!isOpen || !pointsFit(item, { money: scoreMoney, score: usedScore }, maxMoney, session)) {
     refuse('积分抵扣规则已变更，请重新选择积分抵扣');
   }
 }
@@ -166,8 +168,9 @@ function checkPaid(bill: Bill, session: Session) {
 }
 
 /** Points pay only when some are spent, and only a refund gives spent ones back. */
-function checkScore({ srcType, scoreMoney, usedScore }: Bill) {
-  if (srcType === BillRecordType.SaleReturnBill) return;
+function checkScore(bill: Bill) {
+  const { scoreMoney, usedScore } = bill;
+  if (isRefund(bill)) return;
   if (usedScore < 0 || (scoreMoney > 0 && !usedScore)) refuse('积分抵扣不正确');
 }
 

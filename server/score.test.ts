@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { post, total } from './ledger';
-import { dateText, insert } from './record';
+import { dateText, find, insert } from './record';
 import { clearScores, expireScores, monthsBefore } from './scoreUpkeep';
 import type { Form, Session } from './session';
 import { closeTestShop, logIn, openTestShop } from './testShop';
@@ -13,6 +13,7 @@ let manager: ReturnType<typeof logIn>;
 let session: Session;
 let shirt: Form;
 let cash: number;
+let scan: number;
 let customer: number;
 let key = 0;
 
@@ -24,6 +25,7 @@ beforeAll(() => {
   [shirt] = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }).rows;
   const accounts = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: 11 }).rows;
   cash = accounts.find((account: Form) => account.name === '现金').id;
+  scan = accounts.find((account: Form) => account.name === '扫码收款').id;
 });
 afterAll(closeTestShop);
 
@@ -133,6 +135,8 @@ test('points pay what the rule allows, and an edited bill keeps what it had', ()
   expect(boss.post('vx-rofa-saveBill', paidBy(300, 3000, 30)).msg).toContain('积分抵扣');
   boss.ask('vx-rofa-saveBill', paidBy(300, 3000, 30, { id, ver }));
   boss.ask('vx-rofa-saveBill', paidBy(20, 500, 5));
+  // Nobody gets money for points, on an edited bill either.
+  expect(boss.post('vx-rofa-saveBill', paidBy(4, 500, 5)).msg).toContain('超过应收');
   setUnit('sale_bill_score_mode', { mode: '0', scoreGrades: [] });
   setUnit('sale_bill_score_config', {});
 });
@@ -182,4 +186,65 @@ test('the boss alone switches points off, clears them and lets them end; both ne
   expect(setUnit('score_auto_expire_config', expiry).msg).toContain('不能同时');
   expect(setUnit('score_auto_clear_config', { ...clear, flag: 0 }).code).toBe(0);
   expect(setUnit('score_auto_expire_config', expiry).code).toBe(0);
+});
+
+const shopSetting = (code: string, val: unknown) => {
+  const data = [{ code, val, domainKind: 'business', ownerId: 11 }];
+  boss.ask('vx-config-saveSystemParam', { ownerKind: '9', data });
+};
+
+function recharge(payway: Form) {
+  key += 1;
+  const payways = [{ accountId: cash, money: 100, ...payway }];
+  const main = { hashKey: `score ${key}`, shopId: 11, compId: customer, proDate: dateText() };
+  const sums = { totalNum: 0, totalMoney: 100, rechargeMoney: 100, giftsMoney: 0 };
+  const form = { isPend: '0', main: { ...main, ...sums }, payways };
+  return boss.ask('vx-mdm-payForRechargeMoney', form).val as number;
+}
+
+test('nobody loses points by buying cheap goods with stored money', () => {
+  saveRule(21, 1, 1);
+  shopSetting('discount_not_produce_score', '1');
+  shopSetting('discount_not_produce_score_limit', '0.5');
+  shopSetting('store_value_cos_allow_cal_score', '0');
+  recharge({ typeId: 1, payFlag: 1, tallyType: 1 });
+  const form = sale(100, { payways: [{ typeId: 16, money: 100, payFlag: 1 }] });
+  const details = form.details.map((line: Form) => ({ ...line, price: 300 }));
+  boss.ask('vx-rofa-saveBill', { ...form, details });
+  expect(points()).toBe(0);
+  shopSetting('discount_not_produce_score', '0');
+  shopSetting('store_value_cos_allow_cal_score', '1');
+});
+
+test('a recharge that is paid online earns the multiple of its day too', () => {
+  saveRule(23, 1, 1);
+  const act = { actName: '今日三倍', ruleValue: 3, startDate: dayIn(0), endDate: dayIn(0) };
+  const { val: id } = boss.ask('vx-score-multiPoints-save', act);
+  const billId = recharge({ accountId: scan, typeId: 16384, payFlag: 0, tallyType: 2 });
+  expect(points()).toBe(0);
+  boss.ask('vx-rofa-viprecharge-launchMisOnlinePay', { billId, payCode: '280000000000000001' });
+  for (let look = 0; look < 2; look += 1) {
+    boss.ask('vx-rofa-viprecharge-checkMisPayFlag', { billId });
+  }
+  expect(points()).toBe(300);
+  boss.ask('vx-score-multiPoints-stop', { id });
+  saveRule(21, 1, 1);
+});
+
+test('recalculated points of a sale go back with its goods, and nobody loses his level', () => {
+  saveRule(21, 1, 0);
+  const form = sale(100);
+  const { val: relBillId } = boss.ask('vx-rofa-saveBill', form);
+  const [line] = boss.ask('vx-rofa-getBillFull', { id: relBillId }).details;
+  const back = { ...shirt, relBillDetId: line.id, num: -1, price: 100, realPrice: 100 };
+  const payways = [{ typeId: 1, accountId: cash, money: -100, payFlag: 1, tallyType: 1 }];
+  const main = { srcType: 9, relBillId, totalNum: -1 };
+  const details = [{ ...back, money: -100 }];
+  boss.ask('vx-rofa-saveBill', { ...sale(-100, { payways, main }), details });
+  boss.ask('vx-mdm-saveScoreChange', { traderId: customer, score: 600 });
+  boss.ask('vx-mdm-saveScoreChange', { traderId: customer, score: -600 });
+  saveRule(21, 1, 1);
+  boss.ask('vx-rofa-recalculationRofaScore');
+  expect(points()).toBe(0);
+  expect(find('sc_user_cust', customer, session)?.rank).toBe(1);
 });

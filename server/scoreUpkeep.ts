@@ -1,13 +1,14 @@
-import { postBill } from './bill';
+import { multipliedScore, postBill } from './bill';
 import type { Bill } from './billKinds';
 import { linesOf } from './billLines';
 import { daily } from './daily';
 import { rows, value } from './db';
 import { post } from './ledger';
-import { param } from './params';
+import { param, shopParam } from './params';
 import { ADJUSTMENT } from './partyMoves';
-import { earnedScore } from './points';
-import { dateText, get, insert, roundMoney, update } from './record';
+import { earnedScore, isRefund } from './points';
+import { annotate, dateText, find, get, insert, roundMoney } from './record';
+import { scorePart } from './refund';
 import type { Form, Session } from './session';
 import { settleLevels } from './vipLevels';
 
@@ -117,16 +118,20 @@ daily({
   },
 });
 
-/** Points of a return are the share of what its sale brought. */
-function recalculated(bill: Bill, changes: Map<number, number>, session: Session) {
-  const share = bill.scoreBack ? changes.get(bill.relBillId) : undefined;
-  if (share !== undefined) return roundMoney(bill.score * share);
-  return roundMoney(earnedScore(bill, linesOf(bill.id), session) * (bill.scoreTimes || 1));
+/** Points of a return are the share of what its sale brings by now. */
+function recalculated(bill: Bill, session: Session) {
+  if (!isRefund(bill)) {
+    return multipliedScore(earnedScore(bill, linesOf(bill.id), session), bill.scoreTimes);
+  }
+  const sale = bill.scoreShares && find('sale', bill.relBillId, session);
+  return { score: sale ? -scorePart(bill.scoreShares, sale.score || 0) || 0 : bill.score };
 }
 
-/** Works out anew, by today's rule, what the bills in force have earned. */
+/**
+ * Works out anew, by today's rule, what the bills in force have earned. Shops without points keep what
+ * their bills have, and nobody loses his level.
+ */
 export function recalculateScores(session: Session) {
-  const changes = new Map<number, number>();
   let count = 0;
   const bills = rows<{ id: number; kind: 'sale' | 'recharge' }>(
     `SELECT id, kind FROM rec WHERE kind IN ('sale', 'recharge') AND flag = 1 AND unitId = ?
@@ -135,12 +140,12 @@ export function recalculateScores(session: Session) {
   );
   for (const { id, kind } of bills) {
     const bill = get(kind, id, session) as Bill;
-    const score = recalculated(bill, changes, session);
-    if (bill.score) changes.set(id, score / bill.score);
-    if (score === bill.score) continue;
-    postBill(update(kind, id, { score }, session) as Bill, session);
+    const atShop = { ...session, shopId: bill.shopId };
+    if (shopParam('usescore', atShop) !== '1') continue;
+    const points = recalculated(bill, atShop);
+    if (points.score === bill.score) continue;
+    postBill(annotate(kind, id, points, session) as Bill, session);
     count += 1;
   }
-  settleLevels(session);
   return count;
 }

@@ -1,6 +1,5 @@
 import { Features } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
-import { DictType } from '../../src/db/DictType';
 import type { BillKind } from '../billKinds';
 import { hidesMoney } from '../billList';
 import { balancesOf, keepsDebtApart } from '../billMoney';
@@ -11,6 +10,7 @@ import { isCouponValid, runningActs } from '../promotions';
 import { dateText, get, listRecords, type Rec, records, roundMoney } from '../record';
 import { may, maySee, need } from '../rights';
 import type { Form, Handler, Session } from '../session';
+import { vipLevels } from '../vipLevels';
 
 const { customer, provider } = Features;
 
@@ -34,12 +34,8 @@ export const ownCoupons = (custId: number, session: Session, editedBill = 0) =>
 
 const discountOf = (customer: Rec, session: Session) => {
   if (customer.discount) return customer.discount;
-  const rank = records(
-    'sc_dict',
-    { typeId: DictType.vipRank, codeValue: customer.rank },
-    session,
-  )[0];
-  return JSON.parse(rank?.props || '{}').discount ?? 1;
+  const level = vipLevels(session).find(({ custRank }) => custRank === Number(customer.rank ?? 0));
+  return level?.discount ?? 1;
 };
 
 const balanceAndScore: Handler = ({ traderKind, traderId, finIoId }, session) => {
