@@ -22,6 +22,9 @@ const PRICE_TYPES = `sc_dict_type_${DictType.priceType}`;
 /** They decide whether the shops of a unit have the same customers. */
 const SHARING_CODES = ['client_search_diffby_shop', 'sales_diff_client_byinvid'];
 
+/** With the limits the rule changes too by which points pay, and that is no parameter. */
+const POINTS_CODES = ['usescore', 'sale_bill_score_mode', 'sale_bill_score_config'];
+
 const logFailure = (error: Error) => kzlog(`-->消息处理出错: ${error.message}`);
 
 /** The other shops of the unit drop their copies at their next start. */
@@ -34,6 +37,8 @@ function renewParties() {
 function dealSysParamsUpdate(messages: PushMessage[]) {
   const codes = messages.map(({ msgBean }) => String(msgBean?.body?.code));
   for (const code of codes) loadFuncByCode(code).catch(logFailure);
+  if (codes.some((code) => POINTS_CODES.includes(code)))
+    stores.commonStore.loadScoreGenerateRules();
   const code = codes.at(-1) ?? '';
   if (SHARING_CODES.includes(code)) renewParties();
   if (code === 'enable_vip_card') AppMarketConfig.loadVipCardSate().catch(logFailure);

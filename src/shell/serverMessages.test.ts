@@ -117,9 +117,14 @@ test('what changes elsewhere is here at once', async () => {
   const [{ id }] = till().ask('vx-config-list-dict', { typeId: 402 }).rows;
   till().ask('vx-config-save-dict', { id, codeName: '团购价' });
   insert('message', { userId: 101, readFlag: 0, tagOne: 1112 }, till().record as Session);
+  await commonStore.loadScoreGenerateRules();
+  const rule = { domainKind: 22, money: 3, score: 200 };
+  till().ask('vx-score-rule-scoreRule-saveRuleFromMeta', rule);
+  saveParam('7', 1, 'sale_bill_score_config', '{}');
   till().ask('vx-rofa-hasTodo');
 
   await vi.waitFor(async () => {
+    expect(commonStore.scoreDeductionRule).toEqual({ money: 3, score: 200 });
     expect(await hasNewName()).toBe(true);
     expect(commonStore.systemParam.price_scale).toBe('1');
     expect(commonStore.enableOnlinePay).toBe('0');

@@ -3,6 +3,7 @@ import { BusinessParamKeys } from '../../core/BusinessParamKeys';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NumberUtl } from '../../core/NumberUtl';
+import { changeParameters } from '../../core/parameterGroups';
 import { stores } from '../../core/stores';
 import { RequestSvc } from '../../net/RequestSvc';
 import { ScoreRuleSettingsStore } from './ScoreRuleSettingsStore';
@@ -232,8 +233,8 @@ export class ScoreSDeductionEditStore {
         const entry = { domainKind: 'business', ownerId: commonStore.unitId };
         const data = Object.entries(values).map(([code, val]) => ({ code, val, ...entry }));
         await RequestSvc.saveSystemParam({ jsonParam: { ownerKind: '7', data } });
+        await changeParameters('businessParams', values);
         runInAction(() => {
-          commonStore.businessParams = { ...commonStore.businessParams, ...values };
           this.initialSnapshot = this.snapshot;
         });
       });

@@ -5,6 +5,7 @@ import { BusinessParamKeys } from '../../core/BusinessParamKeys';
 import { captureSession } from '../../core/captureSession';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { changeParameters } from '../../core/parameterGroups';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { RequestSvc } from '../../net/RequestSvc';
@@ -223,9 +224,7 @@ export class ScoreStore {
       const entry = { code: 'usescore', domainKind: 'business', ownerId: commonStore.shopId };
       const data = [{ ...entry, val: closing ? '0' : '1' }];
       await RequestSvc.saveSystemParam({ jsonParam: { ownerKind: '9', data } });
-      runInAction(() => {
-        commonStore.useScore = !closing;
-      });
+      await changeParameters('systemParam', { usescore: closing ? '0' : '1' });
       commonStore.loadScoreGenerateRules().catch(() => undefined);
     } finally {
       this.setSaving(false);
