@@ -18,6 +18,8 @@ interface Props<Row> extends Omit<ListProps, 'data' | 'renderItem' | 'refreshSta
   autoLoad?: boolean;
   /** The expected height of a row. */
   estimatedItemSize?: number;
+  /** Says that there are no rows, in the list's own words. */
+  emptyText?: string;
 }
 
 /**
@@ -27,6 +29,7 @@ interface Props<Row> extends Omit<ListProps, 'data' | 'renderItem' | 'refreshSta
 export const PagedList = observer(function PagedList({
   store,
   autoLoad,
+  emptyText,
   ...props
 }: Props<unknown>) {
   const [refreshState, reload, loadMore] = useFlatListRefresh(store, autoLoad);
@@ -36,7 +39,7 @@ export const PagedList = observer(function PagedList({
     if (isReloading) return null;
     if (store.hasFailed)
       return <EmptyView desc={t('listFailed')} containReload onReloadHandler={reload} />;
-    return store.isNoMoreData ? <EmptyView /> : null;
+    return store.isNoMoreData ? <EmptyView desc={emptyText} /> : null;
   }
 
   return (

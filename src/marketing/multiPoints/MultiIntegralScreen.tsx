@@ -8,7 +8,6 @@ import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { UseGuideView } from '../../components/guide/UseGuideView';
 import { WithTextIcon } from '../../components/icons/WithTextIcon';
-import { EmptyView } from '../../components/list/EmptyView';
 import { PagedList } from '../../components/list/PagedList';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
@@ -137,10 +136,7 @@ export const MultiIntegralScreen = observer(function MultiIntegralScreen({
           <PagedList
             store={store}
             renderItem={renderActivity}
-            {...(!store.hasFailed &&
-              store.isNoMoreData && {
-                ListEmptyComponent: <EmptyView desc={t('noScoreMultipleInfo')} />,
-              })}
+            emptyText={t('noScoreMultipleInfo')}
           />
           <DebouncedTouchable
             style={[styles.automatic, { bottom: 24 + bottom }]}

@@ -88,7 +88,9 @@ export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
     ];
   }
 
+  /** What another state listed is gone at once, also where the next rows don't come. */
   setListyType(state: number) {
+    if (state !== this.listyType) this.datas.clear();
     this.listyType = state;
   }
 
@@ -143,7 +145,7 @@ export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
     const isComing = startDate > DateUtl.currentTime();
     runInAction(() => {
       this.opened = this.snapshot;
-      this.listyType = isComing ? ActivityState.notStarted : ActivityState.inProgress;
+      this.setListyType(isComing ? ActivityState.notStarted : ActivityState.inProgress);
     });
   }
 
