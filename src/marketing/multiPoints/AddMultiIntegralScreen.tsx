@@ -16,7 +16,7 @@ import { DateUtl } from '../../core/DateUtl';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
-import { t } from '../../core/i18n';
+import { isChineseLocale, t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -68,10 +68,11 @@ export const AddMultiIntegralScreen = observer(function AddMultiIntegralScreen(
     }
   }
 
+  const title = [t(type === 'edit' ? 'edit' : 'add'), t('multiIntegral')];
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute
-        navigationTitleItem={`${t(type === 'edit' ? 'edit' : 'add')}${t('multiIntegral')}`}
+        navigationTitleItem={title.join(isChineseLocale() ? '' : ' ')}
         onLeftClickHandler={leave}
       />
       <DuoContentSafeAreaView style={styles.page}>

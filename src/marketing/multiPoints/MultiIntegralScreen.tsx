@@ -137,6 +137,7 @@ export const MultiIntegralScreen = observer(function MultiIntegralScreen({
             store={store}
             renderItem={renderActivity}
             emptyText={t('noScoreMultipleInfo')}
+            footerContainerStyle={styles.footer}
           />
           <DebouncedTouchable
             style={[styles.automatic, { bottom: 24 + bottom }]}
@@ -160,6 +161,8 @@ export const MultiIntegralScreen = observer(function MultiIntegralScreen({
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    // The last row can be scrolled out from under the round button.
+    footer: { height: 120, alignItems: 'flex-start' },
     automatic: { position: 'absolute', right: 16 },
   });
 }

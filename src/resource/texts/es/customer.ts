@@ -238,7 +238,7 @@ export default {
     'Ejemplo: con 100 de principal y 50 de regalo, 120 usa 100 de principal y 20 de regalo',
   ratioDeductionTips: 'Hasta el importe × esta parte, sin superar el saldo',
   fixedTierRechargeExample: 'Ver ejemplo',
-  multiIntegral: 'puntos extra',
+  multiIntegral: 'Puntos extra',
   paidMemberIssueCoupon: 'Regalo de membresía de pago',
   returnPoints: 'Puntos devueltos',
   canGetScore: 'recibe puntos',
