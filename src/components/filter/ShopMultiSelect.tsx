@@ -128,6 +128,7 @@ interface OptionProps extends ShopOption {
   selected: boolean;
   disabled?: boolean;
   onSelect: (value: string) => void;
+  style?: StyleProp<ViewStyle>;
 }
 
 export function ShopSelectOption(props: OptionProps) {
@@ -135,7 +136,7 @@ export function ShopSelectOption(props: OptionProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <TouchableOpacity
-      style={[styles.option, disabled && styles.disabled]}
+      style={[styles.option, disabled && styles.disabled, props.style]}
       accessibilityRole="menuitem"
       aria-selected={selected}
       disabled={disabled}

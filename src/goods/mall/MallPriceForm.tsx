@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
-import { FormRadioCell } from '../../components/form/FormRadioCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { RadioList } from '../../components/picker/RadioList';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -13,7 +13,8 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { PriceIntegerMethod } from '../prices/PriceIntegerMethod';
+import type { PriceIntegerMethod } from '../prices/PriceIntegerMethod';
+import { RoundingMethodOption } from '../prices/RoundingRuleSection';
 import { MallPriceRuleEditItem } from './MallPriceRuleEditItem';
 import type { MallPriceRuleStore } from './MallPriceRuleStore';
 import { mallRoundingMethods } from './mallRounding';
@@ -23,12 +24,6 @@ interface Props extends Pick<ScreenProps, 'navigation' | 'route'> {
   title: string;
   onSaved?: () => void;
 }
-
-const NAMES = {
-  [PriceIntegerMethod.Round]: 'round',
-  [PriceIntegerMethod.Ceil]: 'roundUp',
-  [PriceIntegerMethod.Floor]: 'roundDown',
-} as const;
 
 /** Edits how a mall price follows from a price of the shop. */
 export const MallPriceForm = observer(function MallPriceForm(props: Props) {
@@ -69,14 +64,17 @@ export const MallPriceForm = observer(function MallPriceForm(props: Props) {
           onValueChange={(isOn) => store.onOpenRoundChange(isOn)}
         />
         {store.openRound ? (
-          <FormRadioCell
-            title={t('roundingRule')}
-            selectedItem={store.priceIntegerMethod}
-            options={mallRoundingMethods.map((method) => ({
-              ...{ key: method, title: t(NAMES[method as keyof typeof NAMES]) },
-            }))}
-            onValueChanged={(method) => store.onOpenRoundMethodChange(method)}
-          />
+          <RadioList
+            style={styles.options}
+            value={store.priceIntegerMethod}
+            onValueChanged={(_index, method) =>
+              store.onOpenRoundMethodChange(method as PriceIntegerMethod)
+            }
+          >
+            {mallRoundingMethods.map((method) => (
+              <RoundingMethodOption key={method} method={method} />
+            ))}
+          </RadioList>
         ) : null}
         <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
       </DuoContentSafeAreaView>
@@ -87,6 +85,12 @@ export const MallPriceForm = observer(function MallPriceForm(props: Props) {
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    options: {
+      marginTop: 1,
+      paddingLeft: 25,
+      paddingRight: 19,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
     save: { margin: 16 },
   });
 }

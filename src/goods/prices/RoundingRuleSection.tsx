@@ -2,7 +2,6 @@ import { StyleSheet, Text, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { RadioList } from '../../components/picker/RadioList';
-import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { type TextKey, t } from '../../core/i18n';
@@ -53,8 +52,8 @@ export function RoundingRuleSection(props: Props) {
           value={priceRate.mantissa}
           onValueChange={(text) => {
             const { mantissa, refusal } = checkMantissa(text);
-            if (refusal) Toast.show(t(refusal));
             onCustomPriceChange(mantissa);
+            return refusal && { errorMessage: t(refusal), echoValue: '' };
           }}
         />
       ) : null}

@@ -1,10 +1,12 @@
 // @vitest-environment jsdom
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, expect, test, vi } from 'vitest';
 import { t } from '../../../core/i18n';
 import { type Stores, stores } from '../../../core/stores';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { PriceIntegerMethod } from '../PriceIntegerMethod';
+import { RoundingRuleSection } from '../RoundingRuleSection';
 import { PrecisionMode } from './PrecisionMode';
 import type { PriceRule } from './PriceRule';
 import { PriceRuleEditScreen } from './PriceRuleEditScreen';
@@ -45,4 +47,21 @@ test('a ratio that is still being typed is saved, since a tap leaves a phone’s
   fireEvent.click(screen.getByLabelText(t('confirm')));
   expect(onSave).toHaveBeenCalledWith({ ...rule, discount: 150 });
   expect(goBack).toHaveBeenCalledOnce();
+});
+
+test('a last digit that is none leaves the field empty, as the rule is', async () => {
+  render(
+    <RoundingRuleSection
+      integerMethod={PriceIntegerMethod.Custom}
+      onMethodChange={() => {}}
+      priceRate={{ mantissa: '' }}
+      onCustomPriceChange={() => {}}
+    />,
+  );
+  const digit = screen.getByLabelText<HTMLInputElement>(t('setMantissa'));
+  digit.focus();
+  fireEvent.change(digit, { target: { value: '12' } });
+  expect(digit.value).toBe('12');
+  fireEvent.blur(digit);
+  await waitFor(() => expect(digit.value).toBe(''));
 });

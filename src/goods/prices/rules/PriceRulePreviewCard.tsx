@@ -8,7 +8,7 @@ import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { stores } from '../../../core/stores';
 import { numberEntry } from '../../../platform/numberEntry';
-import type { PriceRule } from './PriceRule';
+import { getPriceTypeLabel, type PriceRule } from './PriceRule';
 import {
   calculatePriceRulePreview,
   EMPTY_PREVIEW_TEXT,
@@ -31,6 +31,8 @@ export const PriceRulePreviewCard = observer(function PriceRulePreviewCard(props
   const { curMoneyUnit } = stores.commonStore;
   const preview = calculatePriceRulePreview({ rule, trialPurchasePrice, priceScale });
   const { previewPriceText, marginRateText } = preview;
+  const isFromCost = !Number(rule.srcPriceType);
+  const source = isFromCost ? t('trialPurchasePrice') : getPriceTypeLabel(rule.srcPriceType);
   return (
     <View style={styles.card}>
       <View style={styles.line}>
@@ -40,11 +42,11 @@ export const PriceRulePreviewCard = observer(function PriceRulePreviewCard(props
         </Touchable>
       </View>
       <View style={styles.line}>
-        <Text style={styles.label}>{t('trialPurchasePrice')}</Text>
+        <Text style={styles.label}>{source}</Text>
         <View style={styles.trial}>
           <TextInput
             style={styles.input}
-            accessibilityLabel={t('trialPurchasePrice')}
+            accessibilityLabel={source}
             value={trialPurchasePrice}
             placeholder={t('inputMoney')}
             placeholderTextColor={colors.qk_quatemaryInfoColor}

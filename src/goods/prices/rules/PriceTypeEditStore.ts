@@ -29,7 +29,9 @@ export class PriceTypeEditStore extends PriceTypeState {
     super(record);
     this.props = readProps(record);
     this.autoCountSalesPrice = Boolean(Number(this.props.autoCountSalesPrice));
-    this.fill(ruleInForce(this.props, stores.commonStore.shopId) ?? this.props);
+    // A rule that is switched off stays known.
+    const switchedOn = { ...this.props, autoCountSalesPrice: 1 };
+    this.fill(ruleInForce(switchedOn, stores.commonStore.shopId) ?? this.props);
     makeObservable(this, {
       srcPriceType: observable,
       discountShow: observable,

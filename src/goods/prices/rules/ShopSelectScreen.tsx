@@ -43,6 +43,7 @@ export const ShopSelectScreen = observer(function ShopSelectScreen(props: Screen
       <DuoContentSafeAreaView style={styles.page}>
         <ScrollView style={styles.page}>
           <ShopSelectOption
+            style={styles.shop}
             value="-1"
             label={t('allShops')}
             selected={choice.isAllSelected}
@@ -52,6 +53,7 @@ export const ShopSelectScreen = observer(function ShopSelectScreen(props: Screen
           {allShops.map(({ id, name }) => (
             <ShopSelectOption
               key={id}
+              style={styles.shop}
               value={String(id)}
               label={name}
               selected={choice.selectedShopIds.some((one) => String(one) === String(id))}
@@ -69,6 +71,7 @@ export const ShopSelectScreen = observer(function ShopSelectScreen(props: Screen
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_secondaryBackgroundColor },
+    shop: { height: 50 },
     confirm: { margin: 16 },
   });
 }

@@ -20,9 +20,12 @@ interface Trial {
   priceScale: number;
 }
 
-/** What a rule makes of a purchase price, and the part of the sale price that stays with the shop. */
+/**
+ * What a rule makes of a price, and the part of it that stays with the shop. That isn't known where the
+ * rule starts from another sale price.
+ */
 export function calculatePriceRulePreview({ rule, trialPurchasePrice, priceScale }: Trial) {
-  const { discount, fixedNum: amount, precisionMode, mantissa } = rule;
+  const { srcPriceType, discount, fixedNum: amount, precisionMode, mantissa } = rule;
   const cost = Number(trialPurchasePrice);
   const lacksDigit = precisionMode === 'isMantissa' && !isValidMantissa(mantissa);
   const price =
@@ -37,7 +40,8 @@ export function calculatePriceRulePreview({ rule, trialPurchasePrice, priceScale
     return { previewPriceText: EMPTY_PREVIEW_TEXT, marginRateText: EMPTY_PREVIEW_TEXT };
   }
   const margin = round(times(divide(minus(price, cost), price), 100), 1);
-  return { previewPriceText: price.toFixed(priceScale), marginRateText: `${margin}%` };
+  const marginRateText = Number(srcPriceType) ? EMPTY_PREVIEW_TEXT : `${margin}%`;
+  return { previewPriceText: price.toFixed(priceScale), marginRateText };
 }
 
 export interface RecommendedRatio {

@@ -151,6 +151,15 @@ test.each([
   expect(stdprice3 || '--').toBe(price === '--' ? '--' : Number(price));
 });
 
+test('a price that follows from the retail price tells no margin, since nobody said what the goods cost', () => {
+  const memberPrice = rule({ srcPriceType: '1', discount: 90, precisionMode: PrecisionMode.Floor });
+  const preview = { rule: memberPrice, trialPurchasePrice: '199', priceScale: 2 };
+  expect(calculatePriceRulePreview(preview)).toEqual({
+    previewPriceText: '179.00',
+    marginRateText: '--',
+  });
+});
+
 test('each shop gets its own rule, and what follows from the retail price follows it', async () => {
   const { shopId } = stores.commonStore;
   const store = new PriceTypeRulesStore(priceType(3));
@@ -191,6 +200,12 @@ test('an editor with one rule begins with the one in force, and replaces those o
   });
   expect([saved.mantissa, saved.shopRules]).toEqual(['5', undefined]);
   expect(ask('vx-dres-spu-autoCalcPrices', { purPrice: 100 })).toEqual({ stdprice3: 125 });
+});
+
+test('a rule that is switched off is there again when it is switched on', () => {
+  const shopRules = [{ shopIds: '-1', discount: 2.5, fixedNum: '1', srcPriceType: 0 }];
+  const store = new PriceTypeEditStore(record({ autoCountSalesPrice: 0, shopRules }));
+  expect(store).toMatchObject({ autoCountSalesPrice: false, discountShow: '250', fixedNum: 1 });
 });
 
 test('one price type is the default; it can’t be stopped, nor a stopped one become it', async () => {
