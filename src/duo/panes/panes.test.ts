@@ -136,3 +136,12 @@ test.each([
 ])('%s in a narrow window shows %s', (steps, shown) => {
   expect(open(steps).shown(false)).toBe(shown);
 });
+
+test.each([
+  ['the camera', 'H B x t', 'B < x t', 't'],
+  ['a page that the camera opened', 'H B x D t', 'D t', 't'],
+  ['a page', 'H B t', 'B t', 't'],
+])('with room for one page, what %s opens lies over it', (_what, steps, shown, inUse) => {
+  const stack = open(steps, { isSplit: false });
+  expect([stack.shown(), stack.inUse()]).toEqual([shown, inUse]);
+});

@@ -34,14 +34,17 @@ const WINDOW = 'window';
 /** For each route the page over which it lies, a page being its own; `WINDOW` covers them all. */
 export function hostsOf({ routes, duoRouteSourceKeys = {} }: PaneStackState, roleOf: RoleOf) {
   const hosts = new Map<string, string>();
-  let pageBeneath = routes[0].key;
+  // Where only one page has room nobody notes who opened what: it lies over whatever was in front.
+  let beneath = routes[0].key;
   for (const { key, name } of routes) {
     const role = roleOf(name);
     if (isPage(role)) {
-      pageBeneath = key;
+      beneath = key;
       hosts.set(key, key);
-    } else if (role) hosts.set(key, WINDOW);
-    else hosts.set(key, hosts.get(duoRouteSourceKeys[key]) ?? pageBeneath);
+    } else if (role) {
+      beneath = WINDOW;
+      hosts.set(key, WINDOW);
+    } else hosts.set(key, hosts.get(duoRouteSourceKeys[key]) ?? beneath);
   }
   return hosts;
 }

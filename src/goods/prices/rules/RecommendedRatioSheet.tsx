@@ -28,10 +28,10 @@ export const RecommendedRatioSheet = {
 
 function Sheet({ onApply }: SheetProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { width, height } = useWindowDimensions();
+  const { height } = useWindowDimensions();
   const { bottom } = useSafeAreaInsets();
   return (
-    <View style={[styles.sheet, { width, maxHeight: height * 0.85, paddingBottom: bottom + 12 }]}>
+    <View style={[styles.sheet, { maxHeight: height * 0.85, paddingBottom: bottom + 12 }]}>
       <View style={styles.head}>
         <TouchableOpacity
           style={styles.close}
@@ -86,6 +86,8 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     sheet: {
+      // As wide as sheets are, which isn't the whole of a tablet.
+      width: '100%',
       borderTopLeftRadius: 12,
       borderTopRightRadius: 12,
       backgroundColor: colors.qk_secondaryBackgroundColor,
