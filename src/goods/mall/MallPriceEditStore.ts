@@ -12,10 +12,11 @@ export class MallPriceEditStore extends MallPriceRuleStore {
   }
 
   async save() {
-    const { id, mallPriceTypeId } = this.price;
+    const { id, mallPriceTypeId, ver } = this.price;
     const jsonParam = { id, mallPriceTypeId, ...this.map };
-    const reply = await this.saveKey.save((hashKey) =>
-      mallApi.editMallPrice({ jsonParam, hashKey }),
+    // Without its version a form goes over one that has arrived unheard.
+    const reply = await this.saveKey.save((hashKey, savedId) =>
+      mallApi.editMallPrice({ jsonParam: savedId ? jsonParam : { ...jsonParam, ver }, hashKey }),
     );
     this.isTouched = false;
     return reply;

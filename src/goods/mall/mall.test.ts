@@ -1,7 +1,9 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
+import { MallPriceEditStore } from './MallPriceEditStore';
 import { MallPriceManagerStore } from './MallPriceManagerStore';
+import { mallApi } from './mallApi';
 import { NewMallPriceEditStore } from './NewMallPriceEditStore';
 import { OperatorStore } from './OperatorStore';
 
@@ -34,6 +36,18 @@ test('the list has the shop’s mall prices, without the standard one', async ()
   expect(store.dataSource.map(({ mallPriceTypeName }) => mallPriceTypeName)).toEqual([
     '商城会员价',
   ]);
+  const { editMallPrice } = mallApi;
+  vi.spyOn(mallApi, 'editMallPrice').mockImplementationOnce(async (params) => {
+    await editMallPrice(params);
+    throw new Error('没有网络');
+  });
+  const editor = new MallPriceEditStore(store.dataSource[0]);
+  editor.onPlusChanged(5);
+  await expect(editor.save()).rejects.toThrow('没有网络');
+  editor.onPlusChanged(8);
+  await editor.save();
+  await store.loadMallPriceDetail(store.dataSource[0].id);
+  expect(store.dataSource[0].addition).toBe(8);
   await store.toggle(store.dataSource[0]);
   expect(store.dataSource[0].flag).toBe(0);
 });

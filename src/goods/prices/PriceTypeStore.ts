@@ -129,8 +129,8 @@ export class PriceTypeStore {
 
   async saveMallPrice(map: MallPriceMap) {
     const isSameSession = captureSession();
-    const response = await this.mallPriceKey.save((hashKey) =>
-      GoodsPropsAdjustApi.saveNewMallPrice(map, hashKey),
+    const response = await this.mallPriceKey.save((hashKey, id) =>
+      GoodsPropsAdjustApi.saveNewMallPrice({ ...map, ...(id && { id }) }, hashKey),
     );
     if (isSameSession()) this.setMallPrice(map);
     return response;

@@ -62,6 +62,25 @@ test('a new service is saved once although its answer was lost, and can be stopp
   expect(await listed(list)).toEqual(['换拉链']);
 });
 
+test('a service changed again after a lost answer keeps the last change', async () => {
+  const [service] = ask('vx-dres-spu-list', { servFlag: 1, flag: 1 }).rows;
+  const store = new SerGoodsEditStore(service.id);
+  await store.load();
+  const { saveGoods } = GoodsApi;
+  GoodsApi.saveGoods = async (params) => {
+    GoodsApi.saveGoods = saveGoods;
+    await saveGoods(params);
+    throw new Error('没有网络');
+  };
+  store.set('rem', '一天');
+  await expect(store.save()).rejects.toThrow('没有网络');
+  store.set('rem', '两天');
+  await store.save();
+  const again = new SerGoodsEditStore(service.id);
+  await again.load();
+  expect(again.getPropertyFormValue('rem')).toBe('两天');
+});
+
 test('a price that somebody may not see isn’t overwritten by him', async () => {
   await openTestShopAs('13800000002');
   const [service] = ask('vx-dres-spu-list', { servFlag: 1, flag: 1 }).rows;

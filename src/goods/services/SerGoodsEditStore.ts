@@ -159,9 +159,11 @@ export class SerGoodsEditStore {
   async save() {
     await this.check();
     const form = this.formData();
-    const { data } = await this.saveKey.save((hashKey, savedId) =>
-      GoodsApi.saveGoods({ jsonParam: { ...form, ...(savedId && { id: savedId }) }, hashKey }),
-    );
+    const { data } = await this.saveKey.save((hashKey, savedId) => {
+      // An earlier form has arrived: this one goes over it, whatever version that made.
+      const arrived = savedId && { id: savedId, ver: undefined };
+      return GoodsApi.saveGoods({ jsonParam: { ...form, ...arrived }, hashKey });
+    });
     runInAction(() => {
       this.hasChanges = false;
     });

@@ -131,9 +131,12 @@ export abstract class PriceTypeState {
       return false;
     }
     await withLoading(() =>
-      this.saveKey.save((hashKey) =>
-        GoodsPropsAdjustApi.savePriceDict({ jsonParam: this.form(), hashKey }),
-      ),
+      this.saveKey.save((hashKey, savedId) => {
+        // An earlier form has arrived: this one goes over it, whatever version that made.
+        const arrived = savedId && { ver: undefined };
+        const jsonParam = { ...this.form(), ...arrived };
+        return GoodsPropsAdjustApi.savePriceDict({ jsonParam, hashKey });
+      }),
     );
     runInAction(() => {
       this.isTouched = false;

@@ -6,6 +6,7 @@ import type { Json } from '../../../core/Json';
 import { stores } from '../../../core/stores';
 import { ShopManageStore } from '../../../staff/shops/ShopManageStore';
 import { shopApi } from '../../../staff/shops/shopApi';
+import { GoodsPropsAdjustApi } from '../../props/GoodsPropsAdjustApi';
 import { PriceIntegerMethod } from '../PriceIntegerMethod';
 import type { PriceType } from '../PriceTypeStore';
 import { PrecisionMode } from './PrecisionMode';
@@ -226,6 +227,32 @@ test('one price type is the default; it can’t be stopped, nor a stopped one be
   expect(() => ask('vx-config-save-dict', { id, typeId: 402, flag: 0 })).toThrow('默认');
   await new PriceTypeEditStore(priceType(1)).enableDefaultPrice();
   await setParameters({ default_stdprice: '1' });
+});
+
+test('a change after a lost answer is saved too', async () => {
+  const { savePriceDict } = GoodsPropsAdjustApi;
+  vi.spyOn(GoodsPropsAdjustApi, 'savePriceDict').mockImplementationOnce(async (params) => {
+    await savePriceDict(params);
+    throw new Error('没有网络');
+  });
+  const store = new PriceTypeEditStore(priceType(3));
+  store.setName('团购');
+  await expect(store.save()).rejects.toThrow('没有网络');
+  store.setName('拼团价');
+  expect(await store.save()).toBe(true);
+  expect(priceType(3).codeName).toBe('拼团价');
+
+  const { saveNewMallPrice } = GoodsPropsAdjustApi;
+  const mall = vi.spyOn(GoodsPropsAdjustApi, 'saveNewMallPrice');
+  mall.mockImplementationOnce(async (...params) => {
+    await saveNewMallPrice(...params);
+    throw new Error('没有网络');
+  });
+  const { priceTypeStore } = stores;
+  await expect(priceTypeStore.saveMallPrice({ percentage: 0.9 })).rejects.toThrow('没有网络');
+  await priceTypeStore.saveMallPrice({ percentage: 0.8 });
+  await priceTypeStore.loadMallPriceItem();
+  expect(priceTypeStore.mallPriceItem.percentage).toBe(0.8);
 });
 
 test('a renamed price type keeps its number', async () => {
