@@ -106,8 +106,8 @@ const TextRow = observer(function TextRow({ store, row }: RowProps) {
   const value = store.integralDetails[key] ?? '';
 
   function take(text: string) {
+    if (text) store.removeWrong(key);
     if (text === value) return;
-    store.removeWrong(key);
     if (key === 'ruleValue' && Number(text) > USUAL_MULTIPLE) Toast.show(t('scoreMultipleTip'));
     store.updateMultegraDetails({ [key]: text });
   }
@@ -123,7 +123,10 @@ const TextRow = observer(function TextRow({ store, row }: RowProps) {
       clearShouldCheckVal
       onValueChangeCheck={(text) => {
         const fault = entryFault(key, text);
-        return fault && { errorMessage: t(fault), echoValue: value };
+        if (!fault) return;
+        // The old value returns, and isn't saved before somebody has looked at it.
+        store.addWorngKey(key);
+        return { errorMessage: t(fault), echoValue: value };
       }}
       onValueChange={take}
     />

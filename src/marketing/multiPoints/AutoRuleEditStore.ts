@@ -19,6 +19,8 @@ export abstract class AutoRuleEditStore {
   /** The rule is in force. */
   scoreMulStatus = false;
   scoreTimes = '';
+  /** The last entry wasn't taken: the old multiple has returned, and nobody has looked at it yet. */
+  isRefused = false;
   isLoaded = false;
   private opened = '';
   private readonly loads = new NewestRequest();
@@ -28,11 +30,13 @@ export abstract class AutoRuleEditStore {
     makeObservable<AutoRuleEditStore, 'opened'>(this, {
       scoreMulStatus: observable,
       scoreTimes: observable,
+      isRefused: observable,
       isLoaded: observable,
       opened: observable,
       editable: computed,
       canDisable: computed,
       hasChanges: computed,
+      checkScoreTimes: action,
       setScoreTimes: action,
     });
   }
@@ -57,8 +61,16 @@ export abstract class AutoRuleEditStore {
     return JSON.stringify([this.scoreTimes, this.ownFields]);
   }
 
+  /** What to say of an entry that can't be taken, and what the field shows then. */
+  checkScoreTimes(text: string) {
+    const errorMessage = multipleFault(text);
+    this.isRefused = Boolean(errorMessage);
+    return errorMessage ? { errorMessage, echoValue: this.scoreTimes } : undefined;
+  }
+
   setScoreTimes(text: string) {
     this.scoreTimes = text;
+    this.isRefused = false;
   }
 
   async load() {
@@ -75,7 +87,7 @@ export abstract class AutoRuleEditStore {
   }
 
   findFault(): string | undefined {
-    return multipleFault(this.scoreTimes);
+    return multipleFault(this.isRefused ? '' : this.scoreTimes);
   }
 
   async save() {

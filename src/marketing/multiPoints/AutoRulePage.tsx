@@ -19,7 +19,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { type AutoRuleEditStore, multipleFault } from './AutoRuleEditStore';
+import type { AutoRuleEditStore } from './AutoRuleEditStore';
 
 interface Props extends Pick<ScreenProps, 'navigation' | 'route'> {
   store: AutoRuleEditStore;
@@ -100,10 +100,8 @@ export const AutoRulePage = observer(function AutoRulePage(props: Props) {
               maxLength={LONGEST_MULTIPLE}
               readOnly={!editable}
               showSeperator
-              onValueChangeCheck={(text) => {
-                const errorMessage = multipleFault(text);
-                return errorMessage && { errorMessage, echoValue: scoreTimes };
-              }}
+              isWrong={store.isRefused}
+              onValueChangeCheck={(text) => store.checkScoreTimes(text)}
               onValueChange={(text) => store.setScoreTimes(text)}
             />
             {children}

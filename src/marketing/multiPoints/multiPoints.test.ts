@@ -142,6 +142,11 @@ test('automatic multiples: set up, in force, switched off', async () => {
   expect([birthday.editable, birthday.canDisable]).toEqual([true, false]);
   expect(birthday.findFault()).toBe('请输入不小于2的整数');
   birthday.setScoreTimes('3');
+  // After a refused entry the old one isn't saved unseen.
+  expect(birthday.checkScoreTimes('1.5')).toMatchObject({ echoValue: '3' });
+  expect(birthday.findFault()).toBe('请输入不小于2的整数');
+  birthday.setScoreTimes('3');
+  expect(birthday.findFault()).toBeUndefined();
   birthday.setEffectDayType('2');
   expect(birthday.hasChanges).toBe(true);
   await birthday.save();
