@@ -623,6 +623,22 @@ test('an unfinished bill goes on after a restart as it was', async () => {
   expect(restarted.detailItems.map(({ realPrice }) => realPrice)).toEqual([72, 90]);
 });
 
+test('an edited bill keeps what points paid, also where the shop allows less by now', async () => {
+  endow({ stored: 0, gift: 0, score: 1000 });
+  await store.setCustomer(customer);
+  await store.addDetailItem(shirt);
+  await startPaying();
+  payWithScore();
+  const { data } = await store.save();
+  const config = { scoreDeductionLimit: { limit: 2, upperLimit: 5 } };
+  await setParameters({ sale_bill_score_config: JSON.stringify(config) });
+  await store.loadEditor(load(data.val), 'edit');
+  await startPaying();
+  expect(store.scorePayment).toMatchObject({ scoreDeductionMoney: 10, scoreDeductionScore: 1000 });
+  await store.save();
+  await setParameters({ sale_bill_score_config: '' });
+});
+
 /** Two tills have taken up the same suspended shirt. */
 async function takeUpTwice() {
   await store.addDetailItem(shirt);

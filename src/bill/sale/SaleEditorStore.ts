@@ -470,6 +470,7 @@ export class SaleEditorStore extends SaleCustomerStore {
     this.generateScore = main.notProduceScore !== 1;
     const scoreDeductionMoney = Math.abs(score?.money ?? 0);
     Object.assign(this.scorePayment, {
+      savedMoney: scoreDeductionMoney,
       scoreDeductionMoney,
       enableScoreDeduction: scoreDeductionMoney > 0,
       scoreDeductionScore: scoreDeductionMoney > 0 ? main.usedScore : 0,

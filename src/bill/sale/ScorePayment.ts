@@ -24,6 +24,8 @@ export class ScorePayment {
   scoreDeductionScore = 0;
   /** The most that points can pay. */
   optimalDeductionRule = NO_SCORE;
+  /** What points paid before the bill was opened again: it stays, whatever the rule is by now. */
+  savedMoney = 0;
 
   constructor(private readonly bill: SalePayStore) {
     makeAutoObservable<this, 'bill'>(this, { bill: false, optimalDeductionRule: observableRef });
@@ -96,15 +98,19 @@ export class ScorePayment {
   /** Fits the points to the bill as it is now. */
   fit() {
     const item = this.scoreDeductionItem;
+    const max = this.maxDeductionMoney;
+    const { scoreDeductionMoney } = this;
+    const isSaved = this.bill.type === 'edit' && scoreDeductionMoney === this.savedMoney;
+    const isKept = isSaved && scoreDeductionMoney > 0 && scoreDeductionMoney <= max;
     if (!item) {
-      if (this.bill.type === 'edit') return;
+      if (isKept) return;
       this.switchOff();
       this.optimalDeductionRule = NO_SCORE;
       return;
     }
-    const max = this.maxDeductionMoney;
     const best = bestDeduction(item, max, stores.commonStore.priceScale);
     this.optimalDeductionRule = best;
+    if (isKept) return;
     if (!best.money) this.switchOff();
     if (!this.enableScoreDeduction) return;
     if (hasGrades(item)) {

@@ -57,6 +57,9 @@ export class VipEditStore {
   levels: EditorLevel[] = [];
   deletedLevels: EditorLevel[] = [];
   isSaving = false;
+  /** Before that nothing is added either: what is saved takes the place of all levels. */
+  isLoaded = false;
+  isLoading = false;
   private originalSnapshot = '';
   private readonly saveKey = new SaveKey();
 
@@ -88,13 +91,18 @@ export class VipEditStore {
     return this.deletedLevels.filter(({ custNum }) => custNum > 0);
   }
 
-  /** Nothing can be edited before the levels are there. */
+  /** Nothing can be edited before the levels are there, as they are now. */
   async loadRule() {
+    const former = this.vipRules;
+    this.isLoading = true;
     await this.vipRuleStore.loadVipRules();
-    this.fill();
+    this.fill(this.vipRules !== former);
   }
 
-  private fill() {
+  private fill(isNew: boolean) {
+    this.isLoading = false;
+    this.isLoaded = isNew;
+    if (!isNew) return;
     this.levels = (this.vipRules ?? []).map((rule, index) =>
       this.createLevelFromRule(rule, index === 0, index),
     );
@@ -132,7 +140,7 @@ export class VipEditStore {
   }
 
   addLevel() {
-    if (this.levels.length >= MAX_VIP_LEVEL_COUNT) return false;
+    if (!this.isLoaded || this.levels.length >= MAX_VIP_LEVEL_COUNT) return false;
     this.levels.push(this.createEmptyLevel());
     return true;
   }

@@ -9,6 +9,7 @@ import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolb
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { endEditing } from '../../components/form/endEditing';
 import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { EmptyView } from '../../components/list/EmptyView';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -84,7 +85,10 @@ export const VipRulesSettingScreen = observer(function VipRulesSettingScreen(
           {store.list.map((level, index) => (
             <LevelCard key={level.localKey} store={store} level={level} index={index} />
           ))}
-          {store.list.length < MAX_VIP_LEVEL_COUNT ? (
+          {!store.isLoaded && !store.isLoading ? (
+            <EmptyView containReload onReloadHandler={() => store.loadRule()} />
+          ) : null}
+          {store.isLoaded && store.list.length < MAX_VIP_LEVEL_COUNT ? (
             <DebouncedTouchable
               style={styles.add}
               accessibilityRole="button"
@@ -92,11 +96,12 @@ export const VipRulesSettingScreen = observer(function VipRulesSettingScreen(
             >
               <Text style={styles.addText}>{`+ ${t('vipLevelAdd')}`}</Text>
             </DebouncedTouchable>
-          ) : (
+          ) : null}
+          {store.list.length >= MAX_VIP_LEVEL_COUNT ? (
             <Text style={styles.limit}>
               {t('vipLevelMaxCountTip', { count: MAX_VIP_LEVEL_COUNT })}
             </Text>
-          )}
+          ) : null}
         </KeyboardAwareScrollView>
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />

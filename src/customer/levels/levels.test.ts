@@ -111,6 +111,17 @@ test('points lead up to the next level, and losing them leads nowhere down', asy
   expect(await rankNow()).toBe(2);
 });
 
+test('without the levels as they are now, nothing can be added that would replace them', async () => {
+  const { getVipRules } = VipRuleApi;
+  VipRuleApi.getVipRules = () => Promise.reject(new Error('没有网络'));
+  const store = new VipEditStore(new VipRuleStore());
+  await store.loadRule();
+  VipRuleApi.getVipRules = getVipRules;
+  expect([store.addLevel(), store.list.length]).toEqual([false, 0]);
+  await store.loadRule();
+  expect(store.addLevel()).toBe(true);
+});
+
 test('an answer for the former shop fills nothing, and a refusal is told once', async () => {
   const { getVipRules } = VipRuleApi;
   const store = new VipRuleStore();

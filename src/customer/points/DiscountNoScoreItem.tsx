@@ -36,13 +36,19 @@ export const DiscountNoScoreItem = observer(function DiscountNoScoreItem(props: 
     onSaved();
   }
 
+  /** What the page shows as the standard has to be known to whoever counts the points. */
+  async function turn(next: boolean) {
+    if (next && !systemParam[LIMIT]) await save(LIMIT, STANDARD);
+    await save(SWITCH, next ? '1' : '0');
+  }
+
   return (
     <>
       <FormSwitchCell
         title={t('discountNoScore')}
         value={isOn}
         readOnly={!mayEdit}
-        onValueChange={(next) => save(SWITCH, next ? '1' : '0').catch(showError)}
+        onValueChange={(next) => turn(next).catch(showError)}
       />
       {isOn ? (
         <View style={styles.row}>

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useReducer, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
@@ -41,6 +41,8 @@ export const ScoreExpireScreen = observer(function ScoreExpireScreen(
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ScoreExpireStore(route.params?.store));
   const isMounted = useRef(true);
+  /** After a refusal the field shows again what holds. */
+  const [refusals, countRefusal] = useReducer((count: number) => count + 1, 0);
 
   const load = useCallback(() => {
     // The page shows what went wrong.
@@ -70,6 +72,7 @@ export const ScoreExpireScreen = observer(function ScoreExpireScreen(
       if (isMounted.current) Toast.success(t('saveSuccess'), 2);
     } catch (error) {
       if (!isMounted.current) return;
+      countRefusal();
       const goOn = () => save(edits, { ...options, confirmedClear: true }, retry);
       if (presentCleanupConflict(error, goOn)) return;
       AppAlert.alert((error as Error).message || store.saveFailureMessage);
@@ -117,16 +120,20 @@ export const ScoreExpireScreen = observer(function ScoreExpireScreen(
     navigation.navigate('MultiShopChooseScreen', {
       ids: store.selectedShopIds,
       deefaultChooseAllShop: false,
-      onShopDidSelected(shops: { id: number }[]) {
+      // An empty choice means all shops only where these were chosen.
+      emptyReturnNull: true,
+      onSuccess(shops: { id: number }[] | null) {
+        const ids = shops?.map(({ id }) => String(id)) ?? [];
         try {
-          store.setSelectedShopIds(shops.length ? shops.map(({ id }) => String(id)) : ['-1']);
+          store.setSelectedShopIds(shops?.length === 0 ? ['-1'] : ids);
         } catch (error) {
           showError(error);
         }
       },
     });
 
-  const { months, autoEnabled, loadError, failedSave, busy, loaded, repairableConfig } = store;
+  const { months, autoEnabled, loadError, failedSave, loaded, repairableConfig } = store;
+  const isClosed = store.busy || !store.mayChange;
   const isShown = loaded || repairableConfig || Boolean(failedSave);
   return (
     <View style={styles.page}>
@@ -146,7 +153,7 @@ export const ScoreExpireScreen = observer(function ScoreExpireScreen(
               title={t('scoreExpireAuto')}
               hintMessage={t('scoreExpireAutoTip')}
               value={autoEnabled}
-              readOnly={busy}
+              readOnly={isClosed}
               onValueChange={(isOn) =>
                 save({ months: months || 6, flag: isOn ? 1 : 0 }, { onlyDisableAuto: !isOn })
               }
@@ -154,8 +161,9 @@ export const ScoreExpireScreen = observer(function ScoreExpireScreen(
             <ScoreGroup>
               <Text style={styles.title}>{t('scoreExpirePeriod')}</Text>
               <MonthsEditor
+                key={refusals}
                 months={months}
-                disabled={busy}
+                disabled={isClosed}
                 onConfirm={(period) => save({ months: period, flag: autoEnabled ? 1 : 0 })}
               />
             </ScoreGroup>
@@ -163,8 +171,8 @@ export const ScoreExpireScreen = observer(function ScoreExpireScreen(
             <FormEditorCell
               title={t('scoreExpireByHand')}
               value={scopeText()}
-              readOnly={store.shared}
-              onPress={store.shared ? undefined : chooseShops}
+              readOnly={store.shared || isClosed}
+              onPress={store.shared || isClosed ? undefined : chooseShops}
             />
             <ConfirmButton
               style={styles.run}

@@ -114,7 +114,7 @@ export class ScoreExpireStore {
     return stores.commonStore.useChainScore || stores.commonStore.isChainShop;
   }
 
-  private get mayChange() {
+  get mayChange() {
     return stores.userStore.isBoss() && hasScoreEditPermission();
   }
 
