@@ -2,7 +2,7 @@ import { multipliedScore, postBill } from './bill';
 import type { Bill } from './billKinds';
 import { linesOf } from './billLines';
 import { daily } from './daily';
-import { rows, value } from './db';
+import { rows } from './db';
 import { post } from './ledger';
 import { param, shopParam } from './params';
 import { ADJUSTMENT } from './partyMoves';
@@ -57,24 +57,22 @@ export function monthsBefore(day: string, months: number) {
   return found.toISOString().slice(0, 10);
 }
 
-/** What is older than the period and wasn't spent; the oldest points are spent first. */
-function outdated({ id, score }: Held, before: string) {
-  const sums = (condition: string, ...values: string[]) =>
-    value(
-      `SELECT sum(num) FROM flow WHERE what = 'score' AND a = ? AND ${condition}`,
-      id,
-      ...values,
-    ) ?? 0;
-  const rest = sums('num > 0 AND proDate < ?', before) + sums('num < 0');
-  return roundMoney(Math.min(score, Math.max(0, rest)));
-}
+/** What every customer got before a day and hasn't spent; the oldest points are spent first. */
+const oldScores = (before: string) =>
+  new Map(
+    rows<{ a: number; rest: number }>(
+      `SELECT a, sum(CASE WHEN num < 0 OR proDate < ? THEN num ELSE 0 END) rest
+       FROM flow INDEXED BY flow_by_what WHERE what = 'score' GROUP BY a`,
+      before,
+    ).map(({ a, rest }) => [a, rest]),
+  );
 
 export function expireScores(session: Session, months: number, day: string, shopIds?: number[]) {
-  const before = monthsBefore(day, months);
+  const old = oldScores(monthsBefore(day, months));
   let count = 0;
   for (const held of holders(session, shopIds)) {
-    const score = outdated(held, before);
-    if (!score) continue;
+    const score = roundMoney(Math.min(held.score, old.get(held.id) ?? 0));
+    if (score <= 0) continue;
     take(held, score, '积分到期', session);
     count += 1;
   }
