@@ -1,6 +1,7 @@
 import dayjs from 'dayjs';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { openTestShop, openTestShopAs } from '../../bill/testShop';
+import { withOpacity } from '../../components/list/StatusTag';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { t } from '../../core/i18n';
 import { saveParameter } from '../../core/saveParameter';
@@ -55,6 +56,10 @@ test.each([
   ['', false],
 ])('an automatic multiple of "%s" is good: %s', (text, isGood) => {
   expect(multipleFault(text)).toBe(isGood ? undefined : '请输入不小于2的整数');
+});
+
+test('a tag stands on a light ground of its own colour', () => {
+  expect(withOpacity('#FF0000', 0.2)).toBe('rgba(255, 0, 0, 0.2)');
 });
 
 test('an activity may end today, but neither earlier nor before it starts', () => {
