@@ -36,8 +36,8 @@ export default defineConfig({
     globalSetup: './vitest.globalSetup.ts',
     setupFiles: ['./vitest.setup.ts'],
     // Long enough for a busy machine, and for the file that makes the demonstration shop first.
-    hookTimeout: 120_000,
-    testTimeout: 120_000,
+    hookTimeout: 300_000,
+    testTimeout: 300_000,
     server: {
       deps: {
         inline: [

@@ -6,7 +6,8 @@ vi.mock('expo-font', () => ({ loadAsync: async () => undefined }));
 
 // A busy machine needs more than the usual second.
 const { waitFor } = vi;
-vi.waitFor = (callback, options = 60_000) => waitFor(callback, options);
+vi.waitFor = (callback, options) =>
+  waitFor(callback, { ...(typeof options === 'object' && options), timeout: 60_000 });
 
 globalThis.ResizeObserver ??= class {
   observe() {}

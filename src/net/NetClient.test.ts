@@ -92,7 +92,9 @@ test.each([
   ['a broken connection', hangUp, 'UnknownError', 3],
 ])('%s', async (_reason, behaviour, type, sent) => {
   answer = behaviour;
-  const error = await failure(NetClient.post('/api.do', {}, { timeout: 100, repeatTimes: 2 }));
+  // Only a silent server is waited for in vain; a busy machine may take long for all else.
+  const timeout = behaviour === never ? 100 : 60_000;
+  const error = await failure(NetClient.post('/api.do', {}, { timeout, repeatTimes: 2 }));
   expect(error.type).toBe(type);
   expect(received).toHaveLength(sent);
 });

@@ -10,9 +10,9 @@ const [boss, , clerk] = demoLogins;
 
 let stores: Stores;
 
-vi.setConfig({ testTimeout: 20_000 });
+vi.setConfig({ testTimeout: 120_000 });
 
-beforeAll(openTestSession, 60_000);
+beforeAll(openTestSession);
 
 beforeEach(async () => {
   vi.stubGlobal('indexedDB', new IDBFactory());

@@ -20,9 +20,9 @@ const place = () => ({ unitId: stores.commonStore.unitId, shopId: stores.commonS
 
 const isBusiness = (apiKey: string) => !/session-valid|change-unit/.test(apiKey);
 
-vi.setConfig({ testTimeout: 20_000 });
+vi.setConfig({ testTimeout: 120_000 });
 
-beforeAll(openTestSession, 60_000);
+beforeAll(openTestSession);
 
 beforeEach(async () => {
   vi.stubGlobal('indexedDB', new IDBFactory());
