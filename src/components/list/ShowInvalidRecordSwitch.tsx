@@ -1,5 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
-import { Touchable } from '../form/Touchable';
+import { StyleSheet, Text, TouchableOpacity } from 'react-native';
 import { IconFont } from '../icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
@@ -14,22 +13,20 @@ interface Props {
 export function ShowInvalidRecordSwitch({ title = '', value = false, onValueChanged }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
-    <View style={styles.row}>
+    <TouchableOpacity
+      style={styles.row}
+      accessibilityRole="checkbox"
+      accessibilityLabel={title}
+      aria-checked={value}
+      onPress={() => onValueChanged?.(!value)}
+    >
       <Text style={styles.title}>{title}</Text>
-      <Touchable
-        hitSlop={10}
-        accessibilityRole="checkbox"
-        accessibilityLabel={title}
-        aria-checked={value}
-        onPress={() => onValueChanged?.(!value)}
-      >
-        <IconFont
-          name={value ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
-          size={19}
-          color={value ? '#FF584D' : '#C8C8C8'}
-        />
-      </Touchable>
-    </View>
+      <IconFont
+        name={value ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+        size={19}
+        color={value ? '#FF584D' : '#C8C8C8'}
+      />
+    </TouchableOpacity>
   );
 }
 

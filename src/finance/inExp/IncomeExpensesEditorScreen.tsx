@@ -45,7 +45,15 @@ const NewInExp = observer(function NewInExp(props: Pick<ScreenProps, 'navigation
   const [store] = useState(() => new IncomeExpensesEditStore());
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
   const isSaving = useRef(false);
-  useEffect(() => () => store.dispose(), [store]);
+  const hasFailed = useRef(false);
+  useEffect(
+    () => () => {
+      store.dispose();
+      // The bill may be there all the same, and must not be written twice.
+      if (hasFailed.current) EventBus.emit(EventTypes.SYNC_IN_EXP);
+    },
+    [store],
+  );
 
   async function save() {
     if (isSaving.current) return;
@@ -59,6 +67,7 @@ const NewInExp = observer(function NewInExp(props: Pick<ScreenProps, 'navigation
       tellInExpChanged();
       if (isDone && navigation.isFocused()) navigation.goBack();
     } catch (error) {
+      hasFailed.current = true;
       showError(error);
     } finally {
       isSaving.current = false;
