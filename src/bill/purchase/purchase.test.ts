@@ -278,6 +278,8 @@ test('who may not see prices saves a purchase, and the shop owes the right sum',
   // He begins another one and leaves; the boss goes on with it at the same device.
   await store.addDetailItem(own, 2);
   await store.cacheFormData();
+  // A logout ends what the store does by itself.
+  store.stopTimer();
   await openShop(BOSS);
   await open();
   expect([store.totalNum, store.totalMoney]).toEqual([2, 2 * costOf(item)]);
