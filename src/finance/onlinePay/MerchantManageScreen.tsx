@@ -53,6 +53,13 @@ export const MerchantManageScreen = observer(function MerchantManageScreen({
     };
   }, [store, navigation]);
 
+  useEffect(() => {
+    const { enableOnlinePay, bankType } = stores.commonStore;
+    // Until payment is open, the application's row says how far it is.
+    if (enableOnlinePay !== '0' || bankType !== EPayBankType.CITIC) return;
+    stores.onlinePayApplyStore.fetchApplyState().catch(() => undefined);
+  }, []);
+
   function act({ id, state }: MerchantRow) {
     const { action } = merchantStates[state];
     if (action) navigation.navigate(action.route, { merchantId: id });

@@ -14,12 +14,12 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { type MerchantShop, MerchantShopStore, UseFlag } from './MerchantShopStore';
 
 interface Params {
   merchantId: number;
-  onSaved?: () => void;
 }
 
 /** Says which shops collect through a merchant. */
@@ -27,10 +27,11 @@ export const MerchantShopScreen = observer(function MerchantShopScreen({
   navigation,
   route,
 }: ScreenProps<Params>) {
-  const { merchantId, onSaved } = route.params;
+  const { merchantId } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new MerchantShopStore(merchantId));
   const [hasFailed, setFailed] = useState(false);
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
 
   const load = useCallback(() => {
     setFailed(false);
@@ -45,7 +46,6 @@ export const MerchantShopScreen = observer(function MerchantShopScreen({
     try {
       await withLoading(() => store.saveUseShop());
       Toast.success(t('operateSuccess'));
-      onSaved?.();
       navigation.goBack();
     } catch (error) {
       showError(error);
@@ -59,7 +59,10 @@ export const MerchantShopScreen = observer(function MerchantShopScreen({
   ) : null;
   return (
     <View style={styles.page}>
-      <NavigationHeaderWithRoute navigationTitleItem={t('shopsOfMerchant')} />
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('shopsOfMerchant')}
+        onLeftClickHandler={leave}
+      />
       <DuoContentSafeAreaView style={styles.page}>
         <View style={styles.warning}>
           <Text style={styles.warningText}>{t('oneMerchantForEachShop')}</Text>

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef } from 'mobx';
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { NewestRequest } from '../../core/NewestRequest';
 import type { Params } from '../../net/NetClient';
 import type { Rows } from '../../net/operation';
@@ -19,16 +19,27 @@ export class MerchantShopStore {
   shopList: MerchantShop[] = [];
   /** Nothing can be saved before: the merchant would lose all his shops. */
   isLoaded = false;
+  /** As the server has it. */
+  private served: number[] = [];
   private readonly loads = new NewestRequest();
 
   constructor(readonly merchantId: number) {
     makeAutoObservable<MerchantShopStore, 'loads'>(this, { shopList: observableRef, loads: false });
   }
 
+  private get chosen() {
+    return this.shopList.filter(({ useFlag }) => useFlag === UseFlag.CHOSEN).map(({ id }) => id);
+  }
+
+  get hasChanges() {
+    return this.chosen.join() !== this.served.join();
+  }
+
   getMerchantShopList(filters: Params = {}) {
     const request = RequestSvc.getMerchantShopList({ subMerchantId: this.merchantId, ...filters });
     return this.loads.apply(request, ({ data }) => {
       this.shopList = (data as Rows<MerchantShop>).rows ?? [];
+      this.served = this.chosen;
       this.isLoaded = true;
     });
   }
@@ -43,11 +54,12 @@ export class MerchantShopStore {
 
   async saveUseShop() {
     if (!this.isLoaded) throw new Error('The shops of the merchant are not known yet');
-    const shopIds = this.shopList
-      .filter(({ useFlag }) => useFlag === UseFlag.CHOSEN)
-      .map(({ id }) => id);
+    const shopIds = this.chosen;
     await RequestSvc.saveMerchantUseShop({
       jsonParam: { subMerchantId: this.merchantId, shopIds },
+    });
+    runInAction(() => {
+      this.served = shopIds;
     });
   }
 }

@@ -133,11 +133,13 @@ test('a merchant keeps his shops when they could not be loaded', async () => {
   expect(served()).toEqual([11]);
 
   await store.getMerchantShopList();
+  store.toggleChecked(11);
+  expect(store.hasChanges).toBe(true);
+  store.toggleChecked(11);
+  expect(store.hasChanges).toBe(false);
   store.toggleChecked(12);
-  store.toggleChecked(11);
-  store.toggleChecked(11);
   await store.saveUseShop();
-  expect(served()).toEqual([11, 12]);
+  expect([served(), store.hasChanges]).toEqual([[11, 12], false]);
 
   store.shopList = [
     { id: 11, name: '', useFlag: 2 },
