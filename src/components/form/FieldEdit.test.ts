@@ -61,16 +61,16 @@ test.each<Case>([
     shown: '5',
   },
   {
-    why: 'a refused text gives way to the last good one',
+    why: 'a refused text gives way to what the form has, not to a part of what was typed',
     props: { value: 5, onValueChangeCheck: positive },
     typed: ['7', '-7'],
-    shown: '7',
+    shown: '5',
   },
   {
-    why: 'without a good text the old value returns',
-    props: { value: 5, onValueChangeCheck: positive },
-    typed: ['-1', '-12'],
-    shown: '5',
+    why: 'an emptied field that needs a text shows none that was typed before',
+    props: { clearShouldCheckVal: true, onValueChangeCheck: positive },
+    typed: ['300', ''],
+    shown: '',
   },
   {
     why: 'a refusal may bring the text to show',

@@ -37,23 +37,22 @@ export interface FieldEditProps {
 
 /**
  * The text of a field while it is typed in. It is reported once, when editing ends. A refused
- * text is never reported: the field goes back to the last one of this edit that passed.
+ * text is never reported: the field goes back to its value, since whatever else it showed would be
+ * taken for what is saved.
  */
 export class FieldEdit {
   text: string;
   isEditing = false;
   refusal?: RefusedText;
   isDuoDevice = false;
-  private passed?: string;
   private isInFraction = false;
   private withdraw?: () => void;
 
   constructor(public props: FieldEditProps) {
     this.text = textOf(props.value);
-    makeAutoObservable<FieldEdit, 'passed' | 'withdraw' | 'isInFraction'>(this, {
+    makeAutoObservable<FieldEdit, 'withdraw' | 'isInFraction'>(this, {
       props: false,
       isDuoDevice: false,
-      passed: false,
       withdraw: false,
       isInFraction: false,
     });
@@ -69,7 +68,6 @@ export class FieldEdit {
   begin() {
     if (this.isEditing) return;
     this.isEditing = true;
-    this.passed = undefined;
     this.isInFraction = false;
     this.withdraw = editingWith(() => this.finish());
     if (this.props.clearTextOnFocus) this.show('');
@@ -79,7 +77,6 @@ export class FieldEdit {
   change(typed: string) {
     const text = this.allowed(typed);
     this.refusal = this.check(text);
-    if (!this.refusal) this.passed = text;
     this.show(text);
     this.showOnToolbar();
   }
@@ -92,10 +89,7 @@ export class FieldEdit {
     const endDraft = this.isDuoDevice ? this.props.onDuoDraftEndEditing : undefined;
     try {
       const answer = await this.takeOver();
-      if (answer?.errorMessage) {
-        this.passed = undefined;
-        runInAction(() => this.refuse(answer));
-      }
+      if (answer?.errorMessage) runInAction(() => this.refuse(answer));
       endDraft?.(true);
     } catch (error) {
       endDraft?.(false);
@@ -133,9 +127,8 @@ export class FieldEdit {
   private refuse({ errorMessage, echoValue }: RefusedText) {
     if (this.props.showErrorToast !== false) Toast.show(errorMessage);
     this.refusal = undefined;
-    const fallback = echoValue ?? this.passed;
-    if (fallback !== undefined) {
-      this.show(textOf(fallback));
+    if (echoValue !== undefined) {
+      this.show(textOf(echoValue));
       return;
     }
     const value = textOf(this.props.value);

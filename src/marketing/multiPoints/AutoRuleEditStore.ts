@@ -93,8 +93,8 @@ export abstract class AutoRuleEditStore {
   async save() {
     const { kind, scoreTimes, ownFields } = this;
     const rule = { kind, flag: 1, scoreTimes: Number(scoreTimes), ...ownFields };
-    await this.saveKey.save((hashKey) =>
-      multiPointsApi.saveAutoRule({ jsonParam: { ...rule, hashKey } }),
+    await this.saveKey.save((hashKey, id) =>
+      multiPointsApi.saveAutoRule({ jsonParam: { ...rule, id, hashKey } }),
     );
     runInAction(() => {
       this.scoreMulStatus = true;

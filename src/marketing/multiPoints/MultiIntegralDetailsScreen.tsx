@@ -60,8 +60,8 @@ export const MultiIntegralDetailsScreen = observer(function MultiIntegralDetails
 
   function edit() {
     if (!activity) return;
-    const { actName, ruleValue, startDate, endDate } = activity;
-    const known = { id, actName, ruleValue: String(ruleValue), startDate, endDate };
+    const { ver, actName, ruleValue, startDate, endDate } = activity;
+    const known = { id, ver, actName, ruleValue: String(ruleValue), startDate, endDate };
     navigation.navigate('AddMultiIntagralScreen', { store: listStore, type: 'edit', known });
   }
 

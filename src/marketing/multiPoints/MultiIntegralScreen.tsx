@@ -82,7 +82,8 @@ export const MultiIntegralScreen = observer(function MultiIntegralScreen({
     try {
       await withLoading(() => store.stopActive(id));
       Toast.show(t('operateSuccess'));
-      reload();
+      // The activity may be open beside the list.
+      EventBus.emit(EventTypes.ADD_MULTIINTEGRAL);
     } catch (error) {
       showError(error);
     }

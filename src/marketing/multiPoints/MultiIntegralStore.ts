@@ -20,6 +20,8 @@ import { ActivityState, type MultiPointsActivity, multiPointsApi } from './multi
 /** An activity while it is edited, its multiple as it is typed. */
 export interface IntegralDetails {
   id?: number;
+  /** Of what was opened: nobody's later change is replaced unseen. */
+  ver?: number;
   actName?: string;
   ruleValue?: string;
   startDate?: string;
@@ -138,10 +140,13 @@ export class MultiIntegralStore extends ListBaseStore<MultiPointsActivity> {
 
   /** The list then stands where the saved activity is. */
   async save() {
-    const { startDate = '', ...others } = this.integralDetails;
-    await this.saveKey.save((hashKey, id) =>
-      multiPointsApi.save({ jsonParam: { id, ...others, startDate, hashKey } }),
-    );
+    const { integralDetails } = this;
+    const { startDate = '' } = integralDetails;
+    await this.saveKey.save((hashKey, savedId) => {
+      // An earlier form has arrived: this one goes over it, whatever version that made.
+      const arrived = savedId && { id: savedId, ver: undefined };
+      return multiPointsApi.save({ jsonParam: { ...integralDetails, ...arrived, hashKey } });
+    });
     const isComing = startDate > DateUtl.currentTime();
     runInAction(() => {
       this.opened = this.snapshot;

@@ -133,6 +133,30 @@ test('an answer that was lost makes no second activity', async () => {
   expect(await names(store, ActivityState.notStarted)).toEqual(['还是一个']);
 });
 
+test('what is changed again after a lost answer is saved, nobody else’s change is replaced', async () => {
+  const store = new MultiIntegralStore();
+  const activity = { actName: '五倍', ruleValue: '5', ...period(60, 61) };
+  store.resetIntegraDetails(activity);
+  await store.save();
+  store.setSearchToken('五倍');
+  await names(store, ActivityState.notStarted);
+  const [{ id, ver }] = store.dataSource;
+  const { save } = multiPointsApi;
+  vi.spyOn(multiPointsApi, 'save').mockImplementationOnce(async (form) => {
+    await save(form);
+    throw new Error('网络异常');
+  });
+  store.resetIntegraDetails({ ...activity, id, ver });
+  store.updateMultegraDetails({ ruleValue: '4' });
+  await expect(store.save()).rejects.toThrow('网络异常');
+  store.updateMultegraDetails({ ruleValue: '3' });
+  await store.save();
+  await names(store, ActivityState.notStarted);
+  expect(store.dataSource[0].ruleValue).toBe(3);
+  store.resetIntegraDetails({ ...activity, id, ver });
+  await expect(store.save()).rejects.toThrow('他人修改');
+});
+
 test('automatic multiples: set up, in force, switched off', async () => {
   const cards = new AutoIssueBirthPointsStore();
   const tags = async () => {
@@ -174,6 +198,22 @@ test('automatic multiples: set up, in force, switched off', async () => {
   const again = new EditLoyaltyDayPointsStore();
   await again.load();
   expect([again.scoreTimes, again.days, again.canDisable]).toEqual(['2', [8, 18], false]);
+});
+
+test('an automatic multiple changed again after a lost answer keeps the last change', async () => {
+  const { saveAutoRule } = multiPointsApi;
+  vi.spyOn(multiPointsApi, 'saveAutoRule').mockImplementationOnce(async (form) => {
+    await saveAutoRule(form);
+    throw new Error('网络异常');
+  });
+  const loyalty = new EditLoyaltyDayPointsStore();
+  await loyalty.load();
+  loyalty.setScoreTimes('8');
+  await expect(loyalty.save()).rejects.toThrow('网络异常');
+  loyalty.setScoreTimes('2');
+  await loyalty.save();
+  await loyalty.load();
+  expect(loyalty.scoreTimes).toBe('2');
 });
 
 test('who may not change the rules reads them, and the server refuses him too', async () => {

@@ -7,6 +7,7 @@ export const ActivityState = { ended: 0, inProgress: 1, notStarted: 2 } as const
 /** A period in which sales earn a multiple of their points. */
 export interface MultiPointsActivity {
   id: number;
+  ver: number;
   flag: number;
   /** Somebody ended it; one that is merely over may get other days. */
   isStopped: boolean;
