@@ -49,6 +49,7 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     frame: {
       height: 32,
+      alignSelf: 'flex-start',
       flexDirection: 'row',
       alignItems: 'center',
       paddingRight: 6,

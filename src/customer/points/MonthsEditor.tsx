@@ -27,21 +27,22 @@ export function MonthsEditor({ months, disabled, onConfirm }: Props) {
   const styles = withPropsStyles(theme, getStyles);
   const [text, setText] = useState(months ? String(months) : '');
   const [isWrong, setWrong] = useState(false);
-  // A press on a period takes the focus from the field first, whose text isn't meant then.
+  // A press on a period takes the focus from the field first, whose text isn't meant then. Browsers do
+  // so before they tell the press, after a touch even when it has ended.
   const isPressing = useRef(false);
-  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   useEffect(() => {
     setText(months ? String(months) : '');
     setWrong(false);
   }, [months]);
-  useEffect(() => () => clearTimeout(timer.current), []);
 
-  function release() {
-    clearTimeout(timer.current);
-    timer.current = setTimeout(() => {
-      isPressing.current = false;
-    }, 0);
+  function beginPress() {
+    isPressing.current = true;
+    return false;
+  }
+
+  function beginTyping() {
+    isPressing.current = false;
   }
 
   function finish() {
@@ -53,7 +54,7 @@ export function MonthsEditor({ months, disabled, onConfirm }: Props) {
 
   return (
     <View style={styles.box}>
-      <View style={styles.presets}>
+      <View style={styles.presets} onStartShouldSetResponderCapture={beginPress}>
         {PRESETS.map((preset) => (
           <Pressable
             key={preset}
@@ -61,12 +62,7 @@ export function MonthsEditor({ months, disabled, onConfirm }: Props) {
             aria-selected={preset === months}
             disabled={disabled}
             style={[styles.preset, preset === months && styles.chosen]}
-            onPressIn={() => {
-              isPressing.current = true;
-            }}
-            onPressOut={release}
             onPress={() => {
-              release();
               setText(String(preset));
               setWrong(false);
               onConfirm(preset);
@@ -87,12 +83,13 @@ export function MonthsEditor({ months, disabled, onConfirm }: Props) {
           keyboardType="number-pad"
           maxLength={2}
           editable={!disabled}
+          onFocus={beginTyping}
           onChangeText={(typed) => {
+            beginTyping();
             setText(typed);
             setWrong(false);
           }}
           onBlur={finish}
-          onSubmitEditing={finish}
         />
       </View>
       {isWrong ? (

@@ -73,6 +73,7 @@ export default {
   DistributionCenterScreen: 'Distribution',
   MultiIntegralScreen: 'Multiple points',
   ScoreIndexScreen: 'Points rules',
+  SVIPRankListScreen: 'Paid membership',
   PastersScreen: 'Touch stickers',
   TagPrintScreen: 'Label printing',
   PrintIndexScreen: 'Printing',

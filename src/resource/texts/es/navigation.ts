@@ -73,6 +73,7 @@ export default {
   DistributionCenterScreen: 'Distribución',
   MultiIntegralScreen: 'Puntos múltiples',
   ScoreIndexScreen: 'Reglas de puntos',
+  SVIPRankListScreen: 'Socios de pago',
   PastersScreen: 'Pegatinas NFC',
   TagPrintScreen: 'Imprimir etiquetas',
   PrintIndexScreen: 'Impresión',

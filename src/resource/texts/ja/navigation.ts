@@ -73,6 +73,7 @@ export default {
   DistributionCenterScreen: '配分センター',
   MultiIntegralScreen: 'ポイントアップ',
   ScoreIndexScreen: 'ポイント設定',
+  SVIPRankListScreen: '有料会員',
   PastersScreen: 'タッチシール',
   TagPrintScreen: 'ラベル印刷',
   PrintIndexScreen: '印刷設定',

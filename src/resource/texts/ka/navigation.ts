@@ -73,6 +73,7 @@ export default {
   DistributionCenterScreen: 'განაწილება',
   MultiIntegralScreen: 'გამრავლებული ქულები',
   ScoreIndexScreen: 'ქულების წესები',
+  SVIPRankListScreen: 'ფასიანი წევრობა',
   PastersScreen: 'NFC სტიკერები',
   TagPrintScreen: 'ეტიკეტების ბეჭდვა',
   PrintIndexScreen: 'ბეჭდვა',

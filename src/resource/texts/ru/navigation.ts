@@ -73,6 +73,7 @@ export default {
   DistributionCenterScreen: 'Распределение',
   MultiIntegralScreen: 'Умноженные баллы',
   ScoreIndexScreen: 'Правила баллов',
+  SVIPRankListScreen: 'Платное членство',
   PastersScreen: 'NFC-наклейки',
   TagPrintScreen: 'Печать этикеток',
   PrintIndexScreen: 'Печать',

@@ -73,6 +73,7 @@ export default {
   DistributionCenterScreen: 'ศูนย์กระจายสินค้า',
   MultiIntegralScreen: 'แต้มคูณ',
   ScoreIndexScreen: 'กติกาแต้ม',
+  SVIPRankListScreen: 'สมาชิกแบบชำระเงิน',
   PastersScreen: 'สติกเกอร์แตะ',
   TagPrintScreen: 'พิมพ์ป้าย',
   PrintIndexScreen: 'ตั้งค่าการพิมพ์',

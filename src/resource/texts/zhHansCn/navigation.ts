@@ -73,6 +73,7 @@ export default {
   DistributionCenterScreen: '配货中心',
   MultiIntegralScreen: '多倍积分',
   ScoreIndexScreen: '积分规则',
+  SVIPRankListScreen: '付费会员',
   PastersScreen: '碰一碰贴纸',
   TagPrintScreen: '标签打印',
   PrintIndexScreen: '打印设置',

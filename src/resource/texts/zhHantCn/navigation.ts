@@ -73,6 +73,7 @@ export default {
   DistributionCenterScreen: '配貨中心',
   MultiIntegralScreen: '點數加倍',
   ScoreIndexScreen: '點數規則',
+  SVIPRankListScreen: '付費會員',
   PastersScreen: '感應貼紙',
   TagPrintScreen: '標籤列印',
   PrintIndexScreen: '列印設定',
