@@ -20,7 +20,8 @@ const createHolder: Handler = ({ cardNo }, session) => {
   const number = String(cardNo);
   const name = `会员${number.slice(-4)}`;
   return {
-    val: insert('sc_user_cust', { userName: name, cardNo: number, mobile: '' }, session).id,
+    val: insert('sc_user_cust', { userName: name, cardNo: number, mobile: '', rank: 0 }, session)
+      .id,
   };
 };
 

@@ -77,7 +77,7 @@ const saveParty =
     );
     const standard = {
       ...{ namePy: '', rem: '', typeId: 1 },
-      traderKind: kind === 'sc_user_cust' ? 2 : 1,
+      ...(kind === 'sc_user_cust' ? { traderKind: 2, rank: 0 } : { traderKind: 1 }),
     };
     const namePy = fields[name] && { namePy: initials(fields[name]) };
     const saved = saveRecord(kind, { ...(!known && standard), ...fields, ...namePy }, session);

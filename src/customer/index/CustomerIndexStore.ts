@@ -144,7 +144,8 @@ export class CustomerIndexStore {
     return {
       flag: 1,
       ...smart?.rule,
-      ...(chosen('rank') && { rank: chosen('rank') }),
+      // The first level is 0.
+      ...(chosen('rank') !== undefined && { rank: chosen('rank') }),
       ...(chosen('shop') && { shopId: chosen('shop') }),
       ...panel,
       ...(search.trim() && { searchToken: search.trim() }),

@@ -41,6 +41,9 @@ test.each([
 test('opened for the customers of a rank, the first page has them alone, and a choice outlives the options', async () => {
   const store = new CustomerRecordStore(2);
   expect(store.formData().jsonParam).toMatchObject({ rank: 2 });
+  // The first level isn't everybody.
+  expect(new CustomerRecordStore(0).formData().jsonParam).toMatchObject({ rank: 0 });
+  expect(new CustomerIndexStore(0).customerQureyParam).toMatchObject({ rank: 0 });
   const smart = store.bar[0];
   smart.currentSelectedKey = '2';
   await store.loadBar();

@@ -118,7 +118,8 @@ export class CustomerRecordStore extends ListBaseStore<Party> {
         ...this.slideFilterParam,
         ...(smart && selectedOption(smart)?.rule),
         ...(asked && { shopId: asked }),
-        ...(rank && { rank }),
+        // The first level is 0.
+        ...(rank !== undefined && { rank }),
         ...(this.searchToken.trim() && { searchToken: this.searchToken.trim() }),
       },
     };
