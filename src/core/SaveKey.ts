@@ -19,6 +19,7 @@ function nextTime() {
  */
 export class SaveKey {
   private key = '';
+  private hasArrived = false;
   private savedId?: number;
 
   get current() {
@@ -29,6 +30,7 @@ export class SaveKey {
   /** After the save was accepted: the next one is another. */
   done() {
     this.key = '';
+    this.hasArrived = false;
     this.savedId = undefined;
   }
 
@@ -44,11 +46,12 @@ export class SaveKey {
     } catch (error) {
       const { errorCode, extErrorInfo } = error as KZError;
       if (errorCode !== ALREADY_SAVED) throw error;
-      if (this.savedId) {
+      if (this.hasArrived) {
         // It has no record to go over: the user reads that it was done, and may mean the next one.
         this.done();
         throw error;
       }
+      this.hasArrived = true;
       this.savedId = extErrorInfo?.data.val;
       return this.save(send);
     }

@@ -191,8 +191,8 @@ export class VipEditStore {
     this.setSaving(true);
     try {
       await withLoading(async () => {
-        await this.saveKey.save((hashKey) =>
-          VipRuleApi.saveVipRules({ jsonParam: records, hashKey }),
+        await this.saveKey.save((hashKey, id) =>
+          VipRuleApi.saveVipRules({ jsonParam: records, hashKey, id }),
         );
         await this.saveVipLevelCount(records.length);
       });

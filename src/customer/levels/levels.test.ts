@@ -101,6 +101,24 @@ test('new levels hold for everybody at once, exactly as they were typed', async 
   }
 });
 
+test('levels changed again after a lost answer are saved as they are now', async () => {
+  const { saveVipRules } = VipRuleApi;
+  const store = await edit();
+  store.change(store.list[1], { discount: '96' });
+  VipRuleApi.saveVipRules = async (form) => {
+    VipRuleApi.saveVipRules = saveVipRules;
+    await saveVipRules(form);
+    throw new Error('没有网络');
+  };
+  await store.save();
+  expect(store.isDirty).toBe(true);
+  store.change(store.list[1], { discount: '95' });
+  await store.save();
+  expect(alert).toHaveBeenCalledOnce();
+  await stores.vipStore.loadVipRules();
+  expect(stores.vipStore.getVipInfo()?.[1].discount).toBe(0.95);
+});
+
 test('points lead up to the next level, and losing them leads nowhere down', async () => {
   const [{ id }] = (await customers()).filter(({ rank }) => rank === 0);
   const change = (score: number) => ask('vx-mdm-saveScoreChange', { traderId: id, score });
