@@ -231,16 +231,31 @@ test('a recharge that is paid online earns the multiple of its day too', () => {
   saveRule(21, 1, 1);
 });
 
-test('recalculated points of a sale go back with its goods, and nobody loses his level', () => {
-  saveRule(21, 1, 0);
-  const form = sale(100);
-  const { val: relBillId } = boss.ask('vx-rofa-saveBill', form);
+/** Brings the piece of a sale over 100 back. */
+function giveBack(relBillId: number) {
   const [line] = boss.ask('vx-rofa-getBillFull', { id: relBillId }).details;
   const back = { ...shirt, relBillDetId: line.id, num: -1, price: 100, realPrice: 100 };
   const payways = [{ typeId: 1, accountId: cash, money: -100, payFlag: 1, tallyType: 1 }];
   const main = { srcType: 9, relBillId, totalNum: -1 };
   const details = [{ ...back, money: -100 }];
   boss.ask('vx-rofa-saveBill', { ...sale(-100, { payways, main }), details });
+}
+
+test('goods that come back take their own points along, and old ones end all the same', () => {
+  saveRule(21, 1, 1);
+  const { id } = insert('scoreChange', { custId: customer, score: 70 }, session);
+  post(id, dayIn(-400), [{ what: 'score', a: customer, num: 70 }]);
+  giveBack(boss.ask('vx-rofa-saveBill', sale(100)).val);
+  expect(points()).toBe(70);
+  expireScores(session, 12, dateText());
+  expect(points()).toBe(0);
+});
+
+test('recalculated points of a sale go back with its goods, and nobody loses his level', () => {
+  saveRule(21, 1, 0);
+  const form = sale(100);
+  const { val: relBillId } = boss.ask('vx-rofa-saveBill', form);
+  giveBack(relBillId);
   boss.ask('vx-mdm-saveScoreChange', { traderId: customer, score: 600 });
   boss.ask('vx-mdm-saveScoreChange', { traderId: customer, score: -600 });
   saveRule(21, 1, 1);

@@ -57,12 +57,20 @@ export function monthsBefore(day: string, months: number) {
   return found.toISOString().slice(0, 10);
 }
 
-/** What every customer got before a day and hasn't spent; the oldest points are spent first. */
+/**
+ * What every customer got before a day and hasn't spent. The oldest points are spent first, while goods
+ * that come back take the points of their own sale along.
+ */
 const oldScores = (before: string) =>
   new Map(
     rows<{ a: number; rest: number }>(
-      `SELECT a, sum(CASE WHEN num < 0 OR proDate < ? THEN num ELSE 0 END) rest
-       FROM flow INDEXED BY flow_by_what WHERE what = 'score' GROUP BY a`,
+      `SELECT a, sum(CASE WHEN json_extract(sold.data, '$.proDate') >= ?1 THEN 0
+         WHEN num < 0 OR proDate < ?1 THEN num ELSE 0 END) rest
+       FROM flow INDEXED BY flow_by_what
+       LEFT JOIN rec back ON back.id = flow.bill AND num < 0 AND back.kind = 'sale'
+         AND json_extract(back.data, '$.scoreBack') > 0
+       LEFT JOIN rec sold ON sold.id = json_extract(back.data, '$.relBillId')
+       WHERE what = 'score' GROUP BY a`,
       before,
     ).map(({ a, rest }) => [a, rest]),
   );
