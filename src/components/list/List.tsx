@@ -5,6 +5,7 @@ import {
   useEffect,
   useImperativeHandle,
   useMemo,
+  useReducer,
   useRef,
 } from 'react';
 import {
@@ -93,6 +94,8 @@ export const List = memo(function List(props: ListProps) {
   const canLoadMore = refreshState === RefreshState.Idle && !isEmpty;
   const scroll = useScrollReport(canLoadMore && Boolean(onFooterRefresh), onScrollFunc);
   const renderRow = useKeptRows(renderItem, rows, others.extraData);
+  const { initialNumToRender = 10, numColumns = 1 } = others;
+  const drawnData = useFirstRowsFirst(data, isRefreshing, initialNumToRender * numColumns);
   const rowCount =
     mode === 'FlatList' ? rows.length : rows.reduce((sum, section) => sum + section.data.length, 0);
   const handleEndReached = useNextPage(canLoadMore, isRefreshing, rowCount, () =>
@@ -114,7 +117,7 @@ export const List = memo(function List(props: ListProps) {
         colors={[colors.qk_primaryColor]}
       />
     ),
-    onEndReached: handleEndReached,
+    onEndReached: drawnData === data ? handleEndReached : undefined,
     onEndReachedThreshold: 0.2,
     // Fewer rows at a time and ahead than the platform's own setting: a quick scroll stays smooth.
     maxToRenderPerBatch: 4,
@@ -140,7 +143,7 @@ export const List = memo(function List(props: ListProps) {
     ...others,
   } as unknown as FlatListProps<Row> & SectionListProps<Row, Row>;
 
-  if (mode === 'FlatList') return <FlatList {...platformProps} data={data} />;
+  if (mode === 'FlatList') return <FlatList {...platformProps} data={drawnData} />;
   if (mode === 'SectionList') return <SectionList {...platformProps} sections={sections} />;
   return null;
 });
@@ -186,6 +189,22 @@ function useTopAfterRefresh(isRefreshing: boolean, rows: readonly Row[]) {
     };
   }, [isRefreshing]);
   return list;
+}
+
+/**
+ * The platform list replaces all its rows in one go. What a refresh brings is drawn as the very first
+ * page is: what the screen shows at once, the rest in steps.
+ */
+function useFirstRowsFirst(rows: readonly Row[], isRefreshing: boolean, count: number) {
+  const last = useRef({ rows, isRefreshing });
+  const [, drawRest] = useReducer((times: number) => times + 1, 0);
+  const isNew = last.current.isRefreshing && rows[0] !== last.current.rows[0];
+  const hasRest = isNew && rows.length > count;
+  useEffect(() => {
+    last.current = { rows, isRefreshing };
+    if (hasRest) drawRest();
+  });
+  return hasRest ? rows.slice(0, count) : rows;
 }
 
 /**
