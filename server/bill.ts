@@ -176,8 +176,8 @@ function workOut(kind: BillKind, form: SaleForm, editedBill: number, session: Se
   }
   const earnsScore = party === 'sc_user_cust' && compId;
   const score = earnsScore ? earnedScore(bill, details, session) : 0;
-  // A recharge that is paid online earns its points later, with the multiple of its own day.
-  const isMultiplied = score > 0 || (earnsScore && kind === 'recharge' && !bill.payMoney);
+  // Points may come later, by a recharge's online payment or another rule: with the multiple of its day.
+  const isMultiplied = earnsScore && score >= 0;
   const times = isMultiplied ? scoreTimes(compId, bill.proDate, session) : 1;
   return { ...bill, scoreTimes: times, ...multipliedScore(score, times) };
 }

@@ -176,6 +176,19 @@ test('recalculated points follow today’s rule; what was given by hand stays', 
   expect(points()).toBe(17);
 });
 
+test('a sale made before there was a rule gets the multiple of its day when points are recalculated', () => {
+  saveRule(21, 1, 0);
+  const act = { actName: '今日三倍', ruleValue: 3, startDate: dayIn(0), endDate: dayIn(0) };
+  expect(boss.post('vx-score-multiPoints-save', { ...act, endDate: '无' }).code).toBeLessThan(0);
+  const { val: id } = boss.ask('vx-score-multiPoints-save', act);
+  boss.ask('vx-rofa-saveBill', sale(100));
+  boss.ask('vx-score-multiPoints-stop', { id });
+  expect(points()).toBe(0);
+  saveRule(21, 10, 1);
+  boss.ask('vx-rofa-recalculationRofaScore');
+  expect(points()).toBe(30);
+});
+
 test('the boss alone switches points off, clears them and lets them end; both never go together', () => {
   const clear = { flag: 1, month: 2, day: 29 };
   expect(setUnit('score_auto_clear_config', clear, manager).code).toBeLessThan(0);

@@ -51,13 +51,15 @@ const overlapping = ({ id, startDate, endDate }: Form, session: Session) =>
   );
 
 const LONGEST_NAME = 49;
+const isDate = (date: unknown) => /^\d{4}-\d\d-\d\d/.test(String(date));
 
 const saveMultiPoints: Handler = (form, session) => {
   const { id, actName, ruleValue, startDate, endDate } = form;
   const name = String(actName ?? '').trim();
   const isNamed = name && [...name].length <= LONGEST_NAME;
   const isWhole = /^[1-9]\d*$/.test(String(ruleValue ?? ''));
-  if (!isNamed || !isWhole || !day(startDate) || day(startDate) > day(endDate)) {
+  const isPeriod = isDate(startDate) && isDate(endDate) && day(startDate) <= day(endDate);
+  if (!isNamed || !isWhole || !isPeriod) {
     refuse('活动信息有误，请检查后重试');
   }
   if (day(endDate) < dateText()) refuse('活动结束时间不能早于当前时间');
