@@ -155,6 +155,7 @@ const Tier = observer(function Tier({ store, index }: TierProps) {
         value={tier.rechargeMoney}
         placeholder={tier.rechargeMoneyWM || t('inputMoney')}
         isWrong={Boolean(tier.rechargeMoneyWM)}
+        showErrorToast={false}
         valSubfix={curMoneyUnit}
         onValueChange={(text) => store.ruleTextChange(text, index, 'rechargeMoney')}
         showSeperator
@@ -165,6 +166,7 @@ const Tier = observer(function Tier({ store, index }: TierProps) {
         value={tier.rewardMoney}
         placeholder={tier.rewardMoneyWM || '0'}
         isWrong={Boolean(tier.rewardMoneyWM)}
+        showErrorToast={false}
         valSubfix={isShare ? '%' : curMoneyUnit}
         onValueChange={(text) => store.ruleTextChange(text, index, 'rewardMoney')}
         showSeperator

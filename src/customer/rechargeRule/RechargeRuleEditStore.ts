@@ -100,11 +100,12 @@ export class RechargeRuleEditStore {
     this.ruleItems[index].score = text;
   }
 
-  /** Takes over what was typed; what can't stay is emptied, with the reason beside it. */
+  /** Takes over what was typed; what can't stay is emptied, in the field too, with the reason in its place. */
   ruleTextChange(value: string, index: number, field: TierField) {
     this.isTouched = true;
     this.ruleItems[index][field] = value;
-    this.checkRule(index, field);
+    if (this.checkRule(index, field)) return undefined;
+    return { errorMessage: this.ruleItems[index][`${field}WM`], echoValue: '' };
   }
 
   checkRule(index: number, field: TierField) {

@@ -50,7 +50,8 @@ test('a rule that is saved holds for the next recharge, with its fixed amounts',
   await store.setup();
   expect(store.ruleItems.map(({ rechargeMoney }) => rechargeMoney)).toEqual(['300', '500', '1000']);
   store.removeRechargeRuleItem(0);
-  store.ruleTextChange('600', 0, 'rechargeMoney');
+  expect(store.ruleTextChange('1.5', 0, 'rechargeMoney')).toMatchObject({ echoValue: '' });
+  expect(store.ruleTextChange('600', 0, 'rechargeMoney')).toBeUndefined();
   store.ruleTextChange('60', 0, 'rewardMoney');
   store.updateFixedMoney(true);
   await store.saveRule();

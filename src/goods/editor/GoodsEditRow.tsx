@@ -68,6 +68,7 @@ const InputRow = observer(function InputRow({ item, store }: GoodsEditRowProps) 
       required={item.isRequire}
       hintMessage={item.hintMessage}
       type={type}
+      needRound
       value={value}
       valSubfix={unit}
       placeholder={t('enterValue', { title })}
@@ -172,6 +173,7 @@ const StockRow = observer(function StockRow({ item, store, choosers }: GoodsEdit
         <FormEditorCell
           title={title}
           type="num"
+          needRound
           value={stockNum}
           placeholder={t('enterValue', { title })}
           onValueChangeCheck={(text) =>
