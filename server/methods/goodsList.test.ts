@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Features } from '../../src/core/Features';
 import { stockOf } from '../ledger';
 import { dateText } from '../record';
 import type { Form } from '../session';
@@ -202,6 +203,12 @@ test('the stock of another shop is told only to those who may see it, that of an
   const stock = 'vx-dres-fetchGoodsInventory';
   const tenantSpuIds = goodsOf(boss).map(({ id }) => id);
   expect(Object.keys(boss.ask(stock, { tenantSpuIds, shopId: 12 }))).not.toHaveLength(0);
+  // Who may compare the sales of shops doesn't see their stock by that.
+  const { id } = boss.ask('vx-om-getPositionList').rows.find(({ code }: Form) => code === 'clerk');
+  const position = boss.ask('vx-om-role-getWithPrivs', { id });
+  const funcs = [...position.funcs, { id: Features.diary.mutilShop }];
+  boss.ask('vx-om-role-saveWithPrivs', { ...position, funcs });
+  expect(logIn(CLERK).post('vx-dres-spu-list', { shopId: 12 }).code).not.toBe(0);
   expect(logIn(CLERK).post(stock, { tenantSpuIds, shopId: 12 }).code).not.toBe(0);
   const wholesaler = logIn('13800000031');
   expect(wholesaler.post(stock, { tenantSpuIds, shopId: 12 }).data).toEqual({});

@@ -5,7 +5,7 @@ import { rows, value } from '../db';
 import { stockOf } from '../ledger';
 import { findLikeness } from '../likeness';
 import { page, records, roundMoney } from '../record';
-import { may, maySee } from '../rights';
+import { may, maySee, need } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
 import { isOn, type Style, searchedWords, stockNums, stylesFor } from '../styleFilter';
 
@@ -146,11 +146,7 @@ const colorNames = (colorIds: unknown, session: Session) =>
 
 export function shopAskedFor({ shopId }: Form, session: Session) {
   const asked = Number(shopId) > 0 ? Number(shopId) : session.shopId;
-  const { other, diary } = Features;
-  const seesOthers = [other.showMutilShopStock, diary.mutilShop].some((right) =>
-    may(right, session),
-  );
-  if (asked !== session.shopId && !seesOthers) refuse('您当前暂无该权限');
+  if (asked !== session.shopId) need(Features.other.showMutilShopStock, session);
   return asked;
 }
 
