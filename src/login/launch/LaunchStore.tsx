@@ -83,7 +83,8 @@ export class LaunchStore {
           await this.syncData();
         }}
       />,
-      { unique: true, maskClosable: false },
+      // It may come back while the page that it led to is still closing, and mustn't go with that one.
+      { unique: true, maskClosable: false, belongsTo: 'nobody' },
     );
   }
 
