@@ -37,12 +37,13 @@ test('five thousand goods are searched, filtered, paged and refreshed', async ({
   await expect(page.getByText('批量货品1', { exact: true })).toBeVisible();
 
   // The third page fails, and comes when the end is reached again.
+  // Less than a screen at a time: what is passed over isn't drawn any more.
   const scrollTo = (text: string) =>
     expect(async () => {
       await page.mouse.move(200, 500);
-      await page.mouse.wheel(0, 1500);
+      await page.mouse.wheel(0, 400);
       await expect(page.getByText(text, { exact: true })).toBeVisible({ timeout: 300 });
-    }).toPass();
+    }).toPass({ intervals: [50] });
   await scrollTo('批量货品21');
   testControl.set('vx-dres-spu-list', { refuse: '服务器忙，请稍后再试', times: 1 });
   await scrollTo('服务器忙，请稍后再试');
