@@ -55,6 +55,8 @@ test('five thousand goods are searched, filtered, paged and refreshed', async ({
   await page.getByLabel('零售价 min').fill('4001');
   await page.getByText('确定', { exact: true }).click();
   await expect(page.getByTestId('total')).toHaveText('共1000款');
+  // Only a list that stands at its top can be pulled.
+  await expect(page.getByText('批量货品4001', { exact: true })).toBeInViewport();
 
   add(6000);
   await page.mouse.move(200, 300);
