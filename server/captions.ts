@@ -24,6 +24,7 @@ const ENTITIES: Record<string, { kind: string; name: string; typeId?: number }> 
   suppId: supplier,
   ownerId: staff,
   ownerIds: staff,
+  sellerId: staff,
   deliver: staff,
   receiver: staff,
   createdBy: staff,

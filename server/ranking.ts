@@ -1,4 +1,4 @@
-import { page } from './record';
+import { page, roundMoney } from './record';
 import { type Form, refuse } from './session';
 
 /** Fields of a report's form that say which days, shops and rows it is about. */
@@ -54,3 +54,16 @@ export function gather<Part extends Form>(parts: Part[], idOf: (part: Part) => n
   }
   return [...found.values()];
 }
+
+/** Sums to the cent. */
+export const rounded = (sums: Form): Form =>
+  Object.fromEntries(
+    Object.entries(sums).map(([name, given]) => [
+      name,
+      typeof given === 'number' ? roundMoney(given) : given,
+    ]),
+  );
+
+/** What a bill comes to on average. */
+export const perBill = (whole: number, bills: number) =>
+  bills ? Math.round((whole / bills) * 100) / 100 : 0;

@@ -172,7 +172,104 @@ test('goods are ranked within a brand, and an unknown condition is refused', () 
   const goods = ask('vx-rofa-fetchProfitBySku', { ...days, brandId: brand.brandId }).rows;
   expect(sumOf(goods, 'profit')).toBe(brand.profit);
   expect(post('vx-rofa-fetchProfitBySku', { ...days, nothing: 1 }).msg).toContain('nothing');
-  expect(post('vx-rofa-fetchShopProfitData', { ...days, brandId: 1 }).code).not.toBe(0);
+});
+
+const GROUPS = [
+  ['spu', 'vx-rofa-fetchProfitBySku'],
+  ['shop', 'vx-rofa-fetchShopProfitData'],
+  ['supp', 'vx-rofa-fetchProfitBySupp'],
+  ['bill', 'vx-rofa-fetchProfitByBill'],
+  ['cust', 'vx-rofa-fetchProfitByCust'],
+  ['seller', 'vx-rofa-fetchProfitBySeller'],
+];
+
+test.each(GROUPS)(
+  'search and goods filter narrow the ranking by "%s" as they narrow its sum',
+  (groupType, method) => {
+    const { ask } = logIn();
+    const days = { proDateGte: daysAgo(30), proDateLte: daysAgo(0), pageSize: 0 };
+    const whole = ask('vx-rofa-diary-findProfitSum', undefined, days);
+    const [brand] = ask('vx-rofa-fetchProfitByBrand', days).rows;
+    const narrowed = { ...days, brandId: brand.brandId };
+    const ofBrand = ask(method, narrowed);
+    expect(ofBrand.total).toBeGreaterThan(0);
+    expect(sumOf(ofBrand.rows, 'money')).toBe(brand.money);
+    const sum = ask('vx-rofa-diary-findProfitSum', undefined, { ...narrowed, groupType });
+    expect(sum).toMatchObject({ money: brand.money, profit: brand.profit });
+
+    const [first] = ask(method, days).rows;
+    const searchToken = first.billNo ?? first.dresCode ?? Object.values(first.vxCaption)[0];
+    const found = ask(method, { ...days, searchToken }).rows;
+    expect(found.map(({ id }: Form) => id)).toContain(first.id);
+    const searched = ask('vx-rofa-diary-findProfitSum', undefined, {
+      ...days,
+      groupType,
+      searchToken,
+    });
+    expect(searched.money).toBe(sumOf(found, 'money'));
+    if (groupType !== 'shop') expect(searched.money).toBeLessThan(whole.money);
+  },
+);
+
+test('the operating profit is what bills, income and expenses say, beside the month before', () => {
+  const { ask } = logIn();
+  const now = daysAgo(0);
+  const month = { proDateGte: now.slice(0, 8).concat('01'), proDateLte: now, shopIds: '-1' };
+  const found = ask('vx-rofa-diary-findOperatingProfit', { timeKind: 3, now });
+  const sales = ask('vx-rofa-diary-findProfitSum', month);
+  const cash = (inExpType: number) =>
+    roundMoney(
+      value(
+        `SELECT sum(json_extract(data, '$.totalMoney')) FROM rec WHERE kind = ? AND flag = 1
+         AND unitId = 1 AND json_extract(data, '$.proDate') BETWEEN ? AND ?`,
+        inExpType === 1 ? 'income' : 'expense',
+        month.proDateGte,
+        now,
+      ) ?? 0,
+    );
+  const expected = roundMoney(
+    sales.money + cash(1) - sales.costMoney - cash(2) - (sales.giftPayMoney ?? 0),
+  );
+  expect(found.profit).toBe(expected);
+  expect(found.netSalesRate + found.finInMoneyRate + found.svipMoneyRate).toBeCloseTo(1, 5);
+  expect(found.momRate).not.toBe(0);
+  const custom = ask('vx-rofa-diary-findOperatingProfit', month);
+  expect(custom.profit).toBe(expected);
+  expect(custom).not.toHaveProperty('momRate');
+});
+
+test.each([
+  ['vx-rofa-fetchCustomerAnalyseDataWithRecharge', 'recharge'],
+  ['vx-rofa-fetchCustomerAnalyseDataWithScore', 'gainedScore'],
+  ['vx-rofa-fetchStatisticsCustomerAnalyseData', 'totalMoney'],
+])('customers of %s add up to the sums above them', (method, field) => {
+  const { ask } = logIn();
+  const days = { proDateGte: daysAgo(41), proDateLte: daysAgo(0), pageSize: 0 };
+  const { rows: all, sum, total } = ask(method, days, { orderBy: `${field} desc` });
+  expect(all).toHaveLength(total);
+  expect(sumOf(all, field)).toBe(sum[field]);
+  expect(sum[field]).toBeGreaterThan(0);
+  expect(new Set(all.map(({ compId }: Form) => compId)).size).toBe(total);
+  if (field !== 'recharge') return;
+  const { custDiary } = ask('vx-rofa-area-diary-for-diary', undefined, {
+    ...{ startDate: days.proDateGte, endDate: days.proDateLte },
+  });
+  expect(sum.recharge).toBe(custDiary.rechargeMoney);
+});
+
+test('the end of a day adds up to its diary, and the day that isn’t over has none', () => {
+  const { ask } = logIn();
+  const days = { proDateGte: daysAgo(20), proDateLte: daysAgo(0), pageSize: 0 };
+  const { rows: ends } = ask('vx-rofa-fetchDayEndList', undefined, days);
+  expect(ends[0].proDate).toBe(`${daysAgo(1)} 00:00:00`);
+  expect(ends[0].vxCaption.shopId).toBeTruthy();
+  const past = { proDateGte: daysAgo(20), proDateLte: daysAgo(1) };
+  const summary = ask('vx-rofa-fetchDayEndSum', undefined, past);
+  expect(sumOf(ends, 'salesMoney')).toBe(summary.sales.salesMoney);
+  expect(sumOf(ends, 'receiveMoney')).toBe(sumOf(summary.cash.accounts, 'money'));
+  expect(ask('vx-rofa-fetchPdfData', undefined, past).val).toMatch(/\.pdf$/);
+  const clerk = logIn(CLERK);
+  expect(clerk.post('vx-rofa-fetchDayEndSum', undefined, past).code).not.toBe(0);
 });
 
 let tills = 0;

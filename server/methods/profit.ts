@@ -1,71 +1,18 @@
 import { Features } from '../../src/core/Features';
 import { type General, Generals } from '../../src/core/Generals';
+import { comparedPeriod, periodOf } from '../../src/statistics/periods';
+import { CompareChooseMode, DateChooseMode } from '../../src/statistics/statisticsConstants';
 import { withCaptions } from '../captions';
-import { row, rows } from '../db';
+import { row } from '../db';
 import { profitOf } from '../diaryFigures';
-import { checkConditions, conditionsIn, gather, ranked } from '../ranking';
+import { operatingProfit } from '../operatingProfit';
+import { isNarrowed, isProfitGroup, NOBODY, type ProfitGroup, profitSums } from '../profitSums';
+import { gather, ranked } from '../ranking';
 import { find, get, roundMoney } from '../record';
-import { bound, IN_SCOPE, scopeOf } from '../reportScope';
+import { bound, dayOf, IN_SCOPE, reportShops, scopeOf } from '../reportScope';
 import { allow, maySee } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
-import { spread } from '../sold';
-import { allStyles, propertyFilter } from '../styleFilter';
-
-interface Sums {
-  id: number;
-  money: number;
-  cost: number;
-  num: number;
-  discount: number;
-}
-
-const SUMS = 'sum(money) money, sum(cost) cost, sum(num) num, sum(discount) discount';
-
-const byStyle = (form: Form, session: Session) =>
-  rows<Sums & Form>(
-    `SELECT tenantSpuId id, ${SUMS} FROM soldLine WHERE ${IN_SCOPE} GROUP BY tenantSpuId`,
-    ...bound(scopeOf(form, session)),
-  );
-
-const byColumn = (column: 'shopId' | 'compId' | 'bill') => (form: Form, session: Session) =>
-  rows<Sums & Form>(
-    `SELECT ${column} id, ${SUMS} FROM sold WHERE ${IN_SCOPE} GROUP BY ${column}`,
-    ...bound(scopeOf(form, session)),
-  );
-
-const byProperty = (field: 'suppId' | 'brandId') => (form: Form, session: Session) => {
-  const styles = allStyles(session);
-  return gather(byStyle(form, session), ({ id }) => Number(styles.get(id)?.[field]) || 0);
-};
-
-/** What several people sold together is shared, so that all of them come to what was sold. */
-function bySeller(form: Form, session: Session) {
-  const shared = rows<Omit<Sums, 'id'> & { ownerIds: string }>(
-    `SELECT ownerIds, ${SUMS} FROM sold WHERE ${IN_SCOPE} GROUP BY ownerIds`,
-    ...bound(scopeOf(form, session)),
-  ).flatMap(({ ownerIds, money, cost, num, discount }) => {
-    const owners = ownerIds.split(',').map(Number);
-    const parts = [money, cost, num, discount].map((whole) =>
-      spread(
-        roundMoney(whole),
-        owners.map(() => 1),
-      ),
-    );
-    return owners.map((id, index) => {
-      const [ownMoney, ownCost, ownNum, ownDiscount] = parts.map((part) => part[index]);
-      return { id, money: ownMoney, cost: ownCost, num: ownNum, discount: ownDiscount };
-    });
-  });
-  return gather(shared, ({ id }) => id);
-}
-
-/** Names for what has none. */
-const NOBODY: Record<string, string> = {
-  compId: '散客',
-  suppId: '无供应商',
-  brandId: '无品牌',
-  ownerId: '未指定店员',
-};
+import { allStyles } from '../styleFilter';
 
 const named = (row: Form, session: Session) => {
   const missing = Object.entries(NOBODY).filter(([field]) => row[field] === 0);
@@ -76,12 +23,13 @@ const named = (row: Form, session: Session) => {
 /** A ranking of whatever the sums are grouped by; only the shown page is described. */
 const ranking =
   (
-    sums: (form: Form, session: Session) => Form[],
+    group: ProfitGroup,
     describe: (id: number, session: Session) => Form,
     numName = 'num',
   ): Handler =>
   (form, session) => {
-    const all = sums(form, session).map(({ id, money, cost, num, discount }) => ({
+    checkSight(group, session);
+    const all = profitSums(group, form, session).map(({ id, money, cost, num, discount }) => ({
       id: Number(id),
       ...profitOf(money, cost),
       costMoney: roundMoney(cost),
@@ -95,25 +43,6 @@ const ranking =
       total,
     };
   };
-
-const only =
-  (handler: Handler): Handler =>
-  (form, session) => {
-    checkConditions(form);
-    return handler(form, session);
-  };
-
-function goodsSums(form: Form, session: Session) {
-  const asked = conditionsIn(form);
-  const all = byStyle(form, session);
-  if (!Object.keys(asked).length) return all;
-  const styles = allStyles(session);
-  const isAsked = propertyFilter(asked, session);
-  return all.filter(({ id }) => {
-    const style = styles.get(id);
-    return style && isAsked(style);
-  });
-}
 
 function describeGoods(id: number, session: Session): Form {
   const style = allStyles(session).get(id);
@@ -139,14 +68,19 @@ function describeBill(id: number, session: Session): Form {
   return { billId: id, billNo, compId, shopId, tenantSpuId: first?.tenantSpuId };
 }
 
-/** A ranking of what not everybody who sees profit may see. */
-const seenWith =
-  (general: General, refusal: string, handler: Handler): Handler =>
-  (form, session) =>
-    maySee(general, session) ? handler(form, session) : refuse(refusal);
+/** What not everybody who sees profit may see it by. */
+const SEEN_WITH: Partial<Record<ProfitGroup, [General, string]>> = {
+  supp: [Generals.provider, '您没有查看供应商的权限'],
+  cust: [Generals.custProfit, '您没有查看客户利润的权限'],
+};
+
+function checkSight(group: ProfitGroup, session: Session) {
+  const [general, refusal] = SEEN_WITH[group] ?? [];
+  if (general && !maySee(general, session)) refuse(String(refusal));
+}
 
 /** What the sales of some days came to, what led there and what they brought. */
-const profitSum: Handler = (form, session) => {
+function wholeSum(form: Form, session: Session): Form {
   const found = row<Form>(
     `SELECT sum(money) money, sum(cost) costMoney, sum(favorMoney) faverMoney,
        sum(scoreMoney) scoreDedu, sum(actMoney) actMoney, sum(coupMoney) coupMoney,
@@ -161,42 +95,60 @@ const profitSum: Handler = (form, session) => {
     ...profitOf(sums.money, sums.costMoney),
     showGiftPay: sums.giftPayMoney !== 0,
   };
+}
+
+/** The sums of a ranking that search or filter narrow: what was taken off whole bills isn't among them. */
+const profitSum: Handler = (form, session) => {
+  if (!isNarrowed(form)) return wholeSum(form, session);
+  const { groupType = 'spu' } = form;
+  if (!isProfitGroup(groupType)) refuse('统计方式不正确');
+  checkSight(groupType, session);
+  const [all] = gather(profitSums(groupType, form, session), () => 0);
+  const { money = 0, cost = 0 } = all ?? {};
+  return { money: roundMoney(money), costMoney: roundMoney(cost), ...profitOf(money, cost) };
+};
+
+/** A day, week, month or year beside the one before, or any days. */
+const operating: Handler = (form, session) => {
+  if (form.timeKind === undefined) return operatingProfit(scopeOf(form, session));
+  const mode: DateChooseMode = Number(form.timeKind) - 1;
+  if (mode === DateChooseMode.other || !(mode in DateChooseMode)) refuse('统计周期不正确');
+  const now = dayOf(form.now);
+  const shops = reportShops(form, session);
+  return operatingProfit(
+    { period: periodOf(now, mode), shops, session },
+    { period: comparedPeriod(now, mode, CompareChooseMode.chain), shops, session },
+  );
 };
 
 const seller = (ownerId: number, session: Session) => ({
   ownerId,
+  sellerId: ownerId,
   shopId: find('hr_staff', ownerId, session)?.shopId,
 });
 
 const { profit } = Features.diary;
 
 export default {
-  'vx-rofa-diary-findProfitSum': allow(profit, only(profitSum)),
-  'vx-rofa-fetchProfitBySku': allow(profit, ranking(goodsSums, describeGoods, 'salesNum')),
+  'vx-rofa-diary-findProfitSum': allow(profit, profitSum),
+  'vx-rofa-diary-findOperatingProfit': allow(profit, operating),
+  'vx-rofa-fetchProfitBySku': allow(profit, ranking('spu', describeGoods, 'salesNum')),
   'vx-rofa-fetchShopProfitData': allow(
     profit,
-    only(ranking(byColumn('shopId'), (shopId) => ({ shopId }))),
+    ranking('shop', (shopId) => ({ shopId })),
   ),
   'vx-rofa-fetchProfitBySupp': allow(
     profit,
-    seenWith(
-      Generals.provider,
-      '您没有查看供应商的权限',
-      only(ranking(byProperty('suppId'), (suppId) => ({ suppId }))),
-    ),
+    ranking('supp', (suppId) => ({ suppId })),
   ),
   'vx-rofa-fetchProfitByBrand': allow(
     profit,
-    only(ranking(byProperty('brandId'), (brandId) => ({ brandId }))),
+    ranking('brand', (brandId) => ({ brandId })),
   ),
-  'vx-rofa-fetchProfitByBill': allow(profit, only(ranking(byColumn('bill'), describeBill))),
+  'vx-rofa-fetchProfitByBill': allow(profit, ranking('bill', describeBill)),
   'vx-rofa-fetchProfitByCust': allow(
     profit,
-    seenWith(
-      Generals.custProfit,
-      '您没有查看客户利润的权限',
-      only(ranking(byColumn('compId'), (compId) => ({ compId }))),
-    ),
+    ranking('cust', (compId) => ({ compId })),
   ),
-  'vx-rofa-fetchProfitBySeller': allow(profit, only(ranking(bySeller, seller))),
+  'vx-rofa-fetchProfitBySeller': allow(profit, ranking('seller', seller)),
 } satisfies Record<string, Handler>;

@@ -1,12 +1,9 @@
-import { BillRecordType } from '../../src/bill/BillRecordType';
 import { Features } from '../../src/core/Features';
-import { amount } from '../amounts';
-import type { Bill } from '../billKinds';
-import { caption, withCaptions } from '../captions';
+import { withCaptions } from '../captions';
 import { rows } from '../db';
+import { moneyTaken } from '../moneyTaken';
 import { shopParam } from '../params';
-import { checkConditions, gather, ranked } from '../ranking';
-import { isAllIn, isPaidUp } from '../rechargeMoney';
+import { checkConditions, gather, perBill, ranked, rounded } from '../ranking';
 import { find, roundMoney } from '../record';
 import { bound, IN_SCOPE, scopeOf } from '../reportScope';
 import { allow } from '../rights';
@@ -32,14 +29,6 @@ const ownersAsked = ({ ownerIds }: Form) =>
     .split(',')
     .filter(Boolean)
     .map(Number);
-
-const rounded = (sums: Form): Form =>
-  Object.fromEntries(
-    Object.entries(sums).map(([name, given]) => [
-      name,
-      typeof given === 'number' ? roundMoney(given) : given,
-    ]),
-  );
 
 /** Gives each of several people his part, or the whole to each of them. */
 function partsOf(owners: number[], sums: Form, isWhole: boolean): Form[] {
@@ -84,10 +73,7 @@ const person = (row: Form, session: Session) => {
   return row.id ? shown : { ...shown, vxCaption: { ownerId: '未指定店员' } };
 };
 
-const perBill = (whole: number, bills: number) =>
-  bills ? Math.round((whole / bills) * 100) / 100 : 0;
-
-const salesByStaff: Handler = (form, session) => {
+export const salesByStaff: Handler = (form, session) => {
   checkConditions(form, ['ownerIds']);
   const shared = rows<Form>(
     `SELECT ownerIds, count(*) billNum, sum(money) money, sum(num) num, sum(giftNum) giftNum,
@@ -122,38 +108,6 @@ const salesByStaff: Handler = (form, session) => {
   };
 };
 
-const RECHARGES = `SELECT data FROM rec INDEXED BY rec_of_bills WHERE kind = ? AND flag = 1
-  AND unitId = ? AND json_extract(data, '$.proDate') BETWEEN ? AND ?
-  AND shopId IN (SELECT value FROM json_each(?))`;
-
-const COLLECTIONS = `${RECHARGES} AND json_extract(data, '$.srcType') = ${BillRecordType.CollectionBill}`;
-
-/** What customers paid in, and what they paid of their debts. */
-const moneyTaken = (form: Form, session: Session) => {
-  const scope = bound(scopeOf(form, session));
-  const bills = (sql: string, kind: string) =>
-    rows<{ data: string }>(sql, kind, ...scope).map(({ data }) => JSON.parse(data) as Bill);
-  const recharges = bills(RECHARGES, 'recharge').map((bill) => {
-    const { payMoney, rechargeMoney, giftsMoney, form: own } = bill;
-    const gift = isPaidUp(bill) ? amount(giftsMoney) : 0;
-    return {
-      bill,
-      rechargeMoney: payMoney,
-      giftsMoney: isAllIn(rechargeMoney, own.payways) ? Math.max(0, gift - payMoney) : gift,
-      receiveMoney: 0,
-      recFavorMoney: 0,
-    };
-  });
-  const collections = bills(COLLECTIONS, 'sale').map((bill) => ({
-    bill,
-    rechargeMoney: 0,
-    giftsMoney: 0,
-    receiveMoney: bill.payMoney,
-    recFavorMoney: amount(bill.favorMoney),
-  }));
-  return [...recharges, ...collections];
-};
-
 const rechargesByStaff: Handler = (form, session) => {
   checkConditions(form, ['ownerIds']);
   const shared = moneyTaken(form, session).map(({ bill, ...sums }) => ({
@@ -174,40 +128,9 @@ const rechargesByStaff: Handler = (form, session) => {
   };
 };
 
-/** Customers by what they bought; those without a name are one. */
-const purchasesByCustomer: Handler = (form, session) => {
-  checkConditions(form, ['searchToken', 'ownerIds']);
-  const word = String(form.searchToken ?? '')
-    .trim()
-    .toLowerCase();
-  const all = rows<Form>(
-    `SELECT compId id, count(*) salesCount, sum(money) totalMoney, sum(num) totalNum
-     FROM sold WHERE ${IN_SCOPE} GROUP BY compId`,
-    ...bound(scopeOf(form, session)),
-  )
-    .filter(({ id }) => !word || caption('compId', id, session).toLowerCase().includes(word))
-    .map((sums) => ({
-      id: Number(sums.id),
-      ...rounded(sums),
-      avgTransValue: perBill(sums.totalMoney, sums.salesCount),
-    }));
-  const { rows: shown, total } = ranked(all, form, 'totalMoney desc');
-  const { totalMoney = 0, totalNum = 0 } = rounded(gather(all, () => 0)[0] ?? {});
-  const named = withCaptions(
-    shown.map((row) => ({ ...row, compId: row.id })),
-    session,
-  );
-  return {
-    rows: named.map((row) => (row.id ? row : { ...row, vxCaption: { compId: '散客' } })),
-    total,
-    sum: { totalMoney, totalNum },
-  };
-};
-
-const { staffPerformance, custoemr } = Features.diary;
+const { staffPerformance } = Features.diary;
 
 export default {
   'vx-rofa-fetchStatisticsStaffPerformanceData': allow(staffPerformance, salesByStaff),
   'vx-rofa-fetchRechargeRankingData': allow(staffPerformance, rechargesByStaff),
-  'vx-rofa-fetchStatisticsCustomerAnalyseData': allow(custoemr, purchasesByCustomer),
 } satisfies Record<string, Handler>;
