@@ -1,38 +1,148 @@
+import { AppConfig } from '../core/AppConfig';
+import type { EventName } from '../core/EventName';
+import { Features } from '../core/Features';
 import type { TextKey } from '../core/i18n';
+
+export type SettingsGroup = 'own' | 'selling' | 'goods' | 'business' | 'system';
 
 export interface SettingsConfigItem {
   /** A text key. */
   title: TextKey;
+  /** The page that holds it, where it isn't one itself. */
+  screenTitle?: TextKey;
+  /** The text of the words by which it is found, in lower case and parted by spaces. */
+  keywords: TextKey;
+  /** Where the settings list it; what is only searched for has none. */
+  group?: SettingsGroup;
   targetScreen: string;
   params?: object;
   hideFc?: () => boolean;
   needBoss?: boolean;
   /** The function that the user must be granted. */
   permissionCode?: string;
+  event?: { name: keyof typeof EventName; step: string };
 }
 
-/** Everything that can be set, in the order in which it is listed. */
+const rows = (group: SettingsGroup, items: SettingsConfigItem[]) =>
+  items.map((item) => ({ ...item, group }));
+
+/** What holds for the shop or for the unit. */
+const shared = (group: SettingsGroup, items: SettingsConfigItem[]) =>
+  rows(group, items).map((item) => ({ permissionCode: Features.funcSetting.setting, ...item }));
+
+/**
+ * Everything that can be set, in the order in which it is listed. The settings and both searches
+ * show a line as soon as its page has a route.
+ */
 export const settingsConfigs: SettingsConfigItem[] = [
-  { title: 'accountSafe', targetScreen: 'AccountSafeScreen' },
-  { title: 'localPreferences', targetScreen: 'LocalSettingScreen' },
-  { title: 'printSetting', targetScreen: 'PrintIndexScreen' },
-  { title: 'discountMode', targetScreen: 'DiscountModeScreen' },
-  { title: 'preOrderSetting', targetScreen: 'PreOrderScreen' },
-  { title: 'depositAccountSetting', targetScreen: 'DepositAccountSettingScreen' },
-  { title: 'returnDeadlineReminder', targetScreen: 'ReturnDeadlineReminderScreen' },
-  { title: 'salesWarningDays', targetScreen: 'SalesWarningDaysScreen' },
-  { title: 'transfersDefaultPriceType', targetScreen: 'TransferPriceEditScreen' },
-  { title: 'priceCalculator', targetScreen: 'PriceCalcSettingScreen' },
-  { title: 'dressCodeMode', targetScreen: 'SelectMatModeScreen' },
-  { title: 'dressCodeAutoStop', targetScreen: 'MatAutoDisableScreen' },
-  {
-    title: 'barcodeGeneration',
-    targetScreen: 'BarcodeGenerationSettingScreen',
-    params: { source: 'setting' },
-  },
-  { title: 'salesPerformanceSet', targetScreen: 'PerformanceSetScreen' },
-  { title: 'sellerDailyReport', targetScreen: 'SellerDailyReportSettingScreen' },
-  { title: 'clearBusinessData', targetScreen: 'ClearDataSelectionScreen', needBoss: true },
-  { title: 'systemMaintain', targetScreen: 'SystemMaintainScreen' },
-  { title: 'aboutUs', targetScreen: 'AboutUsScreen' },
+  ...rows('own', [
+    { title: 'accountSafe', keywords: 'accountSafeWords', targetScreen: 'AccountSafeScreen' },
+    { title: 'languageSetting', keywords: 'languageWords', targetScreen: 'languageSettingScreen' },
+    { title: 'appearance', keywords: 'appearanceWords', targetScreen: 'AppearanceScreen' },
+    {
+      title: 'localPreferences',
+      keywords: 'localPreferencesWords',
+      targetScreen: 'LocalSettingScreen',
+    },
+    { title: 'printSetting', keywords: 'printSettingWords', targetScreen: 'PrintIndexScreen' },
+  ]),
+
+  ...shared('selling', [
+    { title: 'discountMode', keywords: 'discountModeWords', targetScreen: 'DiscountModeScreen' },
+    { title: 'billRounding', keywords: 'billRoundingWords', targetScreen: 'BillRoundItScreen' },
+    {
+      title: 'couponUsageLimit',
+      keywords: 'couponLimitWords',
+      targetScreen: 'CouponUsageSettingsScreen',
+    },
+    {
+      title: 'setForDeductionStoredGift',
+      keywords: 'storedGiftWords',
+      targetScreen: 'SetForDeductionOfStoredBalance',
+    },
+    { title: 'preOrderSetting', keywords: 'preOrderWords', targetScreen: 'PreOrderScreen' },
+    {
+      title: 'depositAccountSetting',
+      keywords: 'depositAccountWords',
+      targetScreen: 'DepositAccountSettingScreen',
+    },
+    {
+      title: 'returnDeadlineReminder',
+      keywords: 'returnDeadlineWords',
+      targetScreen: 'ReturnDeadlineReminderScreen',
+    },
+    {
+      title: 'staticCodePayNotice',
+      keywords: 'payNoticeWords',
+      targetScreen: 'StaticCodePayConfigScreen',
+    },
+  ]),
+
+  ...shared('goods', [
+    {
+      title: 'barcodeGeneration',
+      keywords: 'barcodeWords',
+      targetScreen: 'BarcodeGenerationSettingScreen',
+    },
+    { title: 'dressCodeMode', keywords: 'dressCodeModeWords', targetScreen: 'SelectMatModeScreen' },
+    {
+      title: 'dressCodeAutoStop',
+      keywords: 'dressCodeAutoStopWords',
+      targetScreen: 'MatAutoDisableScreen',
+    },
+    {
+      title: 'priceCalculator',
+      keywords: 'priceCalculatorWords',
+      targetScreen: 'PriceCalcSettingScreen',
+    },
+    {
+      title: 'transfersDefaultPriceType',
+      keywords: 'transferPriceWords',
+      targetScreen: 'TransferPriceEditScreen',
+    },
+    {
+      title: 'salesWarningDays',
+      keywords: 'salesWarningWords',
+      targetScreen: 'SalesWarningDaysScreen',
+    },
+  ]),
+
+  ...shared('business', [
+    { title: 'funcSetting', keywords: 'funcSettingWords', targetScreen: 'FuncSettingScreen' },
+    { title: 'sharedData', keywords: 'sharedDataWords', targetScreen: 'ShareParamsScreen' },
+    { title: 'currencySetting', keywords: 'currencyWords', targetScreen: 'CurrencyScreen' },
+    {
+      title: 'salesPerformanceSet',
+      keywords: 'performanceWords',
+      targetScreen: 'PerformanceSetScreen',
+    },
+    {
+      title: 'sellerDailyReport',
+      keywords: 'sellerReportWords',
+      targetScreen: 'SellerDailyReportSettingScreen',
+    },
+    { title: 'smsRecharge', keywords: 'smsWords', targetScreen: 'SmsRechargeScreen' },
+  ]),
+
+  ...rows('system', [
+    {
+      title: 'clearBusinessData',
+      keywords: 'clearDataWords',
+      targetScreen: 'ClearDataSelectionScreen',
+      needBoss: true,
+    },
+    {
+      title: 'systemMaintain',
+      keywords: 'systemMaintainWords',
+      targetScreen: 'SystemMaintainScreen',
+    },
+    {
+      title: 'systemVersionUpdate',
+      keywords: 'systemUpdateWords',
+      targetScreen: 'WebScreen',
+      params: { url: `${AppConfig.commonWebDocUrl}helpCenter/autoService/upgrade` },
+      event: { name: 'UA_SYS_ANDROID_UPDATE', step: '点击系统版本更新' },
+    },
+    { title: 'aboutUs', keywords: 'aboutWords', targetScreen: 'AboutUsScreen' },
+  ]),
 ];

@@ -11,6 +11,7 @@ import marketing from '../marketing/routes';
 import message from '../message/routes';
 import { type RouteTable, routeRegistry } from '../navigation/routeRegistry';
 import print from '../print/routes';
+import settings from '../settings/routes';
 import staff from '../staff/routes';
 import statistics from '../statistics/routes';
 
@@ -27,6 +28,7 @@ const tables: RouteTable[] = [
   message,
   onlinePay,
   print,
+  settings,
   staff,
   wallet,
   statistics,

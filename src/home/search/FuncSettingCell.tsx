@@ -1,5 +1,6 @@
 import { t } from '../../core/i18n';
 import { navigationRef } from '../../navigation/navigationRef';
+import { openSetting } from '../../settings/openSetting';
 import type { SettingsConfigItem } from '../../settings/settingsConfigs';
 import { EntryRow } from './EntryRow';
 import { useGlobalSearchStore } from './GlobalSearchContext';
@@ -14,7 +15,7 @@ export function FuncSettingCell({ item, highlightKeyword }: Props) {
 
   function open() {
     store.saveHistory();
-    navigationRef.navigate(item.targetScreen, item.params);
+    openSetting(navigationRef, item, 'global_search');
   }
 
   return <EntryRow title={t(item.title)} keyword={highlightKeyword} onPress={open} />;

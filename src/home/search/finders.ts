@@ -1,11 +1,12 @@
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { stores } from '../../core/stores';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { ProviderQuery } from '../../db/ProviderQuery';
-import { type SettingsConfigItem, settingsConfigs } from '../../settings/settingsConfigs';
+import { settingScore } from '../../settings/home/getSearchList';
+import { offeredSettings } from '../../settings/openSetting';
+import type { SettingsConfigItem } from '../../settings/settingsConfigs';
 import { type FunctionItem, functionTitle } from './functions/FunctionItem';
 import { getFunctionItems } from './functions/getFunctionItems';
 
@@ -34,9 +35,8 @@ export const findCustomers = finder((term, limit) => CustomerQuery.getCustomerIt
 export const findProviders = finder((term, limit) => ProviderQuery.getProviderItems(term, limit));
 
 export const findSettings = finder<SettingsConfigItem>((term, limit) =>
-  settingsConfigs
-    .filter(({ hideFc, needBoss }) => !hideFc?.() && (!needBoss || stores.userStore.isBoss()))
-    .filter((item) => isGranted(item) && holds(t(item.title), term))
+  offeredSettings()
+    .filter((item) => holds(t(item.title), term) || settingScore(item, term) > 0)
     .slice(0, limit),
 );
 

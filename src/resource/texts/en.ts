@@ -18,6 +18,7 @@ import print from './en/print';
 import printers from './en/printers';
 import purchase from './en/purchase';
 import savedBill from './en/savedBill';
+import settings from './en/settings';
 import staff from './en/staff';
 import statistics from './en/statistics';
 import ticket from './en/ticket';
@@ -43,6 +44,7 @@ export default {
   ...printers,
   ...purchase,
   ...savedBill,
+  ...settings,
   ...staff,
   ...ticket,
   ...statistics,

@@ -18,6 +18,7 @@ import print from './es/print';
 import printers from './es/printers';
 import purchase from './es/purchase';
 import savedBill from './es/savedBill';
+import settings from './es/settings';
 import staff from './es/staff';
 import statistics from './es/statistics';
 import ticket from './es/ticket';
@@ -43,6 +44,7 @@ export default {
   ...home,
   ...login,
   ...navigation,
+  ...settings,
   ...staff,
   ...ticket,
   ...statistics,

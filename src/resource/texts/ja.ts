@@ -18,6 +18,7 @@ import print from './ja/print';
 import printers from './ja/printers';
 import purchase from './ja/purchase';
 import savedBill from './ja/savedBill';
+import settings from './ja/settings';
 import staff from './ja/staff';
 import statistics from './ja/statistics';
 import ticket from './ja/ticket';
@@ -43,6 +44,7 @@ export default {
   ...home,
   ...login,
   ...navigation,
+  ...settings,
   ...staff,
   ...ticket,
   ...statistics,

@@ -18,6 +18,7 @@ import print from './ka/print';
 import printers from './ka/printers';
 import purchase from './ka/purchase';
 import savedBill from './ka/savedBill';
+import settings from './ka/settings';
 import staff from './ka/staff';
 import statistics from './ka/statistics';
 import ticket from './ka/ticket';
@@ -43,6 +44,7 @@ export default {
   ...home,
   ...login,
   ...navigation,
+  ...settings,
   ...staff,
   ...ticket,
   ...statistics,

@@ -18,6 +18,7 @@ import print from './ru/print';
 import printers from './ru/printers';
 import purchase from './ru/purchase';
 import savedBill from './ru/savedBill';
+import settings from './ru/settings';
 import staff from './ru/staff';
 import statistics from './ru/statistics';
 import ticket from './ru/ticket';
@@ -43,6 +44,7 @@ export default {
   ...home,
   ...login,
   ...navigation,
+  ...settings,
   ...staff,
   ...ticket,
   ...statistics,

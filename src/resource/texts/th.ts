@@ -18,6 +18,7 @@ import print from './th/print';
 import printers from './th/printers';
 import purchase from './th/purchase';
 import savedBill from './th/savedBill';
+import settings from './th/settings';
 import staff from './th/staff';
 import statistics from './th/statistics';
 import ticket from './th/ticket';
@@ -43,6 +44,7 @@ export default {
   ...home,
   ...login,
   ...navigation,
+  ...settings,
   ...staff,
   ...ticket,
   ...statistics,

@@ -18,6 +18,7 @@ import print from './zhHansCn/print';
 import printers from './zhHansCn/printers';
 import purchase from './zhHansCn/purchase';
 import savedBill from './zhHansCn/savedBill';
+import settings from './zhHansCn/settings';
 import staff from './zhHansCn/staff';
 import statistics from './zhHansCn/statistics';
 import ticket from './zhHansCn/ticket';
@@ -43,6 +44,7 @@ export default {
   ...printers,
   ...purchase,
   ...savedBill,
+  ...settings,
   ...staff,
   ...ticket,
   ...statistics,

@@ -18,6 +18,7 @@ import print from './zhHantCn/print';
 import printers from './zhHantCn/printers';
 import purchase from './zhHantCn/purchase';
 import savedBill from './zhHantCn/savedBill';
+import settings from './zhHantCn/settings';
 import staff from './zhHantCn/staff';
 import statistics from './zhHantCn/statistics';
 import ticket from './zhHantCn/ticket';
@@ -43,6 +44,7 @@ export default {
   ...printers,
   ...purchase,
   ...savedBill,
+  ...settings,
   ...staff,
   ...ticket,
   ...statistics,

@@ -1,0 +1,25 @@
+import { PermissionSvc } from '../core/PermissionSvc';
+import { stores } from '../core/stores';
+import { track } from '../core/track';
+import { hasRoute } from '../navigation/routeRegistry';
+import { type SettingsConfigItem, settingsConfigs } from './settingsConfigs';
+
+/** What the user may set, in the order of the list. */
+export const offeredSettings = () =>
+  settingsConfigs.filter(
+    ({ targetScreen, hideFc, needBoss, permissionCode }) =>
+      hasRoute(targetScreen) &&
+      !hideFc?.() &&
+      (!needBoss || stores.userStore.isBoss()) &&
+      (!permissionCode || PermissionSvc.hasPermission(permissionCode)),
+  );
+
+/** `source` tells the page where the user found it. */
+export function openSetting(
+  navigation: { navigate(name: string, params?: object): void },
+  { targetScreen, params, event }: SettingsConfigItem,
+  source: 'setting' | 'global_search',
+) {
+  if (event) track(event.name, { step: event.step });
+  navigation.navigate(targetScreen, { ...params, source });
+}

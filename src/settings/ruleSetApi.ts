@@ -1,0 +1,40 @@
+import { stores } from '../core/stores';
+import type { Params } from '../net/NetClient';
+import { operation } from '../net/operation';
+import { RequestSvc } from '../net/RequestSvc';
+
+export interface AutoStopSetting {
+  flag?: number;
+  marketDay?: number;
+  stockZeroDay?: number;
+}
+
+const saveRuleSet = operation('vx-dres-saveRuleSetConfig');
+
+/** The unit's rules for the codes of its goods, and the clearing of its data. */
+export const ruleSetApi = {
+  fetchBarCodeRule: operation('vx-dres-fetchRuleSetConfig'),
+  saveBarCodeRule: (rule: unknown) => saveRuleSet({ jsonParam: { rule } }),
+  saveBarCodeAutoProduce: (fields: Params) => saveRuleSet(fields),
+  fetchBarCodeAutoProduce: operation<{ configedRule: { styleUseBarcode?: unknown } }>(
+    'vx-dres-fetchSimpleRuleSetConfig',
+  ),
+  fetchMatAutoDisableSetting: operation<AutoStopSetting>('vx-dres-autoStop-get'),
+  saveMatAutoDisableSetting: operation('vx-dres-autoStop-save'),
+  startRequest: (fields: Params & { apiKey: string }) => RequestSvc.startRequest(fields),
+  sendSMSCode: operation('vx-mdm-sendCode'),
+  clearData: operation('vx-qtr2-unit-carryUnit'),
+  clearDataCarryOptions: operation('vx-qtr2-unit-carryOpts'),
+  sendVerifyCodeToBoss: operation('vx-qtr2-unit-sendVerifyCodeToBoss'),
+};
+
+/** Whether new styles get barcodes by themselves. */
+export async function loadBarCodeAutoProduce(): Promise<boolean> {
+  const { data } = await ruleSetApi.fetchBarCodeAutoProduce();
+  return data.configedRule.styleUseBarcode === 1;
+}
+
+export const saveBarCodeAutoProduce = (on: boolean) =>
+  ruleSetApi.saveBarCodeAutoProduce({
+    jsonParam: { styleUseBarcode: on ? 1 : 0, unitId: stores.commonStore.unitId },
+  });
