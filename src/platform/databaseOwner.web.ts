@@ -23,8 +23,11 @@ export const databaseOwner = {
   },
 
   async takeOver() {
+    const owned = own({});
+    // Had it not been noted before the other tab lets go, that one would get the files back at once.
+    await locks.query();
     channel.postMessage('wanted');
-    await own({});
+    await owned;
   },
 
   release() {
