@@ -22,11 +22,7 @@ const named = (row: Form, session: Session) => {
 
 /** A ranking of whatever the sums are grouped by; only the shown page is described. */
 const ranking =
-  (
-    group: ProfitGroup,
-    describe: (id: number, session: Session) => Form,
-    numName = 'num',
-  ): Handler =>
+  (group: ProfitGroup, describe: (id: number, session: Session) => Form): Handler =>
   (form, session) => {
     checkSight(group, session);
     const all = profitSums(group, form, session).map(({ id, money, cost, num, discount }) => ({
@@ -34,7 +30,8 @@ const ranking =
       ...profitOf(money, cost),
       costMoney: roundMoney(cost),
       money: roundMoney(money),
-      [numName]: roundMoney(num),
+      num: roundMoney(num),
+      ...(group === 'spu' && { salesNum: roundMoney(num) }),
       totalFavorMoney: roundMoney(discount),
     }));
     const { rows: shown, total } = ranked(all, form, 'profit desc');
@@ -132,7 +129,7 @@ const { profit } = Features.diary;
 export default {
   'vx-rofa-diary-findProfitSum': allow(profit, profitSum),
   'vx-rofa-diary-findOperatingProfit': allow(profit, operating),
-  'vx-rofa-fetchProfitBySku': allow(profit, ranking('spu', describeGoods, 'salesNum')),
+  'vx-rofa-fetchProfitBySku': allow(profit, ranking('spu', describeGoods)),
   'vx-rofa-fetchShopProfitData': allow(
     profit,
     ranking('shop', (shopId) => ({ shopId })),

@@ -2,4 +2,22 @@ import { defineRoutes } from '../navigation/defineRoutes';
 
 export default defineRoutes({
   DiaryScreen: { place: 'tab', load: () => import('./diary/DiaryScreen') },
+  CustomerAnalyseScreen: {
+    role: 'business_list',
+    load: () => import('./customers/CustomerAnalyseScreen'),
+  },
+  ProfitStatScreen: { role: 'business_list', load: () => import('./profit/ProfitStatScreen') },
+  ClerkPerformanceScreen: {
+    role: 'business_list',
+    load: () => import('./staff/ClerkPerformanceScreen'),
+  },
+  MarketSumScreen: { role: 'business_list', load: () => import('./dayEnd/MarketSumScreen') },
+  BusinessDayEndScreen: {
+    role: 'business_list',
+    load: () => import('./dayEnd/BusinessDayEndScreen'),
+  },
+  BusinessDayEndDetailScreen: {
+    role: 'business_detail',
+    load: () => import('./dayEnd/BusinessDayEndDetailScreen'),
+  },
 });

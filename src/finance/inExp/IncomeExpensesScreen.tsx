@@ -29,10 +29,11 @@ import { tellInExpChanged } from './tellInExpChanged';
 /** What the shop took in and spent in a month beside its trade. */
 export const IncomeExpensesScreen = observer(function IncomeExpensesScreen({
   navigation,
-}: Pick<ScreenProps, 'navigation'>) {
+  route,
+}: ScreenProps<{ month?: string } | undefined>) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new IncomeExpensesStore());
+  const [store] = useState(() => new IncomeExpensesStore(route?.params?.month));
   const reload = () => store.reload().catch(showError);
   const mayChange = PermissionSvc.hasPermission(Features.inExp.add);
 

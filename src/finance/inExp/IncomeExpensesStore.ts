@@ -33,7 +33,7 @@ const VOIDED = -1;
 /** A month of income and expenses by day. */
 export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
   /** The month, such as "2026-03". */
-  date = DateUtl.monthStr(new Date());
+  date: string;
   filterType: (typeof FilterView)[keyof typeof FilterView] = FilterView.bills;
   /** 0 both, 1 income, 2 expenses. */
   inExpType = 0;
@@ -49,8 +49,9 @@ export class IncomeExpensesStore extends ListBaseStore<InExpDay, InExpRow> {
 
   inExpArray: InExpSection[] = [];
 
-  constructor() {
+  constructor(month = DateUtl.monthStr(new Date())) {
     super();
+    this.date = month;
     makeObservable(this, {
       date: observable,
       filterType: observable,

@@ -3,9 +3,8 @@ import type { ListParams, ListResponse } from '../../components/list/ListBaseSto
 import { isListReadSkipped } from '../../components/list/listRead';
 import { showError } from '../../components/popup/showError';
 import type { Json } from '../../core/Json';
-import { ReportScopeStore } from '../ReportScopeStore';
+import { AnalyseBaseStore } from '../AnalyseBaseStore';
 import { StatisticsApi } from '../StatisticsApi';
-import { RankingPages } from './RankingPages';
 
 export interface RankingCell {
   title: string;
@@ -24,20 +23,16 @@ export interface RankingItem {
 }
 
 /** A ranking of the reports: what is ranked at the left, its figures beside it. */
-export class SalesStatisticBaseStore extends ReportScopeStore {
+export class SalesStatisticBaseStore extends AnalyseBaseStore {
   readonly leftWidth = 110;
   readonly cellItemH = 60;
   /** Only these people are ranked, if any are named. */
   ownerIds: number[] = [];
-  private readonly pages = new RankingPages(this);
 
   constructor() {
     super();
     makeObservable(this, {
       ownerIds: observableRef,
-      scope: computed,
-      rows: computed,
-      sum: computed,
       leftListItems: computed,
       rightListItems: computed,
       setOwnerIds: action,
@@ -47,19 +42,6 @@ export class SalesStatisticBaseStore extends ReportScopeStore {
   /** The page that was asked for last. */
   get page() {
     return this.pages.pageNo;
-  }
-
-  get scope() {
-    return JSON.stringify(this.jsonParam);
-  }
-
-  get rows(): Json[] {
-    return this.pages.isCurrent ? this.pages.dataSource : [];
-  }
-
-  /** The sums of all that is ranked; none while other figures are on their way. */
-  get sum(): Json | undefined {
-    return this.pages.isCurrent ? this.pages.sumInfo : undefined;
   }
 
   get totalMoney() {
@@ -93,7 +75,7 @@ export class SalesStatisticBaseStore extends ReportScopeStore {
   }
 
   /** The next page, or the first one when other days or shops were chosen since. */
-  loadMore(onSuccess?: (rows: Json[]) => void, onFailure?: () => void) {
+  override loadMore(onSuccess?: (rows: Json[]) => void, onFailure?: () => void) {
     return this.read(!this.pages.isCurrent, onSuccess, onFailure);
   }
 
@@ -105,7 +87,7 @@ export class SalesStatisticBaseStore extends ReportScopeStore {
     return { key, rows: [] };
   }
 
-  request(params: ListParams): Promise<ListResponse<Json>> {
+  override request(params: ListParams): Promise<ListResponse<Json>> {
     return StatisticsApi.fetchStatisticsCustomerAnalyseData({
       ...params,
       orderBy: 'totalMoney desc',

@@ -6,8 +6,10 @@ import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { StaffQuery } from '../../db/StaffQuery';
 import type { Staff } from '../../db/tables/Staff';
+import type { PeriodChange } from '../dates/DiaryTopView';
 import { figureText } from '../figureText';
 import { StatisticsApi } from '../StatisticsApi';
+import { DateChooseMode, GoodStatisticsSaleOrderMode } from '../statisticsConstants';
 import { type RankingCell, SalesStatisticBaseStore } from './SalesStatisticBaseStore';
 
 type Tab = 'sale' | 'recharge';
@@ -56,6 +58,21 @@ const TABS: Record<Tab, { order: string; columns: Column[]; tiles: Column[] }> =
   },
 };
 
+/** The order in which the ranking of sales is stepped through, and the column of each. */
+const ORDER_MODES: [GoodStatisticsSaleOrderMode, string][] = [
+  [GoodStatisticsSaleOrderMode.byMoney, 'totalMoney'],
+  [GoodStatisticsSaleOrderMode.byNum, 'totalNum'],
+  [GoodStatisticsSaleOrderMode.avgMoney, 'avgMoney'],
+  [GoodStatisticsSaleOrderMode.performance, 'performance'],
+  [GoodStatisticsSaleOrderMode.buySumAvg, 'buySumAvg'],
+];
+
+/** Goals are set for months and years; in other periods nobody can be sorted by them. */
+const GOAL_MODES: Record<string, DateChooseMode> = {
+  monthlyGoalAchieveRate: DateChooseMode.month,
+  yearlyGoalAchieveRate: DateChooseMode.year,
+};
+
 const EDGES = 20;
 const COLUMNS_IN_SIGHT = 3;
 
@@ -79,8 +96,11 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
       staffList: observableRef,
       tabItems: computed,
       saleSumDataAll: computed,
+      orderMode: computed,
       setTab: action,
       setOrder: action,
+      setOrderMode: action,
+      setPeriod: action,
     });
   }
 
@@ -123,6 +143,36 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
   setOrder(key: string) {
     const isTurned = this.orderBy.key === key && this.orderBy.type === 'desc';
     this.orderBy = { key, type: isTurned ? 'asc' : 'desc' };
+  }
+
+  get orderMode() {
+    return ORDER_MODES.find(([, key]) => key === this.orderBy.key)?.[0];
+  }
+
+  setOrderMode(mode: GoodStatisticsSaleOrderMode) {
+    const [, key] = ORDER_MODES.find(([known]) => known === mode) ?? ORDER_MODES[0];
+    this.orderBy = { key, type: 'desc' };
+  }
+
+  /** After the last one the first one follows; so it does after a column that isn't among them. */
+  stepOrderMode() {
+    const place = ORDER_MODES.findIndex(([mode]) => mode === this.orderMode);
+    this.setOrderMode(ORDER_MODES[(place + 1) % ORDER_MODES.length][0]);
+  }
+
+  /** Whoever was chosen may not work in the other shops. */
+  override setShops(choice: string | readonly string[]) {
+    super.setShops(choice);
+    this.ownerIds = [];
+  }
+
+  setPeriod({ startDate, endDate, mode }: PeriodChange) {
+    const goalMode = GOAL_MODES[this.orderBy.key];
+    if (goalMode !== undefined && goalMode !== mode) {
+      this.orderBy = { key: TABS.sale.order, type: 'desc' };
+    }
+    this.setDate(startDate, endDate);
+    this.setDateMode(mode);
   }
 
   async getStaffList() {

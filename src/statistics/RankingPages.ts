@@ -3,12 +3,14 @@ import {
   ListBaseStore,
   type ListParams,
   type ListResponse,
-} from '../../components/list/ListBaseStore';
-import type { Json } from '../../core/Json';
+} from '../components/list/ListBaseStore';
+import type { Json } from '../core/Json';
 
 interface Owner {
   /** Everything but the order on which the rows depend. */
   readonly scope: string;
+  /** The field that tells rows apart. */
+  readonly rowKey: string;
   request(params: ListParams): Promise<ListResponse<Json>>;
 }
 
@@ -35,5 +37,10 @@ export class RankingPages extends ListBaseStore<Json> {
   override dealResponse(response: ListResponse<Json>, isRefresh: boolean) {
     super.dealResponse(response, isRefresh);
     this.loadedFor = this.askedFor;
+  }
+
+  /** Who moved up between two pages stands there once. */
+  protected override rowKey(row: Json) {
+    return String(row[this.owner.rowKey]);
   }
 }

@@ -1,0 +1,114 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { SearchView } from '../../components/filter/SearchView';
+import { TabsView } from '../../components/filter/TabsView';
+import { Touchable } from '../../components/form/Touchable';
+import { showError } from '../../components/popup/showError';
+import { TipModal } from '../../components/popup/TipModal';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { jumpToConsumer } from '../../customer/jumpHelper';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CustomDataCard } from '../reports/CustomDataCard';
+import { ReportRanking } from '../reports/ReportRanking';
+import { ReportTopView } from '../reports/ReportTopView';
+import { CustomerAnalyseStore } from './CustomerAnalyseStore';
+import { cellText } from './customerRankings';
+
+/** Who the best customers are: by purchases, recharges or points. */
+export const CustomerAnalyseScreen = observer(function CustomerAnalyseScreen({
+  route,
+}: ScreenProps<{ store?: CustomerAnalyseStore } | undefined>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => route.params?.store ?? new CustomerAnalyseStore());
+  const reload = () => store.reload().catch(showError);
+
+  useEffect(() => {
+    store.reload().catch(showError);
+  }, [store]);
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('customerAnalysis')}
+        showHintIcon
+        hintIconClick={() => TipModal.show({ title: t('explain'), contentText: store.tipText })}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ReportTopView store={store} onChange={reload} />
+        <TabsView
+          items={store.tabItems}
+          activeItemIndex={store.activeItemIndex}
+          onTabItemClick={(_index, { key }) => {
+            store.setHeadSortType(key);
+            reload();
+          }}
+        />
+        <CustomDataCard dataSource={store.custAnalyseDataAll} />
+        {/* Another ranking begins without the text that was searched in the last one. */}
+        <View key={store.headSortType} style={styles.search}>
+          <SearchView
+            hint={t('searchByCustomerName')}
+            defaultValue={store.searchToken}
+            onTextChange={(text) => {
+              store.setSearchToken(text.trim());
+              reload();
+            }}
+          />
+        </View>
+        <ReportRanking
+          store={store}
+          onRefresh={reload}
+          orderBy={store.orderBy}
+          onOrder={(key) => {
+            store.setOrderBy(key);
+            reload();
+          }}
+          subject={{
+            ...{ key: 'compId', title: t('customerName') },
+            cell: (row) => {
+              const name = row.vxCaption?.compId ?? '';
+              if (!store.canOpen(row)) return name;
+              return (
+                <Touchable role="link" hitSlop={12} onPress={() => jumpToConsumer(row.compId)}>
+                  <Text style={styles.name} numberOfLines={2}>
+                    {name}
+                  </Text>
+                </Touchable>
+              );
+            },
+          }}
+          columns={store.columns.map((column) => ({
+            ...{ key: column.key, title: t(column.title), isSortable: true },
+            cell: (row) => (
+              <Text style={[styles.figure, column.key === store.orderBy.key && styles.sorted]}>
+                {cellText(column, row)}
+              </Text>
+            ),
+          }))}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    search: { backgroundColor: colors.qk_secondaryBackgroundColor },
+    name: { ...text.body, color: colors.qk_primaryColor },
+    figure: {
+      ...text.body,
+      color: colors.qk_primaryInfoColor,
+      fontVariant: ['tabular-nums'],
+      textAlign: 'center',
+    },
+    sorted: { color: colors.qk_primaryColor },
+  });
+}

@@ -1,0 +1,108 @@
+import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { AnalyseBaseStore } from '../AnalyseBaseStore';
+import { cellText, RANKINGS, SortType } from './customerRankings';
+
+export interface RankingOrder {
+  key: string;
+  type: 'asc' | 'desc';
+}
+
+/** The customers by what they bought, paid in or have in points. */
+export class CustomerAnalyseStore extends AnalyseBaseStore {
+  headSortType = SortType.Purchase;
+  orderBy: RankingOrder = { key: RANKINGS[SortType.Purchase].order, type: 'desc' };
+  searchToken = '';
+
+  constructor() {
+    super();
+    makeObservable(this, {
+      headSortType: observable,
+      orderBy: observableRef,
+      searchToken: observable,
+      tabItems: computed,
+      columns: computed,
+      custAnalyseDataAll: computed,
+      setHeadSortType: action,
+      setOrderBy: action,
+      setSearchToken: action,
+    });
+  }
+
+  override get rowKey() {
+    return 'compId';
+  }
+
+  get tipText() {
+    return t('avg_transaction_price_note');
+  }
+
+  /** Points of a chain belong to all of its shops, so no shop ranks by them. */
+  get tabItems() {
+    const { useScore, useChainScore } = stores.commonStore;
+    return Object.values(SortType)
+      .filter((kind) => kind !== SortType.Score || (useScore && !useChainScore))
+      .map((key) => ({ key, item: { title: t(RANKINGS[key].title) } }));
+  }
+
+  get activeItemIndex() {
+    return this.tabItems.findIndex(({ key }) => key === this.headSortType);
+  }
+
+  get columns() {
+    return RANKINGS[this.headSortType].columns.filter(isOffered);
+  }
+
+  /** The totals above the table; without a name of their own sums count as 0. */
+  get custAnalyseDataAll() {
+    const { sum } = this;
+    return RANKINGS[this.headSortType].totals.filter(isOffered).map((total) => ({
+      name: t(total.title),
+      value: sum ? cellText(total, sum) : '--',
+      key: total.key,
+    }));
+  }
+
+  /** Those who bought without giving a name have no page. */
+  canOpen({ compId }: Json) {
+    return Boolean(compId) && PermissionSvc.hasPermission(Features.customer.query);
+  }
+
+  override get scope() {
+    return this.headSortType + this.searchToken + super.scope;
+  }
+
+  setHeadSortType(kind = SortType.Purchase) {
+    this.headSortType = kind;
+    this.orderBy = { key: RANKINGS[kind].order, type: 'desc' };
+    this.searchToken = '';
+  }
+
+  /** The same column again turns the order round. */
+  setOrderBy(key: string) {
+    const isTurned = this.orderBy.key === key && this.orderBy.type === 'desc';
+    this.orderBy = { key, type: isTurned ? 'asc' : 'desc' };
+  }
+
+  setSearchToken(text: string) {
+    this.searchToken = text;
+  }
+
+  request(params: ListParams) {
+    const { key, type } = this.orderBy;
+    const { searchToken } = this;
+    return RANKINGS[this.headSortType].fetch({
+      ...params,
+      ...(searchToken && { searchToken }),
+      jsonParam: { ...this.jsonParam, orderBy: type === 'desc' ? `${key} desc` : key },
+    });
+  }
+}
+
+const isOffered = ({ isOfTimesCards }: { isOfTimesCards?: boolean }) =>
+  !isOfTimesCards || stores.commonStore.businessParams.rofa_times_card_enabled === '1';

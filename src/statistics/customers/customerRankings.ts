@@ -1,0 +1,95 @@
+import type { TextKey } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { figureText } from '../figureText';
+import { StatisticsApi } from '../StatisticsApi';
+
+/** By what customers are ranked. */
+export enum SortType {
+  Purchase = 'Purchase',
+  Recharge = 'Recharge',
+  Score = 'Score',
+}
+
+interface Figure {
+  /** A field of the rows or of the sums. */
+  key: string;
+  title: TextKey;
+  /** Only where the shop sells times cards. */
+  isOfTimesCards?: boolean;
+  text?: (row: Json) => string;
+}
+
+interface Ranking {
+  title: TextKey;
+  order: string;
+  columns: Figure[];
+  totals: Figure[];
+  fetch: typeof StatisticsApi.fetchStatisticsCustomerAnalyseData;
+}
+
+const numberText = (number: unknown) => String(Number(number) || 0);
+
+const money = (key: string, title: TextKey): Figure => ({
+  key,
+  title,
+  text: (row) => figureText(row[key]),
+});
+
+export const RANKINGS: Record<SortType, Ranking> = {
+  [SortType.Purchase]: {
+    title: 'purchaseSort',
+    order: 'totalMoney',
+    columns: [
+      { key: 'totalNum', title: 'buyNumber' },
+      money('totalMoney', 'moneySpent'),
+      { key: 'salesCount', title: 'consumptionCount' },
+      {
+        key: 'avgTransValue',
+        title: 'cusSimPrice',
+        text: (row) => (row.salesCount ? figureText(row.avgTransValue) : '-'),
+      },
+    ],
+    totals: [
+      { key: 'totalNum', title: 'totalConsumptionUnit' },
+      money('totalMoney', 'totalPurchaseMoney'),
+    ],
+    fetch: StatisticsApi.fetchStatisticsCustomerAnalyseData,
+  },
+  [SortType.Recharge]: {
+    title: 'rechargeSort',
+    order: 'recharge',
+    columns: [
+      money('recharge', 'moneyRecharged'),
+      money('giftsMoney', 'moneyGiven'),
+      money('receiveMoney', 'debtsCollected'),
+      { ...money('cardRechargeMoney', 'openCardMoney'), isOfTimesCards: true },
+    ],
+    totals: [
+      money('recharge', 'rechargePayMoneySum'),
+      money('receiveMoney', 'totalActualReceivedAmount'),
+      { ...money('cardRechargeMoney', 'openCardPriceSum'), isOfTimesCards: true },
+      money('giftsMoney', 'rechargePriceGiftSum'),
+      money('recFavorMoney', 'totalPaymentDiscountAmount'),
+    ],
+    fetch: StatisticsApi.fetchCustomerAnalyseDataWithRecharge,
+  },
+  [SortType.Score]: {
+    title: 'scoreSort',
+    order: 'balScore',
+    columns: [
+      { key: 'balScore', title: 'availScore' },
+      { key: 'gainedScore', title: 'sendScore' },
+      { key: 'exchangeScore', title: 'scoreDeduction' },
+      { key: 'omcExchangeScore', title: 'mallExchange' },
+    ],
+    totals: [
+      { key: 'balScore', title: 'totalAvailScore' },
+      { key: 'gainedScore', title: 'totalSendScore' },
+      { key: 'exchangeScore', title: 'totalScoreDeduction' },
+      { key: 'omcExchangeScore', title: 'totalMallExchange' },
+    ],
+    fetch: StatisticsApi.fetchCustomerAnalyseDataWithScore,
+  },
+};
+
+export const cellText = ({ key, text }: Figure, row: Json) => text?.(row) ?? numberText(row[key]);

@@ -1,0 +1,100 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, View } from 'react-native';
+import { DayHeader } from '../../components/list/DayHeader';
+import { EmptyView } from '../../components/list/EmptyView';
+import { List } from '../../components/list/List';
+import { RefreshState } from '../../components/list/RefreshState';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { figureText } from '../figureText';
+import type { BusinessDayEndStore } from './BusinessDayEndStore';
+
+interface Params {
+  store: BusinessDayEndStore;
+  /** The day that was chosen; those before it follow. */
+  day: string;
+}
+
+const FIGURES: { field: string; title: TextKey; isMoney?: boolean }[] = [
+  { field: 'salesMoney', title: 'salesSum', isMoney: true },
+  { field: 'salesNum', title: 'salesPieces' },
+  { field: 'billNum', title: 'salesBills' },
+  { field: 'receiveMoney', title: 'moneyReceived', isMoney: true },
+];
+
+/** What each shop did on a day, and on those before it in the month. */
+export const BusinessDayEndDetailScreen = observer(function BusinessDayEndDetailScreen({
+  route,
+}: ScreenProps<Params>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { store, day: last } = route.params;
+  const { proDateGte, proDateLte, isLoading } = store;
+  const days = store.days.filter(({ day }) => day <= last && day >= proDateGte);
+  const reload = () => store.loadDayEndList(proDateGte, proDateLte).catch(showError);
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('dayEnds')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <List
+          mode="SectionList"
+          sections={days.map(({ day, rows }) => ({ key: day, data: rows }))}
+          refreshState={isLoading ? RefreshState.HeaderRefreshing : RefreshState.Idle}
+          onHeaderRefresh={reload}
+          keyExtractor={(row: Json) => `${row.proDate} ${row.shopId}`}
+          renderSectionHeader={({ section }) => <DayHeader day={section.key} />}
+          ListEmptyComponent={isLoading ? undefined : <EmptyView desc={t('noBusinessThatDay')} />}
+          renderItem={({ item }) => <ShopDay row={item} />}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function ShopDay({ row }: { row: Json }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.row}>
+      <Text style={styles.shop} numberOfLines={1}>
+        {row.vxCaption?.shopId}
+      </Text>
+      <View style={styles.figures}>
+        {FIGURES.map(({ field, title, isMoney }) => (
+          <View key={field} style={styles.figure}>
+            <Text style={styles.note}>{t(title)}</Text>
+            <Text style={styles.value}>
+              {isMoney ? figureText(row[field]) : String(row[field] ?? 0)}
+            </Text>
+          </View>
+        ))}
+      </View>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    row: {
+      gap: 10,
+      paddingHorizontal: 16,
+      paddingVertical: 12,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    shop: { ...text.value, fontWeight: '500' },
+    figures: { flexDirection: 'row', gap: 8 },
+    figure: { flex: 1, gap: 4 },
+    note: text.caption,
+    value: { ...text.body, color: colors.qk_primaryInfoColor, fontVariant: ['tabular-nums'] },
+  });
+}

@@ -1,0 +1,56 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { MonthCalendar } from '../../components/picker/MonthCalendar';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/DateUtl';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { BusinessDayEndStore } from './BusinessDayEndStore';
+
+/** On which days there was business. A tap on one shows what each shop did. */
+export const BusinessDayEndScreen = observer(function BusinessDayEndScreen({
+  navigation,
+  route,
+}: ScreenProps<{ selectedShopIds?: string } | undefined>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new BusinessDayEndStore(route.params?.selectedShopIds));
+
+  useEffect(() => {
+    store.loadMonth(DateUtl.currentDate().slice(0, 7)).catch(showError);
+  }, [store]);
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('dayEnds')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ScrollView>
+          <MonthCalendar
+            markingType="custom"
+            markedDates={store.markedDatesData}
+            maxDate={DateUtl.currentDate()}
+            onMonthChange={({ dateString }) => {
+              store.loadMonth(dateString.slice(0, 7)).catch(showError);
+            }}
+            onDayPress={({ dateString }) => {
+              store.setTodayDateData({ dateString });
+              navigation.navigate('BusinessDayEndDetailScreen', { store, day: dateString });
+            }}
+          />
+          <Text style={styles.tip}>{t('dayEndsTip')}</Text>
+        </ScrollView>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
+    tip: { ...texts(theme).caption, padding: 16, lineHeight: 20 },
+  });
+}

@@ -1,0 +1,113 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
+import { pressDebounce } from '../../components/form/pressDebounce';
+import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
+import { IconFont } from '../../components/icons/IconFont';
+import { EmptyView } from '../../components/list/EmptyView';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { track } from '../../core/track';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { documents } from '../../platform/documents';
+import { PullToRefresh } from '../../platform/PullToRefresh';
+import { ReportTopView } from '../reports/ReportTopView';
+import { BusinessSumTypeView } from './BusinessSumTypeView';
+import { MarketSumStore, type SumItem } from './MarketSumStore';
+
+/** The business of some days by its sides, each figure with the report behind it. */
+export const MarketSumScreen = observer(function MarketSumScreen({ navigation }: ScreenProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new MarketSumStore());
+  const { sumItems, isLoading } = store;
+  const load = () => store.load().catch(showError);
+
+  useEffect(() => {
+    store.load().catch(showError);
+  }, [store]);
+
+  function open({ actionParam, disable }: SumItem) {
+    if (!actionParam || disable) return;
+    pressDebounce.onPress(() => {
+      navigation.push(actionParam.target, actionParam.payload());
+      track('UA_DIARY_BUSINESS_COLLECT_REPORT');
+    });
+  }
+
+  async function showPaper() {
+    try {
+      const uri = await withLoading(async () =>
+        documents.download(await store.loadPdf(), 'businessSum.pdf'),
+      );
+      navigation.navigate('PDFScreen', { source: { uri }, title: t('businessSum') });
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const openCalendar = () =>
+    navigation.navigate('BusinessDayEndScreen', { selectedShopIds: store.selectedShopIds });
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('businessSum')}
+        navigationRightItems={[
+          <View key="calendar" accessibilityLabel={t('dayEnds')}>
+            <IconFont name="ic_calendar" size={20} color={colors.qk_primaryInfoColor} />
+          </View>,
+          <FirstTimeHint
+            key="paper"
+            storageKey="isFirstLookBusinessSum"
+            text={t('businessSumGuide')}
+            isReady={sumItems.length > 0}
+          >
+            <View accessibilityLabel={t('share')}>
+              <IconFont name="ic_share" size={20} color={colors.qk_primaryInfoColor} />
+            </View>
+          </FirstTimeHint>,
+        ]}
+        onRightItemsClickHandler={(index) => (index ? showPaper() : openCalendar())}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ReportTopView store={store} isOneShop onChange={load} />
+        <ScrollView
+          contentContainerStyle={styles.content}
+          refreshControl={
+            <PullToRefresh refreshing={isLoading && sumItems.length > 0} onRefresh={load} />
+          }
+        >
+          {sumItems.map(({ key, title, data }) => (
+            <BusinessSumTypeView key={key} title={title} items={data} onContentItemClick={open} />
+          ))}
+          {!sumItems.length &&
+            (isLoading ? (
+              <ActivityIndicator />
+            ) : (
+              <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+            ))}
+        </ScrollView>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
+    content: {
+      width: '100%',
+      maxWidth: 720,
+      flexGrow: 1,
+      alignSelf: 'center',
+      gap: 10,
+      padding: 10,
+      paddingBottom: 40,
+    },
+  });
+}

@@ -1,0 +1,198 @@
+import { computed, makeObservable, observableRef } from 'mobx';
+import { BillType } from '../../bill/BillType';
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { NewestRequest } from '../../core/NewestRequest';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { hasRoute } from '../../navigation/routeRegistry';
+import { CustomerAnalyseStore } from '../customers/CustomerAnalyseStore';
+import { figureText } from '../figureText';
+import { ProfitStatStore } from '../profit/ProfitStatStore';
+import { marginText } from '../profit/profitDimensions';
+import { ReportScopeStore } from '../ReportScopeStore';
+import { StatisticsApi } from '../StatisticsApi';
+import { SalesStatisticStaffPerformanceStore } from '../staff/SalesStatisticStaffPerformanceStore';
+
+/** Where an entry leads; what the page is handed is made when it is opened. */
+interface ActionParam {
+  target: string;
+  payload: () => object;
+}
+
+export interface SumItem {
+  key: string;
+  title: string;
+  value: string;
+  actionParam?: ActionParam;
+  disable: boolean;
+}
+
+export interface SumSection {
+  key: string;
+  title: string;
+  data: SumItem[];
+}
+
+interface Entry {
+  field: string;
+  title: TextKey;
+  text?: (figure: unknown) => string;
+}
+
+interface Section {
+  key: string;
+  title: TextKey;
+  /** The part of the answer that it shows. */
+  part: string;
+  right: string;
+  target: string;
+  payload: (scope: ReportScopeStore) => object;
+  entries: Entry[];
+}
+
+const countText = (figure: unknown) => String(Number(figure) || 0);
+
+const money = (field: string, title: TextKey): Entry => ({ field, title, text: figureText });
+
+/** A store for the next report, which begins with the same days and shops. */
+function sameScope<Store extends ReportScopeStore>(store: Store, scope: ReportScopeStore) {
+  store.setDate(scope.startDate, scope.endDate);
+  store.setDateMode(scope.dateMode);
+  store.setShops(scope.selectedShopIds);
+  return store;
+}
+
+const bills =
+  (billType: BillType) =>
+  ({ startDate, endDate, selectedShopIds }: ReportScopeStore) => ({
+    billType,
+    date: { start: startDate, end: endDate },
+    shopId: selectedShopIds,
+  });
+
+const { sale, purchase, diary, inExp } = Features;
+
+const SECTIONS: Section[] = [
+  {
+    ...{ key: 'sales', title: 'sales', part: 'sales' },
+    ...{ right: sale.query, target: 'BillHistoryScreen', payload: bills(BillType.SALE) },
+    entries: [
+      money('salesMoney', 'salesSum'),
+      { field: 'salesNum', title: 'salesPieces' },
+      { field: 'billNum', title: 'salesBills' },
+      money('backMoney', 'returnedMoney'),
+    ],
+  },
+  {
+    ...{ key: 'profit', title: 'netProfit', part: 'profit' },
+    ...{ right: diary.profit, target: 'ProfitStatScreen' },
+    payload: (scope) => ({ store: sameScope(new ProfitStatStore(), scope) }),
+    entries: [
+      money('costMoney', 'totalPurprice'),
+      money('profit', 'sales_profit'),
+      { field: 'grossProfitMargin', title: 'salesProfitRate', text: marginText },
+    ],
+  },
+  {
+    ...{ key: 'customers', title: 'customer', part: 'cust' },
+    ...{ right: diary.custoemr, target: 'CustomerAnalyseScreen' },
+    payload: (scope) => ({ store: sameScope(new CustomerAnalyseStore(), scope) }),
+    entries: [
+      { field: 'buyerNum', title: 'customersBought' },
+      { field: 'addNum', title: 'customersAdded' },
+      money('rechargeMoney', 'moneyRecharged'),
+    ],
+  },
+  {
+    ...{ key: 'staff', title: 'staff', part: 'staff' },
+    ...{ right: diary.staffPerformance, target: 'ClerkPerformanceScreen' },
+    payload: (scope) => ({ store: sameScope(new SalesStatisticStaffPerformanceStore(), scope) }),
+    entries: [money('performance', 'totalSalesPerformance')],
+  },
+  {
+    ...{ key: 'goods', title: 'goods', part: 'goods' },
+    ...{ right: diary.goodsAnalyze, target: 'GoodAnalyseScreen', payload: () => ({}) },
+    entries: [
+      { field: 'soldStyleNum', title: 'soldStyles' },
+      { field: 'stockNum', title: 'piecesInStock' },
+    ],
+  },
+  {
+    ...{ key: 'purchases', title: 'purchase', part: 'goods' },
+    ...{ right: purchase.query, target: 'BillHistoryScreen', payload: bills(BillType.PURCHASE) },
+    entries: [{ field: 'purNum', title: 'piecesPurchased' }, money('purMoney', 'moneyPurchased')],
+  },
+  {
+    ...{ key: 'cash', title: 'cashFlow', part: 'cash' },
+    ...{ right: inExp.inExp, target: 'IncomeExpensesScreen' },
+    payload: ({ endDate }) => ({ month: endDate.slice(0, 7) }),
+    entries: [money('inMoney', 'receipts_income'), money('outMoney', 'receipts_expense')],
+  },
+];
+
+/** Figures and the reports behind them, of some days on one page. */
+export class MarketSumStore extends ReportScopeStore {
+  private answer?: { scope: string; data: Json } = undefined;
+  private readonly reads = new NewestRequest();
+
+  constructor() {
+    super();
+    makeObservable<this, 'answer'>(this, {
+      answer: observableRef,
+      sumData: computed,
+      sumItems: computed,
+    });
+  }
+
+  private get scope() {
+    return JSON.stringify(this.jsonParam);
+  }
+
+  /** The figures of the chosen days and shops; none while they are on their way. */
+  get sumData(): Json | undefined {
+    return this.answer?.scope === this.scope ? this.answer.data : undefined;
+  }
+
+  get isLoading() {
+    return this.reads.isRunning;
+  }
+
+  load() {
+    const { scope } = this;
+    return this.reads.apply(StatisticsApi.fetchDayEndSum(this.jsonParam), ({ data }) => {
+      this.answer = { scope, data };
+    });
+  }
+
+  /** The address of the same page on paper. */
+  async loadPdf(): Promise<string> {
+    const { data } = await StatisticsApi.fetchPdfData(this.jsonParam);
+    return data.val;
+  }
+
+  get sumItems(): SumSection[] {
+    const { sumData } = this;
+    if (!sumData) return [];
+    return SECTIONS.flatMap((section) => {
+      const { key, title, part, right, target, payload } = section;
+      const figures: Json = sumData[part];
+      const disable = !PermissionSvc.hasPermission(right) || !hasRoute(target);
+      const leadsTo = { actionParam: { target, payload: () => payload(this) }, disable };
+      const accounts: Json[] = figures?.accounts ?? [];
+      const data: SumItem[] = [
+        ...accounts.map(({ name, money: received }) => ({
+          ...{ key: `account ${name}`, title: t('receivedOn', { account: name }) },
+          ...{ value: figureText(received), ...leadsTo },
+        })),
+        // What somebody may not see isn't in the answer.
+        ...section.entries
+          .filter(({ field }) => figures?.[field] !== undefined)
+          .map(({ field, title: name, text = countText }) => ({
+            ...{ key: field, title: t(name), value: text(figures[field]), ...leadsTo },
+          })),
+      ];
+      return data.length ? [{ key, title: t(title), data }] : [];
+    });
+  }
+}

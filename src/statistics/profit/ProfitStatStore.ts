@@ -1,0 +1,231 @@
+import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import { FilterType } from '../../components/filter/FilterType';
+import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import { Generals } from '../../core/Generals';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { NewestRequest } from '../../core/NewestRequest';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { goodsFilterParams } from '../../goods/filter/goodsFilterParams';
+import { RequestSvc } from '../../net/RequestSvc';
+import { AnalyseBaseStore } from '../AnalyseBaseStore';
+import { figureText } from '../figureText';
+import { marginText } from './profitDimensions';
+import { PROFIT_GROUPS, QueryBusType, QueryDateMode } from './profitGroups';
+
+const PAGE_SIZE = 50;
+const SUM_TIMEOUT_MS = 15_000;
+const HIDDEN_COST = '******';
+
+/** What sales brought, ranked and added up, and what the business kept of all its income. */
+export class ProfitStatStore extends AnalyseBaseStore {
+  queryBusType = QueryBusType.goods;
+  orderBy = 'profit';
+  isDesc = true;
+  searchToken = '';
+  filterParams: ListParams = {};
+  /** 0 for what sales brought, 1 for what was kept. */
+  profitTypeIndex = 0;
+  /** 0 for income, 1 for expenses. */
+  operatingProfitTypeIndex = 0;
+  private sums?: { scope: string; data: Json } = undefined;
+  private operating?: { scope: string; data: Json } = undefined;
+  private readonly sumReads = new NewestRequest();
+  private readonly operatingReads = new NewestRequest();
+
+  constructor() {
+    super();
+    this.pages.pageSize = PAGE_SIZE;
+    makeObservable<this, 'sums' | 'operating'>(this, {
+      queryBusType: observable,
+      orderBy: observable,
+      isDesc: observable,
+      searchToken: observable,
+      filterParams: observableRef,
+      profitTypeIndex: observable,
+      operatingProfitTypeIndex: observable,
+      sums: observableRef,
+      operating: observableRef,
+      filterDataSource: computed,
+      setQueryBusType: action,
+      setOrderBy: action,
+      setSearchToken: action,
+      setFilter: action,
+      setProfitType: action,
+      setOperatingProfitType: action,
+    });
+  }
+
+  override get rowKey() {
+    return PROFIT_GROUPS[this.queryBusType].rowKey;
+  }
+
+  get profitTypeTabs() {
+    const titles: TextKey[] = ['gross_profit', 'operating_profit'];
+    return titles.map((title, key) => ({ key, item: { title: t(title) } }));
+  }
+
+  setQueryBusType(type: QueryBusType) {
+    this.queryBusType = type;
+    this.searchToken = '';
+  }
+
+  /** The same column again turns the order round. */
+  setOrderBy(key: string) {
+    this.isDesc = this.orderBy !== key || !this.isDesc;
+    this.orderBy = key;
+  }
+
+  setSearchToken(text: string) {
+    this.searchToken = text;
+  }
+
+  setFilter(values: ListParams) {
+    this.filterParams = goodsFilterParams(values);
+  }
+
+  setProfitType(index: number) {
+    this.profitTypeIndex = index;
+  }
+
+  setOperatingProfitType(index: number) {
+    this.operatingProfitTypeIndex = index;
+  }
+
+  private get searchParam() {
+    return this.searchToken ? { searchToken: this.searchToken } : {};
+  }
+
+  /** Everything on which rows and sums depend. */
+  override get scope() {
+    return JSON.stringify([this.queryBusType, this.searchToken, this.filterParams, this.jsonParam]);
+  }
+
+  /** The sums of what is ranked; none while others are on their way. */
+  get sumData(): Json | undefined {
+    return this.sums?.scope === this.scope ? this.sums.data : undefined;
+  }
+
+  get operatingProfitData(): Json | undefined {
+    return this.operating?.scope === this.operatingScope ? this.operating.data : undefined;
+  }
+
+  private get operatingScope() {
+    return JSON.stringify([this.dateMode, this.jsonParam]);
+  }
+
+  /** Loads what the open tab shows. */
+  override reload(): Promise<unknown> {
+    if (this.profitTypeIndex) return this.loadOperatingSumData();
+    return Promise.all([super.reload(), this.loadSumData()]);
+  }
+
+  loadSumData() {
+    const { scope } = this;
+    const form = {
+      apiKey: 'vx-rofa-diary-findProfitSum',
+      groupType: PROFIT_GROUPS[this.queryBusType].groupType,
+      ...this.jsonParam,
+      ...this.searchParam,
+      ...this.filterParams,
+    };
+    const request = RequestSvc.startRequest<Json>(form, { timeout: SUM_TIMEOUT_MS });
+    return this.sumReads.apply(request, ({ data }) => {
+      this.sums = { scope, data };
+    });
+  }
+
+  loadOperatingSumData() {
+    const { operatingScope: scope, dateMode } = this;
+    const isAnyDays = dateMode === QueryDateMode.other;
+    const request = RequestSvc.startRequest<Json>({
+      apiKey: 'vx-rofa-diary-findOperatingProfit',
+      jsonParam: isAnyDays
+        ? this.jsonParam
+        : { ...this.getCommonJsonParam(), timeKind: dateMode + 1, now: this.startDate },
+      ...{ searchCount: 0, searchSum: 0 },
+    });
+    return this.operatingReads.apply(request, ({ data }) => {
+      this.operating = { scope, data };
+    });
+  }
+
+  request({ jsonParam: _own, ...params }: ListParams) {
+    return PROFIT_GROUPS[this.queryBusType].fetch({
+      ...params,
+      jsonParam: {
+        ...this.getCommonJsonParam(),
+        orderBy: `${this.orderBy} ${this.isDesc ? 'desc' : 'asc'}`,
+        ...{ proDateGte: this.startDate, proDateLte: this.endDate },
+        ...this.searchParam,
+        ...this.filterParams,
+      },
+      ...{ searchCount: 0, searchSum: 0 },
+    });
+  }
+
+  /** What goods cost isn't for everybody. */
+  private costText = (cost: unknown) =>
+    PermissionSvc.hasGeneralPermission(Generals.purprice) ? figureText(cost) : HIDDEN_COST;
+
+  cellText(row: Json, key: string) {
+    if (key === 'costMoney') return this.costText(row[key]);
+    if (key === 'grossProfitMargin') return marginText(row[key]);
+    if (key === 'num') return String(row.num ?? 0);
+    return figureText(row[key]);
+  }
+
+  get sumItems() {
+    const { sumData } = this;
+    const item = (key: string, title: TextKey, text: (figure: unknown) => string) => ({
+      ...{ key, name: t(title) },
+      value: sumData ? text(sumData[key]) : '--',
+    });
+    return [
+      item('money', 'saleTotalMoney', figureText),
+      item('costMoney', 'totalPurprice', this.costText),
+      item('profit', 'totalProfitTitle', figureText),
+      item('grossProfitMargin', 'totalProfitTitleScale', marginText),
+    ];
+  }
+
+  /** The parts of what came in, or of what went out. */
+  get operatingProfitItems() {
+    const data = this.operatingProfitData;
+    const item = (title: TextKey, field: string) => ({
+      ...{ title: t(title), value: data?.[field], rate: data?.[`${field}Rate`] },
+    });
+    if (!this.operatingProfitTypeIndex) {
+      return [
+        item('netSales', 'netSales'),
+        item('paid_member_income', 'svipMoney'),
+        item('receipts_income', 'finInMoney'),
+      ];
+    }
+    return [
+      item('goodsPur', 'costMoney'),
+      item('receipts_expense', 'finExpMoney'),
+      // Only where gift money paid for goods it is an expense.
+      ...(data?.showGiftPay ? [item('gift_bonus_expense', 'giftMoney')] : []),
+    ];
+  }
+
+  get filterDataSource(): SlideFilterItem[] {
+    const { DropDownType, GoodsClass } = FilterType;
+    const { categoryMultipleChoice } = LocalEventKeys;
+    const takesSeveral = LocalSettings.getLocalSettingByKeyAsync(categoryMultipleChoice) === '1';
+    const items: SlideFilterItem[] = [
+      { key: 'suppId', title: t('provider'), filterType: DropDownType },
+      { key: 'season', title: t('season'), filterType: DropDownType, searchKey: 'season' },
+      { key: 'brandId', title: t('brand'), filterType: DropDownType, searchKey: 'brand' },
+      {
+        ...{ key: takesSeveral ? 'classIds' : 'classId', title: t('class') },
+        ...{ filterType: GoodsClass, enableMutil: takesSeveral },
+      },
+    ];
+    PermissionSvc.updateDataSourceGeneratePermission(items);
+    return items;
+  }
+}

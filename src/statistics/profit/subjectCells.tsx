@@ -1,0 +1,130 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { KZImageView } from '../../components/picture/KZImageView';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { jumpToConsumer } from '../../customer/jumpHelper';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { nameOfRow, QueryBusType } from './profitGroups';
+
+type Navigation = ScreenProps['navigation'];
+
+interface CellProps {
+  item: Json;
+  navigation: Navigation;
+}
+
+const PICTURE = 44;
+
+function SpuItemCell({ item }: CellProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const cover = item.fileId?.split(',')[0];
+  return (
+    <View style={styles.goods}>
+      <KZImageView
+        style={styles.picture}
+        source={getUrlFromAllByHeight.docURLWithWH(cover, 2 * PICTURE, 2 * PICTURE)}
+        urls={getUrlFromAllByHeight.originDocURLs(item.fileId)}
+      />
+      <View style={styles.texts}>
+        <Text style={styles.name} numberOfLines={1}>
+          {item.dresName}
+        </Text>
+        <Text style={styles.note} numberOfLines={1}>
+          {item.dresCode}
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+/** Leads on to what it names. */
+function Link({ children, onPress }: { children: string; onPress: () => void }) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <Touchable role="link" style={styles.link} hitSlop={8} onPress={onPress}>
+      <Text style={[styles.name, styles.linkText]} numberOfLines={1}>
+        {children}
+      </Text>
+      <IconFont name="ic_arrow_10" size={10} color={colors.qk_tertiaryInfoColor} />
+    </Touchable>
+  );
+}
+
+function BillItemCell({ item, navigation }: CellProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const open = () => {
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.sale.query)) return;
+    navigation.navigate('SaleBillDetailsV2Screen', { billId: item.billId });
+  };
+  return (
+    <View style={styles.texts}>
+      <Link onPress={open}>{String(item.billNo ?? '')}</Link>
+      <Text style={styles.note} numberOfLines={1}>
+        {item.vxCaption?.compId || '-'}
+      </Text>
+    </View>
+  );
+}
+
+function CustItemCell({ item }: CellProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const name = item.vxCaption?.compId || '-';
+  if (!(item.compId > 0)) return <Text style={styles.name}>{name}</Text>;
+  const open = () => {
+    if (PermissionSvc.hasPermissionAndShowMessage(Features.customer.query)) {
+      jumpToConsumer(item.compId);
+    }
+  };
+  return <Link onPress={open}>{name}</Link>;
+}
+
+function StaffItemCell({ item }: CellProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { sellerId, shopId } = item.vxCaption ?? {};
+  return (
+    <View style={styles.texts}>
+      <Text style={styles.name} numberOfLines={1}>
+        {sellerId}
+      </Text>
+      {shopId ? (
+        <Text style={[styles.note, styles.shop]} numberOfLines={1}>{`(${shopId})`}</Text>
+      ) : null}
+    </View>
+  );
+}
+
+const CELLS: Partial<Record<QueryBusType, (props: CellProps) => ReactNode>> = {
+  [QueryBusType.goods]: SpuItemCell,
+  [QueryBusType.bill]: BillItemCell,
+  [QueryBusType.cust]: CustItemCell,
+  [QueryBusType.staff]: StaffItemCell,
+};
+
+/** Draws what a row of the profit statistics is about. */
+export function subjectCell(type: QueryBusType, navigation: Navigation) {
+  const Cell = CELLS[type];
+  return (row: Json) => (Cell ? <Cell item={row} navigation={navigation} /> : nameOfRow(type, row));
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    goods: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+    picture: { width: PICTURE, height: PICTURE, borderRadius: 4 },
+    texts: { flexShrink: 1, gap: 4 },
+    name: { ...text.body, color: colors.qk_primaryInfoColor },
+    note: text.caption,
+    shop: { color: colors.qk_primaryColor },
+    link: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+    linkText: { flexShrink: 1 },
+  });
+}

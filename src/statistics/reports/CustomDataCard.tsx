@@ -1,0 +1,44 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { FittingText } from '../../platform/FittingText';
+
+interface Figure {
+  name: string;
+  value: string;
+  key: string;
+}
+
+/** The sums of a report, side by side as far as there is room. */
+export function CustomDataCard({ dataSource }: { dataSource: readonly Figure[] }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.card}>
+      {dataSource.map(({ name, value, key }) => (
+        <View key={key} style={styles.figure}>
+          <Text style={styles.name} numberOfLines={1}>
+            {name}
+          </Text>
+          <FittingText style={styles.value}>{value}</FittingText>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    card: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      paddingHorizontal: 10,
+      paddingVertical: 6,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    figure: { flexGrow: 1, flexBasis: 150, paddingHorizontal: 6, paddingVertical: 5 },
+    name: text.caption,
+    value: { ...text.heading, fontVariant: ['tabular-nums'] },
+  });
+}

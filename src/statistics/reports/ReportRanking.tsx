@@ -1,0 +1,71 @@
+import { observer } from 'mobx-react-lite';
+import { ActivityIndicator, StyleSheet, Text } from 'react-native';
+import { Touchable } from '../../components/form/Touchable';
+import { EmptyView } from '../../components/list/EmptyView';
+import { showError } from '../../components/popup/showError';
+import { type RankingColumn, RankingTable } from '../../components/ranking/RankingTable';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import type { AnalyseBaseStore } from '../AnalyseBaseStore';
+
+interface Props {
+  store: AnalyseBaseStore;
+  subject: RankingColumn<Json>;
+  columns: RankingColumn<Json>[];
+  orderBy: { key: string; type: 'asc' | 'desc' };
+  /** Gets the column by which the user wants to sort. */
+  onOrder: (key: string) => void;
+  onRefresh: () => void;
+  rowHeight?: number;
+}
+
+/** The ranking of a report: the next page comes at its end, and what failed can be asked for again. */
+export const ReportRanking = observer(function ReportRanking(props: Props) {
+  const { store, subject, columns, orderBy, onOrder, onRefresh, rowHeight } = props;
+  const { rows, isReloading, hasFailed } = store;
+  const { rowKey } = store;
+
+  function emptiness() {
+    if (isReloading) return <ActivityIndicator />;
+    if (!hasFailed) return <EmptyView />;
+    return <EmptyView desc={t('listFailed')} containReload onReloadHandler={onRefresh} />;
+  }
+
+  return (
+    <RankingTable
+      rows={rows}
+      rowKey={(row) => String(row[rowKey])}
+      rowHeight={rowHeight}
+      subject={subject}
+      columns={columns}
+      sort={{ sortField: orderBy.key, sortOrder: orderBy.type }}
+      onSortChange={({ sortField }) => onOrder(sortField)}
+      refreshing={isReloading && rows.length > 0}
+      onRefresh={onRefresh}
+      onEndReached={() => {
+        if (rows.length && !store.isNoMoreData) store.loadMore().catch(showError);
+      }}
+      ListFooterComponent={rows.length ? <Footer store={store} /> : null}
+      emptiness={emptiness()}
+    />
+  );
+});
+
+const Footer = observer(function Footer({ store }: { store: AnalyseBaseStore }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  if (store.isNoMoreData) return <Text style={styles.text}>{t('loadAllData')}</Text>;
+  if (!store.hasFailed) return <Text style={styles.text}>{t('listLoadingMore')}</Text>;
+  return (
+    <Touchable role="button" onPress={() => store.loadMore().catch(showError)}>
+      <Text style={styles.text}>{t('listRetry')}</Text>
+    </Touchable>
+  );
+});
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    text: { ...texts(theme).caption, height: 44, lineHeight: 44, textAlign: 'center' },
+  });
+}

@@ -1,0 +1,47 @@
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
+import { DiaryTopView, type PeriodChange } from '../dates/DiaryTopView';
+import type { ReportScopeStore } from '../ReportScopeStore';
+
+interface Props {
+  store: ReportScopeStore;
+  /** Other days or shops were chosen. */
+  onChange: () => void;
+  /** One shop or all of them. */
+  isOneShop?: boolean;
+  /** Takes the days over, where that means more than the days. */
+  onPeriod?: (change: PeriodChange) => void;
+}
+
+/** Chooses the days and shops of a report's store. */
+export const ReportTopView = observer(function ReportTopView(props: Props) {
+  const { store, onChange, isOneShop } = props;
+
+  // A report is complete without the choice.
+  useEffect(() => {
+    store.loadShopList().catch(() => undefined);
+  }, [store]);
+
+  function takePeriod({ startDate, endDate, mode }: PeriodChange) {
+    store.setDate(startDate, endDate);
+    store.setDateMode(mode);
+  }
+
+  const change = (apply: () => void) => {
+    runInAction(apply);
+    onChange();
+  };
+  return (
+    <DiaryTopView
+      mode={store.dateMode}
+      startDate={store.startDate}
+      endDate={store.endDate}
+      shopItems={store.shopItems}
+      selectedShopIds={store.selectedShopIds}
+      enableMutilSelectShop={!isOneShop}
+      onShopChooseChanged={(choice) => change(() => store.setShops(choice))}
+      dateDidChanged={(period) => change(() => (props.onPeriod ?? takePeriod)(period))}
+    />
+  );
+});

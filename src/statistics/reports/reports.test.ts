@@ -1,0 +1,187 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { openTestShop, setParameters } from '../../bill/testShop';
+import { DateUtl } from '../../core/DateUtl';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { RequestSvc } from '../../net/RequestSvc';
+import { CustomerAnalyseStore } from '../customers/CustomerAnalyseStore';
+import { SortType } from '../customers/customerRankings';
+import { BusinessDayEndStore } from '../dayEnd/BusinessDayEndStore';
+import { MarketSumStore } from '../dayEnd/MarketSumStore';
+import { changeText } from '../profit/OperatingProfit';
+import { ProfitStatStore } from '../profit/ProfitStatStore';
+import { QueryBusType } from '../profit/profitGroups';
+import type { ReportScopeStore } from '../ReportScopeStore';
+import { StatisticsApi } from '../StatisticsApi';
+import { SalesStatisticStaffPerformanceStore } from '../staff/SalesStatisticStaffPerformanceStore';
+import { DateChooseMode } from '../statisticsConstants';
+
+beforeAll(() => openTestShop());
+
+const today = DateUtl.currentDate();
+
+function sinceLongAgo<Store extends ReportScopeStore>(store: Store) {
+  store.setDate('2020-01-01', today);
+  store.setDateMode(DateChooseMode.other);
+  return store;
+}
+
+const sumOf = (rows: Json[], field: string) =>
+  rows.reduce((sum, row) => sum + Math.round((row[field] ?? 0) * 100), 0) / 100;
+
+async function readToItsEnd(store: { loadMore(): Promise<unknown>; isNoMoreData: boolean }) {
+  while (!store.isNoMoreData) await store.loadMore();
+}
+
+test.each(Object.values(SortType))(
+  'customers by %s add up to the totals above them',
+  async (kind) => {
+    const store = sinceLongAgo(new CustomerAnalyseStore());
+    store.setHeadSortType(kind);
+    expect(store.custAnalyseDataAll[0].value).toBe('--');
+    await store.reload();
+    const { key } = store.orderBy;
+    const values = store.rows.map((row) => row[key]);
+    expect(values).toEqual(values.toSorted((a, b) => b - a));
+    await readToItsEnd(store);
+    expect(new Set(store.rows.map(({ compId }) => compId)).size).toBe(store.rows.length);
+    expect(sumOf(store.rows, key)).toBe(store.sum?.[key]);
+  },
+);
+
+test('another ranking has neither the rows nor the search of the last one', async () => {
+  const store = sinceLongAgo(new CustomerAnalyseStore());
+  store.setSearchToken('张');
+  await store.reload();
+  const slow = store.reload();
+  store.setHeadSortType(SortType.Recharge);
+  expect([store.rows, store.searchToken]).toEqual([[], '']);
+  await Promise.all([slow, store.reload()]);
+  expect(store.rows[0]).toHaveProperty('recharge');
+});
+
+test('there are columns of times cards, and a ranking by points, only where the shop has them', async () => {
+  const store = new CustomerAnalyseStore();
+  store.setHeadSortType(SortType.Recharge);
+  const keys = () => store.columns.map(({ key }) => key);
+  expect(keys()).toContain('cardRechargeMoney');
+  expect(store.custAnalyseDataAll).toHaveLength(5);
+  await setParameters({ rofa_times_card_enabled: '0' });
+  expect(keys()).not.toContain('cardRechargeMoney');
+  expect(store.custAnalyseDataAll).toHaveLength(4);
+  expect(store.tabItems).toHaveLength(stores.commonStore.useScore ? 3 : 2);
+});
+
+test('what profit is asked for: period, shops, search and filter', async () => {
+  const start = vi.spyOn(RequestSvc, 'startRequest');
+  const page = vi.spyOn(StatisticsApi, 'fetchProfitBySku');
+  const store = new ProfitStatStore();
+  const sent = () => start.mock.lastCall?.[0] as Json;
+  await store.reload();
+  expect(sent()).toMatchObject({ groupType: 'spu', proDateGte: today, proDateLte: today });
+  expect(sent()).not.toHaveProperty('shopIds');
+
+  store.setShops(['11']);
+  store.setSearchToken('A1001');
+  // What nobody touched in the panel is no condition.
+  store.setFilter({ suppId: undefined, season: -1, brandId: 3, classId: '' });
+  expect(store.filterParams).toEqual({ brandId: 3 });
+  await store.reload();
+  const asked = { shopIds: '11', searchToken: 'A1001', brandId: 3 };
+  expect(sent()).toMatchObject(asked);
+  page.mockRestore();
+
+  store.setProfitType(1);
+  store.setDateMode(DateChooseMode.week);
+  await store.reload();
+  expect(sent().jsonParam).toEqual({ shopIds: '11', timeKind: 2, now: today });
+  store.setDateMode(DateChooseMode.other);
+  await store.reload();
+  expect(sent().jsonParam).toEqual({ shopIds: '11', proDateGte: today, proDateLte: today });
+  start.mockRestore();
+});
+
+test.each(Object.values(QueryBusType))(
+  'profit by %s adds up to its sums, and none stand under another grouping',
+  async (type) => {
+    const store = sinceLongAgo(new ProfitStatStore());
+    await store.reload();
+    expect(store.rows.length).toBeGreaterThan(0);
+    store.setQueryBusType(type);
+    if (type !== QueryBusType.goods) expect([store.rows, store.sumData]).toEqual([[], undefined]);
+    await store.reload();
+    await readToItsEnd(store);
+    expect(sumOf(store.rows, 'money')).toBe(store.sumData?.money);
+    expect(sumOf(store.rows, 'profit')).toBe(store.sumData?.profit);
+  },
+);
+
+test.each([
+  [0.0449, '4%'],
+  [0.025, '3%'],
+  [-0.025, '-2%'],
+  [undefined, '0%'],
+])('a change of %s reads %s', (fraction, text) => {
+  expect(changeText(fraction)).toBe(text);
+});
+
+test('a glyph steps through the orders of the staff, and goals hold in their own periods only', () => {
+  const store = new SalesStatisticStaffPerformanceStore();
+  const orders = Array.from({ length: 6 }, () => {
+    store.stepOrderMode();
+    return store.orderBy.key;
+  });
+  const all = ['buySumAvg', 'totalMoney', 'totalNum', 'avgMoney', 'performance', 'buySumAvg'];
+  expect(orders).toEqual(all);
+  const period = { startDate: today, endDate: today };
+  store.setOrder('monthlyGoalAchieveRate');
+  store.setPeriod({ ...period, mode: DateChooseMode.month });
+  expect(store.orderBy.key).toBe('monthlyGoalAchieveRate');
+  store.setPeriod({ ...period, mode: DateChooseMode.week });
+  expect(store.orderBy).toEqual({ key: 'performance', type: 'desc' });
+});
+
+test('each sum of the day leads to its report, for the same days and shop', async () => {
+  const store = sinceLongAgo(new MarketSumStore());
+  store.setShops(['11']);
+  await store.load();
+  const items = store.sumItems.flatMap(({ data }) => data);
+  const open = (key: string) =>
+    items.find((item) => item.key === key)?.actionParam?.payload() as Json;
+  expect(open('salesMoney')).toMatchObject({
+    date: { start: '2020-01-01', end: today },
+    shopId: '11',
+  });
+  const { store: report } = open('profit');
+  await report.reload();
+  expect(items.find(({ key }) => key === 'profit')?.value).toBe(report.sumItems[2].value);
+  expect(report.selectedShopIds).toBe('11');
+  // Made on the tap: two pages don't share a store.
+  expect(open('profit').store).not.toBe(report);
+});
+
+test('days that are done are greyed, and a month that is loaded again replaces its days', async () => {
+  const store = new BusinessDayEndStore();
+  expect(Object.keys(store.markedDatesData)).toEqual([today]);
+  const answer = vi.spyOn(StatisticsApi, 'fetchDayEndList');
+  const rows = (...days: string[]) =>
+    answer.mockResolvedValueOnce({
+      data: { rows: days.map((day) => ({ proDate: `${day} 00:00:00`, shopId: 11 })) },
+    } as Json);
+  rows('2024-02-01', '2024-02-01', '2024-02-29');
+  await store.loadMonth('2024-02');
+  const marks: Json = store.markedDatesData;
+  expect(marks['2024-02-29']).toEqual({ disabled: true, disableTouchEvent: false });
+  expect(marks['2024-02-02']).toMatchObject({ marked: true });
+  expect(marks).not.toHaveProperty('2024-02-30');
+  expect(store.days.map(({ day, rows: shops }) => [day, shops.length])).toEqual([
+    ['2024-02-29', 1],
+    ['2024-02-01', 2],
+  ]);
+  rows('2024-02-01');
+  await store.loadMonth('2024-02');
+  store.setTodayDateData({ dateString: '2024-02-01' });
+  expect(store.days).toHaveLength(1);
+  expect((store.markedDatesData as Json)['2024-02-01']).toMatchObject({ selected: true });
+  answer.mockRestore();
+});

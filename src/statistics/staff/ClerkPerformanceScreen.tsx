@@ -1,0 +1,187 @@
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import {
+  MultiSelectSearchBar,
+  type OptionProps,
+} from '../../components/filter/MultiSelectSearchBar';
+import { TabsView } from '../../components/filter/TabsView';
+import { HighlightText } from '../../components/form/HighlightText';
+import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { showError } from '../../components/popup/showError';
+import { TipModal } from '../../components/popup/TipModal';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import type { Staff } from '../../db/tables/Staff';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { hasRoute } from '../../navigation/routeRegistry';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CustomDataCard } from '../reports/CustomDataCard';
+import { ReportRanking } from '../reports/ReportRanking';
+import { ReportTopView } from '../reports/ReportTopView';
+import { PerformanceModal } from './PerformanceModal';
+import { SalesStatisticStaffPerformanceStore } from './SalesStatisticStaffPerformanceStore';
+
+const SETTINGS = 'PerformanceSetScreen';
+
+const isMeant = ({ userName, namePy }: Staff, keyword: string) =>
+  [userName, namePy].some((name) => name?.toLowerCase().includes(keyword));
+
+type Params = { store?: SalesStatisticStaffPerformanceStore; title?: string } | undefined;
+
+/** The staff by what they sold, or by what customers paid in with them. */
+export const ClerkPerformanceScreen = observer(function ClerkPerformanceScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => route.params?.store ?? new SalesStatisticStaffPerformanceStore());
+  const reload = () => store.reload().catch(showError);
+  const change = (apply: () => void) => {
+    runInAction(apply);
+    reload();
+  };
+
+  useEffect(() => {
+    const { PERFORMANCE_SETTING_CHANGE } = EventTypes;
+    const load = () => store.reload().catch(showError);
+    load();
+    PerformanceModal.showOnce();
+    store.getStaffList().catch(() => undefined);
+    EventBus.on(PERFORMANCE_SETTING_CHANGE, load);
+    return () => EventBus.off(PERFORMANCE_SETTING_CHANGE, load);
+  }, [store]);
+
+  const maySet = stores.userStore.isBoss() && hasRoute(SETTINGS);
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={route.params?.title ?? store.title}
+        showHintIcon
+        hintIconClick={() => TipModal.show({ title: t('explain'), contentText: store.tipText })}
+        navigationRightItems={maySet ? [t('performanceSet')] : []}
+        onRightItemsClickHandler={() => navigation.navigate(SETTINGS, { backHandler: reload })}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ReportTopView
+          store={store}
+          onPeriod={(period) => store.setPeriod(period)}
+          onChange={reload}
+        />
+        <TabsView
+          items={store.tabItems}
+          activeItemIndex={store.tabItems.findIndex(({ key }) => key === store.tabKey)}
+          onTabItemClick={(_index, { key }) => change(() => store.setTab(key))}
+        />
+        <View style={styles.sums}>
+          <View style={styles.cards}>
+            <CustomDataCard dataSource={store.saleSumDataAll} />
+          </View>
+          {store.tabKey === 'sale' && (
+            <Touchable
+              role="button"
+              aria-label={t('sort')}
+              hitSlop={10}
+              onPress={() => change(() => store.stepOrderMode())}
+            >
+              <IconFont name="stockChangeIcon" size={18} color={colors.qk_secondaryInfoColor} />
+            </Touchable>
+          )}
+        </View>
+        <MultiSelectSearchBar
+          value={store.ownerIds}
+          placeholder={t('searchByClerkName')}
+          options={store.staffList}
+          matches={isMeant}
+          onSelectedChange={(ids) => change(() => store.setOwnerIds(ids))}
+          renderItem={(option) => <StaffOption {...option} />}
+        />
+        <ReportRanking
+          store={store}
+          onRefresh={reload}
+          orderBy={store.orderBy}
+          onOrder={(key) => change(() => store.setOrder(key))}
+          subject={{
+            ...{ key: 'ownerId', title: t('staff') },
+            cell: ({ vxCaption = {} }) => (
+              <View style={styles.person}>
+                <Text style={styles.name} numberOfLines={1}>
+                  {vxCaption.ownerId}
+                </Text>
+                {vxCaption.shopId ? (
+                  <Text style={styles.note} numberOfLines={1}>
+                    {vxCaption.shopId}
+                  </Text>
+                ) : null}
+              </View>
+            ),
+          }}
+          columns={store.getRightListHeaderSource().map(({ key, title, enabled }) => ({
+            ...{ key, title, isSortable: enabled },
+            cell: (row) => (
+              <Text style={[styles.figure, key === store.orderBy.key && styles.sorted]}>
+                {store.convertRightListItem(row, '').rows.find((one) => one.key === key)?.title}
+              </Text>
+            ),
+          }))}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function StaffOption({ item, keyword, selected, onSelect }: OptionProps<Staff>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const isChosen = selected.includes(item.id);
+  return (
+    <Touchable
+      role="checkbox"
+      aria-checked={isChosen}
+      style={styles.option}
+      onPress={() => onSelect(item)}
+    >
+      <HighlightText style={styles.name} text={item.userName ?? ''} keyword={keyword} />
+      {isChosen && <IconFont name="ic_checkbox_sel" size={18} color="#FF584D" />}
+    </Touchable>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    sums: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      paddingRight: 16,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    cards: { flex: 1 },
+    person: { gap: 4 },
+    name: { ...text.body, color: colors.qk_primaryInfoColor },
+    note: text.caption,
+    figure: {
+      ...text.body,
+      color: colors.qk_primaryInfoColor,
+      fontVariant: ['tabular-nums'],
+      textAlign: 'center',
+    },
+    sorted: { color: colors.qk_primaryColor },
+    option: {
+      height: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      paddingHorizontal: 14,
+    },
+  });
+}
