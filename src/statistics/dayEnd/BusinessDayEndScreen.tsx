@@ -32,7 +32,6 @@ export const BusinessDayEndScreen = observer(function BusinessDayEndScreen({
           <MonthCalendar
             markingType="custom"
             markedDates={store.markedDatesData}
-            maxDate={DateUtl.currentDate()}
             onMonthChange={({ dateString }) => {
               store.loadMonth(dateString.slice(0, 7)).catch(showError);
             }}

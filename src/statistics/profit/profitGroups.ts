@@ -37,7 +37,7 @@ export const PROFIT_GROUPS: Record<QueryBusType, Group> = {
     rowKey: 'tenantSpuId',
   },
   [QueryBusType.bill]: {
-    title: 'bill',
+    title: 'saleTitle',
     groupType: 'bill',
     fetch: StatisticsApi.fetchProfitByBill,
     rowKey: 'billId',
