@@ -22,7 +22,7 @@ const NOBODY: Session = { id: '', unitId: 0, shopId: 0, userId: 0, isBoss: false
 
 const loginOf = (account: unknown) =>
   row<{ data: string }>(
-    "SELECT data FROM rec WHERE kind = 'login' AND json_extract(data, '$.mobile') = ?",
+    "SELECT data FROM rec WHERE kind = 'login' AND flag = 1 AND json_extract(data, '$.mobile') = ?",
     String(account ?? '').replace(/\s/g, ''),
   );
 
@@ -48,6 +48,10 @@ export function setPassword(login: Login, password: unknown, ownSessionId = '') 
 
 export const keepShopOrder = ({ id }: Login, shopOrder: number[]) =>
   update('login', id, { shopOrder }, NOBODY);
+
+/** The account is no more; the same number may begin anew. */
+export const removeLogin = ({ id }: Login) =>
+  update('login', id, { password: '', flag: 0 }, NOBODY);
 
 /** The account stays, and nobody knows how to log in with it. */
 export const dropPassword = (login: Login) => update('login', login.id, { password: '' }, NOBODY);

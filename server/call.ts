@@ -7,6 +7,7 @@ import { sealed } from './gateway';
 import { methods } from './methods';
 import { awaitTopUp, WaitsForTopUp } from './onlineMoney';
 import { push } from './push';
+import './sellerReport';
 import { CodedAnswer, type Form, type Handler, Refusal, refuse, type Session } from './session';
 import { findSession } from './sessions';
 

@@ -52,6 +52,9 @@ onWrite((kind) => {
   if (!kind) checked = new Map();
 });
 
+const allUnits = () =>
+  rows<{ id: number }>("SELECT id FROM rec WHERE kind = 'unit' AND flag = 1").map(({ id }) => id);
+
 /** Does what is due for a unit. It runs before each of its requests, so nobody sees it undone. */
 export function doDailyWork(unitId: number) {
   const now = new Date();
@@ -76,11 +79,16 @@ export function doDailyWork(unitId: number) {
   checked.set(unitId, hour);
 }
 
+/** Has one of them done for today in all units, for tests. */
+export function doAtOnce(name: string) {
+  const work = works.find((own) => own.name === name);
+  for (const unitId of allUnits()) {
+    const session = asBoss(unitId);
+    if (session) transaction(() => work?.work(session, dateText()));
+  }
+}
+
 /** The same for all units, also while nobody asks anything. */
 export function doAllDailyWork() {
-  for (const { id } of rows<{ id: number }>(
-    "SELECT id FROM rec WHERE kind = 'unit' AND flag = 1",
-  )) {
-    doDailyWork(id);
-  }
+  for (const unitId of allUnits()) doDailyWork(unitId);
 }

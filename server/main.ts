@@ -7,7 +7,7 @@ import { gzip } from 'node:zlib';
 import { attendancePage } from './attendancePage';
 import { call } from './call';
 import { pictureVariants } from './captions';
-import { doAllDailyWork } from './daily';
+import { doAllDailyWork, doAtOnce } from './daily';
 import { closeDb, openDb } from './db';
 import { findFile } from './files';
 import { merchantServicePage } from './merchantPages';
@@ -22,6 +22,7 @@ import { sampleCardsPath } from './sampleCards';
 import { demoLogins, prepareShop } from './seed';
 import { demoSecurityCode } from './seedUnit';
 import type { Form } from './session';
+import { smsPayPage } from './smsPayPage';
 import { sendStatic } from './staticFiles';
 import { testControl } from './testControl';
 import { readTicketPicture } from './ticketPictures';
@@ -85,6 +86,7 @@ async function answerCall(request: IncomingMessage, response: ServerResponse, ur
   const apiKey = String(form.apiKey);
   if (apiKey === 'test-control' && testControl.isOn) {
     if (form.method === 'outside') decideOutside(Number.POSITIVE_INFINITY);
+    if (form.method === 'sellerReport') doAtOnce('sellerReport');
     testControl.set(form.method, JSON.parse(form.rule ?? '{}'));
     return sendJson(response, { code: 0, data: { calls: testControl.calls(form.method) } });
   }
@@ -94,6 +96,15 @@ async function answerCall(request: IncomingMessage, response: ServerResponse, ur
   const reply = refuse ? { code, msg: refuse, data: null } : call(form, url.origin);
   if (drop === 'after') return response.destroy();
   sendJson(response, reply);
+}
+
+/** The maker of the application, as its about page names him. */
+const COMPANY = { name: 'Quillo', telephone: '400-000-0000', address: '杭州市西湖区文三路1号' };
+
+async function answerOffice(request: IncomingMessage, response: ServerResponse, url: URL) {
+  const body = new URLSearchParams((await readBody(request)).toString());
+  const asked = body.get('interfaceid') ?? url.searchParams.get('interfaceid');
+  sendJson(response, { code: 0, ...(asked === 'qf-1117' && { data: COMPANY }) });
 }
 
 async function receivePicture(request: IncomingMessage, response: ServerResponse) {
@@ -158,6 +169,7 @@ function contentOf(url: URL, form?: Form) {
   if (ofMerchantService) return ofMerchantService;
   const token = url.searchParams.get('token') ?? '';
   if (url.pathname === '/web/purchase') return purchasePage(token);
+  if (url.pathname === '/web/smsPay') return smsPayPage(token, Boolean(form));
   return url.pathname.endsWith('/topUp') ? topUpPage(token, Boolean(form)) : NO_PAGE;
 }
 
@@ -219,6 +231,7 @@ async function answer(request: IncomingMessage, response: ServerResponse, static
   if (path.endsWith('/upload.do')) return receivePicture(request, response);
   if (path.includes('/doc/stream/')) return sendPicture(response, path);
   if (path === '/push') return listen(url.searchParams.get('cid') ?? '', response);
+  if (path.endsWith('/callInterface.do')) return answerOffice(request, response, url);
   // Usage statistics and log files have no reader here.
   if (path.endsWith('.do')) return sendJson(response, { code: 0 });
   if (path === '/web/helpCenter/video.mp4') return sendVideo(response);

@@ -3,25 +3,38 @@ import { rows, run } from './db';
 import { update } from './record';
 import type { Session } from './session';
 
-const CLEARED = [
-  ...Object.keys(KINDS),
-  'pend',
-  'withdrawal',
-  'dres_style',
-  'dres_style_detail',
-  'dres_shop_sku',
-];
+/** What can be cleared, with the kinds of records that go. */
+const PARTS = {
+  bills: [
+    ...Object.keys(KINDS),
+    ...['pend', 'withdrawal', 'topUp', 'transfer', 'chainTransfer', 'requisition', 'parcel'],
+    ...['checkPlan', 'checkBill', 'stockAdjust', 'scoreChange', 'billChange', 'sharedPurchase'],
+    ...['ticket', 'ticketAlbum', 'receiptDone', 'message'],
+  ],
+  goods: ['dres_style', 'dres_style_detail', 'dres_shop_sku', 'spuGroup'],
+  customers: ['sc_user_cust', 'custCoupon'],
+  suppliers: ['sc_org_supp', 'receiptSupp'],
+};
 
-/** The unit begins anew: its people, customers and settings stay, its goods and bills are gone. */
-export function resetUnit(session: Session) {
+export type Part = keyof typeof PARTS;
+
+/**
+ * The unit begins anew: its people and settings stay, and of the rest what isn't named. Bills always go,
+ * since they speak of all others; stock, accounts and balances are what bills did to them.
+ */
+export function resetUnit(session: Session, parts: Part[] = ['goods']) {
   const { unitId } = session;
+  const kinds = new Set<Part>(['bills', ...parts]);
   const cleared = rows<{ id: number; kind: string }>(
     `SELECT id, kind FROM rec
-     WHERE unitId = ? AND flag = 1 AND kind IN (SELECT value FROM json_each(?))`,
+     WHERE unitId = ? AND flag <> 0 AND kind IN (SELECT value FROM json_each(?))`,
     unitId,
-    JSON.stringify(CLEARED),
+    JSON.stringify([...kinds].flatMap((part) => PARTS[part])),
   );
+  // Devices learn by the change of each record that it is gone.
   for (const { id, kind } of cleared) update(kind, id, { flag: 0 }, session);
-  run('DELETE FROM line WHERE unitId = ?', unitId);
+  for (const table of ['line', 'sold', 'soldLine']) {
+    run(`DELETE FROM ${table} WHERE unitId = ?`, unitId);
+  }
   run('DELETE FROM flow WHERE bill IN (SELECT id FROM rec WHERE unitId = ?)', unitId);
 }

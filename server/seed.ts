@@ -2,7 +2,7 @@ import { parseArgs } from 'node:util';
 import { round } from '../src/core/DecimalMath';
 import { RoleParamKeys } from '../src/core/RoleParamKeys';
 import { type DictKey, DictType } from '../src/db/DictType';
-import { allAccounts, replacePassword } from './accounts';
+import { allAccounts, dropPassword, findLogin, replacePassword } from './accounts';
 import { authorizeFormerLogins } from './authorizations';
 import { closeDb, openDb, transaction, value } from './db';
 import {
@@ -19,6 +19,7 @@ import {
   SUPPLIERS,
   SURNAMES,
 } from './demoNames';
+import { saveGoals } from './goals';
 import { saveParam } from './params';
 import { hashPassword } from './passwords';
 import { initials } from './pinyin';
@@ -41,6 +42,7 @@ import {
 } from './seedUnit';
 import { seedWholesaler } from './seedWholesaler';
 import type { Form } from './session';
+import { changeSmsBalance } from './smsBalance';
 import { noteFormerSales } from './sold';
 import { settleLevels } from './vipLevels';
 
@@ -382,6 +384,20 @@ function makeMultiPoints({ session }: Unit) {
   }
 }
 
+/** Messages to send, what two people are to sell, and an account that still has no password. */
+function makeSettings({ session }: Unit) {
+  changeSmsBalance(500, '充值50元', session);
+  changeSmsBalance(-36, '会员生日祝福', session);
+  const year = new Date().getFullYear();
+  for (const [userId, goal] of [
+    [102, 60_000],
+    [103, 45_000],
+  ]) {
+    saveGoals({ userId, shopId: session.shopId, year, months: Array(12).fill(goal) }, session);
+  }
+  dropPassword(findLogin('13800000010'));
+}
+
 /** Vouchers that customers bought elsewhere: the code is typed where a sale is paid. */
 const VOUCHERS = [
   { code: '880100', title: '100元代金券', dealMarketPrice: 100, count: 3 },
@@ -502,6 +518,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   makeOnlinePay(main);
   leaveWithoutOnlinePay(other);
   seedWholesaler(main, hash);
+  makeSettings(main);
 }
 
 /** A new file gets the demonstration shop. */

@@ -11,7 +11,7 @@ const VALID_MS = 5 * 60_000;
 const TRIES = 5;
 
 /** What a code is good for, and how many digits it has. A short one must never log anybody in. */
-const DIGITS = { login: 6, pay: 4, merchant: 6 };
+const DIGITS = { login: 6, pay: 4, merchant: 6, clearing: 6 };
 
 type Purpose = keyof typeof DIGITS;
 

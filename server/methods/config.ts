@@ -10,6 +10,7 @@ import { exportRegions } from '../regions';
 import { allow, functionsOf, type Right } from '../rights';
 import { type Form, type Handler, refuse, type Session, saying } from '../session';
 import { allStyles } from '../styleFilter';
+import { hasConfirmed } from './login';
 
 const ids = (text: unknown) =>
   String(text ?? '')
@@ -73,7 +74,8 @@ const saveParams: Handler = (form, session) => {
 };
 
 const SCORE_UPKEEP = ['score_auto_clear_config', 'score_auto_expire_config'];
-const OF_THE_BOSS = ['usescore', ...SCORE_UPKEEP];
+const SECURITY_CODE = 'rofa_security_code';
+const OF_THE_BOSS = ['usescore', SECURITY_CODE, ...SCORE_UPKEEP];
 
 /** Parameters that don't belong to the general settings, and what changing them asks. */
 const PARAM_RIGHTS: Record<string, string> = {
@@ -101,6 +103,7 @@ const paramRight: Right = (form, session) =>
     if (isOwn) return [];
     if (owner === 'role') return Features.position.permission;
     if (OF_THE_BOSS.includes(entry.code) && !session.isBoss) refuse('只有老板可以修改此设置');
+    if (entry.code === SECURITY_CODE && !hasConfirmed(session)) refuse('请先验证登录密码');
     return PARAM_RIGHTS[entry.code] ?? Features.funcSetting.setting;
   });
 

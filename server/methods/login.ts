@@ -1,5 +1,5 @@
-import { findLogin, hasLogin, type Login, setPassword } from '../accounts';
-import { authorizationOf, placesOf } from '../authorizations';
+import { findLogin, hasLogin, type Login, removeLogin, setPassword } from '../accounts';
+import { authorizationOf, authorizations, placesOf, shopsOf, withdraw } from '../authorizations';
 import { run } from '../db';
 import { exchangeKey } from '../gateway';
 import { isPassword } from '../passwords';
@@ -31,6 +31,7 @@ function loginRecord(staff: Rec, shopId: number, sessionId: string, loginTime: s
     mobile: staff.mobile,
     deviceNo: account,
     uniCode: unit.uniCode,
+    partialCode: `${unit.uniCode}-${staff.id}`,
     tenantId: unit.tenantId,
     unitId: staff.unitId,
     shopId,
@@ -140,14 +141,41 @@ const checkPassword: Handler = ({ password }, session) => {
   return { val: 1 };
 };
 
+/** Whether the person has just shown the password. */
+export const hasConfirmed = ({ id }: Session) => (confirmed.get(id) ?? 0) > Date.now();
+
 /** One's own password changes with the old one, with a code from the phone, or soon after `checkPassword`. */
 export const changePassword: Handler = ({ oldPassword, verifyCode, newPassword }, session) => {
   const login = ownLogin(session);
-  const isConfirmed = !login.password || (confirmed.get(session.id) ?? 0) > Date.now();
+  const isConfirmed = !login.password || hasConfirmed(session);
   if (verifyCode) checkCode(login.mobile, verifyCode);
   else if (!isConfirmed) checkPasswordOf(login, oldPassword, '原密码错误');
   setPassword(login, newPassword, session.id);
   confirmed.delete(session.id);
+  return { val: 1 };
+};
+
+/** Somebody else still works in the unit, which nobody would lead any more. */
+const leavesStaff = (boss: Rec) =>
+  String(boss.roleCodes).split(',').includes('gm') &&
+  authorizations({}, boss).some(
+    ({ staffId }) => staffId !== boss.id && find('hr_staff', staffId, boss)?.flag === 1,
+  );
+
+/** The account ends for good, in all units; what its owner did there stays. */
+const closeAccount: Handler = ({ verifyCode }, session) => {
+  const login = ownLogin(session);
+  const places = placesOf(login.mobile);
+  if (places.some(leavesStaff)) refuse('店铺还有其他员工在使用，不能注销老板账号');
+  checkCode(login.mobile, verifyCode);
+  // This device knows it already.
+  endSession(session.id);
+  for (const place of places) {
+    const own = authorizationOf(place.id, place);
+    const there = { ...session, unitId: place.unitId, userId: place.id };
+    if (own) withdraw(own, shopsOf(own), there);
+  }
+  removeLogin(login);
   return { val: 1 };
 };
 
@@ -177,6 +205,7 @@ export default {
     endSession(session.id);
     return { val: 1 };
   }),
+  'vx-mdm-user-closeAccount': allow(everybody, closeAccount),
   'vx-mdm-rofa-change-unit': allow(everybody, changeUnit),
   'vx-mdm-staff-checkPassword': checkPassword,
   'vx-mdm-staff-updateRofaPassword': allow(everybody, changePassword),

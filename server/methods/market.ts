@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { param } from '../params';
 import { type Handler, refuse } from '../session';
 
 // The app market, the online mall and the chain are services of their own. This server says what a
@@ -13,7 +14,9 @@ export default {
     amktH5Url: `${origin}/web/amkt`,
   }),
   'vx-amkt-getVipIntegraOpenFlag': () => ({ val: 0 }),
-  'vx-amkt-loadVipCardSate': () => ({ val: false }),
+  'vx-amkt-loadVipCardSate': (_form, { unitId }) => ({
+    val: param('unit', unitId, 'enable_vip_card') === '1',
+  }),
   'vx-amkt-loadVipShopUrl': (_form, { origin }) => ({ val: `${origin}/web/vip` }),
   'vx-amkt-ifOpenBirthMsg': () => ({ val: true }),
   'vx-amkt-getIsAloneDeploy': () => ({ val: 0 }),

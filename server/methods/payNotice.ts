@@ -1,14 +1,19 @@
 import { Features } from '../../src/core/Features';
 import { records, saveSetting, settingOf } from '../record';
-import { allow } from '../rights';
+import { allow, may } from '../rights';
 import type { Form, Handler, Session } from '../session';
 
-const staffOf = (shopId: number, session: Session) =>
-  records('hr_staff', { flag: 1 }, session)
-    .filter((staff) => staff.shopId === shopId)
-    .map(({ id, userName, mobile }) => ({ id, userName, mobile }));
+function staffSeen(session: Session) {
+  const seesAll = may(Features.funcSetting.setting, session);
+  return records('hr_staff', { flag: 1 }, session).filter(
+    ({ id }) => seesAll || id === session.userId,
+  );
+}
 
-/** Who hears of payments with the shop's printed code, and may look them up. */
+/**
+ * Who hears of payments with the shop's printed code, and may look them up. Whoever doesn't set it
+ * learns only about himself.
+ */
 const payNotice: Handler = (_form, session) => {
   const {
     notifyFlag = 0,
@@ -16,6 +21,7 @@ const payNotice: Handler = (_form, session) => {
     payFlowQryPreMinutes = 10,
     staffIds,
   } = settingOf('payNotice', session) as Form;
+  const staff = staffSeen(session);
   const chosen = String(staffIds ?? '').split(',');
   return {
     notifyFlag,
@@ -24,10 +30,13 @@ const payNotice: Handler = (_form, session) => {
     shopStaffsList: records('shop', { flag: 1 }, session).map(({ id, name }) => ({
       shopId: id,
       shopName: name,
-      staffs: staffOf(id, session).map((staff) => ({
-        ...staff,
-        notifyFlag: chosen.includes(String(staff.id)) ? 1 : 0,
-      })),
+      staffs: staff
+        .filter(({ shopId }) => shopId === id)
+        .map((person) => ({
+          id: person.id,
+          userName: person.userName,
+          notifyFlag: chosen.includes(String(person.id)) ? 1 : 0,
+        })),
     })),
   };
 };

@@ -48,6 +48,8 @@ export const BusinessParamKeys = {
   ROFA_ROUNDING_SCORE: 'rofa_rounding_score',
   ai_recognize_graph_retail_price: 'ai_recognize_graph_retail_price',
   rofa_spu_psi_stat_all_shop: 'rofa_spu_psi_stat_all_shop',
+  enable_vip_card: 'enable_vip_card',
+  seller_daily_report: 'seller_daily_report',
 } as const;
 
 export const BusinessParamCodes: string[] = Object.values(BusinessParamKeys);

@@ -194,6 +194,9 @@ const STANDARDS: { [Owner in ParameterOwner]: Record<string, string> } = {
     buy_sum_avg_inc_gift: '1',
     rofa_rounding_score: '0',
     ai_recognize_graph_retail_price: '0',
+    enable_vip_card: '0',
+    rofa_enable_achieve_goal: '0',
+    seller_daily_report: '{"flag":0,"roleIds":[]}',
   },
   shop: {
     support_multi_mode_simultaneous_print: '0',
