@@ -1,6 +1,7 @@
 import { Features } from '../../src/core/Features';
 import { isDiscountAllowed } from '../../src/customer/isDiscountAllowed';
 import { birthdaysBetween } from '../birthdays';
+import { noteCustomerChange } from '../customerChanges';
 import { type Counted, post } from '../ledger';
 import { once } from '../once';
 import { saveParam, shopParam } from '../params';
@@ -82,6 +83,7 @@ const saveParty =
     const namePy = fields[name] && { namePy: initials(fields[name]) };
     const saved = saveRecord(kind, { ...(!known && standard), ...fields, ...namePy }, session);
     if (!known) open(kind, saved.id, given);
+    if (kind === 'sc_user_cust') noteCustomerChange(known, saved, session);
     return { val: saved.id, id: saved.id, ver: saved.ver };
   };
 
@@ -111,8 +113,16 @@ function join(kind: PartyKind, id: unknown, session: Session) {
   return { val: update(kind, party.id, { joinedShops }, session).id };
 }
 
+/** Changes a party that this shop knows, and notes who did it. */
+function changeParty(kind: PartyKind, id: unknown, fields: Form, session: Session) {
+  const old = getParty(kind, id, session);
+  const now = update(kind, old.id, fields, session);
+  if (kind === 'sc_user_cust') noteCustomerChange(old, now, session);
+  return now;
+}
+
 function setFlag(kind: PartyKind, ids: number[], state: number, session: Session) {
-  for (const id of ids) update(kind, getParty(kind, id, session).id, { flag: state }, session);
+  for (const id of ids) changeParty(kind, id, { flag: state }, session);
   return { val: ids.length };
 }
 
@@ -145,9 +155,7 @@ const changeMany: Handler = (form, session) => {
     refuse(WRONG_DISCOUNT);
   }
   const ids = chosenCustomers(form, session);
-  for (const id of ids) {
-    update('sc_user_cust', getParty('sc_user_cust', id, session).id, fields, session);
-  }
+  for (const id of ids) changeParty('sc_user_cust', id, fields, session);
   finishTask('batchUpdateCustProp', session);
   return { val: ids.length };
 };
@@ -188,8 +196,7 @@ export default {
   ),
   'vx-config-updateMobile': allow(customer.query, ({ custId, mobile }, session) => {
     if (sameIn('sc_user_cust', 'mobile', mobile, custId, session)) refuse('手机号已存在');
-    const { id } = getParty('sc_user_cust', custId, session);
-    return { val: update('sc_user_cust', id, { mobile }, session).id };
+    return { val: changeParty('sc_user_cust', custId, { mobile }, session).id };
   }),
   'vx-mdm-customerListByBirth': byBirthday,
   'vx-mdm-user-cust-updateNewCustFront': allow(everybody, ({ mode }, session) => {

@@ -1,0 +1,27 @@
+import { Features } from '../../src/core/Features';
+import { customerView } from '../customerView';
+import { getParty } from '../parties';
+import { listRecords } from '../record';
+import { may, need } from '../rights';
+import type { Form, Handler } from '../session';
+
+const HIDDEN = '***';
+
+const changes: Handler = ({ custId, ...form }, session) => {
+  need(Features.customer.query, session);
+  const { id } = getParty('sc_user_cust', custId, session);
+  const seesNumber = may(Features.customer.checkPhone, session);
+  const veil = (change: Form) =>
+    seesNumber || change.field !== 'mobile'
+      ? change
+      : { ...change, old: change.old && HIDDEN, new: change.new && HIDDEN };
+  return listRecords('custChange', { ...form, custId: id }, session, {
+    optional: ['custId'],
+    each: (entry) => ({ ...entry, changes: entry.changes.map(veil) }),
+  });
+};
+
+export default {
+  'vx-rofa-changeLog-listByCust': changes,
+  'vx-ui-selfView-getRofaSelfView': (_form, session) => customerView(session),
+} satisfies Record<string, Handler>;
