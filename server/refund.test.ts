@@ -294,3 +294,23 @@ test('who may not see purchase prices doesn’t read them in the changes either'
   const veiled = { val: '', caption: '***' };
   expect(read(logIn(clerk.account))).toEqual({ label: '单价', ov: veiled, nv: veiled });
 });
+
+test.each([
+  ['a late return is asked for', '1', '0', 0, -5001],
+  ['a late return that somebody lets pass', '1', '0', 1, 0],
+  ['a late return where none is taken', '2', '0', 1, -1],
+  ['a sale of earlier that was entered today', '2', '1', 0, 0],
+])('%s', (_what, level, basis, backExpireDaysAffirm, code) => {
+  const data = Object.entries({
+    sales_backmat_expiredays: '5',
+    sales_back_expiredays_level: level,
+    expiredays_sales_prodate: basis,
+  }).map(([name, val]) => ({ code: name, val, ownerId: 11 }));
+  boss.ask('vx-config-saveSystemParam', { ownerKind: '9', data });
+  const proDate = dateText(new Date(Date.now() - 9 * 24 * 60 * 60 * 1000));
+  const id = sell(0, [shirt(1)], [cash(100)], { main: { proDate } });
+  const form = refund(id, [1], undefined, { backExpireDaysAffirm });
+  expect(boss.post('vx-rofa-saveBill', form).code).toBe(code);
+  const off = [{ code: 'sales_backmat_expiredays', val: '0', ownerId: 11 }];
+  boss.ask('vx-config-saveSystemParam', { ownerKind: '9', data: off });
+});

@@ -130,23 +130,30 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
 
 // --- What a sale may do -----------------------------------------------------------------------
 
+/** The shop asks before it takes back what was sold too long ago, or doesn't take it at all. */
 function checkReturnDays(form: SaleForm, session: Session) {
   const days = Number(shopParam('sales_backmat_expiredays', session) ?? 0);
-  if (!days || Number(form.backExpireDaysAffirm) === 1) return;
+  const isRefused = shopParam('sales_back_expiredays_level', session) === '2';
+  if (!(days > 0) || (!isRefused && Number(form.backExpireDaysAffirm) === 1)) return;
+  const isByEntry = shopParam('expiredays_sales_prodate', session) === '1';
+  const soldOn = isByEntry ? "substr(json_extract(rec.data, '$.createdDate'), 1, 10)" : 'proDate';
+  const sold = `SELECT max(${soldOn}) FROM line JOIN rec ON rec.id = line.bill`;
   const latest = dateText(new Date(Date.now() - days * 24 * 60 * 60 * 1000));
   for (const { relBillDetId, num, tenantSpuId, colorId, sizeId } of form.details ?? []) {
     if (amount(num) >= 0) continue;
-    const soldOn = relBillDetId
-      ? value<string>('SELECT proDate FROM line WHERE id = ?', relBillDetId)
+    const date = relBillDetId
+      ? value<string>(`${sold} WHERE line.id = ?`, relBillDetId)
       : value<string>(
-          `SELECT max(proDate) FROM line WHERE kind = 'sale' AND flag = 1 AND num > 0
+          `${sold} WHERE line.kind = 'sale' AND line.flag = 1 AND num > 0
            AND tenantSpuId = ? AND colorId = ? AND sizeId = ? AND compId = ? AND compId > 0`,
           tenantSpuId,
           colorId,
           sizeId,
           Number(form.main.compId) || 0,
         );
-    if (soldOn && soldOn < latest) refuse(`已超过${days}天的退货期限，是否继续？`, RETURN_IS_LATE);
+    if (!date || date >= latest) continue;
+    if (isRefused) refuse(`已超过${days}天的退货期限，不能退货`);
+    refuse(`已超过${days}天的退货期限，是否继续？`, RETURN_IS_LATE);
   }
 }
 

@@ -45,4 +45,8 @@ export const SystemParamKeys = {
   multi_score_act_mode: 'multi_score_act_mode',
   score_auto_clear_config: 'score_auto_clear_config',
   discount_not_produce_score_limit: 'discount_not_produce_score_limit',
+  sales_backmat_expiredays: 'sales_backmat_expiredays',
+  sales_back_expiredays_level: 'sales_back_expiredays_level',
+  expiredays_sales_prodate: 'expiredays_sales_prodate',
+  order_deposit_account: 'order_deposit_account',
 } as const;

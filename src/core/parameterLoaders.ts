@@ -44,10 +44,16 @@ export const loadRoleParams = () => load('roleParams');
 export const loadUserParams = (codes?: string[]) => load('userParams', codes);
 export const loadUserBizParams = (codes?: string[]) => load('userBizParams', codes);
 
-/** Reads one parameter again, whoever owns it. */
-export async function loadFuncByCode(code: string) {
-  await Promise.all(groupsWith(code).map((group) => load(group, [code])));
+/** Reads parameters again, whoever owns them. */
+export async function reloadParameters(codes: readonly string[]) {
+  const owned = new Map<ParameterGroup, string[]>();
+  for (const code of codes) {
+    for (const group of groupsWith(code)) owned.set(group, [...(owned.get(group) ?? []), code]);
+  }
+  await Promise.all([...owned].map(([group, own]) => load(group, own)));
 }
+
+export const loadFuncByCode = (code: string) => reloadParameters([code]);
 
 /** Whether one of the user's positions forbids changing the discount money; never rejects. */
 export async function loadForbidModifyFavorMoneyParam() {

@@ -218,6 +218,10 @@ const STANDARDS: { [Owner in ParameterOwner]: Record<string, string> } = {
     unified_sales_discount: '1',
     recharge_rule_fixed_money: '0',
     multi_score_act_mode: '0',
+    sales_backmat_expiredays: '0',
+    sales_back_expiredays_level: '1',
+    expiredays_sales_prodate: '0',
+    order_deposit_account: '',
   },
   role: {
     only_show_own_sales: '0',

@@ -3,9 +3,10 @@ import { captureSession } from './captureSession';
 import { changeParameters, groupsWith, PARAMETER_GROUPS } from './parameterGroups';
 import { type ParameterCode, ParameterOwner } from './parameters';
 
-type ParameterValue = boolean | number | string | object;
+export type ParameterValue = boolean | number | string | object;
 
-function toText(value: ParameterValue) {
+/** As the server keeps it. */
+export function parameterText(value: ParameterValue) {
   if (typeof value === 'object') return JSON.stringify(value);
   return String(typeof value === 'boolean' ? Number(value) : value);
 }
@@ -16,7 +17,7 @@ function toText(value: ParameterValue) {
  */
 export async function saveParameters(values: Partial<Record<ParameterCode, ParameterValue>>) {
   const texts = Object.fromEntries(
-    Object.entries(values).map(([code, value]) => [code, toText(value)]),
+    Object.entries(values).map(([code, value]) => [code, parameterText(value)]),
   );
   const isSameSession = captureSession();
   const [group] = groupsWith(Object.keys(texts)[0]);

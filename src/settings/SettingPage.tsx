@@ -1,0 +1,86 @@
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useCallback, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { ConfirmButton } from '../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../components/form/endEditing';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../components/form/keyboardOffset';
+import { EmptyView } from '../components/list/EmptyView';
+import { showError } from '../components/popup/showError';
+import { withLoading } from '../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
+import { t } from '../core/i18n';
+import { DuoContentSafeAreaView } from '../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
+
+interface Props {
+  title: string;
+  source: { readonly isLoaded: boolean; load(): Promise<unknown> };
+  /** Draws the rows once the stored values are there. */
+  children: () => ReactNode;
+  /** For what isn't saved at once. */
+  onSave?: () => void;
+  /** What `useUnsavedWork` gives. */
+  onBack?: () => void;
+}
+
+/**
+ * A page of the settings: it loads what is stored, and offers to try again where that fails, since
+ * nobody may change what he hasn't seen.
+ */
+export const SettingPage = observer(function SettingPage(props: Props) {
+  const { title, source, children, onSave, onBack } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [hasFailed, setHasFailed] = useState(false);
+
+  const load = useCallback(() => {
+    setHasFailed(false);
+    withLoading(() => source.load()).catch((error) => {
+      setHasFailed(true);
+      showError(error);
+    });
+  }, [source]);
+  useEffect(load, [load]);
+
+  function save() {
+    endEditing();
+    onSave?.();
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={title}
+        onLeftClickHandler={onBack}
+        enableBackToHome="ask"
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        {source.isLoaded ? (
+          <KeyboardAwareScrollView
+            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+            keyboardShouldPersistTaps="handled"
+            contentContainerStyle={styles.rows}
+          >
+            {children()}
+          </KeyboardAwareScrollView>
+        ) : null}
+        {!source.isLoaded && hasFailed ? (
+          <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+        ) : null}
+        {source.isLoaded && onSave ? (
+          <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
+        ) : null}
+        <CustomKeyboardToolbar />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    rows: { paddingTop: 10, paddingBottom: 24 },
+    save: { marginHorizontal: 16, marginVertical: 12 },
+  });
+}

@@ -1,0 +1,18 @@
+import { showError } from '../components/popup/showError';
+import { Toast } from '../components/popup/Toast';
+import { withLoading } from '../components/popup/withLoading';
+import { t } from '../core/i18n';
+
+const SHOWN_SECONDS = 2;
+
+/** Saves, and says what came of it. Gives true when it is saved. */
+export async function saveSetting(save: () => Promise<unknown>): Promise<boolean> {
+  try {
+    await withLoading(save);
+    Toast.success(t('saveSuccess'), SHOWN_SECONDS);
+    return true;
+  } catch (error) {
+    showError(error);
+    return false;
+  }
+}

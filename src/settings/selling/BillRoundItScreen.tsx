@@ -1,0 +1,39 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { RoundMode } from '../../bill/RoundMode';
+import { t } from '../../core/i18n';
+import { ChoiceRows } from '../ChoiceRows';
+import { SettingPage } from '../SettingPage';
+import { saveSetting } from '../saveSetting';
+import { BillRoundItStore } from './BillRoundItStore';
+import { BillRoundItTypeHeader } from './BillRoundItTypeHeader';
+
+/** How the amounts of a sale become whole. Each choice holds at once. */
+export const BillRoundItScreen = observer(function BillRoundItScreen() {
+  const [store] = useState(() => new BillRoundItStore());
+  return (
+    <SettingPage title={t('billRounding')} source={store}>
+      {() => (
+        <>
+          <BillRoundItTypeHeader
+            value={store.roundType}
+            disable={store.isSaving}
+            onValueChanged={(type) => saveSetting(() => store.chooseType(type))}
+          />
+          <ChoiceRows
+            title={t('roundingMode')}
+            value={store.mode}
+            disabled={store.isSaving}
+            options={[
+              { key: RoundMode.None, title: t('noRounding') },
+              { key: RoundMode.Round, title: t('roundToNearest'), note: t('roundToNearestNote') },
+              { key: RoundMode.Ceil, title: t('roundUp'), note: t('roundUpNote') },
+              { key: RoundMode.Floor, title: t('roundDown'), note: t('roundDownNote') },
+            ]}
+            onChange={(mode) => saveSetting(() => store.chooseMode(mode))}
+          />
+        </>
+      )}
+    </SettingPage>
+  );
+});

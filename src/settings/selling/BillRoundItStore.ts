@@ -1,0 +1,62 @@
+import { makeAutoObservable } from 'mobx';
+import { RoundMode } from '../../bill/RoundMode';
+import { ParameterStore } from '../ParameterStore';
+
+export const RoundType = { Price: 'price', Details: 'details', All: 'all' } as const;
+export type RoundType = (typeof RoundType)[keyof typeof RoundType];
+
+const CODES = {
+  [RoundType.Price]: 'sales_price_roundoff_mode',
+  [RoundType.Details]: 'sales_detail_roundoff_mode',
+  [RoundType.All]: 'sales_roundoff_mode',
+} as const;
+
+const TYPES = Object.keys(CODES) as RoundType[];
+
+/** What of a sale is rounded, and how. Only one of its amounts is. */
+export class BillRoundItStore {
+  static readonly RoundType = RoundType;
+  static readonly RoundMode = RoundMode;
+
+  private readonly parameters = new ParameterStore(Object.values(CODES));
+
+  constructor() {
+    makeAutoObservable(this);
+  }
+
+  get isLoaded() {
+    return this.parameters.isLoaded;
+  }
+
+  get isSaving() {
+    return this.parameters.isSaving;
+  }
+
+  load() {
+    return this.parameters.load();
+  }
+
+  modeOf(type: RoundType) {
+    return Number(this.parameters.value(CODES[type])) as RoundMode;
+  }
+
+  get roundType(): RoundType {
+    return TYPES.find((type) => this.modeOf(type) !== RoundMode.None) ?? RoundType.All;
+  }
+
+  get mode() {
+    return this.modeOf(this.roundType);
+  }
+
+  chooseType(type: RoundType) {
+    return this.parameters.save(
+      Object.fromEntries(
+        TYPES.map((other) => [CODES[other], other === type ? RoundMode.Round : RoundMode.None]),
+      ),
+    );
+  }
+
+  chooseMode(mode: RoundMode) {
+    return this.parameters.save({ [CODES[this.roundType]]: mode });
+  }
+}

@@ -1,0 +1,91 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { openTestShop, setParameters } from '../bill/testShop';
+import { stores } from '../core/stores';
+import { RequestSvc } from '../net/RequestSvc';
+import { TransferPriceStore } from './goods/TransferPriceStore';
+import { warningDaysFault } from './goods/warningDaysFault';
+import { ParameterStore } from './ParameterStore';
+import { BillRoundItStore } from './selling/BillRoundItStore';
+import { ReturnDeadlineStore } from './selling/ReturnDeadlineStore';
+
+const { RoundType, RoundMode } = BillRoundItStore;
+
+beforeAll(async () => {
+  await openTestShop();
+});
+
+test('what wasn’t loaded can’t be saved, and what is refused goes back', async () => {
+  const store = new ParameterStore(['sales_use_lastsaleprice']);
+  const load = vi.spyOn(RequestSvc, 'loadShopFuncParams').mockRejectedValueOnce(new Error('down'));
+  await expect(store.load()).rejects.toThrow('down');
+  await expect(store.save({ sales_use_lastsaleprice: true })).rejects.toThrow();
+  load.mockRestore();
+  await store.load();
+  const save = vi.spyOn(RequestSvc, 'saveSystemParam').mockRejectedValueOnce(new Error('no'));
+  const saving = store.save({ sales_use_lastsaleprice: true });
+  expect(store.isOn('sales_use_lastsaleprice')).toBe(true);
+  await expect(saving).rejects.toThrow('no');
+  save.mockRestore();
+  expect(store.isOn('sales_use_lastsaleprice')).toBe(false);
+  await store.save({ sales_use_lastsaleprice: true });
+  expect([store.value('sales_use_lastsaleprice'), stores.commonStore.enableLastPrice]).toEqual([
+    '1',
+    true,
+  ]);
+});
+
+test('only one amount of a sale is rounded', async () => {
+  await setParameters({ sales_roundoff_mode: '3' });
+  const store = new BillRoundItStore();
+  await store.load();
+  expect([store.roundType, store.mode]).toEqual([RoundType.All, RoundMode.Floor]);
+  await store.chooseType(RoundType.Details);
+  await store.chooseMode(RoundMode.Ceil);
+  expect([store.roundType, store.mode]).toEqual([RoundType.Details, RoundMode.Ceil]);
+  const { salesRoundoffMode, salesPriceRoundoffMode, salesDetailRoundoffMode } = stores.commonStore;
+  expect([salesRoundoffMode, salesPriceRoundoffMode, salesDetailRoundoffMode]).toEqual([0, 0, 2]);
+  await store.chooseMode(RoundMode.None);
+  expect(store.roundType).toBe(RoundType.All);
+});
+
+test('transfers begin with a price that the shop has', async () => {
+  const store = new TransferPriceStore();
+  await Promise.all([store.load(), stores.priceTypeStore.getPriceItems()]);
+  const titles = () => store.options.map(({ title }) => title);
+  await setParameters({ enable_multiple_stdprice: '0' });
+  expect(titles()).toEqual(['进货价', '售价']);
+  await setParameters({ enable_multiple_stdprice: '1' });
+  expect(titles().length).toBeGreaterThan(2);
+  const save = vi.spyOn(RequestSvc, 'saveSystemParam').mockRejectedValueOnce(new Error('offline'));
+  await expect(store.choose('1')).rejects.toThrow('offline');
+  save.mockRestore();
+  expect([store.currPriceType, stores.commonStore.moveSumPrice]).toEqual(['1', '0']);
+});
+
+test.each([
+  ['366', '365'],
+  ['-1', '正整数'],
+  ['abc', '数字'],
+  ['365', ''],
+  ['12.6', ''],
+])('%s warning days', (text, fault) => {
+  expect(warningDaysFault(text) ?? '').toContain(fault);
+  expect(Boolean(warningDaysFault(text))).toBe(Boolean(fault));
+});
+
+test('the deadline for returns is off with 0 days, and asks for some to be on', async () => {
+  const store = new ReturnDeadlineStore();
+  await store.load();
+  expect([store.enableReminder, store.isEditingUI]).toEqual([false, false]);
+  store.setBasis(0);
+  expect(store.isEditingUI).toBe(false);
+  store.setEnabled(true);
+  await expect(store.save()).rejects.toThrow('天数');
+  store.setDays(7);
+  store.setLevel('2');
+  expect(store.isEditingUI).toBe(true);
+  await store.save();
+  expect(store.isEditingUI).toBe(false);
+  const { sales_backmat_expiredays, sales_back_expiredays_level } = stores.commonStore.systemParam;
+  expect([sales_backmat_expiredays, sales_back_expiredays_level]).toEqual(['7', '2']);
+});
