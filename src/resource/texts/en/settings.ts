@@ -65,5 +65,5 @@ export default {
   askAtLateReturn: 'Ask',
   askAtLateReturnNote: 'The cashier may still take them back',
   refuseLateReturn: 'Refuse',
-  refuseLateReturnNote: 'Goods sold earlier aren\'t taken back',
+  refuseLateReturnNote: "Goods sold earlier aren't taken back",
 };
