@@ -53,7 +53,12 @@ function tellUnit({ unitId }: Session) {
       if (kind in syncedTables || kind === PRICE_TYPES) {
         push({ type: 'KZMessageSyncTableData', body: { val: kind } }, { unitId });
       }
-      if (kind in KINDS) push({ type: 'KZMessageQuilloIndexUpdate' }, { unitId });
+      // Processing a check changes the stock.
+      const movesGoods = kind in KINDS || ['checkPlan', 'seasonalMove'].includes(kind);
+      if (movesGoods) push({ type: 'KZMessageQuilloIndexUpdate' }, { unitId });
+      if (['checkPlan', 'checkBill'].includes(kind)) {
+        push({ type: 'KZMessageCheckPlanUpdate' }, { unitId });
+      }
       if (kind === 'message') push({ type: 'message' }, { unitId });
     }
   });

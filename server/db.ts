@@ -158,6 +158,32 @@ const SCHEMA = `
     WHERE what = old.what AND a = old.a AND b = old.b AND c = old.c AND d = old.d;
   END;
 
+  -- What was counted in stock checks beside what the shop had then; a size can be on several bills.
+  CREATE TABLE IF NOT EXISTS checkLine(
+    plan INTEGER NOT NULL,
+    tenantSpuId INTEGER NOT NULL,
+    colorId INTEGER NOT NULL,
+    sizeId INTEGER NOT NULL,
+    bill INTEGER NOT NULL,
+    place INTEGER NOT NULL,
+    num REAL NOT NULL,
+    stockNum REAL NOT NULL,
+    rem TEXT NOT NULL,
+    PRIMARY KEY(plan, tenantSpuId, colorId, sizeId, bill)
+  ) WITHOUT ROWID;
+  CREATE INDEX IF NOT EXISTS checkLine_by_bill ON checkLine(bill, place);
+  -- What came out when a plan was processed.
+  CREATE TABLE IF NOT EXISTS checkResult(
+    plan INTEGER NOT NULL,
+    tenantSpuId INTEGER NOT NULL,
+    colorId INTEGER NOT NULL,
+    sizeId INTEGER NOT NULL,
+    isCounted INTEGER NOT NULL,
+    num REAL NOT NULL,
+    diffNum REAL NOT NULL,
+    PRIMARY KEY(plan, tenantSpuId, colorId, sizeId)
+  ) WITHOUT ROWID;
+
   -- Revisions count on with each opening. After a restored backup other changes have the numbers
   -- that devices know: a device's number holds only up to where the next opening began.
   CREATE TABLE IF NOT EXISTS opening(id INTEGER PRIMARY KEY, name TEXT NOT NULL, rev INTEGER NOT NULL);

@@ -8,7 +8,15 @@ const PARTS = {
   bills: [
     ...Object.keys(KINDS),
     ...['pend', 'withdrawal', 'topUp', 'transfer', 'chainTransfer', 'requisition', 'parcel'],
-    ...['checkPlan', 'checkBill', 'stockAdjust', 'scoreChange', 'billChange', 'sharedPurchase'],
+    ...[
+      'checkPlan',
+      'checkBill',
+      'stockAdjust',
+      'scoreChange',
+      'billChange',
+      'sharedPurchase',
+      'seasonalMove',
+    ],
     ...['ticket', 'ticketAlbum', 'receiptDone', 'message'],
   ],
   goods: ['dres_style', 'dres_style_detail', 'dres_shop_sku', 'spuGroup'],
@@ -35,6 +43,9 @@ export function resetUnit(session: Session, parts: Part[] = ['goods']) {
   for (const { id, kind } of cleared) update(kind, id, { flag: 0 }, session);
   for (const table of ['line', 'sold', 'soldLine']) {
     run(`DELETE FROM ${table} WHERE unitId = ?`, unitId);
+  }
+  for (const table of ['checkLine', 'checkResult']) {
+    run(`DELETE FROM ${table} WHERE plan IN (SELECT id FROM rec WHERE unitId = ?)`, unitId);
   }
   run('DELETE FROM flow WHERE bill IN (SELECT id FROM rec WHERE unitId = ?)', unitId);
 }

@@ -4,6 +4,7 @@ import { RoleParamKeys } from '../src/core/RoleParamKeys';
 import { type DictKey, DictType } from '../src/db/DictType';
 import { allAccounts, dropPassword, findLogin, replacePassword } from './accounts';
 import { authorizeFormerLogins } from './authorizations';
+import { noteFormerChecks } from './checks';
 import { closeDb, openDb, transaction, value } from './db';
 import {
   BRAND_SYLLABLES,
@@ -528,6 +529,7 @@ export function prepareShop(options: Partial<SeedOptions> = {}) {
       transaction(() => authorizeFormerLogins(allAccounts()));
     }
     transaction(noteFormerSales);
+    transaction(noteFormerChecks);
     if (password !== STANDARD_PASSWORD) replacePassword(STANDARD_PASSWORD, password);
     return;
   }

@@ -475,6 +475,30 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     send(shop, 'vx-rofa-saveCheckBill', { planId: val, billDetails });
   }
 
+  /** A brand that two people count, a check that changed the stock, and one that was given up. */
+  function checkMore(shop: Rec) {
+    const plan = (form: Form): number =>
+      send(shop, 'vx-rofa-saveCheckPlan', { shopId: shop.id, ...form }).val;
+    const counted = (planId: number, some: Sku[], deliver?: number) => {
+      const billDetails = some.map((sku, index) => ({ ...sku, commitNum: 3 + (index % 3) }));
+      send(shop, 'vx-rofa-saveCheckBill', { planId, billDetails, deliver });
+    };
+    const givenUp = plan({ checkType: 5 });
+    counted(givenUp, skus.slice(60, 64));
+    send(shop, 'vx-rofa-cancellationCheckPlan', { id: givenUp });
+    const done = plan({ checkType: 5 });
+    counted(done, skus.slice(64, 70));
+    send(shop, 'vx-rofa-dealCheckPlan', { id: done, bizDate: dateText() });
+    const { brandId } = records('dres_style', { id: skus[0].tenantSpuId }, owner)[0];
+    const ofBrand = records('dres_style', { brandId, servFlag: 0, flag: 1 }, owner);
+    const styles = new Set(ofBrand.map(({ id }) => id));
+    const offered = skus.filter(({ tenantSpuId }) => styles.has(tenantSpuId));
+    const shared = plan({ checkType: 2, spuBrandIds: [brandId] });
+    const people = authorized.filter((one) => shopsOf(one).includes(shop.id));
+    counted(shared, offered.slice(0, 8), people[0].staffId);
+    counted(shared, offered.slice(8, 14), people[1].staffId);
+  }
+
   /** Two people sold something with a gift, of which a part came back. */
   function sellTogether(shop: Rec) {
     const [first, second] = authorized
@@ -571,6 +595,7 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
   check(shops[0]);
   if (sales === undefined) {
     correct(shops[0]);
+    checkMore(shops[0]);
     if (shops.length > 1) {
       send(shops[0], 'vx-inv-move-out-bill-cancel', { id: move(shops[0], shops[1], false) });
       send(shops[1], 'vx-inv-move-in-bill-cancel', { id: move(shops[0], shops[1], true) });
