@@ -1,5 +1,5 @@
 import { caption } from './captions';
-import { row, rows } from './db';
+import { rows } from './db';
 import { conditionsIn, gather } from './ranking';
 import { roundMoney } from './record';
 import { bound, IN_SCOPE, scopeOf } from './reportScope';
@@ -84,32 +84,43 @@ export const NOBODY: Record<string, string> = {
   sellerId: '未指定店员',
 };
 
-const captionOf = (field: string) => (id: number, session: Session) =>
-  id ? caption(field, id, session) : (NOBODY[field] ?? '');
+/** Gives the text of each row in which a search looks for it. */
+type Texts = (form: Form, session: Session) => (id: number) => string;
 
-function billText(id: number, session: Session) {
-  const bill = row<{ billNo: string; compId: number }>(
-    `SELECT json_extract(data, '$.billNo') billNo, json_extract(data, '$.compId') compId
-     FROM rec WHERE id = ?`,
-    id,
+const captionOf =
+  (field: string): Texts =>
+  (_form, session) =>
+  (id) =>
+    id ? caption(field, id, session) : (NOBODY[field] ?? '');
+
+/** Read all at once: one by one it takes longer than all else. */
+const billTexts: Texts = (form, session) => {
+  const nameOf = captionOf('compId')(form, session);
+  const found = rows<{ id: number; billNo: string; compId: number }>(
+    `SELECT id, json_extract(data, '$.billNo') billNo, json_extract(data, '$.compId') compId
+     FROM rec INDEXED BY rec_of_bills WHERE kind = 'sale' AND unitId = ?
+     AND json_extract(data, '$.proDate') BETWEEN ? AND ?
+     AND shopId IN (SELECT value FROM json_each(?))`,
+    ...bound(scopeOf(form, session)),
   );
-  return `${bill?.billNo} ${captionOf('compId')(bill?.compId ?? 0, session)}`;
-}
+  const texts = new Map(found.map(({ id, billNo, compId }) => [id, `${billNo} ${nameOf(compId)}`]));
+  return (id) => texts.get(id) ?? '';
+};
 
-function goodsText(id: number, session: Session) {
+const goodsTexts: Texts = (_form, session) => (id) => {
   const style = allStyles(session).get(id);
   return style ? `${style.code} ${style.name} ${style.codepy ?? ''}` : '其他费用';
-}
+};
 
-/** By what profit can be put together, and the text in which a search looks for it. */
+/** By what profit can be put together, and in what a search looks for it. */
 const GROUPS = {
-  spu: { sums: byColumn('tenantSpuId'), text: goodsText },
-  shop: { sums: byColumn('shopId'), text: captionOf('shopId') },
-  supp: { sums: byProperty('suppId'), text: captionOf('suppId') },
-  brand: { sums: byProperty('brandId'), text: captionOf('brandId') },
-  bill: { sums: byColumn('bill'), text: billText },
-  cust: { sums: byColumn('compId'), text: captionOf('compId') },
-  seller: { sums: bySeller, text: captionOf('ownerId') },
+  spu: { sums: byColumn('tenantSpuId'), texts: goodsTexts },
+  shop: { sums: byColumn('shopId'), texts: captionOf('shopId') },
+  supp: { sums: byProperty('suppId'), texts: captionOf('suppId') },
+  brand: { sums: byProperty('brandId'), texts: captionOf('brandId') },
+  bill: { sums: byColumn('bill'), texts: billTexts },
+  cust: { sums: byColumn('compId'), texts: captionOf('compId') },
+  seller: { sums: bySeller, texts: captionOf('ownerId') },
 };
 
 export type ProfitGroup = keyof typeof GROUPS;
@@ -119,12 +130,13 @@ export const isProfitGroup = (given: unknown): given is ProfitGroup =>
 
 /** The sums of whatever is ranked, as far as search and goods filter let it through. */
 export function profitSums(group: ProfitGroup, form: Form, session: Session): Sums[] {
-  const { sums, text } = GROUPS[group] ?? refuse('统计方式不正确');
+  const { sums, texts } = GROUPS[group] ?? refuse('统计方式不正确');
   const all = sums(form, session);
   const words = searchedWords(form).map((word) => word.toLowerCase());
   if (!words.length) return all;
+  const textOf = texts(form, session);
   return all.filter(({ id }) => {
-    const own = text(Number(id), session).toLowerCase();
+    const own = textOf(Number(id)).toLowerCase();
     return words.every((word) => own.includes(word));
   });
 }
