@@ -1,9 +1,12 @@
 import { Features } from '../src/core/Features';
 import { Generals } from '../src/core/Generals';
+import { amount } from './amounts';
 import { without } from './billList';
 import { shopParam } from './params';
+import { records } from './record';
 import { may, maySee } from './rights';
 import type { Form, Session } from './session';
+import { styleOf } from './styles';
 
 export function maySeeTransferPrices(session: Session) {
   if (shopParam('inv_move_price_view_by_price_auth', session) === '1') return true;
@@ -18,3 +21,23 @@ const PRICES = ['totalMoney', 'price', 'money', 'realPrice'];
 /** What may be told about the worth of a transfer or of its lines. */
 export const openFields = (fields: Form, session: Session) =>
   maySeeTransferPrices(session) ? fields : without(fields, PRICES);
+
+export const maySetTransferPrices = (session: Session) =>
+  maySeeTransferPrices(session) && may(Features.transferOut.showAndEditTransferPrice, session);
+
+/** Colours and sizes can have prices of their own. */
+function priceIn(field: string, { tenantSpuId, colorId, sizeId }: Form, session: Session) {
+  const style = styleOf(tenantSpuId, session);
+  const [sku] = Number(style?.priceBySku)
+    ? records('dres_shop_sku', { tenantSpuId, colorId, sizeId }, session)
+    : [];
+  return amount(sku?.[field] ?? style?.[field]);
+}
+
+/** The price at which shops of the unit pass goods on: what they cost, or one of the list prices. */
+export function transferPriceOf(line: Form, session: Session) {
+  const type = Number(shopParam('movesumprice', session)) || 0;
+  return priceIn(type ? `stdprice${type}` : 'purPrice', line, session);
+}
+
+export const purchasePriceOf = (line: Form, session: Session) => priceIn('purPrice', line, session);

@@ -43,7 +43,8 @@ interface Asked {
   withOrders?: boolean;
 }
 
-const barcodeOf = ({ tenantSpuId, colorId, sizeId }: Form) =>
+/** The barcode of a colour and size, by which another business knows the same goods. */
+export const barcodeOf = ({ tenantSpuId, colorId, sizeId }: Form) =>
   rows<{ barcode: string }>(
     `SELECT json_extract(data, '$.barcode') barcode FROM rec
      WHERE kind = 'dres_style_detail' AND json_extract(data, '$.tenantSpuId') = ?

@@ -1,20 +1,34 @@
 import { Features } from '../../src/core/Features';
-import { guardStock } from '../bill';
+import { amount, sum } from '../amounts';
+import { checkVersion, guardStock, nextBillNo } from '../bill';
 import { checkShops, notBeforeAllowed, ofSeenShops, ownShopIfNeeded } from '../billList';
 import { caption, withCaptions } from '../captions';
+import { asUnit, chainShop, chainShops, linesFor, shopName } from '../chainPartners';
 import { type Flow, post, stockFlows } from '../ledger';
 import { once } from '../once';
-import { get, listRecords, type Rec, settingOf, update } from '../record';
-import { allow } from '../rights';
+import {
+  dateText,
+  get,
+  insert,
+  listRecords,
+  type Rec,
+  roundMoney,
+  settingOf,
+  update,
+} from '../record';
+import { allow, everybody } from '../rights';
+import { detailRows } from '../saleBill';
 import { type Form, type Handler, refuse, type Session } from '../session';
-import { openFields } from '../transferPrices';
+import { openFields, transferPriceOf } from '../transferPrices';
+import { barcodeOf } from '../wholesale';
 
 const INCOMING = 2;
 
+/** The shop of another business has its name from the record. */
 const chainHead = ({ billDetails: _lines, ...head }: Rec, session: Session) => ({
   ...head,
-  outShopName: caption('outShopId', head.outShopId, session),
-  inShopName: caption('inShopId', head.inShopId, session),
+  outShopName: caption('outShopId', head.outShopId, session) || head.outShopName,
+  inShopName: caption('inShopId', head.inShopId, session) || head.inShopName,
   ownerName: caption('ownerId', head.ownerId, session),
 });
 
@@ -40,27 +54,70 @@ const listChainTransfers: Handler = (given, session) => {
   return { ...found, sum: openFields(found.sum, session) };
 };
 
+const STATES: Record<number, string> = { 1: '待入库', 2: '已入库' };
+
 const loadChainTransfer: Handler = ({ id }, session) => {
   const transfer = get('chainTransfer', id, session);
   checkShops([transfer.outShopId, transfer.inShopId], session);
   const [shown] = withCaptions([chainHead(transfer, session) as Rec], session);
-  const lines = (transfer.billDetails ?? []) as Form[];
+  const isIncoming = transfer.inShopId === session.shopId;
+  const lines = withCaptions(
+    detailRows(
+      ((transfer.billDetails ?? []) as Form[]).map((line) => ({
+        ...line,
+        shopId: session.shopId,
+        barcode: barcodeOf(line),
+      })),
+      session,
+    ),
+    session,
+  ).map((line) => openFields(line, session));
   return {
     ...openFields(shown, session),
-    billDetails: lines.map((line) => openFields(line, session)),
+    shopId: isIncoming ? transfer.inShopId : transfer.outShopId,
+    vxCaption: { ...shown.vxCaption, inOutFlag: STATES[transfer.inOutFlag] ?? '' },
+    details: lines,
+    billDetails: lines,
   };
 };
 
 const UNDER_WAY = 1;
 const RECEIVED = 2;
+/** Transfers of this kind can't be changed. */
+const FIXED = 4;
 
-/** What a transfer did to the stock of both shops by now. */
-function chainFlows({ flag, inOutFlag, outShopId, inShopId, billDetails = [] }: Rec): Flow[] {
+/**
+ * What a transfer did to the stock by now. Between two businesses each has a record of its own, which
+ * moves only its own goods.
+ */
+function chainFlows(transfer: Rec): Flow[] {
+  const { flag, inOutFlag, outShopId, inShopId, billDetails = [], side } = transfer;
   if (flag !== 1) return [];
   return [
-    ...stockFlows(billDetails, outShopId, -1),
-    ...(inOutFlag === RECEIVED ? stockFlows(billDetails, inShopId, 1) : []),
+    ...(side === 'in' ? [] : stockFlows(billDetails, outShopId, -1)),
+    ...(side === 'out' || inOutFlag !== RECEIVED ? [] : stockFlows(billDetails, inShopId, 1)),
   ];
+}
+
+interface Side {
+  record: Rec;
+  owner: Session;
+}
+
+/** The record, and the one that the other business has of the same transfer. */
+function sidesOf(record: Rec, session: Session): Side[] {
+  const own = { record, owner: session };
+  if (!record.twinId) return [own];
+  const isIncoming = record.side === 'in';
+  const shopId = isIncoming ? record.outShopId : record.inShopId;
+  const partner = asUnit(record.chainUnitId, shopId, session);
+  return [own, { record: get('chainTransfer', record.twinId, partner), owner: partner }];
+}
+
+function setSide({ record, owner }: Side, fields: Form) {
+  const changed = update('chainTransfer', record.id, fields, owner);
+  post(changed.id, changed.bizDate, chainFlows(changed));
+  return changed;
 }
 
 /** One step in the life of a transfer, taken by the shop whose turn it is. */
@@ -71,11 +128,90 @@ const moveChainOn = (from: number, fields: Form, side: 'outShopId' | 'inShopId')
     if (transfer[side] !== session.shopId) refuse('请切换到对应门店后再操作');
     const { inShopId, billDetails = [] } = transfer;
     return guardStock(inShopId, billDetails, session, () => {
-      const changed = update('chainTransfer', id, fields, session);
-      post(changed.id, changed.bizDate, chainFlows(changed));
-      return { val: changed.id };
+      for (const one of sidesOf(transfer, session)) setSide(one, fields);
+      return { val: transfer.id };
     });
   });
+
+interface ChainLine extends Form {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+  commitNum: number;
+}
+
+function linesIn(given: unknown, session: Session): ChainLine[] {
+  const lines = ((given ?? []) as Form[]).map((line) => {
+    const commitNum = amount(line.commitNum);
+    if (!(commitNum > 0)) refuse('调拨数量必须大于0');
+    const { tenantSpuId = line.spuId, colorId, sizeId, rem = '' } = line;
+    const { id } = get('dres_style', tenantSpuId, session);
+    const sku = { tenantSpuId: id, colorId: Number(colorId) || 0, sizeId: Number(sizeId) || 0 };
+    const price = transferPriceOf(sku, session);
+    return { ...sku, commitNum, rem, price, money: roundMoney(price * commitNum) };
+  });
+  return lines.length ? lines : refuse('货品不能为空');
+}
+
+const sumsOf = (billDetails: ChainLine[]) => ({
+  billDetails,
+  totalNum: sum(billDetails.map(({ commitNum }) => commitNum)),
+  totalMoney: sum(billDetails.map(({ money }) => money)),
+});
+
+/** Sends goods to a shop of another business in the chain. */
+function sendInChain(form: Form, session: Session) {
+  const target = chainShop(form.otherShopId, session);
+  const partner = asUnit(target.unitId, target.id, session);
+  const lines = linesIn(form.billDetails, session);
+  const theirs = linesFor(lines, partner, session);
+  const bizDate = String(form.bizDate || dateText()).slice(0, 10);
+  const head = {
+    ...{ bizDate, rem: form.rem ?? '', flag: 1, inOutFlag: UNDER_WAY },
+    ...{ outShopId: session.shopId, outShopName: shopName(session.shopId, session) },
+    ...{ inShopId: target.id, inShopName: target.name },
+    billNo: nextBillNo('LD', bizDate, session),
+  };
+  return guardStock(session.shopId, lines, session, () => {
+    const own = insert(
+      'chainTransfer',
+      {
+        ...{ ...head, ...sumsOf(lines), side: 'out', chainUnitId: target.unitId },
+        ownerId: Number(form.deliver) || session.userId,
+      },
+      session,
+    );
+    const incoming = { ...head, ...sumsOf(theirs), side: 'in', chainUnitId: session.unitId };
+    const twin = insert('chainTransfer', { ...incoming, twinId: own.id }, partner);
+    return setSide({ record: own, owner: session }, { twinId: twin.id });
+  });
+}
+
+const saveChainTransfer: Handler = (form, session) => {
+  const { id: val, billNo, ver } = sendInChain(form, session);
+  return { val, billNo, ver };
+};
+
+/** Changes what is under way; where it goes stays. */
+const editChainTransfer: Handler = (form, session) => {
+  const transfer = get('chainTransfer', form.id, session);
+  checkVersion(transfer, form.ver);
+  if (transfer.outShopId !== session.shopId) refuse('请切换到对应门店后再操作');
+  if (transfer.inOutFlag !== UNDER_WAY || transfer.moveType === FIXED) {
+    refuse('单据状态已改变，请刷新后再试');
+  }
+  if (Number(form.otherShopId) !== transfer.inShopId) refuse('接收门店不能修改');
+  const lines = linesIn(form.details ?? form.billDetails, session);
+  const former = transfer.billDetails as ChainLine[];
+  return guardStock(session.shopId, [...lines, ...former], session, () => {
+    const [own, other] = sidesOf(transfer, session);
+    const fields = { rem: form.rem ?? '', bizDate: String(form.bizDate || transfer.bizDate) };
+    const ownerId = Number(form.deliver) || transfer.ownerId;
+    if (other) setSide(other, { ...fields, ...sumsOf(linesFor(lines, other.owner, session)) });
+    const { id: val, billNo, ver } = setSide(own, { ...fields, ownerId, ...sumsOf(lines) });
+    return { val, billNo, ver };
+  });
+};
 
 /** Requisitions that a shop raised, or that others addressed to it. */
 const listRequisitions: Handler = (given, session) => {
@@ -92,15 +228,135 @@ const listRequisitions: Handler = (given, session) => {
 };
 
 const NOT_SENT = 1;
+const ENDED = 2;
+/** Requisitions that are made here; others come from the headquarters. */
+const OWN_SOURCE = 'ROFA';
 
-const cancelRequisition: Handler = ({ id }, session) => {
+/** The requisition, and the one that the other business has of it. */
+function demandSides(record: Rec, session: Session): Side[] {
+  const own = { record, owner: session };
+  if (!record.twinId) return [own];
+  const isAddressed = record.side === 'in';
+  const shopId = isAddressed ? record.shopId : record.targetShopId;
+  const partner = asUnit(record.chainUnitId, shopId, session);
+  return [own, { record: get('requisition', record.twinId, partner), owner: partner }];
+}
+
+const setDemand = ({ record, owner }: Side, fields: Form) =>
+  update('requisition', record.id, fields, owner);
+
+function openDemand(id: unknown, shop: 'shopId' | 'targetShopId', session: Session) {
   const requisition = get('requisition', id, session);
-  if (requisition.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+  if (requisition[shop] !== session.shopId) refuse('请切换到对应门店后再操作');
   if (requisition.flag !== 1 || requisition.askFlag !== NOT_SENT) {
     refuse('单据状态已改变，请刷新后再试');
   }
-  return { val: update('requisition', id, { flag: 0 }, session).id };
+  return requisition;
+}
+
+const cancelRequisition: Handler = ({ id, billId = id }, session) => {
+  const requisition = openDemand(billId, 'shopId', session);
+  for (const one of demandSides(requisition, session)) setDemand(one, { flag: 0 });
+  return { val: requisition.id };
 };
+
+/** Asks a shop of another business in the chain for goods. */
+const saveRequisition: Handler = (form, session) => {
+  const target = chainShop(form.targetShopId, session);
+  const partner = asUnit(target.unitId, target.id, session);
+  const details = ((form.details ?? []) as Form[]).map(({ spuId, colorId, sizeId, num, rem }) => {
+    if (!(amount(num) > 0)) refuse('要货数量必须大于0');
+    const { id: tenantSpuId } = get('dres_style', spuId, session);
+    const sku = { tenantSpuId, colorId: Number(colorId) || 0, sizeId: Number(sizeId) || 0 };
+    return { ...sku, num: amount(num), rem: rem ?? '' };
+  });
+  if (!details.length) refuse('货品不能为空');
+  const theirs = linesFor(details, partner, session);
+  const proDate = String(form.proDate || dateText()).slice(0, 10);
+  const fields = {
+    ...{ proDate, rem: form.rem ?? '', source: OWN_SOURCE },
+    totalAskNum: sum(details.map(({ num }) => num)),
+    ...{ targetShopId: target.id, targetShopName: target.name },
+  };
+  const old = Number(form.id) > 0 ? openDemand(form.id, 'shopId', session) : undefined;
+  const ownerId = Number(form.ownerId) || session.userId;
+  if (old) {
+    checkVersion(old, form.ver);
+    if (old.targetShopId !== target.id) refuse('要货门店不能修改');
+    const [own, other] = demandSides(old, session);
+    if (other) setDemand(other, { ...fields, details: theirs });
+    const { id: val, billNo, ver } = setDemand(own, { ...fields, ownerId, details });
+    return { val, billNo, ver };
+  }
+  const head = {
+    ...{ ...fields, flag: 1, askFlag: NOT_SENT, billNo: nextBillNo('LY', proDate, session) },
+    ...{ shopId: session.shopId, shopName: shopName(session.shopId, session) },
+  };
+  const own = insert(
+    'requisition',
+    { ...head, details, ownerId, side: 'out', chainUnitId: target.unitId },
+    session,
+  );
+  const incoming = { ...head, details: theirs, side: 'in', chainUnitId: session.unitId };
+  const twin = insert('requisition', { ...incoming, twinId: own.id }, partner);
+  const { id: val, billNo, ver } = update('requisition', own.id, { twinId: twin.id }, session);
+  return { val, billNo, ver };
+};
+
+const ASK_STATES: Record<number, string> = { 1: '未调拨', 2: '已结束' };
+
+const loadRequisition: Handler = ({ id }, session) => {
+  const requisition = get('requisition', id, session);
+  checkShops([requisition.shopId, requisition.targetShopId], session);
+  const [shown] = withCaptions([requisition], session);
+  const lines = ((requisition.details ?? []) as Form[]).map((line) => ({
+    ...line,
+    shopId: session.shopId,
+  }));
+  return {
+    ...shown,
+    flag: requisition.flag === 1 ? 1 : -1,
+    vxCaption: { ...shown.vxCaption, askFlag: ASK_STATES[requisition.askFlag] ?? '' },
+    details: withCaptions(detailRows(lines, session), session),
+  };
+};
+
+const keyOf = ({ tenantSpuId, colorId, sizeId }: Form) => [tenantSpuId, colorId, sizeId].join('_');
+
+/** Sends what another business asked for. The requisition is over then, also with fewer pieces. */
+const answerRequisition: Handler = (form, session) => {
+  const requisition = openDemand(form.id, 'targetShopId', session);
+  checkVersion(requisition, form.ver);
+  const sent = new Map<string, number>();
+  for (const { spuId, colorId, sizeId, actualMoveNum } of (form.details ?? []) as Form[]) {
+    const num = amount(actualMoveNum);
+    if (num < 0) refuse('发货数量不能为负数');
+    if (num > 0) sent.set(keyOf({ tenantSpuId: spuId, colorId, sizeId }), num);
+  }
+  const wanted = requisition.details as Form[];
+  if (!sent.size) refuse('空单不允许保存');
+  if ([...sent.keys()].some((key) => !wanted.some((line) => keyOf(line) === key))) {
+    refuse('没有要这款货品，请刷新后再试');
+  }
+  const billDetails = wanted
+    .filter((line) => sent.has(keyOf(line)))
+    .map((line) => ({ ...line, commitNum: sent.get(keyOf(line)) }));
+  const transfer = sendInChain({ otherShopId: requisition.shopId, billDetails }, session);
+  for (const side of demandSides(requisition, session)) {
+    // Both have the lines in the same order.
+    const details = (side.record.details as Form[]).map((line, index) => ({
+      ...line,
+      actualMoveNum: sent.get(keyOf(wanted[index])) ?? 0,
+    }));
+    setDemand(side, {
+      ...{ askFlag: ENDED, moveOutBillNo: transfer.billNo, details },
+      actualTotalMoveNum: sum([...sent.values()]),
+    });
+  }
+  return { val: transfer.id, billNo: transfer.billNo };
+};
+
+const { transferOut, transferIn, apply } = Features;
 
 export default {
   // What a headquarters agrees with the shop; without one there is nothing to settle or to distribute.
@@ -114,17 +370,28 @@ export default {
   'vx-inv-chain-move-bill-list': listChainTransfers,
   'vx-inv-chain-move-bill-detail': loadChainTransfer,
   'vx-inv-chain-move-bill-confirm': allow(
-    Features.transferIn.in,
+    transferIn.in,
     moveChainOn(UNDER_WAY, { inOutFlag: RECEIVED }, 'inShopId'),
   ),
   'vx-inv-chain-move-bill-revoke': allow(
-    Features.transferIn.rollback,
+    transferIn.rollback,
     moveChainOn(RECEIVED, { inOutFlag: UNDER_WAY }, 'inShopId'),
   ),
   'vx-inv-chain-move-bill-cancel': allow(
-    Features.transferOut.cancle,
+    transferOut.cancle,
     moveChainOn(UNDER_WAY, { flag: -1 }, 'outShopId'),
   ),
   'vx-inv-chain-move-ask-bill-list': listRequisitions,
-  'vx-inv-chain-move-ask-cancel': allow(Features.apply.add, once(cancelRequisition)),
+  'vx-inv-chain-move-ask-cancel': allow(apply.add, once(cancelRequisition)),
+  'vx-inv-chain-move-ask-bill-invalid': allow(apply.add, once(cancelRequisition)),
+  'vx-inv-chain-move-ask-bill-detail': loadRequisition,
+  'vx-inv-chain-move-ask-bill-save': allow(apply.add, once(saveRequisition)),
+  'vx-inv-chain-move-ask-bill-convertToChainMoveBill': allow(
+    transferOut.add,
+    once(answerRequisition),
+  ),
+  'vx-inv-chain-move-out-bill-save': allow(transferOut.add, once(saveChainTransfer)),
+  'vx-inv-chain-move-bill-edit': allow(transferOut.edit, once(editChainTransfer)),
+  // Only the shops with which goods can be exchanged: nobody else is in the chain.
+  'vx-rofa-chain-shop-list': allow(everybody, (_form, session) => ({ rows: chainShops(session) })),
 } satisfies Record<string, Handler>;

@@ -1,4 +1,5 @@
 import { Features } from '../../src/core/Features';
+import { Generals } from '../../src/core/Generals';
 import { amount } from '../amounts';
 import { checkVersion, guardStock, nextBillNo } from '../bill';
 import { checkShops, notBeforeAllowed, ofSeenShops } from '../billList';
@@ -16,11 +17,16 @@ import {
   roundMoney,
   update,
 } from '../record';
-import { addOrEdit, allow } from '../rights';
+import { addOrEdit, allow, maySee } from '../rights';
 import { detailRows } from '../saleBill';
 import { type Form, type Handler, refuse, type Session } from '../session';
 import { shareStyle } from '../styleShops';
-import { maySeeTransferPrices, openFields } from '../transferPrices';
+import {
+  maySetTransferPrices,
+  openFields,
+  purchasePriceOf,
+  transferPriceOf,
+} from '../transferPrices';
 
 const { transferOut, transferIn } = Features;
 
@@ -75,26 +81,33 @@ function setTransfer(transfer: Rec, fields: Form, session: Session) {
   );
 }
 
-/** Whoever doesn't see what a transfer is worth changes it without touching its prices. */
-function withFormerPrices(lines: StockLine[], transfer: Rec | undefined): StockLine[] {
+/** Prices are the shop's, or what they were; only who may set them has a say. */
+function priced(lines: StockLine[], transfer: Rec | undefined, session: Session): StockLine[] {
   const former = new Map(
     ((transfer?.billDetails ?? []) as StockLine[]).map((line) => [keyOf(line), line.price]),
   );
+  const asksForPrices = maySetTransferPrices(session);
   return lines.map((line) => {
-    const price = amount(former.get(keyOf(line)) ?? line.price);
+    const asked = asksForPrices ? line.price : undefined;
+    const price = amount(asked ?? former.get(keyOf(line)) ?? transferPriceOf(line, session));
+    if (price < 0) refuse('调拨价不能为负数');
     return { ...line, price, money: roundMoney(price * amount(line.commitNum)) };
   });
 }
 
-const saveTransfer: Handler = (form, session) => {
+/** Sends goods to another shop, or changes what is under way. */
+export function storeTransfer(form: Form, session: Session) {
   const { id, ver } = form;
   const old = find('transfer', id, session);
   const asked = (form.billDetails ?? []) as StockLine[];
-  const lines = maySeeTransferPrices(session) ? asked : withFormerPrices(asked, old);
+  const lines = priced(asked, old, session);
   const target =
     find('shop', form.otherShopId, session) ?? refuse('没有选择接收门店，不允许保存！');
-  const shopId = Number(form.shopId) || session.shopId;
+  const { shopId } = session;
+  const isOwn = [form.shopId, old?.shopId].every((id) => !Number(id) || Number(id) === shopId);
+  if (!isOwn) refuse('请切换到对应门店后再操作');
   if (target.id === shopId) refuse('接收门店不能是本店');
+  if (target.flag !== 1) refuse('接收门店已停用');
   if (!lines.length || lines.some(({ commitNum }) => amount(commitNum) <= 0))
     refuse('货品不能为空');
   const bizDate = String(form.bizDate || dateText()).slice(0, 10);
@@ -122,7 +135,12 @@ const saveTransfer: Handler = (form, session) => {
         post(added.id, bizDate, transferFlows(added));
         return added;
       });
-  return { val: saved.id, billNo: saved.billNo, ver: saved.ver };
+  return saved;
+}
+
+const saveTransfer: Handler = (form, session) => {
+  const { id: val, billNo, ver } = storeTransfer(form, session);
+  return { val, billNo, ver };
 };
 
 /** One step in the life of a transfer, taken by the shop whose turn it is. */
@@ -186,10 +204,18 @@ const loadTransfer: Handler = ({ id }, session) => {
   checkShops([transfer.shopId, transfer.otherShopId], session);
   const isIncoming = transfer.otherShopId === session.shopId;
   const [head] = withCaptions([seenBy(isIncoming)(transfer) as Rec], session);
-  const lines = shownLines(transfer.billDetails, transfer.shopId, session);
+  const lines = shownLines(transfer.billDetails, transfer.shopId, session).map((line) => {
+    const shown = openFields(line, session);
+    if (!maySee(Generals.purprice, session)) return shown;
+    const purPrice = purchasePriceOf(line, session);
+    return { ...shown, purPrice, purMoney: roundMoney(purPrice * amount(line.commitNum)) };
+  });
   return {
     ...openFields(head, session),
-    billDetails: lines.map((line) => openFields(line, session)),
+    ...(maySee(Generals.purprice, session) && {
+      purMoney: roundMoney(lines.reduce((sum, { purMoney }) => sum + purMoney, 0)),
+    }),
+    billDetails: lines,
   };
 };
 
