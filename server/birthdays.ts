@@ -36,8 +36,13 @@ export function nextBirthday({ birthday, birthMd }: Birth, today = dateText()) {
   }
 }
 
-/** The customers who have their next birthday between two days, the earliest first. */
-export function birthdaysBetween(from: string, to: string, { unitId }: Pick<Session, 'unitId'>) {
+/** The customers who have their next birthday, seen from a day, between two days, the earliest first. */
+export function birthdaysBetween(
+  from: string,
+  to: string,
+  { unitId }: Pick<Session, 'unitId'>,
+  today = dateText(),
+) {
   return rows<Birth>(
     `SELECT id, flag, json_extract(data, '$.birthday') birthday,
        nullif(json_extract(data, '$.birthMd'), '') birthMd
@@ -45,7 +50,7 @@ export function birthdaysBetween(from: string, to: string, { unitId }: Pick<Sess
        AND length(json_extract(data, '$.birthday')) >= 10`,
     unitId,
   )
-    .map((birth) => ({ id: birth.id, flag: birth.flag, day: nextBirthday(birth) ?? '' }))
+    .map((birth) => ({ id: birth.id, flag: birth.flag, day: nextBirthday(birth, today) ?? '' }))
     .filter(({ day }) => day && day >= from && day <= to)
     .sort((a, b) => a.day.localeCompare(b.day));
 }

@@ -21,9 +21,12 @@ const ENTITIES: Record<string, { kind: string; name: string; typeId?: number }> 
   compId: customer,
   custId: customer,
   traderId: customer,
+  referrerId: customer,
   suppId: supplier,
   ownerId: staff,
   ownerIds: staff,
+  staffId: staff,
+  staffIds: staff,
   sellerId: staff,
   deliver: staff,
   receiver: staff,
@@ -56,6 +59,7 @@ const ENTITIES: Record<string, { kind: string; name: string; typeId?: number }> 
 
 const PICTURES = [
   'docId',
+  'docIds',
   'fileId',
   'avatar',
   'logoFileId',

@@ -49,6 +49,10 @@ const CONDITIONS: Record<string, (given: unknown, session: Session, form: Form) 
       ? [`ifnull(${field('staffIds')}, '') = ''`]
       : holdsOneOf('staffIds', given),
   customerLabel: (given) => holdsOneOf('labelIds', given),
+  withoutLabel: (given) => {
+    const [sql, ...values] = holdsOneOf('labelIds', given);
+    return [`NOT ${sql}`, ...values];
+  },
   lastDateNull: (_given, { unitId }) => [`id NOT IN (${BUYERS})`, unitId],
   unConsumeDaysGte: (days, { unitId }) => [
     `id IN (${BUYERS} GROUP BY compId HAVING max(proDate) <= ?)`,

@@ -22,6 +22,7 @@ import { sampleCardsPath } from './sampleCards';
 import { demoLogins, prepareShop } from './seed';
 import { demoSecurityCode } from './seedUnit';
 import type { Form } from './session';
+import { smsPage, smsPagesPath } from './smsPages';
 import { smsPayPage } from './smsPayPage';
 import { sendStatic } from './staticFiles';
 import { testControl } from './testControl';
@@ -164,6 +165,7 @@ const NO_PAGE = '<p>此页面由联网服务提供，本机服务器没有它的
 function contentOf(url: URL, form?: Form) {
   if (url.pathname === '/web/service') return SERVICE;
   if (url.pathname === '/web/attendance') return attendancePage(url, form);
+  if (url.pathname.startsWith(smsPagesPath)) return smsPage(url, form);
   if (url.pathname === '/web/wholesaler') return wholesalerPage(url, form ?? {});
   const ofMerchantService = merchantServicePage(url, form);
   if (ofMerchantService) return ofMerchantService;

@@ -28,6 +28,7 @@ import { ACT_TYPE } from './promotions';
 import { seededRandom } from './random';
 import { dateText, insert, type Rec, records, update } from './record';
 import { type BillOptions, seedBills } from './seedBills';
+import { seedCustomerCare } from './seedCustomerCare';
 import { leaveWithoutOnlinePay, makeOnlinePay } from './seedOnlinePay';
 import { describeCustomers, describeSuppliers } from './seedParties';
 import { makePrinters } from './seedPrinters';
@@ -512,6 +513,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   const staff = records('hr_staff', { flag: 1 }, main.session);
   describeCustomers(main, staff);
   describeSuppliers(main);
+  seedCustomerCare(main);
   saveParam('unit', main.session.unitId, 'rofa_enable_image_search_spu', '1', main.session);
   makeDiscount(main);
   makeMultiPoints(main);

@@ -18,7 +18,6 @@ export default {
     val: param('unit', unitId, 'enable_vip_card') === '1',
   }),
   'vx-amkt-loadVipShopUrl': (_form, { origin }) => ({ val: `${origin}/web/vip` }),
-  'vx-amkt-ifOpenBirthMsg': () => ({ val: true }),
   'vx-amkt-getIsAloneDeploy': () => ({ val: 0 }),
   'vx-vas-act-actOpenFlag': () => ({}),
   'vx-vas-manage-getMerchant': () => ({}),

@@ -216,9 +216,8 @@ export default {
     join('sc_org_supp', suppId, session),
   ),
 
-  // Paid ranks, labels and the shop's card aren't kept here yet.
+  // Paid ranks and the shop's card aren't kept here yet.
   'vx-rofa-svip-list': none,
-  'vx-amkt-listLabelByCustId': none,
   'vx-amkt-fetchUnbindCustomer': none,
   'vx-config-cs-getChannel': (_form, { origin }) => ({
     type: 'vornex',

@@ -34,8 +34,8 @@ export function PartyLinks({ party, targetType, navigation }: Props) {
     const loadCoupons = () =>
       CustomerApiSvc.custValidCouponNum(id).then(setCouponCount, () => undefined);
     const loadLabels = () =>
-      VipCardApi.listLabelByCustId({ pageNo: 1, pageSize: 20, custId: id }).then(
-        ({ data }) => setLabels((data.rows ?? []).map(({ name }) => name)),
+      VipCardApi.listLabelByCustId({ pageNo: 1, pageSize: 20, jsonParam: { custId: id } }).then(
+        ({ data }) => setLabels((data.rows ?? []).map(({ labelName }) => labelName)),
         () => undefined,
       );
     loadCoupons();

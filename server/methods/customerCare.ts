@@ -1,0 +1,142 @@
+import { Features } from '../../src/core/Features';
+import { noteCustomerEvent } from '../customerChanges';
+import { once } from '../once';
+import { getParty } from '../parties';
+import { annotate, get, getOne, list, type Rec, records, saveRecord, update } from '../record';
+import { allow, need } from '../rights';
+import { type Form, type Handler, refuse, type Session } from '../session';
+
+const { customer } = Features;
+
+/** What is kept beside a customer's own record. */
+interface Kind {
+  kind: string;
+  /** How the change log calls it, and what it names of one. */
+  caption: string;
+  name(record: Form): string;
+  /** What must be there. */
+  required: Record<string, string>;
+  /** Something else that follows from a change. */
+  changed?(record: Rec, session: Session): void;
+}
+
+const GENDERS: Record<number, string> = { 1: '男', 2: '女' };
+export const FOLLOW_UP_WAYS = ['电话', '微信', '短信', '上门拜访', '其他'];
+
+const member: Kind = {
+  ...{ kind: 'familyMember', caption: '亲属', required: { name: '请输入名称' } },
+  name: ({ name, relation }) => [relation, name].filter(Boolean).join(' '),
+};
+
+/** The customer's list tells who wasn't called for long. */
+function noteLastFollowUp({ custId }: Rec, session: Session) {
+  const [last] = records('followUp', { custId, flag: 1 }, session).reverse();
+  annotate('sc_user_cust', custId, { followUpDate: last?.createdDate ?? null }, session);
+}
+
+const followUp: Kind = {
+  ...{ kind: 'followUp', caption: '回访' },
+  required: { type: '请选择回访方式', staffId: '请选择回访人' },
+  name: ({ type, content }) =>
+    [FOLLOW_UP_WAYS[Number(type) - 1], content].filter(Boolean).join(' '),
+  changed: noteLastFollowUp,
+};
+
+/** The last address that was marked is the default one. */
+function keepOneDefault({ id, custId, isDefault }: Rec, session: Session) {
+  if (!isDefault) return;
+  for (const other of records('receiverAddress', { custId, isDefault: 1 }, session)) {
+    if (other.id !== id) update('receiverAddress', other.id, { isDefault: 0 }, session);
+  }
+}
+
+const address: Kind = {
+  ...{ kind: 'receiverAddress', caption: '收货地址' },
+  required: {
+    contactName: '请输入联系人',
+    contactPhone: '请输入联系电话',
+    province: '请选择省市区',
+    detailAddress: '请输入详细地址',
+  },
+  name: ({ contactName, province, city, district, detailAddress }) =>
+    [contactName, [province, city, district, detailAddress].filter(Boolean).join('')].join(' '),
+  changed: keepOneDefault,
+};
+
+function noteChange(of: Kind, old: Rec | undefined, now: Rec, session: Session) {
+  const shown = (record?: Rec) => (record?.flag === 1 ? of.name(record) : '');
+  const texts = { old: shown(old), new: shown(now) };
+  if (texts.old === texts.new) return;
+  const change = { field: of.kind, caption: of.caption, ...texts };
+  noteCustomerEvent(now.custId, `修改${of.caption}`, [change], session);
+}
+
+const save = (of: Kind): Handler =>
+  once((form, session) => {
+    const old = Number(form.id) > 0 ? get(of.kind, form.id, session) : undefined;
+    const { id: custId } = getParty('sc_user_cust', old?.custId ?? form.custId, session);
+    const complete: Form = { ...old, ...form };
+    for (const [field, message] of Object.entries(of.required)) {
+      if (!String(complete[field] ?? '').trim()) refuse(message);
+    }
+    const saved = saveRecord(of.kind, { ...form, custId }, session);
+    of.changed?.(saved, session);
+    noteChange(of, old, saved, session);
+    return { val: saved.id, id: saved.id };
+  });
+
+const remove =
+  (of: Kind): Handler =>
+  ({ id }, session) => {
+    const old = get(of.kind, id, session);
+    getParty('sc_user_cust', old.custId, session);
+    const gone = update(of.kind, old.id, { flag: -1 }, session);
+    of.changed?.(gone, session);
+    noteChange(of, old, gone, session);
+    return { val: old.id };
+  };
+
+const ofCustomer =
+  (of: Kind, each?: (record: Rec) => Form, orderBy = 'id desc'): Handler =>
+  (form, session) => {
+    need(customer.query, session);
+    const { id: custId } = getParty('sc_user_cust', form.custId, session);
+    return list(of.kind, { optional: ['custId'], orderBy, each })(
+      { flag: 1, ...form, custId },
+      session,
+    );
+  };
+
+const withGender = (record: Rec) => ({
+  ...record,
+  vxCaption: { gender: GENDERS[Number(record.gender)] ?? '' },
+});
+
+const addresses = ofCustomer(address, undefined, 'isDefault desc,id desc');
+
+export default {
+  'vx-mdm-getFamilyList': ofCustomer(member, withGender),
+  'vx-mdm-getFamilyDetail': (form, session) => {
+    need(customer.query, session);
+    const found = getOne(member.kind)(form, session) as Rec;
+    getParty('sc_user_cust', found.custId, session);
+    const { gender } = withGender(found).vxCaption;
+    return { ...found, vxCaption: { ...found.vxCaption, gender } };
+  },
+  'vx-mdm-saveFamilyInfo': allow(customer.add, save(member)),
+  'vx-mdm-deleteFamilyInfo': allow(customer.add, remove(member)),
+
+  'vx-mdm-getLatestFollowUp': (form, session) => {
+    need(customer.query, session);
+    const { followUpDate } = getParty('sc_user_cust', form.custId, session);
+    return { val: followUpDate ?? '' };
+  },
+  'vx-mdm-listFollowUp': ofCustomer(followUp),
+  'vx-mdm-saveFollowUp': allow(customer.query, save(followUp)),
+  'vx-mdm-deleteFollowUp': allow(customer.add, remove(followUp)),
+
+  'vx-mdm-receiver-addr-list': ({ compId, ...form }, session) =>
+    addresses({ ...form, custId: compId ?? form.custId }, session),
+  'vx-mdm-receiver-addr-save': allow(customer.add, save(address)),
+  'vx-mdm-receiver-addr-delete': allow(customer.add, remove(address)),
+} satisfies Record<string, Handler>;
