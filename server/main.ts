@@ -100,7 +100,12 @@ async function answerCall(request: IncomingMessage, response: ServerResponse, ur
 }
 
 /** The maker of the application, as its about page names him. */
-const COMPANY = { name: 'Quillo', telephone: '400-000-0000', address: '杭州市西湖区文三路1号' };
+const COMPANY = {
+  name: '演示软件有限公司',
+  telephone: '400-000-0000',
+  address: '杭州市西湖区文三路1号',
+  caseNumber: '演示备案号 00000000',
+};
 
 async function answerOffice(request: IncomingMessage, response: ServerResponse, url: URL) {
   const body = new URLSearchParams((await readBody(request)).toString());

@@ -23,6 +23,13 @@ export const LocalEventKeys = {
   SUPP_HISTORY: 'suppHistory',
   scrollsToTop: 'scrollsToTop',
   FORCE_SYNC: 'forceSync',
+  CUSTOMER_DETAIL_ENTRY: 'customerDetailEntry',
+  JUMP_DETAIL_WHEN_SEARCH_ONE: 'jumpDetailWhenSearchOne',
+  AUTO_REMIND: 'autoRemind',
+  REMIND_HOURS: 'remindHours',
+  PRINT_CHECK_PACK: 'printCheckPack',
+  SHOW_SCAN_ENGINES: 'showScanEngines',
+  HIDE_PRINTER_SIGN_GUIDE: 'hidePrinterSignGuide',
 } as const;
 
 export const defaultSetting = {
@@ -33,18 +40,33 @@ const KEYS = [...Object.values(LocalEventKeys), ...Object.values(defaultSetting)
 
 export type LocalSettingKey = (typeof KEYS)[number];
 
+/** What holds until the user sets something else. */
+export const LOCAL_STANDARDS: { [Key in LocalSettingKey]?: Json } = {
+  customerDetailEntry: '1',
+  autoFocusWhereSearchGoods: 2,
+  useNumericWhereSearchGoods: 2,
+  onlinePlayMusic: '1',
+  enableBackHome: 2,
+  askBeforeBackHome: 2,
+  autoRemind: '1',
+  remindHours: [0, 23],
+  filterDefaultDateRange: '0-0',
+};
+
 const storageKey = (key: LocalSettingKey) => `localSetting-${key}`;
 
 const current = new Map<LocalSettingKey, Json>();
 
 export const LocalSettings = {
-  /** From memory, so that lists can read it while they draw. Never set means undefined: off. */
+  /** From memory, so that lists can read it while they draw. */
   getLocalSettingByKeyAsync(key: LocalSettingKey): Json {
-    return current.get(key);
+    return current.get(key) ?? LOCAL_STANDARDS[key];
   },
 
   getLocalSettingByKey(key: LocalSettingKey): Promise<Json> {
-    return AppStorage.load({ key: storageKey(key) }).catch(() => undefined);
+    return AppStorage.load({ key: storageKey(key) })
+      .catch(() => undefined)
+      .then((stored) => stored ?? LOCAL_STANDARDS[key]);
   },
 
   async setLocalSettingByKey(key: LocalSettingKey, value: unknown) {

@@ -4,6 +4,7 @@ export const UserParamKeys = {
   print_userPrintMode: 'print_userPrintMode',
   sales_is_record_pre_owner: 'sales_is_record_pre_owner',
   enable_counselor_floating_window: 'enable_counselor_floating_window',
+  user_language: 'user_language',
 } as const;
 
 export const UserParamCodes: string[] = Object.values(UserParamKeys);

@@ -35,9 +35,14 @@ export function hasUnsavedWork(routeKey: string): boolean {
   return [...pages].some(({ route, hasChanges }) => route.key === routeKey && hasChanges());
 }
 
-/** What forbids to log out or to switch the shop: a page with unsaved work, wherever it stands. */
-export function getCurrentDuoContextChangeBlocker(): Blocker | null {
-  const page = [...pages].findLast(({ hasChanges }) => hasChanges());
+/**
+ * What forbids to log out or to switch the shop: a page with unsaved work, wherever it stands. A page
+ * that ends the session itself leaves itself out.
+ */
+export function getCurrentDuoContextChangeBlocker(ownRouteKey?: string): Blocker | null {
+  const page = [...pages].findLast(
+    ({ route, hasChanges }) => route.key !== ownRouteKey && hasChanges(),
+  );
   return page ? { reason: refusalReason(page.route.name) } : null;
 }
 
@@ -49,10 +54,10 @@ export function subscribeDuoContextDraftChanges(listener: () => void): () => voi
 }
 
 /** The same answer, followed while a screen shows it. */
-export function useDuoContextChangeReason(): string | undefined {
+export function useDuoContextChangeReason(ownRouteKey?: string): string | undefined {
   return useSyncExternalStore(
     subscribeDuoContextDraftChanges,
-    () => getCurrentDuoContextChangeBlocker()?.reason,
+    () => getCurrentDuoContextChangeBlocker(ownRouteKey)?.reason,
   );
 }
 

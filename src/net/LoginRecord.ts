@@ -8,6 +8,8 @@ export interface LoginRecord {
   deviceNo: string;
   /** The enterprise number. */
   uniCode: string;
+  /** The number of the account within it. */
+  partialCode?: string;
   tenantId: number;
   unitId: number;
   shopId: number;

@@ -1,12 +1,26 @@
 import { stores } from '../core/stores';
 import type { Params } from '../net/NetClient';
-import { operation } from '../net/operation';
+import { operation, type Rows } from '../net/operation';
 import { RequestSvc } from '../net/RequestSvc';
 
 export interface AutoStopSetting {
   flag?: number;
   marketDay?: number;
   stockZeroDay?: number;
+}
+
+export interface ClearingRequirement {
+  requireds?: string[];
+  selected?: boolean;
+}
+
+/** Something that can be cleared. */
+export interface ClearingOption extends ClearingRequirement {
+  code: string;
+  name: string;
+  subOpts?: ClearingRequirement[];
+  /** It is always cleared. */
+  mustCheck?: boolean;
 }
 
 const saveRuleSet = operation('vx-dres-saveRuleSetConfig');
@@ -24,8 +38,8 @@ export const ruleSetApi = {
   startRequest: (fields: Params & { apiKey: string }) => RequestSvc.startRequest(fields),
   sendSMSCode: operation('vx-mdm-sendCode'),
   clearData: operation('vx-qtr2-unit-carryUnit'),
-  clearDataCarryOptions: operation('vx-qtr2-unit-carryOpts'),
-  sendVerifyCodeToBoss: operation('vx-qtr2-unit-sendVerifyCodeToBoss'),
+  clearDataCarryOptions: operation<Rows<ClearingOption>>('vx-qtr2-unit-carryOpts'),
+  sendVerifyCodeToBoss: operation<{ val: string }>('vx-qtr2-unit-sendVerifyCodeToBoss'),
 };
 
 /** Whether new styles get barcodes by themselves. */

@@ -72,6 +72,12 @@ export const settingsConfigs: SettingsConfigItem[] = [
       targetScreen: 'ReturnDeadlineReminderScreen',
     },
     {
+      title: 'securityCode',
+      keywords: 'securityCodeWords',
+      targetScreen: 'SecurityCodeScreen',
+      needBoss: true,
+    },
+    {
       title: 'staticCodePayNotice',
       keywords: 'payNoticeWords',
       targetScreen: 'StaticCodePayConfigScreen',

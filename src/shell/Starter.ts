@@ -16,6 +16,7 @@ import { JumPages, QkH5Svc } from '../message/QkH5Svc';
 import { navigationRef } from '../navigation/navigationRef';
 import type { KZError } from '../net/KZError';
 import { sdnSvc } from '../net/sdnSvc';
+import { offerVipCardAgain } from '../settings/clearing/vipCardMark';
 import { LocalRequireSettingSvc, SettingKeys } from '../settings/LocalRequireSettingSvc';
 
 const LAST_USER_KEY = 'lastLoginUser';
@@ -48,6 +49,7 @@ export class Starter {
     loadInBackground(() => stores.messageCenterStore.syncUnreadMessageCount());
     loadInBackground(loadSpecailGoods);
     loadInBackground(this.checkNotice);
+    loadInBackground(offerVipCardAgain);
     loadInBackground(() => this.resumePayments());
     this.setupPrintCenterUrl();
     this.setupOAUrl();

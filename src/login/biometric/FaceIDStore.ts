@@ -1,5 +1,6 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import { AppStorage } from '../../core/AppStorage';
+import { Base64 } from '../../core/Base64';
 import { StorageKeys } from '../../core/StorageKeys';
 import { stores } from '../../core/stores';
 import { BiometryTypes, biometrics, UnavailableType } from '../../platform/biometrics';
@@ -131,6 +132,12 @@ export class FaceIDStore {
     const password = need ?? oldNeed;
     if (password) await secretStore.set(passwordKey(loginName), password);
     await AppStorage.save({ key, data: faceInfo });
+  }
+
+  /** Whoever logs in with his face does so with the password that holds from now on. */
+  async followPassword(password: string) {
+    await this.getStorageFaceInfo();
+    if (this.isAppOpen) await this.handleSaveFaceInfo(true, Base64.encode(password), true);
   }
 }
 

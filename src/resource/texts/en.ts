@@ -14,6 +14,7 @@ import marketing from './en/marketing';
 import message from './en/message';
 import navigation from './en/navigation';
 import onlinePay from './en/onlinePay';
+import ownSettings from './en/ownSettings';
 import print from './en/print';
 import printers from './en/printers';
 import purchase from './en/purchase';
@@ -40,6 +41,7 @@ export default {
   ...login,
   ...navigation,
   ...onlinePay,
+  ...ownSettings,
   ...print,
   ...printers,
   ...purchase,

@@ -14,6 +14,7 @@ import marketing from './es/marketing';
 import message from './es/message';
 import navigation from './es/navigation';
 import onlinePay from './es/onlinePay';
+import ownSettings from './es/ownSettings';
 import print from './es/print';
 import printers from './es/printers';
 import purchase from './es/purchase';
@@ -26,6 +27,7 @@ import ticket from './es/ticket';
 export default {
   ...onlinePay,
   ...accounts,
+  ...ownSettings,
   ...print,
   ...printers,
   ...purchase,

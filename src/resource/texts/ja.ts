@@ -14,6 +14,7 @@ import marketing from './ja/marketing';
 import message from './ja/message';
 import navigation from './ja/navigation';
 import onlinePay from './ja/onlinePay';
+import ownSettings from './ja/ownSettings';
 import print from './ja/print';
 import printers from './ja/printers';
 import purchase from './ja/purchase';
@@ -26,6 +27,7 @@ import ticket from './ja/ticket';
 export default {
   ...onlinePay,
   ...accounts,
+  ...ownSettings,
   ...print,
   ...printers,
   ...purchase,

@@ -14,6 +14,7 @@ import marketing from './ka/marketing';
 import message from './ka/message';
 import navigation from './ka/navigation';
 import onlinePay from './ka/onlinePay';
+import ownSettings from './ka/ownSettings';
 import print from './ka/print';
 import printers from './ka/printers';
 import purchase from './ka/purchase';
@@ -26,6 +27,7 @@ import ticket from './ka/ticket';
 export default {
   ...onlinePay,
   ...accounts,
+  ...ownSettings,
   ...print,
   ...printers,
   ...purchase,

@@ -14,6 +14,7 @@ import marketing from './ru/marketing';
 import message from './ru/message';
 import navigation from './ru/navigation';
 import onlinePay from './ru/onlinePay';
+import ownSettings from './ru/ownSettings';
 import print from './ru/print';
 import printers from './ru/printers';
 import purchase from './ru/purchase';
@@ -26,6 +27,7 @@ import ticket from './ru/ticket';
 export default {
   ...onlinePay,
   ...accounts,
+  ...ownSettings,
   ...print,
   ...printers,
   ...purchase,

@@ -14,6 +14,7 @@ import marketing from './th/marketing';
 import message from './th/message';
 import navigation from './th/navigation';
 import onlinePay from './th/onlinePay';
+import ownSettings from './th/ownSettings';
 import print from './th/print';
 import printers from './th/printers';
 import purchase from './th/purchase';
@@ -26,6 +27,7 @@ import ticket from './th/ticket';
 export default {
   ...onlinePay,
   ...accounts,
+  ...ownSettings,
   ...print,
   ...printers,
   ...purchase,

@@ -14,6 +14,7 @@ import marketing from './zhHansCn/marketing';
 import message from './zhHansCn/message';
 import navigation from './zhHansCn/navigation';
 import onlinePay from './zhHansCn/onlinePay';
+import ownSettings from './zhHansCn/ownSettings';
 import print from './zhHansCn/print';
 import printers from './zhHansCn/printers';
 import purchase from './zhHansCn/purchase';
@@ -40,6 +41,7 @@ export default {
   ...login,
   ...navigation,
   ...onlinePay,
+  ...ownSettings,
   ...print,
   ...printers,
   ...purchase,

@@ -14,6 +14,7 @@ import marketing from './zhHantCn/marketing';
 import message from './zhHantCn/message';
 import navigation from './zhHantCn/navigation';
 import onlinePay from './zhHantCn/onlinePay';
+import ownSettings from './zhHantCn/ownSettings';
 import print from './zhHantCn/print';
 import printers from './zhHantCn/printers';
 import purchase from './zhHantCn/purchase';
@@ -40,6 +41,7 @@ export default {
   ...login,
   ...navigation,
   ...onlinePay,
+  ...ownSettings,
   ...print,
   ...printers,
   ...purchase,

@@ -5,6 +5,7 @@ import { type TextKey, t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { Validators } from '../../core/Validators';
 import { passwordFault } from '../../home/guides/passwordFault';
+import { faceIDStoreInstance } from '../../login/biometric/FaceIDStore';
 import { RequestSvc } from '../../net/RequestSvc';
 import { updateLoginPwd } from '../../net/sessionSvc';
 import { changeFault } from './changeFault';
@@ -12,7 +13,11 @@ import { changeFault } from './changeFault';
 type Controls = { resetValue: () => void };
 
 /** The dialog stays until the server has taken the password. */
-async function send(save: () => Promise<unknown>, close: () => void, { resetValue }: Controls) {
+export async function sendPassword(
+  save: () => Promise<unknown>,
+  close: () => void,
+  { resetValue }: Controls,
+) {
   Toast.loading();
   try {
     await save();
@@ -36,7 +41,7 @@ function askPassword(title: TextKey, save: (password: string) => Promise<unknown
     isAutoFocusFirstInput: true,
     onConfirm([password], close, controls) {
       const fault = passwordFault(password, stores.userStore.isBoss());
-      if (!fault) return send(() => save(password), close, controls);
+      if (!fault) return sendPassword(() => save(password), close, controls);
       Toast.show(t(Validators.isAccountPwd(password) ? fault : 'passwordLimit'));
       if (!Validators.isAccountPwd(password)) controls.resetValue();
     },
@@ -46,8 +51,17 @@ function askPassword(title: TextKey, save: (password: string) => Promise<unknown
 /** Changes the password of whoever is logged in, or sets the first one. */
 export async function changePassword(oldPassword = '') {
   const { data } = await withLoading(() => RequestSvc.checkHasPassword());
-  if (data?.hasPassword === false)
-    return askPassword('setPassword', (next) => updateLoginPwd('', next));
+  if (data?.hasPassword === false) return askPassword('setPassword', (next) => updateOwn('', next));
+  askToChange(oldPassword);
+}
+
+async function updateOwn(old: string, next: string) {
+  await updateLoginPwd(old, next);
+  await faceIDStoreInstance.followPassword(next);
+}
+
+/** Asks for the old password and the new one. */
+export function askToChange(oldPassword = '') {
   MultiInputDialog.show({
     title: t('changePassword'),
     options: [{ hint: t('oldPassword'), value: oldPassword }, { hint: t('passwordRules') }],
@@ -55,7 +69,7 @@ export async function changePassword(oldPassword = '') {
     isAutoFocusFirstInput: true,
     onConfirm([old, next], close, controls) {
       const fault = changeFault(old, next);
-      if (!fault) return send(() => updateLoginPwd(old, next), close, controls);
+      if (!fault) return sendPassword(() => updateOwn(old, next), close, controls);
       Toast.show(t(fault));
       controls.resetValue();
     },

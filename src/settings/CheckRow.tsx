@@ -1,0 +1,61 @@
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { IconFont } from '../components/icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
+import { texts } from '../components/theme/texts';
+
+interface Props {
+  title: string;
+  note?: string;
+  isChecked: boolean;
+  /** Checked because something else needs it. */
+  isForced?: boolean;
+  /** Stands below what it belongs to. */
+  isInner?: boolean;
+  onPress: () => void;
+}
+
+/** One of several things to choose. */
+export function CheckRow({ title, note, isChecked, isForced, isInner, onPress }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const isOn = isChecked || Boolean(isForced);
+  return (
+    <TouchableOpacity
+      style={[styles.row, isInner && styles.inner]}
+      role="checkbox"
+      aria-checked={isOn}
+      aria-label={title}
+      onPress={onPress}
+    >
+      <View style={styles.texts}>
+        <Text style={styles.title}>{title}</Text>
+        {note ? <Text style={styles.note}>{note}</Text> : null}
+      </View>
+      <IconFont
+        name={isOn ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+        size={19}
+        color={isForced ? '#F9CAC4' : isOn ? '#FF584D' : '#C8C8C8'}
+      />
+    </TouchableOpacity>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    row: {
+      minHeight: 48,
+      flexDirection: 'row',
+      alignItems: 'center',
+      paddingHorizontal: 25,
+      paddingVertical: 8,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primarySeparatorColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    inner: { paddingLeft: 45 },
+    texts: { flex: 1, marginRight: 12 },
+    title: text.value,
+    note: { ...text.note, marginTop: 2 },
+  });
+}

@@ -1,0 +1,113 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { Switch } from '../../components/form/Switch';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { AppConfig } from '../../core/AppConfig';
+import { Base64 } from '../../core/Base64';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { faceIDStoreInstance } from '../../login/biometric/FaceIDStore';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { RequestSvc } from '../../net/RequestSvc';
+import { askToChange } from '../../staff/detail/passwordDialogs';
+import { confirmPassword } from './confirmPassword';
+import { resetOwnPassword, setFirstPassword } from './ownPassword';
+
+/** The login of whoever is logged in: his account, his password, his face. */
+export const AccountSafeScreen = observer(function AccountSafeScreen({ navigation }: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [noSetPwd, setNoSetPwd] = useState(false);
+  const { userStore, commonStore } = stores;
+  const { user } = userStore;
+  const { supportLogin, isSupportFaceID, isAppOpen } = faceIDStoreInstance;
+
+  useEffect(() => {
+    RequestSvc.checkHasPassword().then(
+      ({ data }) => setNoSetPwd(data?.hasPassword !== true),
+      () => undefined,
+    );
+    faceIDStoreInstance.getStorageFaceInfo();
+  }, []);
+
+  const [passwordTitle, changePassword] = noSetPwd
+    ? (['set_pwd', setFirstPassword] as const)
+    : userStore.isBoss()
+      ? (['resetPassword', () => resetOwnPassword().catch(showError)] as const)
+      : (['changePassword', () => askToChange()] as const);
+
+  async function changeFaceLogin() {
+    if (isAppOpen) {
+      await faceIDStoreInstance.handleSaveFaceInfo(false);
+      Toast.dismiss(() => Toast.show(t(isSupportFaceID ? 'faceid_close' : 'fingerprint_close')));
+      return;
+    }
+    confirmPassword(async (password) => {
+      await faceIDStoreInstance.handleSaveFaceInfo(true, Base64.encode(password));
+      Toast.dismiss(() => Toast.show(t(isSupportFaceID ? 'faceid_open' : 'fingerprint_open')));
+    });
+  }
+
+  const help = `helpCenter?mn=${commonStore.unreadCustomerServiceMessageCount}`;
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('accountSafe')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ScrollView contentContainerStyle={styles.rows}>
+          <FormEditorCell readOnly title={t('noNumber')} value={user?.partialCode ?? ''} />
+          <SeparatorLine />
+          <FormEditorCell
+            readOnly
+            type="phone"
+            title={t('accountNumber')}
+            value={user?.loginName ?? ''}
+          />
+          <SeparatorLine />
+          <FormEditorCell title={t(passwordTitle)} onPress={changePassword} />
+          <SeparatorLine />
+          {supportLogin ? (
+            <>
+              <FormEditorCell
+                readOnly
+                title={t(isSupportFaceID ? 'face_login' : 'fingerprint_login')}
+                accessaryView={
+                  <Switch
+                    value={isAppOpen}
+                    accessibilityLabel={t(isSupportFaceID ? 'face_login' : 'fingerprint_login')}
+                    onValueChange={() => changeFaceLogin().catch(showError)}
+                  />
+                }
+              />
+              <SeparatorLine />
+            </>
+          ) : null}
+          <FormEditorCell
+            title={t('accountLogout')}
+            onPress={() => navigation.navigate('LogoutScreen')}
+          />
+          <SeparatorLine />
+          <FormEditorCell
+            title={t('myCusService')}
+            onPress={() =>
+              navigation.navigate('WebScreen', { url: AppConfig.commonWebDocUrl + help })
+            }
+          />
+        </ScrollView>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    rows: { paddingTop: 10 },
+  });
+}

@@ -1,0 +1,74 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, Text } from 'react-native';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { Toast } from '../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ParameterStore } from '../ParameterStore';
+import { SettingPage } from '../SettingPage';
+import { confirmPassword } from './confirmPassword';
+
+const CODE = /^\d{4,8}$/;
+
+/** Sets what the shop's staff must know to give money back. */
+export const SecurityCodeScreen = observer(function SecurityCodeScreen(props: ScreenProps) {
+  const { navigation, route } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new ParameterStore(['rofa_security_code']));
+  const [code, setCode] = useState('');
+  const [isSaved, setIsSaved] = useState(false);
+  const leave = useUnsavedWork({
+    ...{ navigation, route },
+    hasChanges: () => Boolean(code) && !isSaved,
+  });
+
+  function save() {
+    if (!CODE.test(code)) {
+      Toast.show(t('securityCodeRule'));
+      return;
+    }
+    confirmPassword(async () => {
+      await store.save({ rofa_security_code: code });
+      setIsSaved(true);
+      Toast.success(t('saveSuccess'), 2);
+    });
+  }
+
+  return (
+    <SettingPage title={t('securityCode')} source={store} onSave={save} onBack={leave}>
+      {() => (
+        <>
+          <FormEditorCell
+            readOnly
+            title={t('currentState')}
+            value={t(store.value('rofa_security_code') ? 'codeIsSet' : 'codeIsNotSet')}
+          />
+          <FormEditorCell
+            secureTextEntry
+            keyboardType="number-pad"
+            maxLength={8}
+            style={{ marginTop: 10 }}
+            title={t('newSecurityCode')}
+            placeholder={t('securityCodeRule')}
+            value={code}
+            onValueChange={(typed) => {
+              setCode(typed.trim());
+              setIsSaved(false);
+            }}
+          />
+          <Text style={styles.note}>{t('securityCodeNote')}</Text>
+        </>
+      )}
+    </SettingPage>
+  );
+});
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    note: { ...texts(theme).note, lineHeight: 20, paddingHorizontal: 25, paddingTop: 12 },
+  });
+}

@@ -1,0 +1,37 @@
+import { Toast } from '../../components/popup/Toast';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { Validators } from '../../core/Validators';
+import { PasswordConfirmDialog } from '../../home/guides/PasswordConfirmDialog';
+import { checkLoginPwd } from '../../net/sessionSvc';
+
+/**
+ * Asks the user for his password, and does something with it once the server has accepted it. The
+ * dialog stays open until both have succeeded.
+ */
+export function confirmPassword(onConfirmed: (password: string) => Promise<unknown>) {
+  PasswordConfirmDialog.show({
+    title: t('comfirm_pwd'),
+    message: t('please_input'),
+    account: stores.userStore.user?.loginName ?? '',
+    messageEnd: t('account_pwd'),
+    options: [{ hint: t('input_pwd') }],
+    closeWhenConfirm: false,
+    async onConfirm([password], close, input) {
+      if (!Validators.isAccountPwd(password)) {
+        Toast.dismiss(() => Toast.show(t(password ? 'passwordLimit' : 'input_pwd')));
+        input.resetValue();
+        return;
+      }
+      Toast.loading();
+      try {
+        await checkLoginPwd(password);
+        await onConfirmed(password);
+        close();
+      } catch (error) {
+        Toast.dismiss(() => Toast.show((error as Error).message));
+        input.resetValue();
+      }
+    },
+  });
+}

@@ -1,0 +1,212 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { endEditing } from '../../components/form/endEditing';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { Touchable } from '../../components/form/Touchable';
+import { openHelpDoc } from '../../components/guide/openHelpDoc';
+import { IconFont } from '../../components/icons/IconFont';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { showError } from '../../components/popup/showError';
+import { userAlert } from '../../components/popup/userAlert';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { track } from '../../core/track';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ChoiceRows } from '../ChoiceRows';
+import { saveSetting } from '../saveSetting';
+import { hourFault } from './hourFault';
+import { LocalSettingStore } from './LocalSettingStore';
+import { type LocalRow, type LocalSection, localSections } from './localSections';
+
+const trackSetting = (localAction: string) => track('UA_SETTING', { step: '本地', localAction });
+
+interface SectionProps {
+  store: LocalSettingStore;
+  section: LocalSection;
+}
+
+const Section = observer(function Section({ store, section }: SectionProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { docId, more } = section;
+  const rows = section.rows.filter(({ isShown }) => isShown?.(store) ?? true);
+
+  function change({ field, usage }: LocalRow, isOn: boolean) {
+    store.set(field, isOn);
+    if (usage) trackSetting(usage + Number(isOn));
+  }
+
+  return (
+    <View>
+      <View style={styles.heading}>
+        <Text style={styles.headingText}>{t(section.title)}</Text>
+        {docId ? (
+          <Touchable
+            hitSlop={10}
+            accessibilityRole="button"
+            accessibilityLabel={t('lookHelpDoc')}
+            onPress={() => openHelpDoc(docId)}
+          >
+            <IconFont name="ic_tips" size={14} color={colors.qk_primaryColor} />
+          </Touchable>
+        ) : null}
+      </View>
+      {rows.map((row, index) => (
+        <View key={row.field}>
+          {index ? <SeparatorLine /> : null}
+          <FormSwitchCell
+            title={t(row.title)}
+            value={store.values[row.field]}
+            onValueChange={(isOn) => change(row, isOn)}
+          />
+        </View>
+      ))}
+      {more === 'hours' && store.values.alert ? <Hours store={store} /> : null}
+      {more === 'dateRange' ? (
+        <ChoiceRows
+          value={store.filterDefaultDateRange}
+          options={[
+            { key: '0-0', title: t('today') },
+            { key: '0-6', title: t('lastSevDays') },
+            { key: '0-29', title: t('laseThirtyDays') },
+          ]}
+          onChange={store.setDateRange}
+        />
+      ) : null}
+    </View>
+  );
+});
+
+const Hours = observer(function Hours({ store }: { store: LocalSettingStore }) {
+  const titles = ['remindableTimeRangeStart', 'remindableTimeRangeEnd'] as const;
+  return titles.map((title, index) => {
+    const end = index as 0 | 1;
+    return (
+      <View key={title}>
+        <SeparatorLine />
+        <FormEditorCell
+          type="num"
+          clearShouldCheckVal
+          title={t(title)}
+          value={store.range[end]}
+          valSubfix={t('oClock')}
+          placeholder={t('remindableTimeRangeHint')}
+          onValueChangeCheck={(text) => hourFault(text, end, store.range)}
+          onValueChange={(text) => store.setHour(end, Number(text))}
+        />
+      </View>
+    );
+  });
+});
+
+/** What holds on this device only, whoever uses it. */
+export const LocalSettingScreen = observer(function LocalSettingScreen({
+  navigation,
+  route,
+}: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new LocalSettingStore());
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
+  useEffect(() => {
+    store.load().catch(showError);
+  }, [store]);
+
+  function save() {
+    endEditing();
+    return saveSetting(store.save);
+  }
+
+  async function backToDefault() {
+    endEditing();
+    const isConfirmed = await userAlert({ message: t('confirmBackDefaultConfig') }).then(
+      () => true,
+      () => false,
+    );
+    if (!isConfirmed) return;
+    store.backToDefault();
+    await save();
+    trackSetting('重置');
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('localPreferences')}
+        navigationRightItem={t('lookHelpDoc')}
+        rightTitleStyle={styles.help}
+        onRightClickHandler={() => openHelpDoc('localPreferences')}
+        onLeftClickHandler={leave}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <KeyboardAwareScrollView
+          style={styles.page}
+          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={styles.content}
+        >
+          {store.isLoaded
+            ? localSections
+                .filter(({ isShown }) => isShown?.() ?? true)
+                .map((section) => (
+                  <Section
+                    key={section.title + section.rows[0]?.field}
+                    store={store}
+                    section={section}
+                  />
+                ))
+            : null}
+        </KeyboardAwareScrollView>
+        <Text style={styles.notice}>{t('onlyValidCurrentDevice')}</Text>
+        <View style={styles.buttons}>
+          <DebouncedTouchable role="button" style={styles.button} onPress={backToDefault}>
+            <Text style={styles.buttonText}>{t('backDefault')}</Text>
+          </DebouncedTouchable>
+          <DebouncedTouchable
+            role="button"
+            style={[styles.button, styles.save]}
+            disabled={!store.isLoaded}
+            onPress={save}
+          >
+            <Text style={[styles.buttonText, styles.saveText]}>{t('saveSet')}</Text>
+          </DebouncedTouchable>
+        </View>
+      </DuoContentSafeAreaView>
+      <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    help: { color: colors.qk_primaryColor },
+    content: { paddingBottom: 10 },
+    heading: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 6,
+      paddingHorizontal: 25,
+      paddingTop: 16,
+      paddingBottom: 8,
+    },
+    headingText: text.note,
+    notice: { ...text.caption, paddingVertical: 8, textAlign: 'center', color: colors.qk_redColor },
+    buttons: { flexDirection: 'row', backgroundColor: colors.qk_secondaryBackgroundColor },
+    button: { flex: 1, height: 49, alignItems: 'center', justifyContent: 'center' },
+    buttonText: { ...text.name, color: colors.qk_primaryColor },
+    save: { backgroundColor: colors.qk_primaryColor },
+    saveText: { color: colors.qk_depthBgInfoColor },
+  });
+}

@@ -1,0 +1,15 @@
+import { AppStorage } from '../../core/AppStorage';
+import { captureSession } from '../../core/captureSession';
+import { saveParameter } from '../../core/saveParameter';
+import { stores } from '../../core/stores';
+import { applyLanguage } from '../../login/launch/applyLanguage';
+
+/** Keeps the choice for the user, and shows everything in this language once it is kept. */
+export async function chooseLanguage(language: string) {
+  const isSameSession = captureSession();
+  const userId = stores.userStore.user?.userId;
+  await saveParameter('user_language', language);
+  // What a start without a connection goes by.
+  await AppStorage.save({ key: `userLanguage-${userId}`, data: language }).catch(() => undefined);
+  if (isSameSession()) await applyLanguage(language);
+}

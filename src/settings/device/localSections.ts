@@ -1,0 +1,134 @@
+import type { TextKey } from '../../core/i18n';
+import { canChooseScrollToTop } from '../../core/setupScrollViewScrollToTopHook';
+import { stores } from '../../core/stores';
+import { device } from '../../platform/device';
+import { ClipboardPermissionSvc } from './ClipboardPermissionSvc';
+import type { LocalField, LocalSettingStore } from './LocalSettingStore';
+
+export interface LocalRow {
+  field: LocalField;
+  title: TextKey;
+  /** Under which the statistics know it. */
+  usage?: string;
+  isShown?: (store: LocalSettingStore) => boolean;
+}
+
+export interface LocalSection {
+  title: TextKey;
+  rows: LocalRow[];
+  isShown?: () => boolean;
+  docId?: string;
+  /** What stands under its switches. */
+  more?: 'hours' | 'dateRange';
+}
+
+/** The preferences in their order on the page. */
+export const localSections: LocalSection[] = [
+  {
+    title: 'detailDefaultIntoPage',
+    rows: [
+      { field: 'goodsEnterStatics', title: 'pressGoodsDefaultIntoStat', usage: '货品统计' },
+      { field: 'customerEnterStatics', title: 'pressCusDefaultIntoStat', usage: '客户统计' },
+    ],
+  },
+  {
+    title: 'salePageSet',
+    rows: [
+      { field: 'salePageGoods', title: 'saleOpensGoods' },
+      { field: 'jumpDetailWhenSearchOne', title: 'openOnlyGoodsFound' },
+      { field: 'autoFocusWhereSearchGoods', title: 'focusGoodsSearch' },
+      { field: 'useNumericWhereSearchGoods', title: 'numbersForGoodsSearch' },
+      { field: 'onlinePlayMusic', title: 'speakOnlinePayment' },
+    ],
+  },
+  {
+    title: 'goods',
+    rows: [
+      {
+        field: 'hideAddGoodsMethodGuide',
+        title: 'Hide the new product method selection',
+        usage: '隐藏新增货品方式选择',
+      },
+      {
+        field: 'goodsListShowBrandName',
+        title: 'goodsListShowBrandName',
+        usage: '货品列表展示品牌名称',
+      },
+      {
+        field: 'rememberGoodsStatInvPresentationMode',
+        title: 'rememberGoodsStatInvPresentationMode',
+        usage: '记住货品统计库存上次展示方式',
+      },
+    ],
+  },
+  {
+    title: 'backHomeSet',
+    rows: [
+      { field: 'enableBackHome', title: 'longPressLeftTopBackHome', usage: '首页' },
+      {
+        field: 'askWhenBackHome',
+        title: 'keyPageBackNeedSecondConfirm',
+        usage: '首页询问',
+        isShown: ({ values }) => values.enableBackHome,
+      },
+    ],
+  },
+  {
+    title: 'providerSelHistory',
+    rows: [{ field: 'suppHistory', title: 'recordLatelySelProvider', usage: '供应商' }],
+  },
+  {
+    title: 'accessClipboard',
+    isShown: ClipboardPermissionSvc.isIOS14,
+    docId: 'clipboard',
+    rows: [{ field: 'clipPermission', title: 'allowAppAccessClipboardContent', usage: '剪切板' }],
+  },
+  {
+    title: 'alertRemindSet',
+    docId: 'reminders',
+    rows: [{ field: 'alert', title: 'openAutoAlertRemind', usage: '弹窗' }],
+    more: 'hours',
+  },
+  {
+    title: 'remindSet',
+    rows: [
+      { field: 'goodsInitStockRemind', title: 'addGoodsNotInputInitStockTip', usage: '库存提醒' },
+    ],
+  },
+  {
+    title: 'scanVoiceRemind',
+    rows: [{ field: 'allowSound', title: 'openScanVoiceRemind', usage: '语音' }],
+  },
+  {
+    title: 'keySenceSyncData',
+    rows: [{ field: 'forceSync', title: 'keySenceSyncData', usage: '同步' }],
+  },
+  { title: 'defTimeIntervalForSideslipFilter', rows: [], more: 'dateRange' },
+  {
+    title: 'mutilsShopSet',
+    isShown: () => stores.commonStore.shops.length > 1,
+    rows: [
+      { field: 'shopMutilShopBill', title: 'defaultViewMutilsShopBill' },
+      { field: 'diaryShopMutilSelectable', title: 'diaryTakesSeveralShops' },
+    ],
+  },
+  { title: 'sharePdf', rows: [{ field: 'sharePDFByLocal', title: 'bySysShare' }] },
+  {
+    title: 'printSet',
+    isShown: () => device.os === 'android',
+    rows: [{ field: 'printCheckPack', title: 'printDataCheck' }],
+  },
+  { title: 'scanSet', rows: [{ field: 'showChangeScanEngineUi', title: 'showScanEngines' }] },
+  { title: 'printSet', rows: [{ field: 'hidePrinterSignGuide', title: 'hidePrinterSignGuide' }] },
+  {
+    title: 'other',
+    rows: [
+      { field: 'categoryMultipleChoice', title: 'multiselect_category', usage: '多选分类' },
+      {
+        field: 'scrollsToTop',
+        title: 'allow_scroll_to_top_by_status_bar',
+        isShown: canChooseScrollToTop,
+      },
+    ],
+  },
+];

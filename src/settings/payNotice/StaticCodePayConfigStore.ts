@@ -1,0 +1,152 @@
+import { makeAutoObservable, runInAction } from 'mobx';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { RequestSvc } from '../../net/RequestSvc';
+
+interface Staff {
+  id: number;
+  userName: string;
+  notifyFlag?: number;
+}
+
+interface Config {
+  notifyFlag?: number;
+  payFlowQry?: number;
+  payFlowQryPreMinutes?: number;
+  shopStaffsList?: { shopId: number; shopName: string; staffs: Staff[] }[];
+}
+
+interface ShopSection {
+  header: { shopId: number; shopName: string };
+  data: Staff[];
+}
+
+/** Who hears of payments with the shop's printed code, and may look them up. */
+export class StaticCodePayConfigStore {
+  isLoaded = false;
+  notifyFlag = false;
+  payFlowQry = false;
+  payFlowQryPreMinutes = 10;
+  /** The shops whose staff are listed. */
+  openShop = new Set<number>();
+  /** By their id as text. */
+  selectedStafs = new Map<string, number>();
+  shopSections: ShopSection[] = [];
+  private stored = '';
+
+  constructor() {
+    makeAutoObservable(this, {}, { autoBind: true });
+  }
+
+  get sections() {
+    return this.shopSections.map((section) => ({
+      ...section,
+      data: this.openShop.has(section.header.shopId) ? section.data : [],
+    }));
+  }
+
+  /** Everybody once, in however many shops he is listed. */
+  private get everybody() {
+    return new Map(
+      this.shopSections.flatMap(({ data }) => data.map(({ id }) => [String(id), id] as const)),
+    );
+  }
+
+  get isSelectedAll() {
+    const { selectedStafs, everybody } = this;
+    return selectedStafs.size > 0 && [...everybody.keys()].every((id) => selectedStafs.has(id));
+  }
+
+  isShopSelected({ data }: ShopSection) {
+    return data.length > 0 && data.every(({ id }) => this.selectedStafs.has(String(id)));
+  }
+
+  private get form() {
+    return {
+      notifyFlag: Number(this.notifyFlag),
+      payFlowQry: Number(this.payFlowQry),
+      payFlowQryPreMinutes: this.payFlowQryPreMinutes,
+      staffIds: [...this.selectedStafs.values()].join(),
+    };
+  }
+
+  get hasChanges() {
+    return this.isLoaded && JSON.stringify(this.form) !== this.stored;
+  }
+
+  load() {
+    return this.loadConfig();
+  }
+
+  async loadConfig() {
+    const reply = await RequestSvc.startRequest({ apiKey: 'vx-rofa-payNotifyConfig' });
+    const config: Config = reply.data ?? {};
+    const shops = config.shopStaffsList ?? [];
+    runInAction(() => {
+      this.notifyFlag = config.notifyFlag === 1;
+      this.payFlowQry = config.payFlowQry === 1;
+      this.payFlowQryPreMinutes = config.payFlowQryPreMinutes || 10;
+      this.shopSections = shops.map(({ shopId, shopName, staffs }) => ({
+        header: { shopId, shopName },
+        data: staffs ?? [],
+      }));
+      const chosen = this.shopSections.flatMap(({ data }) =>
+        data.filter(({ notifyFlag }) => notifyFlag === 1),
+      );
+      this.selectedStafs = new Map(chosen.map(({ id }) => [String(id), id]));
+      this.stored = JSON.stringify(this.form);
+      this.isLoaded = true;
+    });
+    return reply;
+  }
+
+  async submit() {
+    const { form } = this;
+    const reply = await RequestSvc.startRequest({
+      apiKey: 'vx-rofa-payNotifyConfig-save',
+      jsonParam: form,
+    });
+    runInAction(() => {
+      this.stored = JSON.stringify(form);
+    });
+    EventBus.emit(EventTypes.FUNC_SETTING_STATIC_CODE_PAY);
+    return reply;
+  }
+
+  setNotifyFlag(isOn: boolean) {
+    this.notifyFlag = isOn;
+  }
+
+  setPayFlowQry(isOn: boolean) {
+    this.payFlowQry = isOn;
+  }
+
+  setMinutes(minutes: number) {
+    this.payFlowQryPreMinutes = minutes;
+  }
+
+  toggleShopOpen(shopId: number) {
+    if (!this.openShop.delete(shopId)) this.openShop.add(shopId);
+  }
+
+  /** One person, else all of a shop, else everybody. */
+  toggle(shopId?: number, staffId?: number) {
+    const selected = new Map(this.selectedStafs);
+    const change = (ids: Iterable<number>, isChosen: boolean) => {
+      for (const id of ids) {
+        if (isChosen) selected.set(String(id), id);
+        else selected.delete(String(id));
+      }
+    };
+    const section = this.shopSections.find(({ header }) => header.shopId === shopId);
+    if (typeof staffId === 'number') change([staffId], !selected.has(String(staffId)));
+    else if (section)
+      change(
+        section.data.map(({ id }) => id),
+        !this.isShopSelected(section),
+      );
+    else if (this.isSelectedAll) selected.clear();
+    else change(this.everybody.values(), true);
+    this.selectedStafs = selected;
+  }
+}

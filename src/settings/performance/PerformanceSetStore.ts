@@ -1,0 +1,95 @@
+import { makeAutoObservable, runInAction } from 'mobx';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { saveParameter, saveParameters } from '../../core/saveParameter';
+import { stores } from '../../core/stores';
+import { RequestSvc } from '../../net/RequestSvc';
+import { goalsApi, type YearGoal } from './goalsApi';
+
+/** What counts as performance beside money that came in. */
+export const COUNTED = [
+  'performance_inc_store_value_cost',
+  'performance_inc_gift_pay',
+  'performance_inc_groupon_favor',
+] as const;
+
+export type Counted = (typeof COUNTED)[number];
+
+const GOALS = 'rofa_enable_achieve_goal';
+
+const tellChange = () => EventBus.emit(EventTypes.PERFORMANCE_SETTING_CHANGE);
+
+/** How the unit counts what its staff sell, and what they are to sell. */
+export class PerformanceSetStore {
+  isLoaded = false;
+  counted: Record<Counted, boolean>;
+  performanceSwitch = false;
+  achieveGoalYearList: YearGoal[] = [];
+  readonly year = new Date().getFullYear();
+
+  constructor() {
+    const { businessParams } = stores.commonStore;
+    this.counted = Object.fromEntries(
+      COUNTED.map((code) => [code, businessParams[code] === '1']),
+    ) as Record<Counted, boolean>;
+    makeAutoObservable(this, { year: false }, { autoBind: true });
+  }
+
+  /** "0" shares a bill among its salespeople, "1" gives each of them the whole. */
+  get saleStatisticsType() {
+    return stores.commonStore.businessParams.seller_achieve_stat_full_bill === '1' ? '1' : '0';
+  }
+
+  async load() {
+    await Promise.all([this.loadCounted(), this.getYearGoal()]);
+    runInAction(() => {
+      this.isLoaded = true;
+    });
+  }
+
+  private async loadCounted() {
+    const { unitId: ownerId } = stores.commonStore;
+    const { data } = await RequestSvc.loadFuncParams({ codes: COUNTED.join(), ownerId });
+    runInAction(() => {
+      for (const code of COUNTED) this.counted[code] = data?.[code] === '1';
+    });
+  }
+
+  async getYearGoal() {
+    const { unitId: ownerId } = stores.commonStore;
+    const [{ data }, goals] = await Promise.all([
+      RequestSvc.loadFuncParams({ codes: GOALS, ownerId }),
+      goalsApi.ofYear(this.year),
+    ]);
+    runInAction(() => {
+      this.performanceSwitch = data?.[GOALS] === '1';
+      this.achieveGoalYearList = goals;
+    });
+  }
+
+  /** Saves all three; what was chosen stays on the screen, also when it couldn't be saved. */
+  async toggle(code: Counted) {
+    this.counted[code] = !this.counted[code];
+    await saveParameters({ ...this.counted });
+    tellChange();
+  }
+
+  async chooseStatistics(type: '0' | '1') {
+    await saveParameter('seller_achieve_stat_full_bill', type);
+    tellChange();
+  }
+
+  async savePerformanceSwitch(value: boolean) {
+    const before = this.performanceSwitch;
+    this.performanceSwitch = value;
+    try {
+      await saveParameter(GOALS, value);
+    } catch (error) {
+      runInAction(() => {
+        this.performanceSwitch = before;
+      });
+      throw error;
+    }
+    tellChange();
+  }
+}

@@ -1,0 +1,88 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { ownedNavigation } from '../../duo/ownedNavigation';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ChoiceRows } from '../ChoiceRows';
+import { SettingPage } from '../SettingPage';
+import { SmsRechargeStore } from './SmsRechargeStore';
+
+/** Shows how many text messages the unit can still send, and sells it more. */
+export const SmsRechargeScreen = observer(function SmsRechargeScreen({ navigation }: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new SmsRechargeStore());
+  const { rechargaeOptions, rechargeItem } = store;
+
+  // Whoever comes back from the pay page may have more than before.
+  useEffect(
+    () =>
+      navigation.addListener('focus', () => {
+        if (store.isLoaded) store.loadSmsBalance().catch(showError);
+      }),
+    [navigation, store],
+  );
+
+  async function buy() {
+    const { navigate } = ownedNavigation(navigation);
+    const { data } = await withLoading(() => store.onRecharge());
+    navigate('WebScreen', { url: data.val });
+  }
+
+  async function showChanges() {
+    const { navigate } = ownedNavigation(navigation);
+    const uri = await withLoading(() => store.loadRecordUrl());
+    navigate('PDFScreen', { source: { uri }, title: t('smsChanges') });
+  }
+
+  return (
+    <SettingPage title={t('smsRecharge')} source={store}>
+      {() => (
+        <>
+          <View style={styles.balance}>
+            <Text style={styles.label}>{t('smsLeft')}</Text>
+            <Text style={styles.figure}>{store.currentSmsCount}</Text>
+          </View>
+          <ChoiceRows
+            title={t('smsPackages')}
+            value={rechargeItem.id}
+            options={rechargaeOptions.map(({ id, title }) => ({ key: id, title }))}
+            onChange={(id) =>
+              store.choose(rechargaeOptions.find((item) => item.id === id) ?? rechargeItem)
+            }
+          />
+          <ConfirmButton
+            style={styles.buy}
+            text={t('buyNow')}
+            onClick={() => buy().catch(showError)}
+          />
+          <ListViewTextArrowCell
+            title={t('smsChanges')}
+            tapHandler={() => showChanges().catch(showError)}
+          />
+        </>
+      )}
+    </SettingPage>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    balance: {
+      alignItems: 'center',
+      paddingVertical: 24,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    label: text.note,
+    figure: { ...text.figure, marginTop: 8 },
+    buy: { marginHorizontal: 16, marginVertical: 20 },
+  });
+}
