@@ -5,8 +5,9 @@ import type { RoundMode } from '../src/bill/RoundMode';
 import type { SaleForm, SaleFormLine } from '../src/bill/saleForm';
 import { minus, plus, times } from '../src/core/DecimalMath';
 import { discountFrom } from '../src/core/discount';
+import { ActivityType } from '../src/marketing/activities/activityRule';
 import type { Bill } from './billKinds';
-import { rows } from './db';
+import { onWrite, rows } from './db';
 import { priceScale, shopParam, toPrice } from './params';
 import {
   dateText,
@@ -23,7 +24,7 @@ import { type Form, refuse, type Session } from './session';
 import { styleOf } from './styles';
 
 /** Kinds of activities; a time-limited discount only changes prices. */
-export const ACT_TYPE = { timeLimitDiscount: 9, fullReduction: 8, countPrice: 10, buyXFreeY: 15 };
+export const ACT_TYPE = { timeLimitDiscount: 9, ...ActivityType };
 
 /** Groups of activities by their time, as lists are asked for. */
 export const ACT_GROUP = { notStarted: 0, running: 1, ended: -1 } as const;
@@ -42,19 +43,39 @@ export function actGroup({ flag, startDate, endDate }: Form, moment: string) {
   return startDate && startDate > moment ? ACT_GROUP.notStarted : ACT_GROUP.running;
 }
 
+let known = new Map<number, Rec[]>();
+onWrite((kind) => {
+  if (kind === '' || kind === 'activity') known = new Map();
+});
+
+/** Those that nobody ended. The till asks with every piece, and one may list the whole shop. */
+export function activities(session: Session): readonly Rec[] {
+  const found = known.get(session.unitId) ?? records('activity', { flag: 1 }, session);
+  known.set(session.unitId, found);
+  return found;
+}
+
 /** The activities that a sale of that day in this shop can use. */
 export function runningActs(proDate: string, session: Session) {
   const moment = proDate === dateText() ? timeText() : `${proDate} 12:00:00`;
-  return records('activity', { flag: 1 }, session).filter(
+  return activities(session).filter(
     (act) => isInShop(act, session) && actGroup(act, moment) === ACT_GROUP.running,
   );
+}
+
+const listed = new WeakMap<Form[], Set<number>>();
+
+function isListed(spuList: Form[], tenantSpuId: number) {
+  const ids = listed.get(spuList) ?? new Set(spuList.map(({ spuId }) => Number(spuId)));
+  listed.set(spuList, ids);
+  return ids.has(Number(tenantSpuId));
 }
 
 /** Whether an activity or a coupon takes a style in. */
 export function covers({ spuRange, spuList = [] }: Form, tenantSpuId: number, session: Session) {
   if (Number(spuRange) === 1 || !spuRange) return true;
   if (Number(spuRange) === 2) return styleOf(tenantSpuId, session)?.special !== 1;
-  return spuList.some(({ spuId }: Form) => Number(spuId) === Number(tenantSpuId));
+  return isListed(spuList, tenantSpuId);
 }
 
 const GIFT = 2;
@@ -133,10 +154,30 @@ function buyXFreeY(act: Rec, lines: SaleFormLine[]) {
   return prices.slice(0, free).reduce((sum, price) => sum + price, 0);
 }
 
+/** A piece for less: the second of every two, or for each step one piece of the bill. */
+function nthPiece(act: Rec, lines: SaleFormLine[]) {
+  const { autoExecDouble, execOther } = act.execVal ?? {};
+  const prices = piecePrices(lines);
+  const steps = listOf(execOther);
+  const [{ num, value }] = steps;
+  const rates: unknown[] =
+    Number(autoExecDouble) === 1
+      ? Array(Math.floor(prices.length / Number(num))).fill(value)
+      : steps
+          .filter((step) => Number(step.num) <= prices.length)
+          .map((step) => step.value)
+          .sort((a, b) => Number(a) - Number(b));
+  const off = rates.map((rate, index) =>
+    times(prices[index], minus(1, discountFrom('tenths', Number(rate)))),
+  );
+  return plus(0, ...off);
+}
+
 const MONEY_OFF: Record<number, (act: Rec, lines: SaleFormLine[]) => number> = {
   [ACT_TYPE.fullReduction]: fullReduction,
   [ACT_TYPE.countPrice]: countPrice,
   [ACT_TYPE.buyXFreeY]: buyXFreeY,
+  [ACT_TYPE.nthPiece]: nthPiece,
 };
 
 type Priced = Pick<SaleForm, 'main' | 'details'>;

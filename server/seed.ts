@@ -27,6 +27,7 @@ import { initials } from './pinyin';
 import { ACT_TYPE } from './promotions';
 import { seededRandom } from './random';
 import { dateText, insert, type Rec, records, update } from './record';
+import { seedActivities } from './seedActivities';
 import { type BillOptions, seedBills } from './seedBills';
 import { seedCustomerCare } from './seedCustomerCare';
 import { leaveWithoutOnlinePay, makeOnlinePay } from './seedOnlinePay';
@@ -516,6 +517,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   seedCustomerCare(main);
   saveParam('unit', main.session.unitId, 'rofa_enable_image_search_spu', '1', main.session);
   makeDiscount(main);
+  seedActivities(main.session);
   makeMultiPoints(main);
   makePrinters(main, other, 103);
   makeOnlinePay(main);

@@ -151,7 +151,7 @@ export function shopAskedFor({ shopId }: Form, session: Session) {
 }
 
 /** Goods with what the shop has, sold and is about to receive. */
-const listGoods: Handler = (form, session) => {
+export const listGoods: Handler = (form, session) => {
   const shopId = shopAskedFor(form, session);
   const seesCosts = maySee(Generals.purprice, session);
   // Their order would tell them as well.

@@ -29,7 +29,7 @@ const fullShop: Handler = ({ id }, session) => {
   const org = Object.fromEntries(Object.entries(shop).filter(([name]) => !inParts.includes(name)));
   return {
     128: { ...pick(shop, EXTENSION), ...captions },
-    org: { ...org, ...captions },
+    org: { ...org, ...captions, vxCaption: { ...shop.vxCaption, addrId: shop.detailAddr ?? '' } },
     address: pick(shop, ADDRESS),
   };
 };

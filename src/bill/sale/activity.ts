@@ -5,8 +5,17 @@ const ALL_GOODS = 1;
 const ALL_BUT_SPECIAL_OFFERS = 2;
 const ALL_SHOPS = -1;
 
-const isListed = (act: Json, spuId: number) =>
-  (act.spuList ?? []).some((entry: Json) => Number(entry.spuId) === spuId);
+const listed = new WeakMap<Json, Set<number>>();
+
+/** Each row of the bill asks, and an activity may list the whole shop. */
+function isListed(act: Json, spuId: number) {
+  let ids = listed.get(act);
+  if (!ids) {
+    ids = new Set((act.spuList ?? []).map((entry: Json) => Number(entry.spuId)));
+    listed.set(act, ids);
+  }
+  return ids.has(spuId);
+}
 
 /** Whether an activity takes the goods in. */
 export function coversGoods(act: Json, { spuID, isSpecialPrice }: GoodsItem) {

@@ -1,4 +1,5 @@
 import accounts from './en/accounts';
+import activities from './en/activities';
 import bill from './en/bill';
 import components from './en/components';
 import core from './en/core';
@@ -26,6 +27,7 @@ import ticket from './en/ticket';
 
 export default {
   ...accounts,
+  ...activities,
   ...marketing,
   ...message,
   ...bill,

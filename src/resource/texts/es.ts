@@ -1,4 +1,5 @@
 import accounts from './es/accounts';
+import activities from './es/activities';
 import bill from './es/bill';
 import components from './es/components';
 import core from './es/core';
@@ -28,6 +29,7 @@ export default {
   ...onlinePay,
   ...accounts,
   ...ownSettings,
+  ...activities,
   ...print,
   ...printers,
   ...purchase,

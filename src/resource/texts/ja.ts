@@ -1,4 +1,5 @@
 import accounts from './ja/accounts';
+import activities from './ja/activities';
 import bill from './ja/bill';
 import components from './ja/components';
 import core from './ja/core';
@@ -28,6 +29,7 @@ export default {
   ...onlinePay,
   ...accounts,
   ...ownSettings,
+  ...activities,
   ...print,
   ...printers,
   ...purchase,

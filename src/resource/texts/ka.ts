@@ -1,4 +1,5 @@
 import accounts from './ka/accounts';
+import activities from './ka/activities';
 import bill from './ka/bill';
 import components from './ka/components';
 import core from './ka/core';
@@ -28,6 +29,7 @@ export default {
   ...onlinePay,
   ...accounts,
   ...ownSettings,
+  ...activities,
   ...print,
   ...printers,
   ...purchase,

@@ -1,4 +1,5 @@
 import accounts from './ru/accounts';
+import activities from './ru/activities';
 import bill from './ru/bill';
 import components from './ru/components';
 import core from './ru/core';
@@ -28,6 +29,7 @@ export default {
   ...onlinePay,
   ...accounts,
   ...ownSettings,
+  ...activities,
   ...print,
   ...printers,
   ...purchase,

@@ -1,4 +1,5 @@
 import accounts from './th/accounts';
+import activities from './th/activities';
 import bill from './th/bill';
 import components from './th/components';
 import core from './th/core';
@@ -28,6 +29,7 @@ export default {
   ...onlinePay,
   ...accounts,
   ...ownSettings,
+  ...activities,
   ...print,
   ...printers,
   ...purchase,

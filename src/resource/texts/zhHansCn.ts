@@ -1,4 +1,5 @@
 import accounts from './zhHansCn/accounts';
+import activities from './zhHansCn/activities';
 import bill from './zhHansCn/bill';
 import components from './zhHansCn/components';
 import core from './zhHansCn/core';
@@ -26,6 +27,7 @@ import ticket from './zhHansCn/ticket';
 
 export default {
   ...accounts,
+  ...activities,
   ...marketing,
   ...message,
   ...bill,

@@ -1,4 +1,5 @@
 import accounts from './zhHantCn/accounts';
+import activities from './zhHantCn/activities';
 import bill from './zhHantCn/bill';
 import components from './zhHantCn/components';
 import core from './zhHantCn/core';
@@ -26,6 +27,7 @@ import ticket from './zhHantCn/ticket';
 
 export default {
   ...accounts,
+  ...activities,
   ...marketing,
   ...message,
   ...bill,
