@@ -24,7 +24,6 @@ export default {
     '%{count} of the chosen styles take part in another activity at this time. Remove them?',
   pleaseSetActTime: 'Please set the days first',
   startTimeBeforeEndTime: "It can't start after its end",
-  endTimeLaterStartTime: "It can't end before its start",
   pleaseSelectStartDate: 'Please choose the first day',
   pleaseSelectFinishDate: 'Please choose the last day',
   pleaseInputRule: 'Please check the rule',
@@ -32,7 +31,6 @@ export default {
   partGoods: 'Part of the goods',
   exceptSpecialGoodsTip: 'All goods but special offers',
   chosenStyleCount: '%{count} styles chosen',
-  allMatchingGoods: 'Goods that match the filter',
   activityGoods: 'Goods',
   activityRule: 'Rule',
   offerKind: 'Offer',
@@ -75,4 +73,5 @@ export default {
   posterPink: 'Pink',
   posterBlue: 'Blue',
   posterGreen: 'Green',
+  switchAllGoodsWhenNotSel: 'No goods were chosen: the activity is for all goods now',
 };

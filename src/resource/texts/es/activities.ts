@@ -24,7 +24,6 @@ export default {
     '%{count} modelos elegidos están en otra actividad en estos días. ¿Quitarlos?',
   pleaseSetActTime: 'Primero indica los días',
   startTimeBeforeEndTime: 'No puede empezar después del final',
-  endTimeLaterStartTime: 'No puede terminar antes del inicio',
   pleaseSelectStartDate: 'Elige el primer día',
   pleaseSelectFinishDate: 'Elige el último día',
   pleaseInputRule: 'Revisa la regla',
@@ -32,7 +31,6 @@ export default {
   partGoods: 'Parte de los artículos',
   exceptSpecialGoodsTip: 'Todos salvo las ofertas especiales',
   chosenStyleCount: '%{count} modelos elegidos',
-  allMatchingGoods: 'Artículos que cumplen el filtro',
   activityGoods: 'Artículos',
   activityRule: 'Regla',
   offerKind: 'Tipo de oferta',
@@ -75,4 +73,5 @@ export default {
   posterPink: 'Rosa',
   posterBlue: 'Azul',
   posterGreen: 'Verde',
+  switchAllGoodsWhenNotSel: 'No se eligieron artículos: ahora la actividad es para todos',
 };

@@ -22,7 +22,6 @@ export default {
   confirmRemoveConflictingGoods: '選択した商品のうち%{count}点が他の活動の対象です。外しますか？',
   pleaseSetActTime: '先に期間を設定してください',
   startTimeBeforeEndTime: '開始日は終了日より前にしてください',
-  endTimeLaterStartTime: '終了日は開始日より後にしてください',
   pleaseSelectStartDate: '開始日を選択してください',
   pleaseSelectFinishDate: '終了日を選択してください',
   pleaseInputRule: 'ルールを確認してください',
@@ -30,7 +29,6 @@ export default {
   partGoods: '一部の商品',
   exceptSpecialGoodsTip: '特価品以外の全商品',
   chosenStyleCount: '%{count}点選択済み',
-  allMatchingGoods: '条件に合う商品',
   activityGoods: '対象商品',
   activityRule: 'ルール',
   offerKind: '特典',
@@ -72,4 +70,5 @@ export default {
   posterPink: 'ピンク',
   posterBlue: 'ブルー',
   posterGreen: 'グリーン',
+  switchAllGoodsWhenNotSel: '商品が選択されていないため、全商品が対象になりました',
 };

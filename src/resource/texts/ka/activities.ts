@@ -22,7 +22,6 @@ export default {
   confirmRemoveConflictingGoods: 'არჩეული მოდელებიდან %{count} სხვა აქციაშია. წავშალოთ?',
   pleaseSetActTime: 'ჯერ მიუთითეთ დღეები',
   startTimeBeforeEndTime: 'დასაწყისი არ შეიძლება იყოს დასასრულის შემდეგ',
-  endTimeLaterStartTime: 'დასასრული არ შეიძლება იყოს დასაწყისამდე',
   pleaseSelectStartDate: 'აირჩიეთ პირველი დღე',
   pleaseSelectFinishDate: 'აირჩიეთ ბოლო დღე',
   pleaseInputRule: 'შეამოწმეთ წესი',
@@ -30,7 +29,6 @@ export default {
   partGoods: 'საქონლის ნაწილი',
   exceptSpecialGoodsTip: 'ყველა, სპეციალური ფასის გარდა',
   chosenStyleCount: 'არჩეულია %{count} მოდელი',
-  allMatchingGoods: 'ფილტრის შესაბამისი საქონელი',
   activityGoods: 'აქციის საქონელი',
   activityRule: 'წესი',
   offerKind: 'შეთავაზება',
@@ -72,4 +70,5 @@ export default {
   posterPink: 'ვარდისფერი',
   posterBlue: 'ლურჯი',
   posterGreen: 'მწვანე',
+  switchAllGoodsWhenNotSel: 'საქონელი არ აირჩა: აქცია ახლა ყველაფერზეა',
 };

@@ -22,7 +22,6 @@ export default {
   confirmRemoveConflictingGoods: 'Выбранных моделей в другой акции: %{count}. Убрать их?',
   pleaseSetActTime: 'Сначала укажите дни',
   startTimeBeforeEndTime: 'Начало не может быть позже конца',
-  endTimeLaterStartTime: 'Конец не может быть раньше начала',
   pleaseSelectStartDate: 'Выберите первый день',
   pleaseSelectFinishDate: 'Выберите последний день',
   pleaseInputRule: 'Проверьте правило',
@@ -30,7 +29,6 @@ export default {
   partGoods: 'Часть товаров',
   exceptSpecialGoodsTip: 'Все товары, кроме спецпредложений',
   chosenStyleCount: 'Выбрано моделей: %{count}',
-  allMatchingGoods: 'Товары по фильтру',
   activityGoods: 'Товары акции',
   activityRule: 'Правило',
   offerKind: 'Вид скидки',
@@ -72,4 +70,5 @@ export default {
   posterPink: 'Розовый',
   posterBlue: 'Синий',
   posterGreen: 'Зелёный',
+  switchAllGoodsWhenNotSel: 'Товары не выбраны: акция действует на все товары',
 };

@@ -20,7 +20,6 @@ export default {
   confirmRemoveConflictingGoods: 'สินค้าที่เลือก %{count} แบบอยู่ในกิจกรรมอื่นช่วงนี้ นำออกหรือไม่',
   pleaseSetActTime: 'กรุณาตั้งวันก่อน',
   startTimeBeforeEndTime: 'วันเริ่มต้องไม่หลังวันสิ้นสุด',
-  endTimeLaterStartTime: 'วันสิ้นสุดต้องไม่ก่อนวันเริ่ม',
   pleaseSelectStartDate: 'กรุณาเลือกวันเริ่ม',
   pleaseSelectFinishDate: 'กรุณาเลือกวันสิ้นสุด',
   pleaseInputRule: 'กรุณาตรวจสอบกฎ',
@@ -28,7 +27,6 @@ export default {
   partGoods: 'สินค้าบางส่วน',
   exceptSpecialGoodsTip: 'สินค้าทั้งหมดยกเว้นราคาพิเศษ',
   chosenStyleCount: 'เลือกแล้ว %{count} แบบ',
-  allMatchingGoods: 'สินค้าที่ตรงกับตัวกรอง',
   activityGoods: 'สินค้าที่ร่วมรายการ',
   activityRule: 'กฎ',
   offerKind: 'รูปแบบส่วนลด',
@@ -69,4 +67,5 @@ export default {
   posterPink: 'ชมพู',
   posterBlue: 'น้ำเงิน',
   posterGreen: 'เขียว',
+  switchAllGoodsWhenNotSel: 'ไม่ได้เลือกสินค้า กิจกรรมจึงใช้กับสินค้าทั้งหมด',
 };

@@ -20,7 +20,6 @@ export default {
   confirmRemoveConflictingGoods: '所选货品中有%{count}款这段时间已参加其他活动，要移除吗？',
   pleaseSetActTime: '请先设置活动时间',
   startTimeBeforeEndTime: '开始日期不能晚于结束日期',
-  endTimeLaterStartTime: '结束日期不能早于开始日期',
   pleaseSelectStartDate: '请选择开始日期',
   pleaseSelectFinishDate: '请选择结束日期',
   pleaseInputRule: '请检查活动规则',
@@ -28,7 +27,6 @@ export default {
   partGoods: '部分货品',
   exceptSpecialGoodsTip: '全部货品（特价除外）',
   chosenStyleCount: '已选%{count}款',
-  allMatchingGoods: '符合筛选条件的货品',
   activityGoods: '活动货品',
   activityRule: '活动规则',
   offerKind: '优惠方式',
@@ -69,4 +67,5 @@ export default {
   posterPink: '粉色',
   posterBlue: '蓝色',
   posterGreen: '绿色',
+  switchAllGoodsWhenNotSel: '没有选择货品，活动已改为全部货品',
 };

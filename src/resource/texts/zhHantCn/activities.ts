@@ -20,7 +20,6 @@ export default {
   confirmRemoveConflictingGoods: '所選貨品中有%{count}款這段時間已參加其他活動，要移除嗎？',
   pleaseSetActTime: '請先設定活動時間',
   startTimeBeforeEndTime: '開始日期不能晚於結束日期',
-  endTimeLaterStartTime: '結束日期不能早於開始日期',
   pleaseSelectStartDate: '請選擇開始日期',
   pleaseSelectFinishDate: '請選擇結束日期',
   pleaseInputRule: '請檢查活動規則',
@@ -28,7 +27,6 @@ export default {
   partGoods: '部分貨品',
   exceptSpecialGoodsTip: '全部貨品（特價除外）',
   chosenStyleCount: '已選%{count}款',
-  allMatchingGoods: '符合篩選條件的貨品',
   activityGoods: '活動貨品',
   activityRule: '活動規則',
   offerKind: '優惠方式',
@@ -69,4 +67,5 @@ export default {
   posterPink: '粉色',
   posterBlue: '藍色',
   posterGreen: '綠色',
+  switchAllGoodsWhenNotSel: '沒有選擇貨品，活動已改為全部貨品',
 };
