@@ -23,7 +23,6 @@ export default {
   confirmRemoveConflictingGoods:
     '%{count} of the chosen styles take part in another activity at this time. Remove them?',
   pleaseSetActTime: 'Please set the days first',
-  startTimeBeforeEndTime: "It can't start after its end",
   pleaseSelectStartDate: 'Please choose the first day',
   pleaseSelectFinishDate: 'Please choose the last day',
   pleaseInputRule: 'Please check the rule',

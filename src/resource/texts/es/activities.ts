@@ -23,7 +23,6 @@ export default {
   confirmRemoveConflictingGoods:
     '%{count} modelos elegidos están en otra actividad en estos días. ¿Quitarlos?',
   pleaseSetActTime: 'Primero indica los días',
-  startTimeBeforeEndTime: 'No puede empezar después del final',
   pleaseSelectStartDate: 'Elige el primer día',
   pleaseSelectFinishDate: 'Elige el último día',
   pleaseInputRule: 'Revisa la regla',

@@ -21,7 +21,6 @@ export default {
     '選択した商品のうち%{count}点が他の活動の対象です。変更してください',
   confirmRemoveConflictingGoods: '選択した商品のうち%{count}点が他の活動の対象です。外しますか？',
   pleaseSetActTime: '先に期間を設定してください',
-  startTimeBeforeEndTime: '開始日は終了日より前にしてください',
   pleaseSelectStartDate: '開始日を選択してください',
   pleaseSelectFinishDate: '終了日を選択してください',
   pleaseInputRule: 'ルールを確認してください',

@@ -21,7 +21,6 @@ export default {
   currentTimeGooodsHasConflictTip: 'არჩეული მოდელებიდან %{count} სხვა აქციაშია. შეცვალეთ',
   confirmRemoveConflictingGoods: 'არჩეული მოდელებიდან %{count} სხვა აქციაშია. წავშალოთ?',
   pleaseSetActTime: 'ჯერ მიუთითეთ დღეები',
-  startTimeBeforeEndTime: 'დასაწყისი არ შეიძლება იყოს დასასრულის შემდეგ',
   pleaseSelectStartDate: 'აირჩიეთ პირველი დღე',
   pleaseSelectFinishDate: 'აირჩიეთ ბოლო დღე',
   pleaseInputRule: 'შეამოწმეთ წესი',

@@ -21,7 +21,6 @@ export default {
   currentTimeGooodsHasConflictTip: 'Выбранных моделей в другой акции: %{count}. Измените выбор',
   confirmRemoveConflictingGoods: 'Выбранных моделей в другой акции: %{count}. Убрать их?',
   pleaseSetActTime: 'Сначала укажите дни',
-  startTimeBeforeEndTime: 'Начало не может быть позже конца',
   pleaseSelectStartDate: 'Выберите первый день',
   pleaseSelectFinishDate: 'Выберите последний день',
   pleaseInputRule: 'Проверьте правило',

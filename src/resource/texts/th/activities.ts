@@ -19,7 +19,6 @@ export default {
   currentTimeGooodsHasConflictTip: 'สินค้าที่เลือก %{count} แบบอยู่ในกิจกรรมอื่นช่วงนี้ กรุณาแก้ไข',
   confirmRemoveConflictingGoods: 'สินค้าที่เลือก %{count} แบบอยู่ในกิจกรรมอื่นช่วงนี้ นำออกหรือไม่',
   pleaseSetActTime: 'กรุณาตั้งวันก่อน',
-  startTimeBeforeEndTime: 'วันเริ่มต้องไม่หลังวันสิ้นสุด',
   pleaseSelectStartDate: 'กรุณาเลือกวันเริ่ม',
   pleaseSelectFinishDate: 'กรุณาเลือกวันสิ้นสุด',
   pleaseInputRule: 'กรุณาตรวจสอบกฎ',

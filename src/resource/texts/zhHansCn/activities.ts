@@ -19,7 +19,6 @@ export default {
   currentTimeGooodsHasConflictTip: '所选货品中有%{count}款这段时间已参加其他活动，请修改',
   confirmRemoveConflictingGoods: '所选货品中有%{count}款这段时间已参加其他活动，要移除吗？',
   pleaseSetActTime: '请先设置活动时间',
-  startTimeBeforeEndTime: '开始日期不能晚于结束日期',
   pleaseSelectStartDate: '请选择开始日期',
   pleaseSelectFinishDate: '请选择结束日期',
   pleaseInputRule: '请检查活动规则',

@@ -19,7 +19,6 @@ export default {
   currentTimeGooodsHasConflictTip: '所選貨品中有%{count}款這段時間已參加其他活動，請修改',
   confirmRemoveConflictingGoods: '所選貨品中有%{count}款這段時間已參加其他活動，要移除嗎？',
   pleaseSetActTime: '請先設定活動時間',
-  startTimeBeforeEndTime: '開始日期不能晚於結束日期',
   pleaseSelectStartDate: '請選擇開始日期',
   pleaseSelectFinishDate: '請選擇結束日期',
   pleaseInputRule: '請檢查活動規則',
