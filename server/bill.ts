@@ -33,7 +33,7 @@ const isService = (tenantSpuId: number, session: Session) =>
 
 function flowsOf(bill: Bill, lines: Line[], session: Session): Flow[] {
   const { stock, money, party } = KINDS[bill.kind];
-  const { compId, form, due, storedPaid, giftPaid, verified } = bill;
+  const { compId, form, due, storedPaid, giftPaid, verified, prepaid = 0 } = bill;
   const flows: Flow[] = [];
   if (stock) {
     for (const { tenantSpuId, colorId, sizeId, num } of lines) {
@@ -57,7 +57,8 @@ function flowsOf(bill: Bill, lines: Line[], session: Session): Flow[] {
   if (bill.kind === 'recharge') return [...flows, ...rechargeFlows(bill)];
   // Nothing is due on an order yet: what is paid stays to the customer's credit.
   const isOrder = KINDS[bill.kind].due === 'later';
-  const balance = billBalance({ ...bill, due: isOrder ? 0 : due }) - verified;
+  // A deposit became his credit when it was paid.
+  const balance = billBalance({ ...bill, due: isOrder ? 0 : due }) - verified - prepaid;
   flows.push({ what: 'balance', a: compId, num: roundMoney(balance) });
   flows.push({ what: 'stored', a: compId, num: -storedPaid });
   flows.push({ what: 'gift', a: compId, num: -giftPaid });

@@ -82,6 +82,9 @@ export interface Bill extends Rec {
   giftPaid: number;
   /** From vouchers of another platform, which pays the shop later. */
   grouponPaid?: number;
+  /** Of a delivery: what the order's deposit paid without another payment, and all that it paid. */
+  prepaid?: number;
+  depositUsed?: number;
   /** Debts of earlier bills that this one settles. */
   verified: number;
   score: number;

@@ -22,7 +22,7 @@ const PAYWAY = `EXISTS (SELECT 1 FROM json_each(data, '$.form.payways') way
   AND CAST(json_extract(way.value, '$.tallyType') AS INTEGER) = 2)`;
 
 const IS_SETTLED = "ifnull(json_extract(data, '$.verifiedBy'), 0) > 0";
-const OPEN_MONEY = ['payMoney', 'storedPaid', 'giftPaid', 'grouponPaid']
+const OPEN_MONEY = ['payMoney', 'storedPaid', 'giftPaid', 'grouponPaid', 'prepaid']
   .map((field) => `ifnull(json_extract(data, '$.${field}'), 0)`)
   .join(' + ');
 
@@ -157,9 +157,13 @@ export const listSales: Handler = (form, session) => {
   return billList('sale', isCollection ? { sum: ['payMoney', 'favorMoney'] } : {})(form, session);
 };
 
+/** All bills of a list, however many pages it has. */
+export const billIds = (kind: BillKind, form: Form, session: Session) =>
+  idsOf(kind, ownShopIfNeeded(form, session), session, optionsOf(kind));
+
 /** The money of all bills of a list by account. */
 export function accountSums(kind: BillKind, form: Form, session: Session) {
-  const bills = idsOf(kind, ownShopIfNeeded(form, session), session, optionsOf(kind));
+  const bills = billIds(kind, form, session);
   const found = rows<AccountSum>(
     `SELECT flow.a acctId, json_extract(rec.data, '$.name') acctName,
      json_extract(rec.data, '$.chanId') chanId, rec.shopId,
@@ -184,7 +188,7 @@ interface AccountSum {
 
 /** What was paid by scan for all bills of a list, by the state of the payment. */
 export function scanPaySums(kind: BillKind, form: Form, session: Session) {
-  const bills = idsOf(kind, ownShopIfNeeded(form, session), session, optionsOf(kind));
+  const bills = billIds(kind, form, session);
   const found = rows<{ payFlag: number; money: number }>(
     `SELECT CAST(json_extract(way.value, '$.payFlag') AS INTEGER) payFlag,
      round(sum(json_extract(way.value, '$.money')), 6) money

@@ -13,13 +13,17 @@ import { find, roundMoney, settingOf } from './record';
 import { refuse, type Session } from './session';
 
 /** Paid less due: what the bill leaves as credit, or below 0 as debt. */
-export function billBalance({ form, due, storedPaid, giftPaid, grouponPaid = 0 }: Bill) {
-  return roundMoney(accountMoney(form.payways) + storedPaid + giftPaid + grouponPaid - due);
+export function billBalance(bill: Bill) {
+  const { form, due, storedPaid, giftPaid, grouponPaid = 0, prepaid = 0 } = bill;
+  const others = storedPaid + giftPaid + grouponPaid + prepaid;
+  return roundMoney(accountMoney(form.payways) + others - due);
 }
 
-export const isStored = ({ typeId }: SaleFormPayWay) =>
-  Number(typeId) === BillCustomPayModelType.balancePay ||
-  Number(typeId) === BillCustomPayModelType.storedGiftPay;
+export const isPrincipal = ({ typeId }: SaleFormPayWay) =>
+  Number(typeId) === BillCustomPayModelType.balancePay;
+
+export const isStored = (payway: SaleFormPayWay) =>
+  isPrincipal(payway) || Number(payway.typeId) === BillCustomPayModelType.storedGiftPay;
 
 export const accountMoney = (payways: SaleFormPayWay[]) =>
   sum(

@@ -1,3 +1,4 @@
+import type { Bill } from './billKinds';
 import { seenBill } from './billList';
 import { delivered, ORDER, type OrderKind, orderLines } from './deliveries';
 import { get, update } from './record';
@@ -30,12 +31,18 @@ export function fullOrder(kind: OrderKind, id: unknown, session: Session): Form 
   };
 }
 
+/** An order of the person's own shop that is in force. */
+export function ownOrder(kind: OrderKind, id: unknown, session: Session) {
+  const order = get(kind, id, session) as Bill;
+  if (order.flag !== 1) refuse('订单已作废');
+  if (order.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+  return order;
+}
+
 /** Nothing more is expected, whatever has come. */
 export const closeOrder =
   (kind: OrderKind): Handler =>
   ({ id }, session) => {
-    const order = get(kind, id, session);
-    if (order.flag !== 1) refuse('订单已作废');
-    if (order.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+    const order = ownOrder(kind, id, session);
     return { val: update(kind, order.id, { doneFlag: ORDER.closed }, session).id };
   };

@@ -60,6 +60,10 @@ function pointsMoney({ scoreMoney = 0 }: Bill, session: Session) {
 export const isRefund = ({ srcType, relBillId }: Bill) =>
   Number(srcType) === BillRecordType.SaleReturnBill && Number(relBillId) > 0;
 
+/** Stored money without an order's deposit, which has brought no points yet. */
+const rechargedMoney = ({ storedPaid, depositUsed = 0, prepaid = 0 }: Bill) =>
+  storedPaid - (depositUsed - prepaid);
+
 /** The points that a bill brings its customer; a return takes them back. */
 export function earnedScore(bill: Bill, details: SaleFormLine[], session: Session) {
   const isRecharge = bill.kind === 'recharge';
@@ -73,7 +77,7 @@ export function earnedScore(bill: Bill, details: SaleFormLine[], session: Sessio
   if (rule?.flag !== 1 || !rule.money) return 0;
 
   const ownMoney =
-    shopParam('store_value_cos_allow_cal_score', session) === '0' ? bill.storedPaid : 0;
+    shopParam('store_value_cos_allow_cal_score', session) === '0' ? rechargedMoney(bill) : 0;
   const gift = shopParam('rofa_gift_pay_money_cal_score', session) === '1' ? 0 : bill.giftPaid;
   const money = isRecharge
     ? bill.payMoney

@@ -17,6 +17,7 @@ import { linesMoney } from './billLines';
 import {
   billBalance,
   favorOf,
+  isPrincipal,
   isStored,
   otherCostOf,
   roundedGoods,
@@ -27,6 +28,7 @@ import { row, rows, value } from './db';
 import { noteDelivery } from './deliveries';
 import { describeGroupon, grouponMoney, moveVouchers } from './groupon';
 import { total } from './ledger';
+import { asDelivery, depositFor } from './orderDeliveries';
 import { priceScale, shopParam, toPrice } from './params';
 import { isRefund, SCORE_RULES, scoreRule } from './points';
 import {
@@ -125,7 +127,24 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
   const money = roundMoney(roundedGoods(form, session) - actMoney - coupMoney - verified);
   const due = money < 0 ? money - other - scoreMoney + favor : money + other - scoreMoney - favor;
   checkPointsMoney(form, { scoreMoney, maxMoney: due + scoreMoney, editedBill }, session);
-  return { due: toPrice(due, session), verified, actMoney, coupMoney, scoreMoney, grouponPaid };
+  const deposit = depositOf(form, { due: toPrice(due, session), grouponPaid }, editedBill, session);
+  return {
+    ...{ due: toPrice(due, session), verified, actMoney, coupMoney, scoreMoney, grouponPaid },
+    ...deposit,
+  };
+}
+
+function depositOf(
+  form: SaleForm,
+  { due, grouponPaid }: { due: number; grouponPaid: number },
+  editedBill: number,
+  session: Session,
+) {
+  const money = (ways: SaleFormPayWay[]) => sum(ways.map((way) => amount(way.money)));
+  const { payways = [] } = form;
+  const principal = money(payways.filter(isPrincipal));
+  const others = sum([money(payways), -principal, grouponPaid]);
+  return depositFor(form, { due, others, principal }, editedBill, session);
 }
 
 // --- What a sale may do -----------------------------------------------------------------------
@@ -245,11 +264,26 @@ function noteOrder({ srcType, relBillId }: Bill, session: Session) {
 }
 
 addSteps('order', {
-  follow: (order, _lines, _givesAnew, session) => noteDelivery('order', order.id, session),
+  prepare(form, session) {
+    if (find('order', form.main.id, session)?.doneFlag) refuse('订单已发货或已完成，不能修改');
+    if (!form.details?.length) refuse('请选择货品');
+    if (form.details.some(({ num }) => amount(num) < 0)) refuse('订单不能有退货');
+    return form;
+  },
+  undo(order, { givesAnew }, session) {
+    if (givesAnew) voidGivenCoupons(order.id, session);
+  },
+  follow(order, _lines, givesAnew, session) {
+    noteDelivery('order', order.id, session);
+    if (givesAnew) giveCoupons(order, order.due, 'billedCoupsPlan', session);
+  },
 });
 
 addSteps('sale', {
-  prepare(form, session) {
+  prepare(given, session) {
+    const isCollection = Number(given.main.srcType) === BillRecordType.CollectionBill;
+    if (!isCollection && !given.details?.length) refuse('请选择货品');
+    const form = asDelivery(given, session);
     checkReturnDays(form, session);
     return { ...form, billGroupon: describeGroupon(form, session) };
   },

@@ -1,19 +1,26 @@
 import { AccountsTypes } from '../../src/bill/AccountsTypes';
 import { Features } from '../../src/core/Features';
-import { cancel, saveBill } from '../bill';
-import { accountSums, billList } from '../billList';
+import { cancelBill, saveBill } from '../bill';
+import { accountSums, billIds, billList } from '../billList';
 import { withCaptions } from '../captions';
-import { closeOrder, fullOrder } from '../orders';
-import { roundMoney } from '../record';
+import { rows } from '../db';
+import { ORDER } from '../deliveries';
+import { once } from '../once';
+import { restOfOrder } from '../orderDeliveries';
+import { closeOrder, fullOrder, ownOrder } from '../orders';
+import { returnUsedCoupons, voidGivenCoupons } from '../promotions';
+import { annotate, get, roundMoney } from '../record';
 import { addOrEdit, allow } from '../rights';
-import type { Form, Handler } from '../session';
+import { type Form, type Handler, refuse, type Session } from '../session';
+import { styleOf } from '../styles';
 
 const { saleOrder } = Features;
 
 /** What of an order is still to come, as the form of its delivery. */
-const undelivered: Handler = ({ id }, session) => {
+const undelivered: Handler = (form, session) => {
+  const id = form.id ?? form.orderId;
   const { main, details, payways, fin } = fullOrder('order', id, session);
-  const { id: relBillId, ver: _ver, billNo: _no, hashKey: _key, ...head } = main;
+  const { id: relBillId, ver: _ver, billNo: relBillNo, hashKey: _key, ...head } = main;
   const lines = details.map((line: Form) => {
     const unDeliveryNum = Math.max(0, line.num - line.deliverNum);
     return {
@@ -27,8 +34,9 @@ const undelivered: Handler = ({ id }, session) => {
     };
   });
   const open = lines.filter(({ unDeliveryNum }: Form) => unDeliveryNum > 0);
+  const rest = restOfOrder(get('order', relBillId, session) as never, session);
   return {
-    main: { ...head, srcType: 2, relBillId },
+    main: { ...head, ...rest, srcType: 2, relBillId, relBillNo },
     details: withCaptions(open, session),
     payways,
     fin,
@@ -56,11 +64,78 @@ const listOrders: Handler = (form, session) => {
   return { ...found, sum: { ...found.sum, ...paid } };
 };
 
+const isTicked = (choice: unknown) => String(choice) === 'true';
+
+/** What became of an order's coupons is decided with its end. */
+function endCoupons(id: number, form: Form, session: Session) {
+  if (isTicked(form.returnUsedCoupons)) returnUsedCoupons(id, session);
+  if (isTicked(form.deleteGrantCoupons)) voidGivenCoupons(id, session);
+}
+
+const finish: Handler = (form, session) => {
+  const reply = closeOrder('order')(form, session) as { val: number };
+  endCoupons(reply.val, form, session);
+  return reply;
+};
+
+const cancelOrder: Handler = (form, session) => {
+  if (ownOrder('order', form.id, session).doneFlag) refuse('订单已发货或已完成，不能作废');
+  const { id } = cancelBill('order', form.id, session);
+  endCoupons(id, form, session);
+  return { val: id };
+};
+
+/** When the customer can count on the rest of his goods. */
+const expectOn: Handler = ({ id, expectDate }, session) => {
+  const order = ownOrder('order', id, session);
+  if (order.doneFlag >= ORDER.complete) refuse('订单已全部发货或已完成');
+  if (!/^\d{4}-\d\d-\d\d$/.test(String(expectDate))) refuse('日期不正确');
+  // Whoever has the order open may go on with it.
+  return { val: annotate('order', order.id, { expectDate }, session).id };
+};
+
+interface GoodsSum {
+  tenantSpuId: number;
+  colorId?: number;
+  sizeId?: number;
+  orderNum: number;
+  undeliverNum: number;
+}
+
+/**
+ * What the orders of a list come to by style, or by the colours and sizes of one style. Nobody waits
+ * for the rest of an order that was cancelled or finished early.
+ */
+const sumGoods: Handler = ({ tenantSpuId, ...form }, session) => {
+  const group = tenantSpuId ? 'tenantSpuId, colorId, sizeId' : 'tenantSpuId';
+  const found = rows<GoodsSum>(
+    `SELECT ${group}, sum(num) orderNum, sum(isAwaited * max(0, num - done)) undeliverNum FROM (
+       SELECT line.tenantSpuId, line.colorId, line.sizeId, line.num,
+         rec.flag = 1 AND ifnull(json_extract(rec.data, '$.doneFlag'), 0) < ${ORDER.closed} isAwaited,
+         ifnull((SELECT sum(num) FROM line own
+           WHERE own.relId > 0 AND own.relId = line.id AND own.flag = 1), 0) done
+       FROM line JOIN rec ON rec.id = line.bill
+       WHERE line.bill IN (SELECT value FROM json_each(?))
+         AND (? = 0 OR line.tenantSpuId = ?))
+     GROUP BY ${group} ORDER BY undeliverNum DESC, orderNum DESC, tenantSpuId, colorId, sizeId`,
+    JSON.stringify(billIds('order', form, session)),
+    Number(tenantSpuId) || 0,
+    Number(tenantSpuId) || 0,
+  );
+  const named = found.map((row) => {
+    const style = styleOf(row.tenantSpuId, session);
+    return { ...row, dresName: style?.name ?? '', dresCode: style?.code ?? '' };
+  });
+  return { rows: withCaptions(named, session) };
+};
+
 export default {
   'vx-rofa-saveSaleOrder': allow(addOrEdit(Features.sale.add, saleOrder.edit), saveBill('order')),
   'vx-rofa-sales-order-list': listOrders,
+  'vx-rofa-sales-order-goodsSum': sumGoods,
+  'vx-rofa-sales-order-expectDate': allow(saleOrder.delivery, expectOn),
   'vx-rofa-loadOrderDetails': (form, session) => fullOrder('order', form.id, session),
   'vx-rofa-loadUnDeliveryData': undelivered,
-  'vx-rofa-orderDone': allow(saleOrder.done, closeOrder('order')),
-  'vx-rofa-orderCancellation': allow(saleOrder.invalidate, cancel('order')),
+  'vx-rofa-orderDone': allow(saleOrder.done, once(finish)),
+  'vx-rofa-orderCancellation': allow(saleOrder.invalidate, once(cancelOrder)),
 } satisfies Record<string, Handler>;

@@ -1,10 +1,12 @@
 import { Features } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
+import { sum } from '../amounts';
 import type { BillKind } from '../billKinds';
 import { hidesMoney } from '../billList';
 import { balancesOf, keepsDebtApart } from '../billMoney';
 import { row, rows, value } from '../db';
 import { total } from '../ledger';
+import { depositLeft } from '../orderDeliveries';
 import { type PartyKind, partyIds, partyOptions } from '../parties';
 import { isCouponValid, runningActs } from '../promotions';
 import { dateText, get, listRecords, type Rec, records, roundMoney } from '../record';
@@ -14,18 +16,17 @@ import { vipLevels } from '../vipLevels';
 
 const { customer, provider } = Features;
 
-/** Money that customers paid on orders which still wait for their goods. */
-function orderRestMoney(custId: number, editedBill: number) {
-  return roundMoney(
-    value(
-      `SELECT sum(json_extract(data, '$.payMoney')) FROM rec WHERE kind = 'order' AND flag = 1
+/** What is left of the deposits on a customer's orders that still wait for their goods. */
+const orderRestMoney = (custId: number, editedBill: number) =>
+  sum(
+    rows<{ data: string }>(
+      `SELECT data FROM rec WHERE kind = 'order' AND flag = 1
        AND json_extract(data, '$.compId') = ? AND ifnull(json_extract(data, '$.doneFlag'), 0) < 2
        AND id <> ?`,
       custId,
       editedBill,
-    ) ?? 0,
+    ).map(({ data }) => depositLeft(JSON.parse(data), editedBill)),
   );
-}
 
 export const ownCoupons = (custId: number, session: Session, editedBill = 0) =>
   records('custCoupon', { custId }, session).filter((own) =>

@@ -7,6 +7,7 @@ import { accountSums, hidesMoney, listSales, ofSeenShops, seenBill } from '../bi
 import { rows, value } from '../db';
 import { revokeVouchers } from '../groupon';
 import { findAnswer, once } from '../once';
+import { ordersOf } from '../orderDeliveries';
 import { coupMoneyOf, fullReductionOf, returnUsedCoupons, voidGivenCoupons } from '../promotions';
 import { find, flag, get, idsIn, list, roundMoney } from '../record';
 import { checkRefundStays, saveRefund, undoRefund } from '../refund';
@@ -199,10 +200,16 @@ const SOURCE_RIGHTS: Record<number, string> = {
   [BillRecordType.SaleReturnBill]: Features.sale.refund,
 };
 
-const saleRight: Right = ({ main }, session) =>
-  SOURCE_RIGHTS[Number(main?.srcType)] ??
+const saleRight: Right = ({ main, details }, session) => {
   // A suspended bill that is taken up again is still a new one.
-  (find('sale', main?.id, session) ? Features.sale.update : Features.sale.add);
+  const saved = find('sale', main?.id, session);
+  const isDelivery = ordersOf(details).length > 0;
+  if (isDelivery && saved && saved.hashKey !== main.hashKey) {
+    return [Features.saleOrder.delivery, Features.sale.update];
+  }
+  if (isDelivery) return Features.saleOrder.delivery;
+  return SOURCE_RIGHTS[Number(main?.srcType)] ?? Features.sale[saved ? 'update' : 'add'];
+};
 
 const saveSale: Handler = (form, session) => {
   const { srcType, relBillId } = form.main ?? {};

@@ -1,0 +1,129 @@
+import { BillRecordType } from '../src/bill/BillRecordType';
+import type { SaleForm, SaleFormLine } from '../src/bill/saleForm';
+import { amount, sum } from './amounts';
+import type { Bill, Line } from './billKinds';
+import { linesOf } from './billLines';
+import { favorOf, keepsDebtApart, otherCostOf, roundedGoods } from './billMoney';
+import { rows } from './db';
+import { ORDER, orderLines } from './deliveries';
+import { find, get } from './record';
+import { refuse, type Session } from './session';
+import { styleOf } from './styles';
+
+/** The customers' orders that lines deliver goods of. */
+export function ordersOf(lines: SaleFormLine[] = []): number[] {
+  const origins = lines.map(({ relBillDetId }) => Number(relBillDetId) || 0).filter(Boolean);
+  if (!origins.length) return [];
+  return rows<{ bill: number }>(
+    `SELECT DISTINCT bill FROM line
+     WHERE id IN (SELECT value FROM json_each(?)) AND kind = 'order'`,
+    JSON.stringify(origins),
+  ).map(({ bill }) => bill);
+}
+
+const skuOf = ({ tenantSpuId, colorId, sizeId }: SaleFormLine | Line) =>
+  [tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0].join('_');
+
+/**
+ * A sale whose lines come of an order is its delivery, whatever its form says, and only one that the
+ * order still takes.
+ */
+export function asDelivery(form: SaleForm, session: Session): SaleForm {
+  const { main, details = [] } = form;
+  const [orderId, another] = ordersOf(details);
+  if (!orderId) {
+    if (Number(main.srcType) === BillRecordType.OrderBill) refuse('销售订单不存在');
+    return form;
+  }
+  const order = get('order', orderId, session) as Bill;
+  const known = find('sale', main.id, session);
+  if (order.flag !== 1) refuse('订单已作废，不能发货');
+  if (order.doneFlag === ORDER.closed && !known) refuse('订单已完成，不能发货');
+  if (order.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+  if (order.compId !== (Number(main.compId) || 0)) refuse('客户与订单不符');
+  const lines = new Map(orderLines(orderId).map((line) => [line.id, line]));
+  const own = known ? linesOf(known.id) : [];
+  for (const line of details) {
+    const ordered = lines.get(Number(line.relBillDetId));
+    const fits = ordered && !another && skuOf(ordered) === skuOf(line) && amount(line.num) > 0;
+    if (!fits) refuse('发货货品与订单不符');
+    const { code, flag } = styleOf(line.tenantSpuId, session) ?? {};
+    if (flag === -1) refuse(`货品${code}已删除，不能发货`);
+    const before = own.filter(({ relId }) => relId === ordered.id).map(({ num }) => num);
+    const left = sum([ordered.num, -ordered.deliverNum, ...before]);
+    if (amount(line.num) <= left) continue;
+    refuse(`货品${code}只剩${left}件未发货，可能已由其他设备发货，请重新打开订单`);
+  }
+  return {
+    ...form,
+    // What an order promises, its deliveries don't give again.
+    giveCoupons: 0,
+    main: { ...main, srcType: BillRecordType.OrderBill, relBillId: orderId },
+  };
+}
+
+/** The sales that delivered goods of an order. */
+export const deliveriesOf = (orderId: number, except = 0): Bill[] =>
+  rows<{ data: string }>(
+    `SELECT data FROM rec WHERE flag = 1 AND kind = 'sale' AND id <> ?
+     AND json_extract(data, '$.relBillId') = ? AND json_extract(data, '$.srcType') = ?`,
+    except,
+    orderId,
+    BillRecordType.OrderBill,
+  ).map(({ data }) => JSON.parse(data));
+
+const formOf = (bill: Bill) =>
+  ({ ...bill.form, main: bill, details: linesOf(bill.id) }) as unknown as SaleForm;
+
+/** What rounding added to the price of a bill's pieces; below 0 it took something off. */
+function roundedBy(form: SaleForm, session: Session) {
+  const exact = form.details.map(({ num, realPrice }) => amount(num) * amount(realPrice));
+  return sum([roundedGoods(form, session), -sum(exact)]);
+}
+
+/** What of an order's deposit its deliveries haven't used. */
+export function depositLeft(order: Bill, editedBill = 0) {
+  const used = deliveriesOf(order.id, editedBill).map(({ depositUsed = 0 }) => depositUsed);
+  return Math.max(0, sum([order.payMoney, ...used.map((money) => -money)]));
+}
+
+/** What was agreed for an order as a whole, and what its deliveries have left of it. */
+export function restOfOrder(order: Bill, session: Session) {
+  const [ordered, ...sales] = [order, ...deliveriesOf(order.id)].map(formOf);
+  const left = (of: (form: SaleForm, session: Session) => number) =>
+    sum([of(ordered, session), ...sales.map((sale) => -of(sale, session))]);
+  return {
+    favorMoney: Math.max(0, left(favorOf)),
+    otherCost: Math.max(0, left(otherCostOf)),
+    // Rounded in parts, the same goods may come to a little more or less.
+    roundMoney: left(roundedBy),
+    prepaid: depositLeft(order),
+  };
+}
+
+interface Paid {
+  due: number;
+  /** From the shop's accounts, also what is still to come online, and from others. */
+  others: number;
+  /** From what the customer has with the shop. */
+  principal: number;
+}
+
+/**
+ * What an order's deposit pays of a delivery. `prepaid` needs no second payment; where credit and
+ * recharged money are one purse, the deposit is in there too and goes first.
+ */
+export function depositFor(
+  { main }: SaleForm,
+  { due, others, principal }: Paid,
+  editedBill: number,
+  session: Session,
+) {
+  const order = find('order', main.relBillId, session) as Bill | undefined;
+  if (!order || Number(main.srcType) !== BillRecordType.OrderBill) return {};
+  const deposit = depositLeft(order, editedBill);
+  const fromPurse = keepsDebtApart(session) ? 0 : Math.min(deposit, principal);
+  const missing = Math.max(0, sum([due, -others, -principal]));
+  const prepaid = Math.min(sum([deposit, -fromPurse]), missing);
+  return { prepaid, depositUsed: sum([prepaid, fromPurse]) };
+}
