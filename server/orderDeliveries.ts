@@ -3,12 +3,11 @@ import type { SaleForm, SaleFormLine } from '../src/bill/saleForm';
 import { amount, sum } from './amounts';
 import type { Bill, Line } from './billKinds';
 import { linesOf } from './billLines';
-import { favorOf, keepsDebtApart, otherCostOf, roundedGoods } from './billMoney';
+import { favorOf, keepsDebtApart, otherCostOf } from './billMoney';
 import { rows } from './db';
 import { ORDER, orderLines } from './deliveries';
 import { find, get } from './record';
 import { refuse, type Session } from './session';
-import { styleOf } from './styles';
 
 /** The customers' orders that lines deliver goods of. */
 export function ordersOf(lines: SaleFormLine[] = []): number[] {
@@ -37,6 +36,8 @@ export function asDelivery(form: SaleForm, session: Session): SaleForm {
   }
   const order = get('order', orderId, session) as Bill;
   const known = find('sale', main.id, session);
+  // What went out changes by another delivery, unless nobody heard of this one yet.
+  if (known && known.hashKey !== main.hashKey) refuse('订单发货的单据不能修改');
   if (order.flag !== 1) refuse('订单已作废，不能发货');
   if (order.doneFlag === ORDER.closed && !known) refuse('订单已完成，不能发货');
   if (order.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
@@ -47,7 +48,7 @@ export function asDelivery(form: SaleForm, session: Session): SaleForm {
     const ordered = lines.get(Number(line.relBillDetId));
     const fits = ordered && !another && skuOf(ordered) === skuOf(line) && amount(line.num) > 0;
     if (!fits) refuse('发货货品与订单不符');
-    const { code, flag } = styleOf(line.tenantSpuId, session) ?? {};
+    const { code, flag } = get('dres_style', line.tenantSpuId, session);
     if (flag === -1) refuse(`货品${code}已删除，不能发货`);
     const before = own.filter(({ relId }) => relId === ordered.id).map(({ num }) => num);
     const left = sum([ordered.num, -ordered.deliverNum, ...before]);
@@ -72,31 +73,24 @@ export const deliveriesOf = (orderId: number, except = 0): Bill[] =>
     BillRecordType.OrderBill,
   ).map(({ data }) => JSON.parse(data));
 
-const formOf = (bill: Bill) =>
-  ({ ...bill.form, main: bill, details: linesOf(bill.id) }) as unknown as SaleForm;
-
-/** What rounding added to the price of a bill's pieces; below 0 it took something off. */
-function roundedBy(form: SaleForm, session: Session) {
-  const exact = form.details.map(({ num, realPrice }) => amount(num) * amount(realPrice));
-  return sum([roundedGoods(form, session), -sum(exact)]);
-}
-
 /** What of an order's deposit its deliveries haven't used. */
 export function depositLeft(order: Bill, editedBill = 0) {
   const used = deliveriesOf(order.id, editedBill).map(({ depositUsed = 0 }) => depositUsed);
   return Math.max(0, sum([order.payMoney, ...used.map((money) => -money)]));
 }
 
+const formOf = (bill: Bill) => ({ ...bill.form, main: bill }) as unknown as SaleForm;
+
 /** What was agreed for an order as a whole, and what its deliveries have left of it. */
 export function restOfOrder(order: Bill, session: Session) {
-  const [ordered, ...sales] = [order, ...deliveriesOf(order.id)].map(formOf);
-  const left = (of: (form: SaleForm, session: Session) => number) =>
-    sum([of(ordered, session), ...sales.map((sale) => -of(sale, session))]);
+  const sales = deliveriesOf(order.id);
+  const left = (of: (bill: Bill) => number) =>
+    Math.max(0, sum([of(order), ...sales.map((sale) => -of(sale))]));
   return {
-    favorMoney: Math.max(0, left(favorOf)),
-    otherCost: Math.max(0, left(otherCostOf)),
-    // Rounded in parts, the same goods may come to a little more or less.
-    roundMoney: left(roundedBy),
+    favorMoney: left((bill) => favorOf(formOf(bill), session)),
+    otherCost: left((bill) => otherCostOf(formOf(bill), session)),
+    // A cashier's own favour isn't taken back with the next delivery.
+    restMoney: left(({ due, agreedMoney }) => agreedMoney ?? due),
     prepaid: depositLeft(order),
   };
 }

@@ -53,6 +53,7 @@ const kinds: Partial<Record<BillType, BillKind>> = {
     stock: -1,
     party: 'customer',
     isSold: true,
+    isPaidInFull: true,
     keepsEmptyLines: true,
   },
   [BillType.PURCHASE]: {

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
 import { minus, plus, round } from '../../core/DecimalMath';
-import { t } from '../../core/i18n';
+import { type TextKey, t } from '../../core/i18n';
 import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
@@ -10,6 +10,34 @@ import { goodsKeyOf } from '../editor/styleMap';
 import type { OrderLine } from './OrderDetailsStore';
 
 const DELETED = -1;
+const GIFT = 2;
+
+/** Goods come in from a supplier, or go out to a customer. */
+type Direction = 'in' | 'out';
+
+const WORDS: Record<
+  Direction,
+  Record<'missing' | 'tooMany' | 'added' | 'now' | 'open', TextKey>
+> = {
+  in: {
+    missing: 'notInThisBill',
+    tooMany: 'exceededMaximumNumOfWarehousing',
+    added: 'addOneInStock',
+    now: 'currentInStockNum',
+    open: 'notInStockNum',
+  },
+  out: {
+    missing: 'notInThisOrder',
+    tooMany: 'exceededMaximumNumberOfShipments',
+    added: 'addOneDeliver',
+    now: 'currentDeliverNum',
+    open: 'notDeliveryNumber',
+  },
+};
+
+/** Goods that are given away are counted apart from the same goods that are sold. */
+export const isGiftLine = ({ typeId }: Pick<OrderLine, 'typeId'>) => Number(typeId) === GIFT;
+export const countKeyOf = (line: OrderLine) => goodsKeyOf(line) + (isGiftLine(line) ? '_gift' : '');
 
 export const openNum = ({ num, deliverNum }: Pick<OrderLine, 'num' | 'deliverNum'>) =>
   Math.max(0, minus(num, deliverNum));
@@ -24,7 +52,7 @@ export type DeliveryRow =
 export function spreadOverLines(lines: readonly OrderLine[], countOf: (key: string) => number) {
   const placed = new Map<string, number>();
   return lines.map((line) => {
-    const key = goodsKeyOf(line);
+    const key = countKeyOf(line);
     const before = placed.get(key) ?? 0;
     const share = Math.max(0, Math.min(minus(countOf(key), before), openNum(line)));
     placed.set(key, plus(before, share));
@@ -47,8 +75,9 @@ export class DeliveryCounts {
   readonly deliverSelColors = observable.map<string, Map<string, string>>();
   readonly inventoryMap = observable.map<string, GoodsItem['stockNum']>();
 
-  constructor() {
-    makeAutoObservable(this, {
+  constructor(private readonly direction: Direction = 'in') {
+    makeAutoObservable<DeliveryCounts, 'direction'>(this, {
+      direction: false,
       lines: observableRef,
       deliverNumMap: false,
       deliverExpandSPUs: false,
@@ -64,7 +93,7 @@ export class DeliveryCounts {
       if (openNum(line) <= 0) continue;
       const spuId = String(line.tenantSpuId);
       const skus: Skus = styles.get(spuId) ?? new Map();
-      const key = goodsKeyOf(line);
+      const key = countKeyOf(line);
       const former = skus.get(key);
       const num = plus(line.num, former?.num ?? 0);
       const deliverNum = plus(line.deliverNum, former?.deliverNum ?? 0);
@@ -76,7 +105,9 @@ export class DeliveryCounts {
 
   get dataSourceV2(): DeliveryRow[] {
     return Array.from(this.orgSPUsMap, ([spuId, skus]): DeliveryRow[] => {
-      const bySize = new Map(Array.from(skus, ([key, { sizeId }]) => [sizeId, key]));
+      const bySize = new Map(
+        Array.from(skus, ([key, sku]) => [`${sku.sizeId} ${isGiftLine(sku)}`, key]),
+      );
       return [
         { type: 'header', data: { spuId }, key: spuId },
         ...Array.from(bySize.values(), (key) => ({
@@ -97,10 +128,14 @@ export class DeliveryCounts {
   skuOf({ spuId, key }: { spuId: string; key: string }): OrderLine | undefined {
     if (!this.deliverExpandSPUs.has(spuId)) return undefined;
     const skus = this.orgSPUsMap.get(spuId);
-    const sizeId = skus?.get(key)?.sizeId;
+    const row = skus?.get(key);
     const colors = this.deliverSelColors.get(spuId);
     return [...(skus?.values() ?? [])].find(
-      (sku) => sku.sizeId === sizeId && colors?.has(String(sku.colorId)),
+      (sku) =>
+        row &&
+        sku.sizeId === row.sizeId &&
+        isGiftLine(sku) === isGiftLine(row) &&
+        colors?.has(String(sku.colorId)),
     );
   }
 
@@ -120,6 +155,25 @@ export class DeliveryCounts {
     return plus(0, ...own.map(([key]) => this.countOf(key)));
   }
 
+  /** What of a colour and size can move now: no more than the shop has, where it may not owe any. */
+  limitOf(sku: OrderLine) {
+    const open = openNum(sku);
+    if (this.mayExceedStock || sku.servFlag === 1) return open;
+    const key = goodsKeyOf(sku);
+    const stock = this.inventoryMap.get(key);
+    if (stock === undefined) return open;
+    const own = countKeyOf(sku);
+    const others = [key, `${key}_gift`].filter((other) => other !== own);
+    const taken = plus(0, ...others.map((other) => this.countOf(other)));
+    return Math.max(0, Math.min(open, minus(stock, taken)));
+  }
+
+  private get mayExceedStock() {
+    const { invinoutChecknum, businessParams } = stores.commonStore;
+    const isChecked = invinoutChecknum && businessParams.inv_check_allownegative !== '1';
+    return this.direction === 'in' || !isChecked;
+  }
+
   get shares() {
     return spreadOverLines(this.lines, (key) => this.countOf(key));
   }
@@ -128,6 +182,9 @@ export class DeliveryCounts {
 
   load(details: readonly OrderLine[]) {
     this.lines = details.filter(({ shopSpuFlag }) => shopSpuFlag !== DELETED);
+    for (const line of this.direction === 'out' ? details : []) {
+      this.inventoryMap.set(goodsKeyOf(line), line.invNum);
+    }
     this.deliverNumMap.clear();
     this.deliverExpandSPUs.clear();
     this.deliverSelColors.clear();
@@ -143,8 +200,8 @@ export class DeliveryCounts {
   /** Everything that is still to come of a style, or nothing. */
   fill(spuId: string, isAll = true) {
     const skus = this.orgSPUsMap.get(spuId) ?? new Map<string, OrderLine>();
-    const counts = Array.from(skus, ([key, sku]) => [key, openNum(sku)] as const);
-    this.deliverNumMap.set(spuId, new Map(isAll ? counts : []));
+    this.deliverNumMap.set(spuId, new Map());
+    for (const sku of isAll ? skus.values() : []) this.write(sku, this.limitOf(sku));
     this.hasCounted = true;
   }
 
@@ -161,17 +218,25 @@ export class DeliveryCounts {
     this.deliverExpandSPUs.set(spuId, spuId);
   }
 
-  /** Refuses more than is still to come. */
+  /** Refuses more than is still to come, and more than can leave the shop. */
   setNum(sku: OrderLine, num: number) {
-    if (num > openNum(sku)) throw new Error(t('exceededMaximumNumOfWarehousing'));
+    this.check(sku, num);
     this.write(sku, Math.max(0, num));
+  }
+
+  private check(sku: OrderLine, num: number) {
+    if (num > openNum(sku)) throw new Error(t(WORDS[this.direction].tooMany));
+    if (num <= this.limitOf(sku)) return;
+    const stock = this.inventoryMap.get(goodsKeyOf(sku)) ?? 0;
+    const figures = `${t('storageDelevery')}:${stock} ${t('notDeliveryNumber')}:${openNum(sku)}`;
+    throw new Error(`${t('stockNumNotEnough')}\n${figures}`);
   }
 
   private write(sku: OrderLine, num: number) {
     const spuId = String(sku.tenantSpuId);
     // The style's other colours and sizes keep their counts.
     const counts = new Map(this.deliverNumMap.get(spuId));
-    this.deliverNumMap.set(spuId, counts.set(goodsKeyOf(sku), num));
+    this.deliverNumMap.set(spuId, counts.set(countKeyOf(sku), num));
     this.hasCounted = true;
   }
 
@@ -183,17 +248,20 @@ export class DeliveryCounts {
     const { colorName = '', sizeName = '' } = item;
     const label = `${t('dress_code')}[${item.code}][${colorName}][${sizeName}]`;
     const sku = this.orgSPUsMap.get(String(item.spuID))?.get(item.key);
-    if (!sku) throw new Error(`${label}\n${t('notInThisBill')}`);
+    const words = WORDS[this.direction];
+    if (!sku) throw new Error(`${label}\n${t(words.missing)}`);
     const num = plus(this.countOf(item.key), 1);
-    if (num > openNum(sku)) {
-      throw new Error(`${label}\n${t('exceededMaximumNumOfWarehousing')}`);
+    try {
+      this.check(sku, num);
+    } catch (error) {
+      throw new Error(`${label}\n${(error as Error).message}`);
     }
     runInAction(() => {
       this.write(sku, num);
       this.selectColor(String(sku.tenantSpuId), sku.colorId);
     });
-    const sums = `${t('currentInStockNum')}:${num} ${t('notInStockNum')}:${openNum(sku)}`;
-    return [label, t('addOneInStock'), sums].join('\n');
+    const sums = `${t(words.now)}:${num} ${t(words.open)}:${openNum(sku)}`;
+    return [label, t(words.added), sums].join('\n');
   }
 
   async loadInventory() {

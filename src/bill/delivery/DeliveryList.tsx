@@ -14,7 +14,13 @@ import { plus } from '../../core/DecimalMath';
 import { type TextKey, t } from '../../core/i18n';
 import { goodsKeyOf } from '../editor/styleMap';
 import { Stepper } from '../goodsPicker/controls/Stepper';
-import { type DeliveryCounts, type DeliveryRow, openNum } from './DeliveryCounts';
+import {
+  countKeyOf,
+  type DeliveryCounts,
+  type DeliveryRow,
+  isGiftLine,
+  openNum,
+} from './DeliveryCounts';
 import type { OrderLine } from './OrderDetailsStore';
 
 interface Props {
@@ -68,6 +74,7 @@ const DeliveryHeaderItemV2 = observer(function DeliveryHeaderItemV2(
   const isOpen = counts.deliverExpandSPUs.has(spuId);
   const num = counts.countOfStyle(spuId);
   const open = plus(0, ...skus.map(openNum));
+  const limit = plus(0, ...skus.map((sku) => counts.limitOf(sku)));
   const { dresName, dresCode, docId = '', shopSpuFlag } = template;
   return (
     <View style={styles.style}>
@@ -95,9 +102,9 @@ const DeliveryHeaderItemV2 = observer(function DeliveryHeaderItemV2(
         <TouchableOpacity
           style={styles.all}
           accessibilityRole="button"
-          onPress={() => counts.fill(spuId, num < open)}
+          onPress={() => counts.fill(spuId, num < limit)}
         >
-          <Text style={styles.link}>{t(num < open ? 'selectAll' : 'clear')}</Text>
+          <Text style={styles.link}>{t(num < limit ? 'selectAll' : 'clear')}</Text>
         </TouchableOpacity>
         <IconFont
           name="ic_arrow_10"
@@ -169,9 +176,9 @@ const DeliverySizeItemV2 = observer(function DeliverySizeItemV2({
   sku: OrderLine;
 }) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const key = goodsKeyOf(sku);
-  const num = counts.countOf(key);
-  const { sizeId: size = '', colorId: color = '' } = sku.vxCaption ?? {};
+  const num = counts.countOf(countKeyOf(sku));
+  const { sizeId = '', colorId: color = '' } = sku.vxCaption ?? {};
+  const size = isGiftLine(sku) ? `${sizeId} (${t('gift')})` : sizeId;
   const title = [sku.dresCode, color, size].filter(Boolean).join(' ');
 
   function step(by: number) {
@@ -185,7 +192,9 @@ const DeliverySizeItemV2 = observer(function DeliverySizeItemV2({
   return (
     <View style={styles.row}>
       <Text style={[styles.sizeName, styles.size]}>{size}</Text>
-      <Text style={[styles.value, styles.cell]}>{counts.inventoryMap.get(key) ?? 0}</Text>
+      <Text style={[styles.value, styles.cell]}>
+        {counts.inventoryMap.get(goodsKeyOf(sku)) ?? 0}
+      </Text>
       <Text style={[styles.value, styles.cell]}>{openNum(sku)}</Text>
       <View style={[styles.entry, styles.fields]}>
         <NumberField
@@ -195,7 +204,7 @@ const DeliverySizeItemV2 = observer(function DeliverySizeItemV2({
           style={styles.field}
           onChange={(value) => counts.setNum(sku, value)}
         />
-        <Stepper title={title} num={num} maxNum={openNum(sku)} onValueChange={step} />
+        <Stepper title={title} num={num} maxNum={counts.limitOf(sku)} onValueChange={step} />
       </View>
     </View>
   );

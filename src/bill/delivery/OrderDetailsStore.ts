@@ -25,6 +25,10 @@ export interface OrderLine extends BillFullLine {
   deliverNum: number;
   /** The server's own, which a delivery gives back. */
   rowId?: number;
+  /** The order's own line, on what is still to come of it. */
+  relBillDetId?: number;
+  /** What the shop has of it. */
+  invNum?: number;
   notifyNum?: number;
 }
 

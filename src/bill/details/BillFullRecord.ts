@@ -33,6 +33,8 @@ export interface BillFullMain {
   flag: number;
   srcType: number;
   subType?: number;
+  /** The order that it delivers goods of. */
+  relBillId?: number;
   /** 0 when nothing came back, 2 when everything did. */
   returnFlag?: number;
   logisFlag?: number;

@@ -287,11 +287,11 @@ export class SaleBillDetailsV2Store {
 
   private get canEdit() {
     const main = this.main as NonNullable<typeof this.main>;
-    const { srcType, subType } = main;
+    const { srcType, subType, relBillId } = main;
     const isFixed =
       srcType === BillRecordType.BrandMallBill ||
       srcType === BillRecordType.PrePayBill ||
-      (srcType === BillRecordType.OrderBill && subType === ORDER_OF_CUSTOMER) ||
+      (srcType === BillRecordType.OrderBill && (subType === ORDER_OF_CUSTOMER || relBillId)) ||
       this.isReturnBill ||
       this.isMallBill;
     const isUsed = main.verifyBillNo || main.returnFlag || Number(main.hasTimesCardDeduction) === 1;

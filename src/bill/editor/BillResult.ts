@@ -29,6 +29,10 @@ export class BillResult {
   totalNumTitle = '';
   enableBillAgain = true;
 
+  /** The order whose goods went out with it, and whether that was all of them. */
+  orderId?: number = undefined;
+  isTotalDelivery = false;
+
   customerItem?: Json = undefined;
   createdDate?: string = undefined;
   /** Of a times card: its name and how often it was used. */

@@ -114,7 +114,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
 
   /** Paid less due: above 0 to the customer's credit, below 0 open. */
   get balance() {
-    const paid = plus(this.totalSum, this.platformCouponsTotalMoney, this.storedMoney);
+    const paid = plus(this.totalSum, this.coveredMoney, this.storedMoney);
     return this.toPrice(minus(paid, this.totalMoney));
   }
 
@@ -125,6 +125,11 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   /** What vouchers of outside platforms cover. */
   get platformCouponsTotalMoney() {
     return 0;
+  }
+
+  /** What nobody has to pay now. */
+  get coveredMoney() {
+    return this.platformCouponsTotalMoney;
   }
 
   get customPayModelsMap() {
@@ -223,7 +228,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
     if (this.isClosed(item.account)) return;
     const filled = this.payAccounts.filter(({ value }) => Number(value) !== 0);
     if (!filled.length) {
-      const due = minus(this.totalMoney, deduction, this.platformCouponsTotalMoney);
+      const due = minus(this.totalMoney, deduction, this.coveredMoney);
       item.value = this.toPrice(Math.max(0, due));
     } else if (filled.length === 1 && filled[0].account.id !== item.account.id) {
       item.value = filled[0].value;
@@ -529,7 +534,7 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   }
 
   private get restMoney() {
-    const due = Math.max(0, minus(this.totalMoney, this.platformCouponsTotalMoney));
+    const due = Math.max(0, minus(this.totalMoney, this.coveredMoney));
     return this.toPrice(Math.max(0, minus(due, this.storedMoney)));
   }
 

@@ -290,7 +290,7 @@ export class BillPayingScreenStore {
       ({ type }) => type !== model.type && type !== BillCustomPayModelType.allReturn,
     );
     const taken = others.map(({ value }) => Number(value) || 0);
-    const left = minus(bill.totalMoney, bill.platformCouponsTotalMoney, ...taken);
+    const left = minus(bill.totalMoney, bill.coveredMoney, ...taken);
     model.value = Math.max(0, Math.min(spendableMoney(bill, model), left));
     this.storedMoneyChanged();
   }

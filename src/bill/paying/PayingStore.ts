@@ -70,8 +70,8 @@ export class PayingStore {
 
   /** What stays open after all payments; below 0 more is paid than due. */
   get owe() {
-    const { totalMoney, totalSum, platformCouponsTotalMoney } = this.store;
-    const paid = [totalSum, platformCouponsTotalMoney, this.realBalancePay, this.realStoredGiftPay];
+    const { totalMoney, totalSum, coveredMoney } = this.store;
+    const paid = [totalSum, coveredMoney, this.realBalancePay, this.realStoredGiftPay];
     return NumberUtl.toFixed(minus(totalMoney, ...paid), stores.commonStore.priceScale);
   }
 

@@ -71,6 +71,20 @@ export abstract class SalePayStore extends SalePriceStore {
     return toNumber(isApart ? storedBalance : balance);
   }
 
+  /** What was paid in advance of the goods on this bill, and how much of it lies with the principal. */
+  get depositMoney() {
+    return 0;
+  }
+
+  get depositInPrincipal() {
+    return 0;
+  }
+
+  /** Goods of an order: points, vouchers and earlier bills have no part in them. */
+  get isDelivery() {
+    return false;
+  }
+
   /** What the customer can still spend beside open orders. */
   get availableBalance() {
     const { giftBalance, orderRestMoney } = this.customer ?? {};
@@ -80,7 +94,7 @@ export abstract class SalePayStore extends SalePriceStore {
   // --- Vouchers of outside platforms
 
   get platformCouponsEnable() {
-    return !this.isOrder && !this.isReturn && this.fovarPlatforms.length > 0;
+    return !this.isOrder && !this.isDelivery && !this.isReturn && this.fovarPlatforms.length > 0;
   }
 
   /** What the vouchers are worth. */
@@ -101,7 +115,7 @@ export abstract class SalePayStore extends SalePriceStore {
   override setPayAccounts() {
     super.setPayAccounts();
     this.storedPayment.offer();
-    const hasDebt = !this.isReturn && !this.isOrder && this.customerBalance < 0;
+    const hasDebt = !this.isReturn && !this.isOrder && !this.isDelivery && this.customerBalance < 0;
     this.offer(hasDebt, { type: allReturn, title: t('repayment') });
   }
 

@@ -33,12 +33,14 @@ export class ScorePayment {
 
   /** The points rule for this bill; nothing where points can't pay it. */
   get scoreDeductionItem() {
-    const { customer, isOrder, isNoVerifyReturn, salesMoney, verifySaleInfo } = this.bill;
+    const { customer, isOrder, isDelivery, isNoVerifyReturn, salesMoney, verifySaleInfo } =
+      this.bill;
     const { useScore, businessParams, scoreDeductionRule } = stores.commonStore;
     const isOpen =
       useScore &&
       customer &&
       !isOrder &&
+      !isDelivery &&
       !isNoVerifyReturn &&
       salesMoney !== 0 &&
       !verifySaleInfo.billIds;

@@ -1,6 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { AppLogger } from '../../core/AppLogger';
-import { minus } from '../../core/DecimalMath';
+import { minus, plus } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import { BillCustomPayModelType } from '../BillCustomPayModelType';
@@ -152,7 +152,7 @@ export class StoredPayment {
       gift: this.giftPay,
       isFirst: Boolean(stores.commonStore.storedPayFirst),
     });
-    this.updateBalancePayItem(shares.principal);
+    this.updateBalancePayItem(plus(shares.principal, this.depositPay));
     if (this.rechargePayMode?.payMode !== PayMode.SeparatePay) return;
     this.setPay(storedGiftPay, shares.gift);
     this.checkTips();
@@ -173,13 +173,21 @@ export class StoredPayment {
     this.setPay(balancePay, value);
   }
 
+  /** An order's deposit lies with the principal, where that is one purse, and pays first. */
+  private get depositPay() {
+    const { customPayModelsMap, depositInPrincipal } = this.bill;
+    const isTyped = PayModeUtl.isCustomAmount(customPayModelsMap.get(balancePay)?.payMode);
+    return isTyped ? depositInPrincipal : 0;
+  }
+
   private get payPriority() {
     return this.rechargePayMode?.payPriority;
   }
 
   /** What is left for stored money. */
   private get due() {
-    const due = Math.max(0, minus(this.bill.totalMoney, this.bill.platformCouponsTotalMoney));
+    const { totalMoney, platformCouponsTotalMoney, depositMoney } = this.bill;
+    const due = Math.max(0, minus(totalMoney, platformCouponsTotalMoney, depositMoney));
     return { due, priceScale: stores.commonStore.priceScale };
   }
 
@@ -188,7 +196,7 @@ export class StoredPayment {
       payMode: this.bill.customPayModelsMap.get(balancePay) && this.storedValuePayMode,
       payValue: this.storedValuePayValue,
       roundMode: this.storedValuePayMoneyRoundMode,
-      balance: this.bill.principal,
+      balance: minus(this.bill.principal, this.bill.depositInPrincipal),
       isOn: this.enableStoredValuePay,
     };
   }

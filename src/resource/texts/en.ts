@@ -15,6 +15,7 @@ import marketing from './en/marketing';
 import message from './en/message';
 import navigation from './en/navigation';
 import onlinePay from './en/onlinePay';
+import orders from './en/orders';
 import ownSettings from './en/ownSettings';
 import print from './en/print';
 import printers from './en/printers';
@@ -44,6 +45,7 @@ export default {
   ...navigation,
   ...onlinePay,
   ...ownSettings,
+  ...orders,
   ...print,
   ...printers,
   ...purchase,

@@ -15,6 +15,7 @@ import marketing from './es/marketing';
 import message from './es/message';
 import navigation from './es/navigation';
 import onlinePay from './es/onlinePay';
+import orders from './es/orders';
 import ownSettings from './es/ownSettings';
 import print from './es/print';
 import printers from './es/printers';
@@ -30,6 +31,7 @@ export default {
   ...accounts,
   ...ownSettings,
   ...activities,
+  ...orders,
   ...print,
   ...printers,
   ...purchase,

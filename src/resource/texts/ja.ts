@@ -15,6 +15,7 @@ import marketing from './ja/marketing';
 import message from './ja/message';
 import navigation from './ja/navigation';
 import onlinePay from './ja/onlinePay';
+import orders from './ja/orders';
 import ownSettings from './ja/ownSettings';
 import print from './ja/print';
 import printers from './ja/printers';
@@ -30,6 +31,7 @@ export default {
   ...accounts,
   ...ownSettings,
   ...activities,
+  ...orders,
   ...print,
   ...printers,
   ...purchase,

@@ -15,6 +15,7 @@ import marketing from './ka/marketing';
 import message from './ka/message';
 import navigation from './ka/navigation';
 import onlinePay from './ka/onlinePay';
+import orders from './ka/orders';
 import ownSettings from './ka/ownSettings';
 import print from './ka/print';
 import printers from './ka/printers';
@@ -30,6 +31,7 @@ export default {
   ...accounts,
   ...ownSettings,
   ...activities,
+  ...orders,
   ...print,
   ...printers,
   ...purchase,

@@ -15,6 +15,7 @@ import marketing from './ru/marketing';
 import message from './ru/message';
 import navigation from './ru/navigation';
 import onlinePay from './ru/onlinePay';
+import orders from './ru/orders';
 import ownSettings from './ru/ownSettings';
 import print from './ru/print';
 import printers from './ru/printers';
@@ -30,6 +31,7 @@ export default {
   ...accounts,
   ...ownSettings,
   ...activities,
+  ...orders,
   ...print,
   ...printers,
   ...purchase,

@@ -15,6 +15,7 @@ import marketing from './th/marketing';
 import message from './th/message';
 import navigation from './th/navigation';
 import onlinePay from './th/onlinePay';
+import orders from './th/orders';
 import ownSettings from './th/ownSettings';
 import print from './th/print';
 import printers from './th/printers';
@@ -30,6 +31,7 @@ export default {
   ...accounts,
   ...ownSettings,
   ...activities,
+  ...orders,
   ...print,
   ...printers,
   ...purchase,

@@ -15,6 +15,7 @@ import marketing from './zhHansCn/marketing';
 import message from './zhHansCn/message';
 import navigation from './zhHansCn/navigation';
 import onlinePay from './zhHansCn/onlinePay';
+import orders from './zhHansCn/orders';
 import ownSettings from './zhHansCn/ownSettings';
 import print from './zhHansCn/print';
 import printers from './zhHansCn/printers';
@@ -44,6 +45,7 @@ export default {
   ...navigation,
   ...onlinePay,
   ...ownSettings,
+  ...orders,
   ...print,
   ...printers,
   ...purchase,

@@ -15,6 +15,7 @@ import marketing from './zhHantCn/marketing';
 import message from './zhHantCn/message';
 import navigation from './zhHantCn/navigation';
 import onlinePay from './zhHantCn/onlinePay';
+import orders from './zhHantCn/orders';
 import ownSettings from './zhHantCn/ownSettings';
 import print from './zhHantCn/print';
 import printers from './zhHantCn/printers';
@@ -44,6 +45,7 @@ export default {
   ...navigation,
   ...onlinePay,
   ...ownSettings,
+  ...orders,
   ...print,
   ...printers,
   ...purchase,

@@ -1,0 +1,37 @@
+export default {
+  notInThisOrder: 'Este artículo no está entre los pendientes de entrega',
+  exceededMaximumNumberOfShipments: 'Supera la cantidad pendiente de entrega',
+  addOneDeliver: 'Uno más para entregar',
+  currentDeliverNum: 'Entrega actual',
+  saleOrderDetails: 'Pedido',
+  deliveryRecord: 'Entregas',
+  delivery: 'Entregar',
+  stopBillCantRollBack:
+    'Después no se podrá entregar nada y los cupones regalados se quedan con el cliente. ¿Terminar el pedido?',
+  confirmStopBill:
+    'Después no se podrá entregar nada; el resto de la señal sirve para otras ventas. ¿Terminar el pedido?',
+  invalidGoodsCantDelivery: 'Nada que entregar: los artículos ya salieron o se eliminaron',
+  invalidGoodsCantDeliveryTip:
+    'Todos los artículos del pedido se eliminaron y no se pueden entregar',
+  invalidGoodsNotSuppDelivery:
+    'Algunos artículos se eliminaron y no se pueden entregar. ¿Seguir con los demás?',
+  buyerInfo: 'Cliente',
+  expectedDeliverDate: 'Entrega prevista',
+  nextDeliverDate: 'El resto se espera el',
+  selTime: 'Elegir fecha',
+  orderDeposit: 'Señal',
+  paidByDeposit: 'Pagado con la señal',
+  deliverOrder: 'Entregar pedido',
+  confirmDelivery: 'Confirmar entrega',
+  enterDeliverNum: 'Indique cuántas piezas salen',
+  noGoodsToDeliver: 'Nada pendiente de entrega',
+  deliverDone: 'Entregado',
+  hasDeliverNum: 'Entregado',
+  orderGoodsSummary: 'Artículos pedidos',
+  stillToDeliver: 'Solo pendientes',
+  allOrdered: 'Todo lo pedido',
+  cantRestoreGoods: 'No tiene permiso para recuperar artículos',
+  unbindTicket: 'Desvincular',
+  unbindTicketSure: 'Tendrá que escanear de nuevo para recibir tickets. ¿Desvincular?',
+  ticketGoesTo: 'Los tickets llegan a',
+};
