@@ -45,7 +45,7 @@ export function resetUnit(session: Session, parts: Part[] = ['goods']) {
     run(`DELETE FROM ${table} WHERE unitId = ?`, unitId);
   }
   for (const table of ['checkLine', 'checkResult']) {
-    run(`DELETE FROM ${table} WHERE plan IN (SELECT id FROM rec WHERE unitId = ?)`, unitId);
+    run(`DELETE FROM ${table} WHERE abs(plan) IN (SELECT id FROM rec WHERE unitId = ?)`, unitId);
   }
   run('DELETE FROM flow WHERE bill IN (SELECT id FROM rec WHERE unitId = ?)', unitId);
 }

@@ -213,7 +213,9 @@ const loadPlan: Handler = (form, session) => {
   const [head] = withCaptions([plan], session);
   const names = Object.entries(SCOPE_NAMES).map(([field, of]) => [
     field,
-    caption(of, idsOfScope(plan[field]).join(), session),
+    field === 'spuSuppIds' && !maySee(Generals.provider, session)
+      ? ''
+      : caption(of, idsOfScope(plan[field]).join(), session),
   ]);
   const { pageNo, pageSize } = form;
   const bills = listRecords('checkBill', { pageNo, pageSize, planId: plan.id }, session, {
@@ -312,7 +314,8 @@ const deleteCheck: Handler = ({ id }, session) => {
   const bill = get('checkBill', id, session);
   planFor(bill.planId, PLAN.open, session);
   if (bill.flag !== 1) refuse('盘点单不存在或已被删除');
-  run('DELETE FROM checkLine WHERE bill = ?', bill.id);
+  // It can still be looked at, but counts nothing.
+  run('UPDATE checkLine SET plan = -plan WHERE bill = ?', bill.id);
   return { val: update('checkBill', bill.id, { flag: -1 }, session).id };
 };
 
@@ -325,7 +328,6 @@ function describe(tenantSpuId: number, session: Session) {
 const loadCheck: Handler = ({ id }, session) => {
   const bill = get('checkBill', id, session);
   checkShops([bill.shopId], session);
-  if (bill.flag !== 1) refuse('盘点单不存在或已被删除');
   const isHidden = hidesStock(session);
   const lines = linesOf(bill.id).map(({ tenantSpuId, colorId, sizeId, num, stockNum, rem }) => {
     const sku = { ...describe(tenantSpuId, session), colorId, sizeId, commitNum: num, rem };

@@ -8,7 +8,6 @@ export interface SessionStore {
 
 /** The long-lived stores. The shell fills this object once, when the code loads. */
 export interface Stores extends Partial<SaleLists> {
-  checkEditorStore?: CoreBillEditorStore;
   transfersEditorStore?: CoreBillEditorStore;
 
   /** The shop's link to a wholesaler. */

@@ -23,6 +23,7 @@ import { MessageCenterStore } from '../message/MessageCenterStore';
 import { StaffAuthStore } from '../staff/StaffAuthStore';
 import { StaffStore } from '../staff/StaffStore';
 import { ShopManageStore } from '../staff/shops/ShopManageStore';
+import { CheckBillEditorStore } from '../stock/check/CheckBillEditorStore';
 
 /** The stores that nobody needs before the login. */
 export const businessStores = {
@@ -30,6 +31,7 @@ export const businessStores = {
   categoryStore: new CategoryStore(),
   chainTransfersInHistoryStore: new ChainTransfersHistoryStore(TransfersTypes.IN),
   chainTransfersOutHistoryStore: new ChainTransfersHistoryStore(TransfersTypes.OUT),
+  checkEditorStore: new CheckBillEditorStore(),
   customerEditorStore: new CustomerEditorStore(),
   goodPropsStore: new GoodPropsStore(),
   indexStore: new IndexStore(),

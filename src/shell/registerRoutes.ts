@@ -14,6 +14,7 @@ import print from '../print/routes';
 import settings from '../settings/routes';
 import staff from '../staff/routes';
 import statistics from '../statistics/routes';
+import stock from '../stock/routes';
 
 /** The route table of each area. */
 const tables: RouteTable[] = [
@@ -32,6 +33,7 @@ const tables: RouteTable[] = [
   staff,
   wallet,
   statistics,
+  stock,
 ];
 
 for (const [name, entry] of tables.flatMap((table) => Object.entries(table))) {

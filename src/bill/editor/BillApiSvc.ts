@@ -60,18 +60,26 @@ export const BillApiSvc = {
   }),
 
   saveCheckBill: operation<SaveReply>('vx-rofa-saveCheckBill', { timeout: SAVE_TIMEOUT_MS }),
-  saveCheckPlan: operation('vx-rofa-saveCheckPlan'),
-  fetchCheckPlanList: operation('vx-rofa-fetchCheckPlanList'),
+  saveCheckPlan: operation<{ val: number; billNo: string }>('vx-rofa-saveCheckPlan'),
+  fetchCheckPlanList: operation<Rows<Json>>('vx-rofa-fetchCheckPlanList'),
   cancellationCheckPlan: operation('vx-rofa-cancellationCheckPlan'),
-  dealCheckPlan: operation('vx-rofa-dealCheckPlan'),
-  rollBackCheckPlan: operation('vx-rofa-rollBackCheckPlan'),
-  copyCheckPlan: operation('vx-rofa-copyCheckPlan'),
-  fetchCheckPlanDetail: operation('vx-rofa-fetchCheckPlanDetail'),
+  dealCheckPlan: operation('vx-rofa-dealCheckPlan', { timeout: SAVE_TIMEOUT_MS }),
+  rollBackCheckPlan: operation('vx-rofa-rollBackCheckPlan', { timeout: SAVE_TIMEOUT_MS }),
+  copyCheckPlan: operation<{ val: number }>('vx-rofa-copyCheckPlan'),
+  fetchCheckPlanDetail: operation<Rows<Json> & { main: Json }>('vx-rofa-fetchCheckPlanDetail'),
   deleteCheckBill: operation('vx-rofa-deleteCheckBill'),
-  fetchCheckBillDetail: operation('vx-rofa-fetchCheckBillDetail'),
-  fetchCheckPlanPL: operation('vx-rofa-fetchCheckPlanPL'),
-  fetchUnCheckGoods: operation('vx-rofa-fetchUnCheckGoods'),
-  exportBillForSkuListByPlanId: operation('vx-rofa-exportBillForSkuListByPlanId'),
+  fetchCheckBillDetail: operation<Json>('vx-rofa-fetchCheckBillDetail'),
+  fetchCheckBills: operation<Rows<Json>>('vx-rofa-checkBill-list'),
+  /** The colours and sizes that the saved bills of a plan have counted. */
+  loadCheckedSkus:
+    operation<Rows<{ tenantSpuId: number; colorId: number; sizeId: number }>>(
+      'vx-rofa-loadCheckedSkus',
+    ),
+  fetchCheckPlanPL: operation<Rows<Json>>('vx-rofa-fetchCheckPlanPL'),
+  fetchUnCheckGoods: operation<Rows<Json>>('vx-rofa-fetchUnCheckGoods'),
+  exportBillForSkuListByPlanId: operation<{ val: string }>('vx-rofa-exportBillForSkuListByPlanId', {
+    timeout: SAVE_TIMEOUT_MS,
+  }),
 
   fetchLastPrice: operation<Rows<{ tenantSpuId: number; price: number }>>('vx-rofa-fetchLastPrice'),
   loadSalesNumAndRep: operation<Rows<SoldGoods>>('vx-rofa-loadSalesNumAndRep'),

@@ -415,6 +415,11 @@ export abstract class BillLinesStore {
     return true;
   }
 
+  /** Whether a picked line says something. */
+  protected isWorthAdding(line: BillDetailItem) {
+    return isFilled(line);
+  }
+
   protected committedStyles(isGift: boolean) {
     return isGift ? this.giftSPUDetails : this.SPUDetails;
   }
@@ -442,7 +447,7 @@ export abstract class BillLinesStore {
     const note = isGift ? '用户提交货品数据(赠品)' : '用户提交货品数据';
     const content = JSON.stringify(toPlainStyles(styles));
     for (const line of linesOf(styles).values()) {
-      if (isFilled(line)) this.saveDetailItem(line, isGift);
+      if (this.isWorthAdding(line)) this.saveDetailItem(line, isGift);
     }
     AppLogger.logDefault(`\n ${note}:\n单据类型：${this.billType}\n${content}`);
     styles.clear();

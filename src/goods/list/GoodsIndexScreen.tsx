@@ -10,6 +10,8 @@ import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CheckBillsFragment } from '../../stock/check/CheckBillsFragment';
+import { CheckPlanFragment } from '../../stock/check/CheckPlanFragment';
 import { GoodsListPage } from './GoodsListPage';
 import type { GoodsListOpening } from './GoodsListStore';
 import { type GoodsPageKey, goodsPages } from './goodsPages';
@@ -24,7 +26,11 @@ export interface GoodsPageProps extends ScreenProps<Opening | undefined> {
   title: ReactNode;
 }
 
-const PAGES: Record<GoodsPageKey, ComponentType<GoodsPageProps>> = { GoodsListPage };
+const PAGES: Record<GoodsPageKey, ComponentType<GoodsPageProps>> = {
+  GoodsListPage,
+  CheckPlanFragment,
+  CheckBillsFragment,
+};
 
 /** What the shop has and what became of it, each on a page of its own. */
 export const GoodsIndexScreen = observer(function GoodsIndexScreen(

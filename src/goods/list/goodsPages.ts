@@ -7,6 +7,8 @@ const { goods, check } = Features;
 /** The pages of the goods screen in the order of its title menu; one of the rights opens a page. */
 const PAGES = [
   { key: 'GoodsListPage', title: 'goodsList', rights: [goods.query, check.query] },
+  { key: 'CheckPlanFragment', title: 'checkPlans', rights: [check.query] },
+  { key: 'CheckBillsFragment', title: 'checkBills', rights: [check.query] },
 ] as const satisfies { key: string; title: TextKey; rights: string[] }[];
 
 export type GoodsPageKey = (typeof PAGES)[number]['key'];

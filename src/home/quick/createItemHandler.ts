@@ -12,8 +12,8 @@ import { TargetType } from '../../customer/TargetType';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { addCheckBill } from '../../stock/check/addCheckBill';
 import { scanToStorage } from '../search/functions/scanToStorage';
-import { addCheckBill } from './addCheckBill';
 import { ocrStorage } from './ocrStorage';
 
 interface Place {

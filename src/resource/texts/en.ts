@@ -24,6 +24,7 @@ import savedBill from './en/savedBill';
 import settings from './en/settings';
 import staff from './en/staff';
 import statistics from './en/statistics';
+import stockCheck from './en/stockCheck';
 import ticket from './en/ticket';
 
 export default {
@@ -52,6 +53,7 @@ export default {
   ...savedBill,
   ...settings,
   ...staff,
+  ...stockCheck,
   ...ticket,
   ...statistics,
 };

@@ -24,6 +24,7 @@ import savedBill from './es/savedBill';
 import settings from './es/settings';
 import staff from './es/staff';
 import statistics from './es/statistics';
+import stockCheck from './es/stockCheck';
 import ticket from './es/ticket';
 
 export default {
@@ -52,6 +53,7 @@ export default {
   ...navigation,
   ...settings,
   ...staff,
+  ...stockCheck,
   ...ticket,
   ...statistics,
 };

@@ -24,6 +24,7 @@ import savedBill from './ja/savedBill';
 import settings from './ja/settings';
 import staff from './ja/staff';
 import statistics from './ja/statistics';
+import stockCheck from './ja/stockCheck';
 import ticket from './ja/ticket';
 
 export default {
@@ -52,6 +53,7 @@ export default {
   ...navigation,
   ...settings,
   ...staff,
+  ...stockCheck,
   ...ticket,
   ...statistics,
 };

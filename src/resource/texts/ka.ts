@@ -24,6 +24,7 @@ import savedBill from './ka/savedBill';
 import settings from './ka/settings';
 import staff from './ka/staff';
 import statistics from './ka/statistics';
+import stockCheck from './ka/stockCheck';
 import ticket from './ka/ticket';
 
 export default {
@@ -52,6 +53,7 @@ export default {
   ...navigation,
   ...settings,
   ...staff,
+  ...stockCheck,
   ...ticket,
   ...statistics,
 };

@@ -24,6 +24,7 @@ import savedBill from './ru/savedBill';
 import settings from './ru/settings';
 import staff from './ru/staff';
 import statistics from './ru/statistics';
+import stockCheck from './ru/stockCheck';
 import ticket from './ru/ticket';
 
 export default {
@@ -52,6 +53,7 @@ export default {
   ...navigation,
   ...settings,
   ...staff,
+  ...stockCheck,
   ...ticket,
   ...statistics,
 };

@@ -24,6 +24,7 @@ import savedBill from './th/savedBill';
 import settings from './th/settings';
 import staff from './th/staff';
 import statistics from './th/statistics';
+import stockCheck from './th/stockCheck';
 import ticket from './th/ticket';
 
 export default {
@@ -52,6 +53,7 @@ export default {
   ...navigation,
   ...settings,
   ...staff,
+  ...stockCheck,
   ...ticket,
   ...statistics,
 };

@@ -24,6 +24,7 @@ import savedBill from './zhHansCn/savedBill';
 import settings from './zhHansCn/settings';
 import staff from './zhHansCn/staff';
 import statistics from './zhHansCn/statistics';
+import stockCheck from './zhHansCn/stockCheck';
 import ticket from './zhHansCn/ticket';
 
 export default {
@@ -52,6 +53,7 @@ export default {
   ...savedBill,
   ...settings,
   ...staff,
+  ...stockCheck,
   ...ticket,
   ...statistics,
 };

@@ -24,6 +24,7 @@ import savedBill from './zhHantCn/savedBill';
 import settings from './zhHantCn/settings';
 import staff from './zhHantCn/staff';
 import statistics from './zhHantCn/statistics';
+import stockCheck from './zhHantCn/stockCheck';
 import ticket from './zhHantCn/ticket';
 
 export default {
@@ -52,6 +53,7 @@ export default {
   ...savedBill,
   ...settings,
   ...staff,
+  ...stockCheck,
   ...ticket,
   ...statistics,
 };

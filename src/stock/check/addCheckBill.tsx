@@ -1,17 +1,39 @@
 import { useContext } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { BillApiSvc } from '../../bill/editor/BillApiSvc';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { PopupContext } from '../../components/popup/ModalContainer';
 import { PopupHost } from '../../components/popup/PopupHost';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { AppConfig } from '../../core/AppConfig';
+import { DateUtl } from '../../core/DateUtl';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
 import { NavigationUtl } from '../../navigation/NavigationUtl';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CheckPlanDetailStore } from './CheckPlanDetailStore';
+import { CheckPlanOptions } from './checkPlans';
 
 type Navigation = ScreenProps['navigation'];
+
+const saveKey = new SaveKey();
+
+async function startQuickCheck() {
+  const { shopId, unitId } = stores.commonStore;
+  const plan = { shopId, invId: shopId, unitId, checkType: CheckPlanOptions.byDressCode };
+  const { data } = await saveKey.save((hashKey) =>
+    BillApiSvc.saveCheckPlan({ jsonParam: { ...plan, hashKey } }),
+  );
+  EventBus.emit(EventTypes.SYNC_CHECK_PLAN_LIST);
+  return data;
+}
 
 /** A planned check counts the whole shop or large parts of it, a quick one what is at hand. */
 export function addCheckBill(navigation: Navigation) {
@@ -28,22 +50,34 @@ function CheckChooser({ navigation }: { navigation: Navigation }) {
     navigation.navigate(name, params);
   }
 
+  /** Whoever counts what is at hand needs no plan of his own, but the count belongs to one. */
+  async function countAtOnce() {
+    await popup.close();
+    try {
+      const { val, billNo } = await withLoading(startQuickCheck);
+      const store = new CheckPlanDetailStore(val, { billNo, date: DateUtl.dateStr() });
+      navigation.navigate('CheckPlanDetailScreen', { store });
+    } catch (error) {
+      showError(error);
+    }
+  }
+
   const kinds = [
-    { key: 'planCheck', screen: 'CheckPlanEditor' },
-    { key: 'quickCheckBill', screen: 'CheckPlanDetailScreen' },
+    { key: 'planCheck', begin: () => open('CheckPlanEditor', NavigationUtl.put(navigation)) },
+    { key: 'quickCheckBill', begin: countAtOnce },
   ] as const;
   return (
     <View style={styles.box}>
       <Text role="heading" style={styles.title}>
         {t('chooseCheckKind')}
       </Text>
-      {kinds.map(({ key, screen }) => (
+      {kinds.map(({ key, begin }) => (
         <TouchableOpacity
           key={key}
           role="button"
           aria-label={t(key)}
           style={styles.kind}
-          onPress={() => open(screen, NavigationUtl.put(navigation))}
+          onPress={begin}
         >
           <View style={styles.texts}>
             <Text style={styles.name}>{t(key)}</Text>

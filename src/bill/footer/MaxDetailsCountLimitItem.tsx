@@ -1,0 +1,42 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+
+interface Props {
+  maxCount?: number;
+  currCount?: number;
+}
+
+/** How many lines a bill has, and may have. */
+export function MaxDetailsCountLimitItem({ maxCount = 0, currCount = 0 }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.row}>
+      <Text style={styles.text}>{`${t('maxLines')}：${maxCount}`}</Text>
+      <Text style={styles.text}>
+        {`${t('currentLine')}：`}
+        <Text style={styles.count}>{currCount}</Text>
+      </Text>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    row: {
+      height: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      paddingHorizontal: 12,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    text: text.note,
+    count: { color: colors.qk_primaryColor },
+  });
+}

@@ -1,0 +1,1 @@
+export { download as keepFile } from './download.web';

@@ -1,0 +1,68 @@
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { SwipeRow } from '../../components/list/SwipeRow';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import type { CheckBill } from './checkPlans';
+
+interface Props {
+  bill: CheckBill;
+  onPress: () => void;
+  onDelete?: () => void;
+}
+
+/** Who counted how much, and when. */
+export function CheckBillCell({ bill, onPress, onDelete }: Props) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { billNo, totalNum, createdDate, rem, vxCaption } = bill;
+  const remove = onDelete && {
+    ...{ text: t('delete'), backgroundColor: colors.qk_redColor, onPress: onDelete },
+  };
+  return (
+    <SwipeRow rightActions={remove ? [remove] : []}>
+      <TouchableOpacity
+        style={styles.row}
+        accessibilityRole="button"
+        testID="check-bill"
+        onPress={onPress}
+      >
+        <View style={styles.texts}>
+          <Text style={styles.name}>{vxCaption?.deliver}</Text>
+          <Text style={styles.note} numberOfLines={1}>
+            {[billNo, createdDate.slice(0, 16)].join(' · ')}
+          </Text>
+          {rem ? (
+            <Text style={styles.note} numberOfLines={1}>
+              {rem}
+            </Text>
+          ) : null}
+        </View>
+        <Text style={styles.num}>{`${totalNum}${stores.goodPropsStore.defUnit ?? ''}`}</Text>
+      </TouchableOpacity>
+    </SwipeRow>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    row: {
+      minHeight: 64,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      paddingHorizontal: 16,
+      paddingVertical: 10,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    texts: { flex: 1, gap: 4 },
+    name: text.name,
+    note: text.note,
+    num: { ...text.amount, fontVariant: ['tabular-nums'] },
+  });
+}

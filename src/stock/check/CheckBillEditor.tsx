@@ -1,0 +1,142 @@
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { BillDetailItem } from '../../bill/editor/BillDetailItem';
+import type { BillEditorParams } from '../../bill/editor/BillEditorSession';
+import type { StaffItem } from '../../bill/editor/StaffItem';
+import { BillGoodsList } from '../../bill/editorPage/BillGoodsList';
+import { GoodsButtons } from '../../bill/editorPage/GoodsButtons';
+import { useBillEditorPage } from '../../bill/editorPage/useBillEditorPage';
+import { MaxDetailsCountLimitItem } from '../../bill/footer/MaxDetailsCountLimitItem';
+import { TotalBottomView } from '../../bill/footer/TotalBottomView';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
+import { RemarkView } from '../../components/form/RemarkView';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { DuoBillSceneEditorBridge } from '../../duo/DuoBillSceneBridges';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CheckEditorSession } from './CheckEditorSession';
+import { CheckedLineRow, CheckedStyleRows } from './CheckRows';
+
+/** Counts goods for a plan. */
+export const CheckBillEditor = observer(function CheckBillEditor(
+  props: ScreenProps<BillEditorParams | undefined>,
+) {
+  const { navigation, route } = props;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [editor] = useState(() => new CheckEditorSession(navigation, route));
+  const { store, isReady } = editor;
+  const leave = useBillEditorPage(editor, props);
+  const rows: (BillDetailItem | (typeof store.sections)[number])[] =
+    store.mode === 'SKU' ? store.detailItems : store.sections;
+
+  return (
+    <View style={styles.page}>
+      <DuoBillSceneEditorBridge
+        navigation={navigation}
+        route={route}
+        ready={editor.duoBillSceneReady}
+        onOpenGoods={editor.openGoodsPicker}
+      />
+      <NavigationHeaderWithRoute
+        navigation={navigation}
+        backgroundColor={colors.gradientColor}
+        navigationTitleItem={t('checkTitle')}
+        themeStyle="light-content"
+        titleItemTextStyle={styles.light}
+        statusBarStyle="light-content"
+        enableBackToHome="ask"
+        onLeftClickHandler={leave}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <BillGoodsList
+          rows={rows}
+          isReady={isReady}
+          renderItem={({ item }) =>
+            item instanceof BillDetailItem ? (
+              <CheckedLineRow editor={editor} line={item} />
+            ) : (
+              <CheckedStyleRows editor={editor} style={item.item} isOpen={item.data.length > 0} />
+            )
+          }
+          header={<Head editor={editor} />}
+          footer={<Particulars editor={editor} />}
+        />
+        <TotalBottomView buttonTitle={t('save')} totalNum={store.totalNum} onPress={editor.save} />
+      </DuoContentSafeAreaView>
+      <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+interface Props {
+  editor: CheckEditorSession;
+}
+
+const Head = observer(function Head({ editor }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.head}>
+      <GoodsButtons onScan={editor.scan} onAdd={editor.openGoodsPicker} />
+      <MaxDetailsCountLimitItem
+        maxCount={stores.commonStore.maxCountOfBillCommitDetails}
+        currCount={editor.store.allreadyAddDetailsCount}
+      />
+    </View>
+  );
+});
+
+const Particulars = observer(function Particulars({ editor }: Props) {
+  const { store, navigation, mayChooseStaff } = editor;
+  const styles = withPropsStyles(useTheme(), getStyles);
+
+  function chooseStaff() {
+    navigation.navigate('StaffSelectionScreen', {
+      title: t('operator'),
+      selectHandler: (staff: StaffItem) =>
+        runInAction(() => {
+          store.staff = staff;
+          store.staffs = [staff];
+        }),
+    });
+  }
+
+  return (
+    <View style={styles.particulars}>
+      <FormEditorBaseCell1
+        title={t('operator')}
+        value={store.staff?.name}
+        placeholder={t('selectionStaff')}
+        itemStyle={styles.cell}
+        showSeperator
+        hideArrow={!mayChooseStaff}
+        onPress={mayChooseStaff ? chooseStaff : undefined}
+      />
+      <RemarkView
+        value={store.rem}
+        style={styles.cell}
+        onChangeText={(text) =>
+          runInAction(() => {
+            store.rem = text;
+          })
+        }
+      />
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    light: { color: colors.qk_depthBgInfoColor },
+    head: { marginBottom: 8, backgroundColor: colors.qk_secondaryBackgroundColor },
+    particulars: { marginVertical: 8, backgroundColor: colors.qk_secondaryBackgroundColor },
+    cell: { paddingHorizontal: 12, paddingLeft: 12, paddingRight: 12 },
+  });
+}

@@ -1,0 +1,145 @@
+import { runInAction } from 'mobx';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { total } from '../../../server/ledger';
+import { BillApiSvc } from '../../bill/editor/BillApiSvc';
+import { settleDirectly } from '../../bill/paying/settle/settleDirectly';
+import { ask, openTestShop, setParameters } from '../../bill/testShop';
+import { stores } from '../../core/stores';
+import { GoodsItem } from '../../db/GoodsItem';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import { GoodsApi } from '../../goods/GoodsApi';
+import { KZError } from '../../net/KZError';
+import { NetErrorType } from '../../net/NetErrorType';
+import { CheckBillEditorStore } from './CheckBillEditorStore';
+import type { CheckScope } from './checkPlans';
+import { incompleteLines } from './incompleteLines';
+import { editableCheck } from './openCheckEditor';
+
+const EVERYTHING: CheckScope = { suppIds: [], classIds: [], brandIds: [], seasonIds: [] };
+
+let store: CheckBillEditorStore;
+let goods: GoodsItem[];
+
+beforeAll(async () => {
+  await openTestShop();
+  await setParameters({ inv_check_allownegative: '0' });
+  goods = await GoodsSvc.fetchGoodsItems(undefined, undefined, 3, 0);
+});
+
+beforeEach(async () => {
+  store = new CheckBillEditorStore();
+  stores.checkEditorStore = store;
+  const { val: id, billNo } = ask('vx-rofa-saveCheckPlan', { checkType: 5 });
+  store.openPlan({ id, billNo, scope: EVERYTHING });
+  await store.loadEditor(null);
+});
+
+const stockOf = ({ spuID, colorID, sizeID }: GoodsItem) =>
+  total('stock', stores.commonStore.shopId, spuID, colorID, sizeID);
+const process = () => ask('vx-rofa-dealCheckPlan', { id: store.planId });
+const save = () => settleDirectly({ store, billType: store.billType, onSaved: () => undefined });
+
+test('what is counted becomes the stock, none found included', async () => {
+  const [shirt, other] = goods;
+  const planId = store.planId as number;
+  await store.addDetailItem(shirt, 7);
+  store.stashDetailItem(other);
+  const [picked] = store.unConfirmDetailsItems;
+  runInAction(() => {
+    picked.num = 0;
+  });
+  await store.commitGoodsItems();
+  await store.loadStock();
+  const saved = await save();
+  expect(saved?.data).toMatchObject({ totalNum: 7, billStatus: '有盈亏' });
+  expect(store.details.size).toBe(0);
+  ask('vx-rofa-dealCheckPlan', { id: planId });
+  expect([stockOf(shirt), stockOf(other)]).toEqual([7, 0]);
+  store.openPlan({ id: planId, billNo: '', scope: EVERYTHING });
+  await store.loadCheckedBill();
+  expect(store.checkedBillSpuDetails).toHaveLength(2);
+});
+
+test('without the answer to its save a bill is counted once', async () => {
+  const [, , shirt] = goods;
+  await store.addDetailItem(shirt, 4);
+  const send = BillApiSvc.saveCheckBill;
+  vi.spyOn(BillApiSvc, 'saveCheckBill').mockImplementationOnce(async (form) => {
+    await send(form);
+    throw new KZError(NetErrorType.TimeOut, '超时');
+  });
+  await expect(store.save()).rejects.toThrow();
+  expect((await save())?.data.billNo).toMatch(/^PC/);
+  process();
+  expect(stockOf(shirt)).toBe(4);
+});
+
+test('a draft comes back with its plan, an edited bill with the stock of its day', async () => {
+  const [shirt] = goods;
+  await store.addDetailItem(shirt, 3);
+  await store.cacheFormData();
+  const restarted = new CheckBillEditorStore();
+  const { formCacheData } = await restarted.loadCacheData();
+  expect(formCacheData.planId).toBe(store.planId);
+  await restarted.loadDraft(formCacheData);
+  expect(restarted.detailItems).toMatchObject([{ num: 3, goodsItem: { key: shirt.key } }]);
+
+  const before = stockOf(shirt);
+  const { val: id } = (await store.save()).data;
+  ask('vx-dres-adjustInv', {
+    billDetails: [
+      { tenantSpuId: shirt.spuID, colorId: shirt.colorID, sizeId: shirt.sizeID, commitNum: 50 },
+    ],
+  });
+  store.reset();
+  await store.loadEditor(editableCheck(ask('vx-rofa-fetchCheckBillDetail', { id })), 'edit');
+  await store.loadStock();
+  const [line] = store.detailItems;
+  expect(store.stockOf(line)).toBe(before);
+  runInAction(() => {
+    line.num = 49;
+  });
+  expect(store.differenceOf(line)).toBe(-1);
+});
+
+test('a scanned piece is on the bill before its stock is known, and stays without it', async () => {
+  const [shirt] = goods;
+  const read = vi.spyOn(GoodsApi, 'fetchGoodsInventory').mockRejectedValue(new Error('offline'));
+  await store.asyncAddDetailItem(shirt);
+  await store.loadStock();
+  read.mockRestore();
+  const [line] = store.detailItems;
+  expect([line.num, store.stockOf(line)]).toEqual([1, undefined]);
+  await store.loadStock();
+  expect(store.stockOf(line)).toBe(stockOf(shirt));
+});
+
+test.each<[string, Partial<CheckScope>, Partial<GoodsItem>, boolean]>([
+  ['no list takes everything', {}, {}, true],
+  ['its supplier is listed', { suppIds: ['7'] }, { suppId: 7 }, true],
+  ['goods without a supplier', { suppIds: ['7'] }, { suppId: 0 }, false],
+  ['those without one are listed', { suppIds: ['0'] }, { suppId: undefined }, true],
+  ['another brand', { brandIds: ['3'] }, { brandId: 4 }, false],
+  ['another season', { seasonIds: ['3'] }, { seasonId: 4 }, false],
+  ['one list of two fits', { classIds: ['1'], brandIds: ['3'] }, { classId: 1, brandId: 4 }, false],
+])('%s', async (_reason, scope, fields, isTaken) => {
+  store.openPlan({ id: 1, billNo: '', scope: { ...EVERYTHING, ...scope } });
+  const add = async () => store.addDetailItem(GoodsItem.copy(goods[0], fields));
+  if (isTaken) await add();
+  else await expect(add()).rejects.toThrow('不在盘点计划内');
+  expect(store.details.size).toBe(isTaken ? 1 : 0);
+});
+
+const A = { spuCode: 'A', colorId: 1, sizeId: 1 };
+const B = { spuCode: 'B', colorId: 1, sizeId: 0 };
+const ADVICE = '缺失\n1.请前往[系统设置->清除缓存]\n2.移除对应款号后重新添加';
+
+test.each([
+  ['complete lines', [A, A], 'SKU', true, ''],
+  ['lines by their rows', [A, B, A, B], 'SKU', true, `第2行款号B、第4行款号B颜色尺码${ADVICE}`],
+  ['two lines of a style by its row', [A, B, A, B], 'SPU', true, `第2行款号B颜色尺码${ADVICE}`],
+  ['outside the clothing trade there is no size', [A, B], 'SKU', false, ''],
+  ['but a specification', [{ ...B, colorId: 0 }], 'SKU', false, `第1行款号B规格${ADVICE}`],
+] as const)('refused are %s', (_reason, lines, mode, isClothesIndustry, message) => {
+  expect(incompleteLines([...lines], { mode, isClothesIndustry })).toBe(message);
+});

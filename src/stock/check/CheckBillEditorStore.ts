@@ -1,0 +1,263 @@
+import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { BillType } from '../../bill/BillType';
+import { BillApiSvc, type SaveReply } from '../../bill/editor/BillApiSvc';
+import type { BillDetailItem } from '../../bill/editor/BillDetailItem';
+import { CoreBillEditorStore } from '../../bill/editor/CoreBillEditorStore';
+import type { LoadedBill } from '../../bill/editor/LoadedBill';
+import type { SPUItem } from '../../bill/editor/SPUItem';
+import type { SaleFormLine } from '../../bill/saleForm';
+import { minus, plus } from '../../core/DecimalMath';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { RoleParamKeys } from '../../core/RoleParamKeys';
+import { stores } from '../../core/stores';
+import type { GoodsItem } from '../../db/GoodsItem';
+import { GoodsApi } from '../../goods/GoodsApi';
+import type { CheckScope } from './checkPlans';
+import { incompleteLines } from './incompleteLines';
+
+declare module '../../core/stores' {
+  interface Stores {
+    checkEditorStore: CheckBillEditorStore;
+  }
+}
+
+interface CheckedSku {
+  tenantSpuId: number;
+  colorId: number;
+  sizeId: number;
+}
+
+export const HIDDEN = '**';
+const UNKNOWN = '--';
+
+/** What the shop should have, or how far the count is from it, for those who may know. */
+export const stockText = (num: number | undefined, isHidden: boolean) =>
+  isHidden ? HIDDEN : (num ?? UNKNOWN);
+
+/** In which order the lists are asked, and by what of the goods. */
+const SCOPES = [
+  ['suppIds', 'suppId'],
+  ['classIds', 'classId'],
+  ['brandIds', 'brandId'],
+  ['seasonIds', 'seasonId'],
+] as const;
+
+const ANY_GOODS: CheckScope = { suppIds: [], classIds: [], brandIds: [], seasonIds: [] };
+
+/** The bill on which somebody counts goods for a plan. */
+export class CheckBillEditorStore extends CoreBillEditorStore {
+  readonly billType = BillType.CHECK;
+  readonly priceType = 'purchase';
+
+  planId?: number = undefined;
+  planNo = '';
+  scope: CheckScope = ANY_GOODS;
+  /** What the saved bills of the plan have counted; nothing while it isn't known. */
+  checkedBillSpuDetails?: CheckedSku[] = undefined;
+
+  /** What the shop has, by style, colour and size; styles without an answer aren't known. */
+  private readonly stock = observable.map<string, number>();
+  private readonly knownStyles = observable.set<string>();
+  private isLoadingStock = false;
+
+  constructor() {
+    super();
+    makeObservable(this, {
+      planId: observable,
+      scope: observableRef,
+      checkedBillSpuDetails: observableRef,
+      openPlan: action,
+    });
+  }
+
+  get realtimeCacheKey() {
+    const { unitId, shopId } = stores.commonStore;
+    return ['Check', unitId, shopId].join('-');
+  }
+
+  override get showInv() {
+    return stores.commonStore.roleParams[RoleParamKeys.ENABLE_HIDE_BILL_STORAGE] === '1';
+  }
+
+  /** From now on goods are counted for this plan. */
+  openPlan(plan: { id: number; billNo: string; scope: CheckScope }) {
+    if (this.planId !== plan.id) this.checkedBillSpuDetails = undefined;
+    this.planId = plan.id;
+    this.planNo = plan.billNo;
+    this.scope = plan.scope;
+  }
+
+  async loadCheckedBill() {
+    const { planId } = this;
+    const { data } = await BillApiSvc.loadCheckedSkus({ jsonParam: { planId } });
+    runInAction(() => {
+      if (planId === this.planId) this.checkedBillSpuDetails = data.rows ?? [];
+    });
+  }
+
+  // --- Goods
+
+  private isInPlan(goodsItem: GoodsItem) {
+    return SCOPES.every(([scope, field]) => {
+      const ids = this.scope[scope];
+      return !ids.length || ids.includes(String(goodsItem[field] || 0));
+    });
+  }
+
+  override addDetailItem(goodsItem: GoodsItem, num = 1): void | Promise<void> {
+    if (!this.isInPlan(goodsItem)) throw new Error(t('thisDressCodeNotInPlan'));
+    return super.addDetailItem(goodsItem, num);
+  }
+
+  /** A count isn't limited by the stock, and doesn't wait for it. */
+  override async asyncAddDetailItem(goodsItem: GoodsItem, num = 1) {
+    await this.addDetailItem(goodsItem, num);
+  }
+
+  /** None found is a count too. */
+  protected override isWorthAdding() {
+    return true;
+  }
+
+  // --- Stock, which is read beside the counting
+
+  /** Reads the stock of the styles that came onto the bill since; what can't be read stays unknown. */
+  async loadStock() {
+    if (this.isLoadingStock) return;
+    this.isLoadingStock = true;
+    try {
+      for (;;) {
+        const spuIds = [...this.SPUDetails.keys()].filter((id) => !this.knownStyles.has(id));
+        if (!spuIds.length) return;
+        const inventory = await GoodsApi.fetchGoodsInventory(spuIds);
+        runInAction(() => {
+          for (const [key, sku] of Object.entries(inventory)) {
+            if (sku) this.stock.set(key, sku.stockNum);
+          }
+          for (const id of spuIds) this.knownStyles.add(id);
+        });
+      }
+    } catch {
+      // The next piece asks again.
+    } finally {
+      this.isLoadingStock = false;
+    }
+  }
+
+  /** Something was sold or bought meanwhile. */
+  renewStock() {
+    runInAction(() => this.knownStyles.clear());
+    return this.loadStock();
+  }
+
+  /** What the count of a line is compared with: a line that stays as it was keeps what there was then. */
+  stockOf({ goodsItem, num, originData }: BillDetailItem): number | undefined {
+    if (originData?.stockNum !== undefined && originData.num === num) return originData.stockNum;
+    const isKnown = this.stock.has(goodsItem.key) || this.knownStyles.has(String(goodsItem.spuID));
+    return isKnown ? (this.stock.get(goodsItem.key) ?? 0) : undefined;
+  }
+
+  differenceOf(line: BillDetailItem) {
+    const stockNum = this.stockOf(line);
+    return stockNum === undefined ? undefined : this.toPrice(minus(line.num, stockNum));
+  }
+
+  /** The stock and the difference of a style, as far as those of all its lines are known. */
+  figuresOf({ detailItems, totalNum }: SPUItem) {
+    const nums = detailItems.map((line) => this.stockOf(line));
+    if (nums.includes(undefined)) return {};
+    const stockNum = plus(0, ...(nums as number[]));
+    return { stockNum, diffNum: this.toPrice(minus(totalNum, stockNum)) };
+  }
+
+  // --- Saving
+
+  override detailItem(line: BillDetailItem): SaleFormLine {
+    const { originData, num } = line;
+    const stockNum = originData?.num === num ? originData.stockNum : undefined;
+    return { ...super.detailItem(line), stockNum } as SaleFormLine;
+  }
+
+  override formData(): Json {
+    const { planId, planNo } = this;
+    return { ...super.formData(), planId, planNo };
+  }
+
+  protected override async finalForm() {
+    const form = this.formData();
+    if (!form.planId) throw new Error(t('checkWithoutPlan'));
+    const { isClothesIndustry } = stores.commonStore;
+    const message = incompleteLines(form.details, { mode: this.mode, isClothesIndustry });
+    if (message) throw new Error(message);
+    return form;
+  }
+
+  protected override send({ main, details, planId }: Json) {
+    const { unitId, shopId } = stores.commonStore;
+    const { hashKey, id, ver, rem, ownerId: deliver } = main;
+    const billDetails = details.map((line: Json) => ({
+      tenantSpuId: line.tenantSpuId,
+      colorId: line.colorId,
+      sizeId: line.sizeId,
+      commitNum: line.num,
+      rem: line.rem,
+      unit: line.unit,
+      spuCode: line.spuCode,
+    }));
+    return BillApiSvc.saveCheckBill({
+      jsonParam: {
+        ...{ hashKey, id, ver, planId, invId: shopId, unitId, shopId, deliver, rem },
+        billDetails,
+      },
+    });
+  }
+
+  override updateList() {
+    EventBus.emit(EventTypes.SYNC_CHECK_PLAN_LIST);
+  }
+
+  override billResult(response?: { data?: Partial<SaveReply> }) {
+    const differences = this.detailItems.map((line) => this.differenceOf(line));
+    const isKnown = !differences.includes(undefined);
+    const hasDifference = differences.some((num) => num);
+    const state = hasDifference ? t('hasProfitLoss') : isKnown ? t('noProfitLoss') : UNKNOWN;
+    return Object.assign(super.billResult(response), {
+      billDesc: t('partialCheck'),
+      billStatus: this.showInv ? HIDDEN : state,
+    });
+  }
+
+  // --- Loading
+
+  protected override async loadContent(
+    bill: LoadedBill,
+    isSameBill: boolean,
+    isCurrent: () => boolean,
+  ) {
+    await super.loadContent(bill, isSameBill, isCurrent);
+    if (!isCurrent()) return;
+    runInAction(() => {
+      for (const { key, goodsItem } of this.detailItems) {
+        if (!this.isInPlan(goodsItem)) this.deleteDetailItem(key);
+      }
+    });
+  }
+
+  override reset() {
+    super.reset();
+    this.enableNegativeGoods = stores.commonStore.businessParams.inv_check_allownegative === '1';
+    this.stock.clear();
+    this.knownStyles.clear();
+  }
+
+  override endSession() {
+    super.endSession();
+    this.planId = undefined;
+    this.planNo = '';
+    this.scope = ANY_GOODS;
+    this.checkedBillSpuDetails = undefined;
+  }
+}

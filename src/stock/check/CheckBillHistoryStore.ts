@@ -1,0 +1,50 @@
+import { BillApiSvc } from '../../bill/editor/BillApiSvc';
+import type { SumBarItem } from '../../bill/history/BillHistoryFooterBar';
+import { HistoryListStore } from '../../bill/history/HistoryListStore';
+import { sortItems } from '../../bill/history/SortItem';
+import { FilterType } from '../../components/filter/FilterType';
+import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
+import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { hidesStock } from './CheckPlanHistoryStore';
+import type { CheckBill } from './checkPlans';
+
+const { DateType, DropDownType, RadioType, CheckBoxType } = FilterType;
+
+/** Who counted what, over all plans of the shop. */
+export class CheckBillHistoryStore extends HistoryListStore<CheckBill> {
+  constructor() {
+    super(sortItems(['proDate', 'businessTime'], ['totalNum', 'checkNum']));
+  }
+
+  protected get allFilters(): SlideFilterItem[] {
+    const result: SlideFilterItem = {
+      key: 'profitLose',
+      title: t('checkResult'),
+      filterType: RadioType,
+      datas: [
+        { key: '1', title: t('hasProfitLoss') },
+        { key: '0', title: t('noProfitLoss') },
+      ],
+    };
+    return [
+      { key: 'shape', title: t('date'), filterType: DateType, showExt: true },
+      { key: 'shopId', title: t('shop'), filterType: DropDownType },
+      { key: 'deliver', title: t('operator'), filterType: DropDownType },
+      ...(hidesStock() ? [] : [result]),
+      { key: 'flag', title: t('only_show_invalid_bill'), filterType: CheckBoxType },
+    ];
+  }
+
+  executeRequest(params: ListParams): Promise<ListResponse<Json>> {
+    return BillApiSvc.fetchCheckBills(params);
+  }
+
+  get sumBarDataSource(): SumBarItem[] {
+    const { totalNum = 0 } = this.sumInfo;
+    const unit = stores.goodPropsStore.defUnit;
+    return [{ key: 'totalNum', title: t('checkNum'), value: totalNum, unit }];
+  }
+}

@@ -1,0 +1,130 @@
+import { reaction } from 'mobx';
+import { BillType } from '../../bill/BillType';
+import { addScannedGoods } from '../../bill/editor/addScannedGoods';
+import { type BillEditorParams, BillEditorSession } from '../../bill/editor/BillEditorSession';
+import { saveOnce } from '../../bill/editor/saveOnce';
+import { takePickedGoods } from '../../bill/editorPage/takePickedGoods';
+import { leaveSettledBill } from '../../bill/paying/leaveSettledBill';
+import { settleDirectly } from '../../bill/paying/settle/settleDirectly';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { ScanSvc } from '../../components/scan/ScanSvc';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { RoleParamKeys } from '../../core/RoleParamKeys';
+import { stores } from '../../core/stores';
+import { ScanBillAdaptor } from '../../devices/ScanBillAdaptor';
+import { KZMessageType } from '../../message/KZMessageType';
+import { pushMessageCenter } from '../../message/pushMessageCenter';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { CheckBillEditorStore } from './CheckBillEditorStore';
+
+const EDITING_ENDS_MS = 200;
+
+/** The editor in which somebody counts goods for a plan. */
+export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore> {
+  private isSaving = false;
+
+  constructor(
+    navigation: ScreenProps['navigation'],
+    route: ScreenProps<BillEditorParams | undefined>['route'],
+  ) {
+    super(stores.checkEditorStore, navigation, route);
+  }
+
+  protected override begin() {
+    const { store } = this;
+    if (!PermissionSvc.hasPermission(Features.check.add) || !store.planId) {
+      const message = store.planId
+        ? PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE
+        : t('checkWithoutPlan');
+      const buttons = [{ text: t('confirm'), onPress: () => this.navigation.goBack() }];
+      AppAlert.alert(t('reminder'), message, buttons);
+      return false;
+    }
+    const renewStock = () => store.renewStock();
+    EventBus.on(EventTypes.REFRESH_GOODS_INV, renewStock);
+    // Others count under the same plan.
+    const pushed = pushMessageCenter.addObserver(
+      this.loadChecked,
+      KZMessageType.KZMessageCheckPlanUpdate,
+    );
+    this.cleanups.push(
+      () => EventBus.off(EventTypes.REFRESH_GOODS_INV, renewStock),
+      () => pushMessageCenter.removeObserver(pushed),
+      reaction(
+        () => [...store.SPUDetails.keys()].join(),
+        () => store.loadStock(),
+      ),
+    );
+    this.loadChecked();
+    return true;
+  }
+
+  /** The picker can leave out what the plan's bills have counted; it serves without that. */
+  private loadChecked = () => this.store.loadCheckedBill().catch(() => undefined);
+
+  billAgainHandler = async () => {
+    if (!this.hasContent) this.store.startTimer();
+    await this.loadChecked();
+  };
+
+  openGoodsPicker = () => {
+    const { scope, checkedBillSpuDetails } = this.store;
+    this.navigation.navigate('GoodsAddScreenV2', {
+      billType: BillType.CHECK,
+      extraQueryData: {
+        ...{ classId: scope.classIds, suppId: scope.suppIds },
+        ...{ brandId: scope.brandIds, season: scope.seasonIds },
+        filterSpuItems: checkedBillSpuDetails?.slice(),
+      },
+    });
+  };
+
+  scan = () => {
+    const adaptor = new ScanBillAdaptor();
+    adaptor.setResultCb(async (goodsItem) => {
+      await addScannedGoods(this.store, goodsItem, 'add', 'camera_scan');
+      return true;
+    });
+    return ScanSvc.shared().scan(adaptor);
+  };
+
+  get mayChooseStaff() {
+    const { MODIFY_SALE_BILL_OWER, MODIFY_SALE_BILL_OWER_ON_EDIT } = RoleParamKeys;
+    const isNew = this.store.type === 'add';
+    const code = isNew ? MODIFY_SALE_BILL_OWER : MODIFY_SALE_BILL_OWER_ON_EDIT;
+    return stores.commonStore.roleParams[code] !== '0';
+  }
+
+  /** Saves the count, once however often it is pressed, and leads on to its success page. */
+  save = async () => {
+    if (this.isSaving) return;
+    this.isSaving = true;
+    try {
+      const { store, scannerSvc } = this;
+      // A field that is left by this tap still takes over its text, and scanned goods reach the bill.
+      await scannerSvc.betweenCodes(
+        () => new Promise((resolve) => setTimeout(resolve, EDITING_ENDS_MS)),
+      );
+      if (!(await takePickedGoods(store))) return;
+      if (!store.details.size) AppAlert.alert(t('goodsNotNull'));
+      else if (this.navigation.isFocused()) await this.openPayment();
+    } finally {
+      this.isSaving = false;
+    }
+  };
+
+  /** Nobody pays for a count: what others pay, it saves. */
+  override async openPayment() {
+    const { store, navigation, routeKey: key } = this;
+    const params = { type: BillType.CHECK, successBackScreen: 'CheckPlanDetailScreen' };
+    const page = { navigation, route: { key, name: 'CheckBillEditor', params } };
+    const saved = await saveOnce({ ...page, store }, () =>
+      settleDirectly({ store, billType: BillType.CHECK, onSaved: () => undefined }),
+    );
+    if (saved) await leaveSettledBill(saved.answer, page, saved.mayMoveOn);
+  }
+}

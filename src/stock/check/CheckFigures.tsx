@@ -1,0 +1,48 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+
+export interface Figures {
+  /** Hidden or unknown numbers come as texts. */
+  stock: number | string;
+  counted: number | string;
+  difference: number | string;
+}
+
+export const signed = (num: number | string) =>
+  typeof num === 'number' && num > 0 ? `+${num}` : String(num);
+
+/** What there should be, what was found, and how far it is from it. */
+export function CheckFigures({ stock, counted, difference }: Figures) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const isOff = typeof difference === 'number' && difference !== 0;
+  const color = Number(difference) > 0 ? colors.qk_greenTagColor : colors.qk_redTagColor;
+  return (
+    <View style={styles.figures}>
+      <Text style={styles.title} numberOfLines={1}>
+        {`${t('inventory')} `}
+        <Text style={styles.num}>{stock}</Text>
+      </Text>
+      <Text style={styles.title} numberOfLines={1}>
+        {`${t('check')} `}
+        <Text style={[styles.num, styles.counted]}>{counted}</Text>
+      </Text>
+      <Text style={styles.title} numberOfLines={1}>
+        {`${t('profitLoss')} `}
+        <Text style={[styles.num, isOff && { color }]}>{signed(difference)}</Text>
+      </Text>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const text = texts(theme);
+  return StyleSheet.create({
+    figures: { flexDirection: 'row', gap: 8, maxWidth: 360 },
+    title: { ...text.note, flex: 1 },
+    num: { ...text.body, fontVariant: ['tabular-nums'] },
+    counted: { fontWeight: '600', color: theme.colors.qk_primaryInfoColor },
+  });
+}

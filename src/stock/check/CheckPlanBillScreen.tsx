@@ -1,0 +1,186 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { BillApiSvc } from '../../bill/editor/BillApiSvc';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { IconConfigs } from '../../components/icons/IconConfigs';
+import { IconFont, type IconFontProps } from '../../components/icons/IconFont';
+import { EmptyView } from '../../components/list/EmptyView';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { stockText } from './CheckBillEditorStore';
+import { CheckGoodsCell } from './CheckGoodsCell';
+import type { CheckPlanDetailStore } from './CheckPlanDetailStore';
+import { hidesStock } from './CheckPlanHistoryStore';
+import { type CheckBill, type CheckedLine, PlanState } from './checkPlans';
+import { editableCheck, openCheckEditor } from './openCheckEditor';
+import { isOwnPlan } from './planActions';
+import { useCheckUpdates } from './useCheckUpdates';
+
+interface Params {
+  billId: number;
+  /** The plan from whose page it was opened; there it can be changed. */
+  plan?: CheckPlanDetailStore;
+}
+
+type LoadedCheck = CheckBill & { flag: number; billDetails: CheckedLine[] };
+
+/** What one person counted. */
+export const CheckPlanBillScreen = observer(function CheckPlanBillScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { billId, plan } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const [bill, setBill] = useState<LoadedCheck>();
+  const [hasFailed, setFailed] = useState(false);
+
+  const load = useCallback(async () => {
+    const { data } = await BillApiSvc.fetchCheckBillDetail({ jsonParam: { id: billId } });
+    setBill(data as LoadedCheck);
+  }, [billId]);
+  const open = useCallback(() => {
+    setFailed(false);
+    withLoading(load).catch((error) => {
+      setFailed(true);
+      showError(error);
+    });
+  }, [load]);
+  useEffect(open, [open]);
+  useCheckUpdates(load);
+
+  async function edit() {
+    if (!bill || !plan || !isOwnPlan(plan)) return;
+    const { planID: id, checkBasiInfo, scope } = plan;
+    const opened = { id, billNo: checkBasiInfo.billNo ?? '', scope };
+    await openCheckEditor(navigation, opened, editableCheck(bill)).catch(showError);
+  }
+
+  async function remove() {
+    if (!plan || !isOwnPlan(plan)) return;
+    const message = t('deleteCheckBillTips');
+    if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
+    try {
+      await withLoading(() => plan.deleteCheckBill(billId));
+      if (navigation.isFocused()) navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const canChange =
+    bill?.flag === 1 &&
+    plan?.checkBasiInfo.flag === PlanState.open &&
+    PermissionSvc.hasPermission(Features.check.add);
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={bill?.billNo ?? t('checkBills')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <FlatList
+          style={styles.page}
+          data={bill?.billDetails ?? []}
+          keyExtractor={({ tenantSpuId, colorId, sizeId }) => [tenantSpuId, colorId, sizeId].join()}
+          initialNumToRender={12}
+          ListHeaderComponent={bill ? <Head bill={bill} /> : null}
+          ListEmptyComponent={
+            hasFailed ? (
+              <EmptyView desc={t('listFailed')} containReload onReloadHandler={open} />
+            ) : null
+          }
+          renderItem={({ item }) => <Line line={item} />}
+        />
+        {canChange ? (
+          <View style={[styles.bar, { paddingBottom: bottom }]}>
+            <BarButton title="delete" icon={IconConfigs.billInvalidRed} onPress={remove} />
+            <BarButton title="edit" icon={IconConfigs.billEditRed} onPress={edit} />
+          </View>
+        ) : null}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function Head({ bill }: { bill: LoadedCheck }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { totalNum, createdDate, rem, vxCaption } = bill;
+  return (
+    <View style={styles.head}>
+      <Text style={styles.name}>{`${t('checkNumTitle')} ${totalNum}`}</Text>
+      <Text style={styles.note}>
+        {[vxCaption?.deliver, createdDate.slice(0, 16)].filter(Boolean).join(' · ')}
+      </Text>
+      {rem ? <Text style={styles.note}>{rem}</Text> : null}
+    </View>
+  );
+}
+
+function Line({ line }: { line: CheckedLine }) {
+  const { docId, dresName, dresCode, commitNum, stockNum, diffNum, rem, vxCaption } = line;
+  const isHidden = hidesStock();
+  return (
+    <CheckGoodsCell
+      docId={docId}
+      name={dresName}
+      details={[dresCode, vxCaption?.colorId, vxCaption?.sizeId]}
+      rem={rem}
+      figures={{
+        stock: stockText(stockNum, isHidden),
+        counted: commitNum,
+        difference: stockText(diffNum, isHidden),
+      }}
+    />
+  );
+}
+
+interface BarButtonProps {
+  title: TextKey;
+  icon: IconFontProps;
+  onPress: () => void;
+}
+
+function BarButton({ title, icon, onPress }: BarButtonProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <DebouncedTouchable style={styles.action} accessibilityRole="button" onPress={onPress}>
+      <IconFont {...icon} size={20} />
+      <Text style={styles.actionText}>{t(title)}</Text>
+    </DebouncedTouchable>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    head: {
+      gap: 6,
+      marginBottom: 10,
+      padding: 16,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    name: text.heading,
+    note: text.note,
+    bar: {
+      minHeight: 50,
+      flexDirection: 'row',
+      justifyContent: 'flex-end',
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    action: { width: 78, height: 54, alignItems: 'center', justifyContent: 'center', gap: 4 },
+    actionText: text.caption,
+  });
+}

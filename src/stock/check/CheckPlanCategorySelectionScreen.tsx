@@ -1,0 +1,101 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { IconFont } from '../../components/icons/IconFont';
+import { PagedList } from '../../components/list/PagedList';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { type ScopeKind, scopeLists } from './CheckPlanEditorStore';
+import { type ScopeEntry, ScopeEntryStore } from './ScopeEntryStore';
+
+interface Params {
+  type: ScopeKind;
+  chosen: Map<string, string>;
+  /** Hears of every tick. */
+  itemSelectedHandler: (chosen: Map<string, string>) => void;
+}
+
+/** Ticks the classes, brands, suppliers or seasons that a plan takes in. */
+export const CheckPlanCategorySelectionScreen = observer(function CheckPlanCategorySelectionScreen({
+  route,
+}: ScreenProps<Params>) {
+  const { type, chosen, itemSelectedHandler } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new ScopeEntryStore(type, chosen));
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t(scopeLists[type].title)}
+        enableBackToHome="ask"
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <PagedList
+          store={store}
+          ItemSeparatorComponent={undefined}
+          renderItem={({ item }) => (
+            <EntryRow
+              store={store}
+              entry={item}
+              onPress={() => {
+                store.toggle(item);
+                itemSelectedHandler(new Map(store.chosen));
+              }}
+            />
+          )}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+interface RowProps {
+  store: ScopeEntryStore;
+  entry: ScopeEntry;
+  onPress: () => void;
+}
+
+const EntryRow = observer(function EntryRow({ store, entry, onPress }: RowProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const isChosen = store.chosen.has(entry.id);
+  return (
+    <TouchableOpacity
+      style={[styles.row, { paddingLeft: 16 + entry.depth * 20 }]}
+      accessibilityRole="checkbox"
+      aria-checked={isChosen}
+      onPress={onPress}
+    >
+      <Text style={styles.name} numberOfLines={1}>
+        {entry.name}
+      </Text>
+      <IconFont
+        name={isChosen ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+        size={20}
+        color={isChosen ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
+      />
+    </TouchableOpacity>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    row: {
+      minHeight: 50,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      paddingRight: 16,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    name: { ...text.name, flex: 1 },
+  });
+}

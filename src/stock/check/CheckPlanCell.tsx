@@ -1,0 +1,86 @@
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { HighlightText } from '../../components/form/HighlightText';
+import { StatusTag } from '../../components/list/StatusTag';
+import { SwipeRow } from '../../components/list/SwipeRow';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/DateUtl';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { signed } from './CheckFigures';
+import { type CheckPlan, checkTypeName, planStateNames } from './checkPlans';
+import { type PlanAction, planActions } from './planActions';
+
+interface Props {
+  plan: CheckPlan;
+  onPress: () => void;
+  onAction: (action: PlanAction) => void;
+}
+
+const STATES: Record<number, string> = { 1: 'warning', 2: 'success' };
+
+/** A plan in a list; a swipe offers what its state allows. */
+export function CheckPlanCell({ plan, onPress, onAction }: Props) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { billNo, checkType, flag, hasDiff, diffNum = 0, proDate, matchedTokens } = plan;
+  const { createdBy, shopId: shop } = plan.vxCaption ?? {};
+  const actions = planActions(flag).map((action, index) => ({
+    text: t(action.title),
+    backgroundColor: index ? colors.qk_redColor : colors.qk_blueColor,
+    onPress: () => onAction(action),
+  }));
+  return (
+    <SwipeRow rightActions={actions}>
+      <TouchableOpacity
+        style={styles.row}
+        accessibilityRole="button"
+        testID="check-plan"
+        onPress={onPress}
+      >
+        <View style={styles.line}>
+          <HighlightText style={styles.number} text={billNo} keywords={matchedTokens} />
+          <StatusTag text={t(checkTypeName(checkType))} status="info" />
+          <View style={styles.space} />
+          <StatusTag text={t(planStateNames[flag])} status={STATES[flag]} />
+        </View>
+        <View style={styles.line}>
+          <Text style={styles.note} numberOfLines={1}>
+            {[
+              DateUtl.dateStr(proDate),
+              createdBy,
+              stores.commonStore.enableCheckMutilShopBill && shop,
+            ]
+              .filter(Boolean)
+              .join(' · ')}
+          </Text>
+          {hasDiff === 1 ? (
+            <Text style={styles.difference}>{`${t('profitLoss')} ${signed(diffNum)}`}</Text>
+          ) : null}
+          {hasDiff === 2 ? <Text style={styles.agreed}>{t('noProfitLoss')}</Text> : null}
+        </View>
+      </TouchableOpacity>
+    </SwipeRow>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    row: {
+      gap: 8,
+      paddingHorizontal: 16,
+      paddingVertical: 14,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+    number: { ...text.name, fontVariant: ['tabular-nums'] },
+    space: { flex: 1 },
+    note: { ...text.note, flex: 1 },
+    difference: { ...text.body, color: colors.qk_redTagColor, fontVariant: ['tabular-nums'] },
+    agreed: text.note,
+  });
+}

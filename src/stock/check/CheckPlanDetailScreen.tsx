@@ -1,0 +1,212 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { PagedList } from '../../components/list/PagedList';
+import { StatusTag } from '../../components/list/StatusTag';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/DateUtl';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CheckBillCell } from './CheckBillCell';
+import { HIDDEN } from './CheckBillEditorStore';
+import { signed } from './CheckFigures';
+import type { CheckPlanDetailStore } from './CheckPlanDetailStore';
+import { type CheckBill, checkTypeName, PlanState, planStateNames } from './checkPlans';
+import { openCheckEditor } from './openCheckEditor';
+import { isOwnPlan, planActions } from './planActions';
+import { useCheckUpdates } from './useCheckUpdates';
+
+interface Params {
+  store: CheckPlanDetailStore;
+}
+
+interface Props {
+  store: CheckPlanDetailStore;
+}
+
+/** A plan: who has counted what for it, and what can be done with it. */
+export const CheckPlanDetailScreen = observer(function CheckPlanDetailScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const [store] = useState(route.params.store);
+  const { planID, checkBasiInfo, scope } = store;
+  const isOpen = checkBasiInfo.flag === PlanState.open;
+  useCheckUpdates(() => store.reload());
+
+  async function count() {
+    if (!isOwnPlan(store)) return;
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.check.add)) return;
+    const { billNo = '' } = checkBasiInfo;
+    await openCheckEditor(navigation, { id: planID, billNo, scope }).catch(showError);
+  }
+
+  async function remove({ id }: CheckBill) {
+    if (!isOwnPlan(store)) return;
+    const message = t('deleteCheckBillTips');
+    if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
+    await withLoading(() => store.deleteCheckBill(id)).catch(showError);
+  }
+
+  const mayDelete = isOpen && PermissionSvc.hasPermission(Features.check.add);
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('checkPlanDetail')}
+        navigationRightItem={t('sumByCheckPlan')}
+        rightTitleStyle={{ color: colors.qk_primaryColor }}
+        onRightClickHandler={() => navigation.navigate('CheckSummaryScreen', { planId: planID })}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            emptyText={t('noCheckBills')}
+            ItemSeparatorComponent={undefined}
+            ListHeaderComponent={<Head store={store} />}
+            renderItem={({ item }) => (
+              <CheckBillCell
+                bill={item}
+                onPress={() =>
+                  navigation.navigate('CheckPlanBillScreen', { plan: store, billId: item.id })
+                }
+                onDelete={mayDelete ? () => remove(item) : undefined}
+              />
+            )}
+          />
+        </View>
+        {isOpen ? (
+          <ConfirmButton style={styles.add} text={t('addCheckPlanBill')} onPress={count} />
+        ) : null}
+        {checkBasiInfo.flag ? (
+          <View style={[styles.bar, { paddingBottom: bottom }]}>
+            <View style={styles.sums}>{isOpen ? null : <Sums store={store} />}</View>
+            {planActions(checkBasiInfo.flag).map((action) => (
+              <DebouncedTouchable
+                key={action.title}
+                style={styles.action}
+                accessibilityRole="button"
+                onPress={async () => {
+                  const isDone = await action.run(store);
+                  if (isDone && action.title === 'copy' && navigation.isFocused()) {
+                    navigation.goBack();
+                  }
+                }}
+              >
+                <IconFont {...action.iconConfig} size={20} />
+                <Text style={styles.actionText}>{t(action.title)}</Text>
+              </DebouncedTouchable>
+            ))}
+          </View>
+        ) : null}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+const STATES: Record<number, string> = { 1: 'warning', 2: 'success' };
+
+/** What the plan takes in, whose it is and how far it has come. */
+const Head = observer(function Head({ store }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { billNo, checkType, flag, proDate, vxCaption = {} } = store.checkBasiInfo;
+  const { spuClassIds, spuBrandIds, spuSuppIds, spuSeasonIds, shopId } = vxCaption;
+  const chosen = [spuClassIds, spuBrandIds, spuSuppIds, spuSeasonIds].filter(Boolean);
+  const isOther = flag && !store.isCurrShopOrder;
+  return (
+    <View style={styles.head}>
+      <View style={styles.line}>
+        <Text style={styles.number} selectable>
+          {billNo}
+        </Text>
+        {flag ? <StatusTag text={t(planStateNames[flag])} status={STATES[flag]} /> : null}
+      </View>
+      {checkType === undefined ? null : (
+        <Text style={styles.scope} numberOfLines={3}>
+          {[t(checkTypeName(checkType)), chosen.join('、').replaceAll(',', '、')]
+            .filter(Boolean)
+            .join('：')}
+        </Text>
+      )}
+      <Text style={styles.note}>
+        {[DateUtl.dateStr(proDate), vxCaption.createdBy, isOther && shopId]
+          .filter(Boolean)
+          .join(' · ')}
+      </Text>
+    </View>
+  );
+});
+
+const Sums = observer(function Sums({ store }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { totalNum = 0, profitNum, lossNum } = store.sumInfo;
+  const unit = stores.goodPropsStore.defUnit;
+  const sums = [
+    [t('checkNumTitle'), totalNum],
+    [t('profitNum'), profitNum === undefined ? HIDDEN : signed(profitNum)],
+    [t('lossNum'), lossNum === undefined ? HIDDEN : lossNum],
+  ];
+  return sums.map(([title, value]) => (
+    <Text key={title} style={styles.sum} numberOfLines={1}>
+      {`${title} `}
+      <Text style={styles.value}>{`${value}${unit ?? ''}`}</Text>
+    </Text>
+  ));
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    head: {
+      gap: 6,
+      marginBottom: 10,
+      padding: 16,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+    number: { ...text.heading, fontVariant: ['tabular-nums'] },
+    scope: text.body,
+    note: text.note,
+    add: { marginHorizontal: 16, marginVertical: 10 },
+    bar: {
+      minHeight: 58,
+      flexDirection: 'row',
+      alignItems: 'center',
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    sums: { flex: 1, paddingHorizontal: 16, paddingVertical: 6, gap: 2 },
+    sum: text.note,
+    value: { ...text.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
+    action: {
+      minWidth: 78,
+      height: 58,
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: 4,
+      paddingHorizontal: 10,
+      borderLeftWidth: StyleSheet.hairlineWidth,
+      borderLeftColor: colors.qk_primaryBorderColor,
+    },
+    actionText: text.caption,
+  });
+}

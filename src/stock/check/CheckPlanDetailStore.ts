@@ -1,0 +1,95 @@
+import { computed, makeObservable, observableRef, runInAction } from 'mobx';
+import { BillApiSvc } from '../../bill/editor/BillApiSvc';
+import {
+  ListBaseStore,
+  type ListParams,
+  type ListResponse,
+} from '../../components/list/ListBaseStore';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { SaveKeys } from '../../core/SaveKeys';
+import { stores } from '../../core/stores';
+import { type CheckBill, type CheckPlan, CheckPlanOptions, scopeOfPlan } from './checkPlans';
+
+/** What is known of a plan before it is loaded, so that its page has a head at once. */
+interface KnownPlan {
+  billNo?: string;
+  date?: string;
+  operator?: string;
+}
+
+type Step = (params: {
+  jsonParam: { id: number; hashKey: string };
+  bizDate?: string;
+}) => Promise<unknown>;
+
+/** One plan with the bills on which goods were counted for it. */
+export class CheckPlanDetailStore extends ListBaseStore<CheckBill> {
+  checkBasiInfo: Partial<CheckPlan>;
+  private readonly saveKeys = new SaveKeys();
+
+  constructor(
+    readonly planID: number,
+    { billNo = '', date = '', operator = '' }: KnownPlan = {},
+  ) {
+    super();
+    this.checkBasiInfo = { billNo, proDate: date, vxCaption: { createdBy: operator } };
+    makeObservable(this, { checkBasiInfo: observableRef, scope: computed });
+  }
+
+  get scope() {
+    return scopeOfPlan(this.checkBasiInfo);
+  }
+
+  get isCurrShopOrder() {
+    return this.checkBasiInfo.shopId === stores.commonStore.shopId;
+  }
+
+  /** What nobody counts is set to 0 when the plan is processed. */
+  get clearsUncounted() {
+    return this.checkBasiInfo.checkType !== CheckPlanOptions.byDressCode;
+  }
+
+  override formData(): ListParams {
+    return { jsonParam: { id: this.planID } };
+  }
+
+  async executeRequest(params: ListParams): Promise<ListResponse<CheckBill>> {
+    const response = await BillApiSvc.fetchCheckPlanDetail(params);
+    runInAction(() => {
+      this.checkBasiInfo = response.data.main;
+    });
+    return response as ListResponse<CheckBill>;
+  }
+
+  // --- What can be done with it
+
+  /** Makes the stock agree with what was counted, on this day in the books. */
+  async deal(bizDate: string) {
+    await this.take('deal', (params) => BillApiSvc.dealCheckPlan({ ...params, bizDate }));
+    EventBus.emit(EventTypes.REFRESH_GOODS_INV);
+  }
+
+  cancel() {
+    return this.take('cancel', BillApiSvc.cancellationCheckPlan);
+  }
+
+  async rollBack() {
+    await this.take('rollBack', BillApiSvc.rollBackCheckPlan);
+    EventBus.emit(EventTypes.REFRESH_GOODS_INV);
+  }
+
+  copy() {
+    return this.take('copy', BillApiSvc.copyCheckPlan);
+  }
+
+  deleteCheckBill(id: number) {
+    return this.take('delete', BillApiSvc.deleteCheckBill, id);
+  }
+
+  /** Once it is done, every page that shows plans reloads; whether that succeeds is its own affair. */
+  private async take(name: string, step: Step, id = this.planID) {
+    await this.saveKeys.save(`${name} ${id}`, (hashKey) => step({ jsonParam: { id, hashKey } }));
+    EventBus.emit(EventTypes.SYNC_CHECK_PLAN_LIST);
+  }
+}

@@ -1,0 +1,130 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
+import { IconFont } from '../../components/icons/IconFont';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CheckPlanEditorStore, type ScopeKind, scopeLists } from './CheckPlanEditorStore';
+import { CheckPlanOptions, type CheckType, checkTypeName } from './checkPlans';
+
+/** Makes a plan: which goods are to be counted. */
+export const CheckPlanEditor = observer(function CheckPlanEditor({ navigation }: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new CheckPlanEditorStore());
+  const { checkType, kinds, chosen } = store;
+
+  async function confirm() {
+    if (store.isEmptyForm) {
+      AppAlert.alert(t('setAllCheckType'));
+      return;
+    }
+    try {
+      await withLoading(() => store.save());
+      Toast.success(t('saveSuccess'));
+      if (navigation.isFocused()) navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const choose = (type: ScopeKind) =>
+    navigation.navigate('CheckPlanCategorySelectionScreen', {
+      type,
+      chosen: new Map(chosen[type]),
+      itemSelectedHandler: (entries: Map<string, string>) => store.choose(type, entries),
+    });
+
+  const isPartial = checkType === CheckPlanOptions.byDressCode;
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('addCheckPlan')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ScrollView style={styles.page}>
+          <Text style={styles.title}>{t('checkScope')}</Text>
+          <View style={styles.group}>
+            {store.types.map((type) => (
+              <TypeRow key={type} store={store} type={type} />
+            ))}
+          </View>
+          {kinds.length ? (
+            <View style={styles.group}>
+              {kinds.map((kind) => (
+                <FormEditorBaseCell1
+                  key={kind}
+                  title={t(scopeLists[kind].title)}
+                  value={[...chosen[kind].values()].join('、')}
+                  placeholder={t('pleaseSelect')}
+                  itemStyle={styles.cell}
+                  showSeperator
+                  onPress={() => choose(kind)}
+                />
+              ))}
+            </View>
+          ) : null}
+          {checkType === undefined ? null : (
+            <Text style={styles.hint}>{t(isPartial ? 'partialCheckHint' : 'scopeCheckHint')}</Text>
+          )}
+        </ScrollView>
+        <ConfirmButton style={styles.confirm} text={t('confirm')} onPress={confirm} />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+interface RowProps {
+  store: CheckPlanEditorStore;
+  type: CheckType;
+}
+
+const TypeRow = observer(function TypeRow({ store, type }: RowProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const isChosen = store.checkType === type;
+  return (
+    <TouchableOpacity
+      style={styles.type}
+      accessibilityRole="radio"
+      aria-checked={isChosen}
+      onPress={() => store.onCheckModelChanged(type)}
+    >
+      <Text style={styles.name}>{t(checkTypeName(type))}</Text>
+      <IconFont
+        name={isChosen ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+        size={20}
+        color={isChosen ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
+      />
+    </TouchableOpacity>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    title: { ...text.note, paddingHorizontal: 16, paddingVertical: 10 },
+    group: { marginBottom: 12, backgroundColor: colors.qk_secondaryBackgroundColor },
+    type: {
+      minHeight: 50,
+      flexDirection: 'row',
+      alignItems: 'center',
+      paddingHorizontal: 16,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primaryBorderColor,
+    },
+    name: { ...text.name, flex: 1 },
+    cell: { paddingLeft: 16, paddingRight: 16 },
+    hint: { ...text.note, paddingHorizontal: 16, lineHeight: 20 },
+    confirm: { margin: 16 },
+  });
+}

@@ -1,0 +1,106 @@
+import { action, computed, makeObservable, observable } from 'mobx';
+import { BillApiSvc } from '../../bill/editor/BillApiSvc';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { type General, Generals } from '../../core/Generals';
+import type { TextKey } from '../../core/i18n';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import { CheckPlanOptions, type CheckType } from './checkPlans';
+
+/** The lists of entries that can narrow a plan. */
+export type ScopeKind = 'class' | 'brand' | 'supp' | 'season';
+
+interface ScopeList {
+  title: TextKey;
+  /** What the server calls it. */
+  field: string;
+  general?: General;
+}
+
+export const scopeLists: Record<ScopeKind, ScopeList> = {
+  class: { title: 'class', field: 'spuClassIds' },
+  brand: { title: 'brand', field: 'spuBrandIds', general: Generals.brand },
+  supp: { title: 'provider', field: 'spuSuppIds', general: Generals.provider },
+  season: { title: 'season', field: 'spuSeasonIds' },
+};
+
+const { byAll, byClass, byBrand, byProvider, bySeason, byMix, byDressCode } = CheckPlanOptions;
+
+/** The types in the order in which they are offered, each with the lists that it needs. */
+const KINDS: [CheckType, ScopeKind[]][] = [
+  [byAll, []],
+  [byClass, ['class']],
+  [byBrand, ['brand']],
+  [byProvider, ['supp']],
+  [bySeason, ['season']],
+  [byMix, ['class', 'brand', 'supp']],
+  [byDressCode, []],
+];
+
+const maySee = (kind: ScopeKind) => {
+  const { general } = scopeLists[kind];
+  return !general || stores.commonStore.hasGeneralPermission(general);
+};
+
+/** A plan that is being made. */
+export class CheckPlanEditorStore {
+  checkType?: CheckType = undefined;
+  /** The names of the chosen entries by the identity that goods have of them. */
+  readonly chosen: Record<ScopeKind, Map<string, string>> = {
+    class: observable.map(),
+    brand: observable.map(),
+    supp: observable.map(),
+    season: observable.map(),
+  };
+  private readonly saveKey = new SaveKey();
+
+  constructor() {
+    makeObservable(this, {
+      checkType: observable,
+      kinds: computed,
+      isEmptyForm: computed,
+      onCheckModelChanged: action,
+      choose: action,
+    });
+  }
+
+  get types() {
+    return KINDS.filter(([, kinds]) => kinds.every(maySee)).map(([type]) => type);
+  }
+
+  get kinds(): ScopeKind[] {
+    return KINDS.find(([type]) => type === this.checkType)?.[1] ?? [];
+  }
+
+  /** Nothing says yet what is to be counted. */
+  get isEmptyForm() {
+    const { checkType, kinds, chosen } = this;
+    return (
+      checkType === undefined || (kinds.length > 0 && kinds.every((kind) => !chosen[kind].size))
+    );
+  }
+
+  onCheckModelChanged(checkType: CheckType) {
+    this.checkType = checkType;
+  }
+
+  choose(kind: ScopeKind, entries: Map<string, string>) {
+    const list = this.chosen[kind];
+    list.clear();
+    for (const [id, name] of entries) list.set(id, name);
+  }
+
+  async save() {
+    const { shopId, unitId } = stores.commonStore;
+    const { checkType, kinds, chosen } = this;
+    const scopes = Object.fromEntries(
+      kinds.map((kind) => [scopeLists[kind].field, [...chosen[kind].keys()]]),
+    );
+    const plan = { shopId, unitId, invId: shopId, checkType, ...scopes };
+    await this.saveKey.save((hashKey) =>
+      BillApiSvc.saveCheckPlan({ jsonParam: { ...plan, hashKey } }),
+    );
+    EventBus.emit(EventTypes.SYNC_CHECK_PLAN_LIST);
+  }
+}

@@ -1,0 +1,72 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { HistoryPage } from '../../bill/history/HistoryPage';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { GoodsPageProps } from '../../goods/list/GoodsIndexScreen';
+import { addCheckBill } from './addCheckBill';
+import { CheckPlanCell } from './CheckPlanCell';
+import { CheckPlanDetailStore } from './CheckPlanDetailStore';
+import { CheckPlanHistoryStore } from './CheckPlanHistoryStore';
+import type { CheckPlan } from './checkPlans';
+import type { PlanAction } from './planActions';
+import { useCheckUpdates } from './useCheckUpdates';
+
+function detailOf(plan: CheckPlan) {
+  const { id, billNo, proDate: date, vxCaption } = plan;
+  const store = new CheckPlanDetailStore(id, { billNo, date, operator: vxCaption?.createdBy });
+  store.checkBasiInfo = plan;
+  return store;
+}
+
+/** The shop's stock checks. */
+export const CheckPlanFragment = observer(function CheckPlanFragment(props: GoodsPageProps) {
+  const { navigation, title } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new CheckPlanHistoryStore());
+  useCheckUpdates(() => store.reload());
+
+  function add() {
+    if (PermissionSvc.hasPermissionAndShowMessage(Features.check.add)) addCheckBill(navigation);
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={title}
+        navigationRightItem={t('add')}
+        onRightClickHandler={add}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <HistoryPage
+          store={store}
+          navigation={navigation}
+          placeholder={t('searchByNoNameCodeRemark')}
+          searchHistoryKey="checkPlan"
+          autoTypes={['tenantSpu', 'billNo']}
+          estimatedItemSize={78}
+          renderItem={({ item }) => (
+            <CheckPlanCell
+              plan={item}
+              onPress={() =>
+                navigation.navigate('CheckPlanDetailScreen', { store: detailOf(item) })
+              }
+              onAction={(action: PlanAction) => action.run(detailOf(item))}
+            />
+          )}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

@@ -1,0 +1,76 @@
+import { runInAction } from 'mobx';
+import { BillApiSvc } from '../../bill/editor/BillApiSvc';
+import type { SumBarItem } from '../../bill/history/BillHistoryFooterBar';
+import { HistoryListStore } from '../../bill/history/HistoryListStore';
+import { sortItems } from '../../bill/history/SortItem';
+import { FilterType } from '../../components/filter/FilterType';
+import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
+import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { RoleParamKeys } from '../../core/RoleParamKeys';
+import { stores } from '../../core/stores';
+import { type CheckPlan, PlanState } from './checkPlans';
+
+const { DateType, DropDownType, RadioType, CheckBoxType, Spu } = FilterType;
+
+export const hidesStock = () =>
+  stores.commonStore.roleParams[RoleParamKeys.ENABLE_HIDE_BILL_STORAGE] === '1';
+
+/** The shop's stock checks, the latest first, however long they have been open. */
+export class CheckPlanHistoryStore extends HistoryListStore<CheckPlan> {
+  constructor() {
+    super(sortItems(['proDate', 'businessTime'], ['billNo', 'billno']));
+    this.pageSize = 15;
+    runInAction(() => {
+      this.outerInjectDate = {};
+    });
+  }
+
+  protected get allFilters(): SlideFilterItem[] {
+    const result: SlideFilterItem = {
+      key: 'hasDiff',
+      title: t('checkResult'),
+      filterType: RadioType,
+      datas: [
+        { key: 1, title: t('hasProfitLoss') },
+        { key: 2, title: t('noProfitLoss') },
+      ],
+    };
+    return [
+      { key: 'shape', title: t('businessTime'), filterType: DateType, showExt: true },
+      { key: 'shopId', title: t('shop'), filterType: DropDownType },
+      { key: 'tenantSpuId', title: t('goods'), filterType: Spu },
+      { key: 'createdBy', title: t('operator'), filterType: DropDownType },
+      {
+        key: 'planState',
+        title: t('checkStatus'),
+        filterType: RadioType,
+        datas: [
+          { key: PlanState.processed, title: t('processed') },
+          { key: PlanState.open, title: t('notProcessed') },
+        ],
+      },
+      ...(hidesStock() ? [] : [result]),
+      { key: 'showDel', title: t('only_show_invalid_bill'), filterType: CheckBoxType },
+    ];
+  }
+
+  override requestParams(): ListParams {
+    const { planState, showDel, proDateGte, proDateLte, ...asked } = super.requestParams();
+    return {
+      ...asked,
+      ...(showDel ? { showDel, flag: PlanState.cancelled } : { flag: planState }),
+      // A search covers all days.
+      ...(!asked.searchToken && { proDateGte, proDateLte }),
+    };
+  }
+
+  executeRequest(params: ListParams): Promise<ListResponse<Json>> {
+    return BillApiSvc.fetchCheckPlanList(params);
+  }
+
+  get sumBarDataSource(): SumBarItem[] {
+    return [{ key: 'total', title: t('checkPlans'), value: this.total }];
+  }
+}

@@ -1,0 +1,190 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Chip } from '../../components/filter/Chip';
+import { Switch } from '../../components/form/Switch';
+import { PagedList } from '../../components/list/PagedList';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { type TextKey, t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { keepFile } from '../../platform/keepFile';
+import { stockText } from './CheckBillEditorStore';
+import { signed } from './CheckFigures';
+import { CheckGoodsCell } from './CheckGoodsCell';
+import { hidesStock } from './CheckPlanHistoryStore';
+import {
+  type CheckedSku,
+  type CheckedStyle,
+  CheckPlanPLStore,
+  type LoadType,
+} from './CheckPlanPLStore';
+import { CheckSkuRow, SkuHeadRow } from './CheckSkuRow';
+import { useCheckUpdates } from './useCheckUpdates';
+
+interface Props {
+  store: CheckPlanPLStore;
+}
+
+const VIEWS: [LoadType, TextKey][] = [
+  ['all', 'all'],
+  ['unCheck', 'notCounted'],
+];
+
+/** What a plan comes to: what is missing, what is too much, and what nobody has counted. */
+export const CheckSummaryScreen = observer(function CheckSummaryScreen({
+  route,
+}: ScreenProps<{ planId: number }>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new CheckPlanPLStore(route.params.planId));
+  useCheckUpdates(() => store.reload());
+
+  const exportList = () =>
+    withLoading(async () => keepFile(await store.exportList(), `${t('sumByCheckPlan')}.csv`)).catch(
+      showError,
+    );
+
+  function show(loadType: LoadType) {
+    store.setLoadType(loadType);
+    store.reload().catch(showError);
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('sumByCheckPlan')}
+        navigationRightItem={t('export')}
+        onRightClickHandler={exportList}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ScrollView horizontal style={styles.views} contentContainerStyle={styles.chips}>
+          {VIEWS.map(([key, title]) => (
+            <View key={key} style={styles.chip}>
+              <Chip
+                title={t(title)}
+                isChosen={(store.loadType === 'unCheck') === (key === 'unCheck')}
+                onPress={() => show(key)}
+              />
+            </View>
+          ))}
+        </ScrollView>
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            ItemSeparatorComponent={undefined}
+            renderItem={({ item }) => <StyleRow store={store} style={item} />}
+          />
+        </View>
+        <CheckPlanPLFooter store={store} onShow={show} />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+const figuresOf = ({ stockNum, commitNum, diffNum }: CheckedSku | CheckedStyle) => ({
+  stock: stockText(stockNum, hidesStock()),
+  counted: commitNum,
+  difference: stockText(diffNum, hidesStock()),
+});
+
+const StyleRow = observer(function StyleRow({ store, style }: Props & { style: CheckedStyle }) {
+  const { tenantSpuId, docId, dresName, dresCode, details } = style;
+  const isOpen = store.open.has(tenantSpuId);
+  const toggle = () => store.toggle(tenantSpuId);
+  const isUncounted = details.every(({ isCounted }) => !isCounted);
+  return (
+    <>
+      <CheckGoodsCell
+        docId={docId}
+        name={dresName}
+        details={[dresCode]}
+        figures={{ ...figuresOf(style), ...(isUncounted && { counted: t('notCounted') }) }}
+        isOpen={isOpen}
+        onPress={toggle}
+        onToggle={toggle}
+      />
+      {isOpen ? <SkuHeadRow /> : null}
+      {isOpen
+        ? details.map((sku) => (
+            <CheckSkuRow
+              key={`${sku.colorId}_${sku.sizeId}`}
+              color={sku.vxCaption?.colorId}
+              size={sku.vxCaption?.sizeId}
+              {...figuresOf(sku)}
+              counted={sku.isCounted ? sku.commitNum : t('notCounted')}
+            />
+          ))
+        : null}
+    </>
+  );
+});
+
+interface FooterProps extends Props {
+  onShow: (loadType: LoadType) => void;
+}
+
+/** What is too much and what is missing, with its worth for those who may know. */
+const CheckPlanPLFooter = observer(function CheckPlanPLFooter({ store, onShow }: FooterProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const { profitNum, lossNum, profitMoney, lossMoney } = store.sumInfo;
+  const isHidden = hidesStock();
+  const sums = [
+    { title: t('profitNum'), num: profitNum, money: profitMoney, color: colors.qk_greenTagColor },
+    { title: t('lossNum'), num: lossNum, money: lossMoney, color: colors.qk_redTagColor },
+  ];
+  return (
+    <View style={[styles.bar, { paddingBottom: bottom }]}>
+      <View style={styles.sums}>
+        {sums.map(({ title, num, money, color }) => (
+          <Text key={title} style={styles.sum} numberOfLines={1}>
+            {`${title} `}
+            <Text style={[styles.value, { color }]}>{signed(stockText(num, isHidden))}</Text>
+            {money === undefined ? '' : `  ${moneyText(money)}`}
+          </Text>
+        ))}
+      </View>
+      {isHidden ? null : (
+        <View style={styles.switch}>
+          <Text style={styles.switchTitle}>{t('onlyProfitLoss')}</Text>
+          <Switch
+            value={store.loadType === 'diff'}
+            onValueChange={(isOn) => onShow(isOn ? 'diff' : 'all')}
+          />
+        </View>
+      )}
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    views: { flexGrow: 0, backgroundColor: colors.qk_secondaryBackgroundColor },
+    chips: { paddingHorizontal: 12, paddingVertical: 10, gap: 4 },
+    chip: { width: 100 },
+    bar: {
+      minHeight: 58,
+      flexDirection: 'row',
+      alignItems: 'center',
+      paddingHorizontal: 16,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    sums: { flex: 1, gap: 3, paddingVertical: 6 },
+    sum: text.note,
+    value: { ...text.value, fontWeight: '600', fontVariant: ['tabular-nums'] },
+    switch: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+    switchTitle: { ...text.body, color: colors.qk_primaryColor },
+  });
+}

@@ -1,0 +1,119 @@
+import { BillApiSvc } from '../../bill/editor/BillApiSvc';
+import { IconConfigs } from '../../components/icons/IconConfigs';
+import type { IconFontProps } from '../../components/icons/IconFont';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { CheckPlanDealModal } from './CheckPlanDealModal';
+import type { CheckPlanDetailStore } from './CheckPlanDetailStore';
+import { PlanState } from './checkPlans';
+
+export interface PlanAction {
+  title: TextKey;
+  iconConfig: IconFontProps;
+  /** Tells whether it was done. */
+  run(store: CheckPlanDetailStore): Promise<boolean>;
+}
+
+/** Another shop's plan is looked at, not changed. */
+export function isOwnPlan({ isCurrShopOrder }: CheckPlanDetailStore) {
+  if (!isCurrShopOrder) Toast.show(t('pleaseSwitchShopToControl'));
+  return isCurrShopOrder;
+}
+
+async function done(work: () => Promise<unknown>) {
+  try {
+    await withLoading(work);
+    return true;
+  } catch (error) {
+    showError(error);
+    return false;
+  }
+}
+
+const agrees = (message: string, button: TextKey) =>
+  asyncConfirmAlert({ message, confirmBtnTxt: t(button), showCancelBtn: true });
+
+/** Who processes a plan for a brand or the whole shop hears first what that writes off. */
+async function acceptsUncounted({ planID, clearsUncounted }: CheckPlanDetailStore) {
+  if (!clearsUncounted) return true;
+  const { data } = await withLoading(() =>
+    BillApiSvc.fetchUnCheckGoods({ jsonParam: { planId: planID }, pageNo: 1, pageSize: 1 }),
+  );
+  if (!data.total) return true;
+  const { unCheckNum: num } = data.sum ?? {};
+  const message =
+    num === undefined ? t('unCheckWarnHidden') : t('unCheckWarn', { styles: data.total, num });
+  return agrees(message, 'solve');
+}
+
+const askForDay = () =>
+  new Promise<string>((resolve) => {
+    CheckPlanDealModal.show(resolve);
+  });
+
+const deal: PlanAction = {
+  title: 'solve',
+  iconConfig: IconConfigs.billEditRed,
+  async run(store) {
+    if (!isOwnPlan(store)) return false;
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.check.deal)) return false;
+    try {
+      if (!(await acceptsUncounted(store))) return false;
+    } catch (error) {
+      showError(error);
+      return false;
+    }
+    const day = await askForDay();
+    return done(() => store.deal(day));
+  },
+};
+
+const cancel: PlanAction = {
+  title: 'cancellation',
+  iconConfig: IconConfigs.billInvalidRed,
+  async run(store) {
+    if (!isOwnPlan(store) || !(await agrees(t('isCancelCheckPlan'), 'cancellation'))) return false;
+    return done(() => store.cancel());
+  },
+};
+
+const rollBack: PlanAction = {
+  title: 'rollback',
+  iconConfig: IconConfigs.rollback,
+  async run(store) {
+    if (!isOwnPlan(store)) return false;
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.check.rollback)) return false;
+    if (!(await agrees(t('rollbackCheckPlan'), 'rollback'))) return false;
+    return done(() => store.rollBack());
+  },
+};
+
+const copy: PlanAction = {
+  title: 'copy',
+  iconConfig: IconConfigs.copyRed,
+  async run(store) {
+    if (!isOwnPlan(store)) return false;
+    if (!PermissionSvc.hasPermission(Features.check.add)) {
+      Toast.show(t('hasNoPermission'), 2);
+      return false;
+    }
+    if (!(await agrees(t('copyCanceledPlanTips'), 'confirm'))) return false;
+    const isCopied = await done(() => store.copy());
+    if (isCopied) Toast.success(t('copySuccess'));
+    return isCopied;
+  },
+};
+
+const ACTIONS: Record<number, PlanAction[]> = {
+  [PlanState.open]: [deal, cancel],
+  [PlanState.processed]: [rollBack],
+  [PlanState.cancelled]: [copy],
+};
+
+/** What the state of a plan allows. */
+export const planActions = (flag?: number): PlanAction[] => ACTIONS[flag ?? 0] ?? [];
