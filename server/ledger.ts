@@ -4,6 +4,8 @@ import { rows, run, value } from './db';
 export type Counted =
   /** Pieces: shop, style, colour, size. */
   | 'stock'
+  /** The same of what is put away until its season. */
+  | 'seasonal'
   /** Money: account. */
   | 'account'
   /** What a customer recharged and hasn't spent. */

@@ -499,6 +499,12 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     counted(shared, offered.slice(8, 14), people[1].staffId);
   }
 
+  /** Last winter's goods, which nobody asks for now. */
+  function putAwaySeason(shop: Rec) {
+    const tenantSpuIds = [...new Set(skus.slice(-12).map(({ tenantSpuId }) => tenantSpuId))].join();
+    send(shop, 'vx-inv-trans-toSeasonalInv', { spuRange: { tenantSpuIds } });
+  }
+
   /** Two people sold something with a gift, of which a part came back. */
   function sellTogether(shop: Rec) {
     const [first, second] = authorized
@@ -596,6 +602,7 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
   if (sales === undefined) {
     correct(shops[0]);
     checkMore(shops[0]);
+    putAwaySeason(shops[0]);
     if (shops.length > 1) {
       send(shops[0], 'vx-inv-move-out-bill-cancel', { id: move(shops[0], shops[1], false) });
       send(shops[1], 'vx-inv-move-in-bill-cancel', { id: move(shops[0], shops[1], true) });

@@ -128,7 +128,9 @@ function sumsOf(form: Form, styles: Style[], shopId: number, figures: Figures, s
   return {
     styleCount: styles.length,
     goodsCount: all.num,
+    invTotalNum: all.num,
     ...(seesCosts && {
+      invTotalCost: all.cost,
       goodsTotalPurchaseCost: roundMoney(paidFor(shopId, styles)),
       goodsCostPriceAll: all.cost,
       inValidSpuInvTotalCost: stopped.cost,

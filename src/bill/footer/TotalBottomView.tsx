@@ -10,6 +10,8 @@ import { BillFooterBar } from '../goodsPicker/kit/BillFooterBar';
 interface Props {
   buttonTitle: string;
   totalNum: number;
+  /** What the quantity is, where it isn't just the total. */
+  numTitle?: string;
   /** Left out where the user may not see money. */
   totalSum?: number;
   onPress: () => void;
@@ -19,7 +21,14 @@ interface Props {
 
 /** The foot of a bill: how much is on it, and the main button. */
 export function TotalBottomView(props: Props) {
-  const { buttonTitle, totalNum, totalSum, onPress, onTitleInfoClick } = props;
+  const {
+    buttonTitle,
+    totalNum,
+    numTitle = t('total'),
+    totalSum,
+    onPress,
+    onTitleInfoClick,
+  } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
@@ -30,7 +39,7 @@ export function TotalBottomView(props: Props) {
         disabled={!onTitleInfoClick}
         onPress={onTitleInfoClick}
       >
-        <Text style={styles.num}>{t('total') + totalNum + t('numUnit')}</Text>
+        <Text style={styles.num}>{numTitle + totalNum + t('numUnit')}</Text>
         {totalSum === undefined ? null : (
           <FittingText style={styles.money}>{moneyText(totalSum)}</FittingText>
         )}

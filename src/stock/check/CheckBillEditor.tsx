@@ -68,7 +68,12 @@ export const CheckBillEditor = observer(function CheckBillEditor(
           header={<Head editor={editor} />}
           footer={<Particulars editor={editor} />}
         />
-        <TotalBottomView buttonTitle={t('save')} totalNum={store.totalNum} onPress={editor.save} />
+        <TotalBottomView
+          buttonTitle={t('save')}
+          numTitle={t('checkNumTitle')}
+          totalNum={store.totalNum}
+          onPress={editor.save}
+        />
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
     </View>
