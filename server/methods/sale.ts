@@ -9,12 +9,12 @@ import { revokeVouchers } from '../groupon';
 import { findAnswer, once } from '../once';
 import { ordersOf } from '../orderDeliveries';
 import { coupMoneyOf, fullReductionOf, returnUsedCoupons, voidGivenCoupons } from '../promotions';
-import { find, flag, get, idsIn, list, roundMoney } from '../record';
+import { find, flag, get, idsIn, list, roundMoney, update } from '../record';
 import { checkRefundStays, saveRefund, undoRefund } from '../refund';
 import { allow, type Right } from '../rights';
 import { fullBill, fullPending } from '../saleBill';
 import { takeBackCash } from '../saleSteps';
-import type { Form, Handler, Session } from '../session';
+import { type Form, type Handler, refuse, type Session } from '../session';
 import { withoutMoney } from '../withoutMoney';
 
 /** What a suspended purchase will cost is told only to those who may see it. */
@@ -42,8 +42,16 @@ const ticket: Handler = ({ billId, bizType }, session) => {
   const customer = find('sc_user_cust', bill.compId, session);
   return {
     ebUserShopId: customer?.ebUserShopId ?? '',
+    nickName: customer?.userName ?? '',
     qrCode: `${session.origin}/web/eTicket?pk=${bill.id}`,
   };
+};
+
+/** Tickets come to the customer's phone only when he scans one again. */
+const unbindTicket: Handler = ({ ebUserShopId, compId }, session) => {
+  const customer = get('sc_user_cust', compId, session);
+  if (customer.ebUserShopId !== ebUserShopId) refuse('电子小票绑定已变更，请重新打开');
+  return { val: update('sc_user_cust', customer.id, { ebUserShopId: '' }, session).id };
 };
 
 /** What ends with a sale, unless its box was unticked. */
@@ -222,6 +230,7 @@ export default {
   'vx-rofa-findSavedBill': findAnswer,
   'vx-rofa-getBillFull': loadBill,
   'vx-config-loadElectronQRCode': ticket,
+  'vx-config-unBindElectronTicket': allow(Features.customer.query, once(unbindTicket)),
   'vx-rofa-sales-bill-list': listSales,
   'vx-rofa-sales-bill-accountPaySum': (form, session) => ({
     rows: accountSums('sale', form, session),

@@ -46,6 +46,24 @@ export default defineRoutes({
     role: 'business_detail',
     load: () => import('./changes/MallBillRelecanceSaleRecordScreen'),
   },
+  OrderDetailsScreen: {
+    role: 'business_detail',
+    load: () => import('./orders/OrderDetailsScreen'),
+  },
+  OrderDeliveryScreen: {
+    role: 'plain_editor',
+    load: () => import('./orders/OrderDeliveryScreen'),
+  },
+  OrderDeliverySuccessScreen: {
+    role: 'success',
+    // A swipe back would lead to what has gone out already.
+    navigationOptions: { gestureEnabled: false },
+    load: () => import('./orders/OrderDeliverySuccessScreen'),
+  },
+  SaleOrderSummaryScreen: {
+    role: 'business_list',
+    load: () => import('./orders/SaleOrderSummaryScreen'),
+  },
   PurchaseBillEditor: {
     role: 'bill_editor',
     navigationOptions: { gestureEnabled: false },

@@ -19,6 +19,7 @@ import { BillPrintSvc } from '../../print/BillPrintSvc';
 import { BillDetailFooter } from '../details/BillDetailFooter';
 import { SavedGoodsRow } from '../details/cells/SavedGoodsRow';
 import { VoidedNote } from '../details/VoidedNote';
+import { changeOrder } from './changeOrder';
 import { openNum } from './DeliveryCounts';
 import {
   FooterOptionType,
@@ -27,17 +28,28 @@ import {
   type OrderDetailsStore,
 } from './OrderDetailsStore';
 
+async function runShown(action: () => unknown) {
+  try {
+    await action();
+  } catch (error) {
+    showError(error);
+  }
+}
+
 interface Props {
   navigation: ScreenProps['navigation'];
   store: OrderDetailsStore;
   /** Opens what was ordered to be delivered. */
   onDelivery: () => Promise<unknown>;
-  onParty?: () => void;
+  /** What cells of the head open. */
+  cells?: Partial<Record<NonNullable<OrderCell['key']>, () => unknown>>;
+  /** What a kind of order does in a way of its own. */
+  actions?: Partial<Record<OrderAction, () => unknown>>;
 }
 
 /** One order, with what is still to come of it and everything that its state allows. */
 export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props) {
-  const { navigation, store, onDelivery, onParty } = props;
+  const { navigation, store, onDelivery, cells = {} } = props;
   const { kind, orderOriginalData } = store;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
@@ -67,9 +79,7 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
 
   async function change(question: string, send: () => Promise<unknown>) {
     if (!(await asyncConfirmAlert({ message: question, showCancelBtn: true }))) return;
-    await withLoading(send);
-    EventBus.emit(kind.listEvent);
-    await load();
+    await changeOrder(store, send);
   }
 
   async function deliver() {
@@ -105,6 +115,7 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
     [FooterOptionType.CANCELLATION]: () =>
       change(t('isSureCancelBill'), () => store.orderCancellation()),
     [FooterOptionType.DONE]: () => change(t('isOrderDone'), () => store.orderDone()),
+    ...props.actions,
   };
 
   async function onFooterOptionItemClick(type: OrderAction) {
@@ -112,11 +123,7 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
       Toast.show(t('pleaseSwitchShopToControl'));
       return;
     }
-    try {
-      await actions[type]();
-    } catch (error) {
-      showError(error);
-    }
+    await runShown(actions[type]);
   }
 
   const { basicInfoArray, payInfoArray, otherInfoArray, totalNum, totalMoney } = store;
@@ -125,7 +132,7 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
       <NavigationHeaderWithRoute
         navigationTitleItem={t(kind.title)}
         statusBarStyle="dark-content"
-        navigationRightItem={t('billRecord')}
+        navigationRightItem={t(kind.recordTitle)}
         rightTitleStyle={{ color: colors.qk_primaryColor }}
         onRightClickHandler={() => navigation.navigate(kind.recordRoute, { key: store.billId })}
       />
@@ -139,16 +146,16 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
             initialNumToRender={12}
             ListHeaderComponent={
               <View>
-                <Cells cells={basicInfoArray} onPress={onParty} />
-                <Cells cells={payInfoArray} />
-                <Cells cells={otherInfoArray} />
+                <Cells cells={basicInfoArray} open={cells} />
+                <Cells cells={payInfoArray} open={cells} />
+                <Cells cells={otherInfoArray} open={cells} />
               </View>
             }
             renderItem={({ item }) => (
               <SavedGoodsRow
                 line={item}
                 figure={`${item.deliverNum} / ${item.num}`}
-                note={`${t('notInStockNum')} ${openNum(item)}`}
+                note={`${t(kind.openTitle)} ${openNum(item)}`}
               />
             )}
           />
@@ -170,20 +177,23 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
   );
 });
 
-function Cells({ cells, onPress }: { cells: OrderCell[]; onPress?: () => void }) {
+function Cells({ cells, open }: { cells: OrderCell[]; open: NonNullable<Props['cells']> }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.group}>
-      {cells.map(({ title, value, canPress }) => (
-        <FormEditorCell
-          key={title}
-          title={title}
-          value={String(value)}
-          readOnly={!canPress || !onPress}
-          onPress={canPress ? onPress : undefined}
-          showSeperator
-        />
-      ))}
+      {cells.map(({ key, title, value }) => {
+        const onPress = key && open[key];
+        return (
+          <FormEditorCell
+            key={title}
+            title={title}
+            value={String(value)}
+            readOnly={!onPress}
+            onPress={onPress && (() => runShown(onPress))}
+            showSeperator
+          />
+        );
+      })}
     </View>
   );
 }

@@ -13,9 +13,10 @@ import type { BillFullLine } from '../details/BillFullRecord';
 import type { OrderKind } from './orderKinds';
 
 export interface OrderCell {
+  /** What a press opens. */
+  key?: 'party' | 'coupons' | 'ticket';
   title: string;
   value: string | number;
-  canPress?: boolean;
   type?: 'date';
   format?: string;
 }
@@ -93,6 +94,11 @@ export abstract class OrderDetailsStore {
     return this.main.totalNum ?? 0;
   }
 
+  /** Made elsewhere, and only read here. */
+  get isMallBill() {
+    return false;
+  }
+
   abstract get totalMoney(): number | string;
 
   get isCurrShopOrder() {
@@ -118,7 +124,7 @@ export abstract class OrderDetailsStore {
   /** The cells of the head, which say what the kind of order has to say. */
   protected abstract dealBasicInfo(order: OrderRecord): void;
 
-  private dealGoodsInfo({ main, details = [] }: OrderRecord) {
+  protected dealGoodsInfo({ main, details = [] }: OrderRecord) {
     this.doneFlag = main.doneFlag ?? OrderState.open;
     this.goodsInfoArray = details;
   }
@@ -139,7 +145,7 @@ export abstract class OrderDetailsStore {
 
   get footerOptions() {
     const { doneFlag, main } = this;
-    if (doneFlag === OrderState.unknown || main.flag === -1) return [];
+    if (doneFlag === OrderState.unknown || main.flag === -1 || this.isMallBill) return [];
     const { PRINT, DELIVERY, EDIT, CANCELLATION, DONE } = FooterOptionType;
     const { rights, deliverTitle } = this.kind;
     const may = PermissionSvc.hasPermission;
@@ -159,16 +165,16 @@ export abstract class OrderDetailsStore {
   }
 
   /** What can't be done twice, whatever becomes of the answer. */
-  private change(send: (form: object) => Promise<ServerResponse>) {
+  private change(send: (form: object) => Promise<ServerResponse>, options: object) {
     const { billId: id } = this;
-    return this.saveKey.save((hashKey) => send({ id, isPend: 0, hashKey }));
+    return this.saveKey.save((hashKey) => send({ id, isPend: 0, ...options, hashKey }));
   }
 
-  orderDone() {
-    return this.change(this.kind.finish);
+  orderDone(options: object = {}) {
+    return this.change(this.kind.finish, options);
   }
 
-  orderCancellation() {
-    return this.change(this.kind.cancel);
+  orderCancellation(options: object = {}) {
+    return this.change(this.kind.cancel, options);
   }
 }

@@ -14,8 +14,10 @@ export interface OrderKind {
   title: TextKey;
   /** What the order itself is called. */
   name: TextKey;
-  /** What is done when its goods move. */
+  /** What is done when its goods move, and what of it is still to do. */
   deliverTitle: TextKey;
+  openTitle: TextKey;
+  recordTitle: TextKey;
   rights: { delivery: string; edit: string; invalidate: string; done: string };
   load: Send<Json>;
   finish: Send;
@@ -28,13 +30,33 @@ export interface OrderKind {
   /** The bills that delivered it. */
   recordRoute: string;
   editor: [route: string, params: object];
-  print: { billType: BillType; billSubType: BillSubType };
+  print: { billType: BillType; billSubType?: BillSubType };
 }
+
+export const SALE_ORDER: OrderKind = {
+  title: 'saleOrderDetails',
+  name: 'saleOrderTitle',
+  deliverTitle: 'delivery',
+  openTitle: 'notDeliveryNumber',
+  recordTitle: 'deliveryRecord',
+  rights: Features.saleOrder,
+  load: BillApiSvc.loadOrderDetails as Send<Json>,
+  finish: BillApiSvc.orderDone,
+  cancel: BillApiSvc.orderCancellation,
+  listEvent: EventTypes.SYNC_SALE_ORDER,
+  detailsEvent: EventTypes.SYNC_SALE_ORDER_DETAILS,
+  deliveryEvent: EventTypes.SYNC_RCBILL,
+  recordRoute: 'MallBillRelecanceSaleRecordScreen',
+  editor: ['SaleBillEditor', { isOrder: true }],
+  print: { billType: BillType.ORDER },
+};
 
 export const PURCHASE_ORDER: OrderKind = {
   title: 'purchaseBillDetail',
   name: 'purchaseOrderTitle',
   deliverTitle: 'storageIn',
+  openTitle: 'notInStockNum',
+  recordTitle: 'billRecord',
   rights: Features.purchaseOrder,
   load: BillApiSvc.loadPurchaseOrderDetails,
   finish: BillApiSvc.purchaseOrderDone,

@@ -133,6 +133,9 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
     }
   }
 
+  const showGoods = () =>
+    navigation.navigate('SaleOrderSummaryScreen', { conditions: store.requestParams() });
+
   async function showAccounts() {
     try {
       const { data } = await withLoading(() =>
@@ -236,7 +239,7 @@ export const BillHistoryFragment = observer(function BillHistoryFragment(props: 
       renderItem={renderItem}
       extraData={isChoosing ? chosen : undefined}
       footer={footer()}
-      showDetailHandler={showAccounts}
+      showDetailHandler={billSubType === BillSubType.SALE_ORDER ? showGoods : showAccounts}
     />
   );
 });

@@ -1,4 +1,5 @@
 import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
 import { balanceText, isVerified, storedBalanceText } from './balanceText';
 import { PayingStore } from './PayingStore';
 
@@ -28,6 +29,11 @@ export class OrderPayingStore extends PayingStore {
   override get storedBalanceValue() {
     const { customer } = this.store;
     return customer?.name ? storedBalanceText(customer, isVerified() && this.hasGiftMoney) : '';
+  }
+
+  override get depositValue() {
+    const { coveredMoney } = this.store;
+    return coveredMoney > 0 ? moneyText(coveredMoney) : '';
   }
 
   override get confirmButtonTitle() {

@@ -39,6 +39,11 @@ export class PayingStore {
     return '';
   }
 
+  /** What an order's deposit pays, beside the ways to pay. */
+  get depositValue() {
+    return '';
+  }
+
   get confirmButtonTitle() {
     return '';
   }

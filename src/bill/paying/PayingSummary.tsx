@@ -25,6 +25,7 @@ export const PayingSummary = observer(function PayingSummary(props: {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { curMoneySymbol } = stores.commonStore;
   const balances = [
+    [t('paidByDeposit'), payingStore.depositValue],
     [payingStore.balanceTitle, payingStore.balanceValue],
     [payingStore.storedBalanceTitle, payingStore.storedBalanceValue],
   ].filter(([title, value]) => title && value);

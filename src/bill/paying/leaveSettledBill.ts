@@ -71,6 +71,8 @@ export async function leaveSettledBill(
   }
   await tellUnpaid(awaited, isPaid);
   if (!mayMoveOn()) return;
+  // The goods are out: their order says what is still open.
+  if (type === BillType.ORDER) return NavigationUtl.goBackTo('OrderDetailsScreen', navigation);
   if (!resetDuoSceneForNewBill(screen)) navigation.goBack();
   EventBus.emit(EventTypes.BILL_AGAIN, true);
 }

@@ -1,26 +1,71 @@
+import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
+import { KZImageView } from '../../components/picture/KZImageView';
 import { KZQRCodeImage } from '../../components/picture/KZQRCodeImage';
 import { PopupHost } from '../../components/popup/PopupHost';
+import { showError } from '../../components/popup/showError';
+import { userAlert } from '../../components/popup/userAlert';
+import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 
-interface Props {
+interface Ticket {
   /** What the customer scans with his phone. */
   qrCode?: string;
+  /** Whose phone gets the tickets already. */
+  ebUserShopId?: string;
+  nickName?: string;
+  avatar?: string;
+}
+
+interface Props extends Ticket {
+  /** Ends that, and gives the ticket as it is then. */
+  onUnbind?: () => Promise<Ticket>;
 }
 
 /** Lets the customer take the bill along on his phone. */
-export function ElectronicTcketModal({ qrCode }: Props) {
+export function ElectronicTcketModal({ onUnbind, ...given }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
+  const [ticket, setTicket] = useState<Ticket>(given);
+
+  async function unbind() {
+    if (!onUnbind) return;
+    try {
+      await userAlert({ message: t('unbindTicketSure'), confirmBtnTxt: t('unbindTicket') });
+      setTicket(await withLoading(onUnbind));
+    } catch (error) {
+      showError(error);
+    }
+  }
+
   return (
     <View style={styles.column}>
       <View style={styles.card}>
         <Text style={styles.title}>{t('electronicTicket')}</Text>
-        <KZQRCodeImage value={qrCode} size={200} />
-        <Text style={styles.tip}>{t('scanForTicket')}</Text>
+        {ticket.ebUserShopId && onUnbind ? (
+          <>
+            {ticket.avatar ? (
+              <KZImageView
+                style={styles.avatar}
+                source={{ uri: ticket.avatar }}
+                userInteractionEnabled={false}
+              />
+            ) : null}
+            <Text style={styles.tip}>{t('ticketGoesTo')}</Text>
+            <Text style={styles.title}>{ticket.nickName}</Text>
+            <Touchable accessibilityRole="button" hitSlop={12} onPress={unbind}>
+              <Text style={styles.link}>{t('unbindTicket')}</Text>
+            </Touchable>
+          </>
+        ) : (
+          <>
+            <KZQRCodeImage value={ticket.qrCode} size={200} />
+            <Text style={styles.tip}>{t('scanForTicket')}</Text>
+          </>
+        )}
       </View>
       <Touchable
         hitSlop={10}
@@ -52,5 +97,7 @@ function getStyles(theme: Theme) {
     },
     title: { ...text.title, fontWeight: '500' },
     tip: { ...text.body, color: colors.qk_tertiaryInfoColor },
+    avatar: { width: 72, height: 72, borderRadius: 36 },
+    link: text.link,
   });
 }

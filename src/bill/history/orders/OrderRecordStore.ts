@@ -66,8 +66,11 @@ export class OrderRecordStore extends HistoryListStore<BillHistoryRow> {
     });
     const money = (value = 0) => ({ value: isOpen ? moneyText(value) : HIDDEN });
     return [
-      { key: 'totalNum', title: t('orderGoodsNum'), ...num(totalNum) },
-      { key: 'unDeliveryNum', title: t('notDeliveryNumber'), ...num(minus(totalNum, deliverNum)) },
+      { key: 'totalNum', title: t('orderGoodsNum'), ...num(totalNum), showDetails: true },
+      {
+        ...{ key: 'unDeliveryNum', title: t('notDeliveryNumber'), showDetails: true },
+        ...num(minus(totalNum, deliverNum)),
+      },
       { key: 'totalMoney', title: t('orderGoodsMoney'), ...money(totalMoney) },
       ...PAID.map(([key, title]) => ({ key, title: t(title), ...money(paid[key]) })),
     ];

@@ -24,7 +24,7 @@ export function PurchaseOrderDetailsScreen({ navigation, route }: ScreenProps<{ 
       navigation={navigation}
       store={store}
       onDelivery={() => enterPurchaseOrderDelivery({ store, orderId, navigation })}
-      onParty={hasRoute(SUPPLIER) ? openSupplier : undefined}
+      cells={hasRoute(SUPPLIER) ? { party: openSupplier } : {}}
     />
   );
 }

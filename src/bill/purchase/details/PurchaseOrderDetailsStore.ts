@@ -29,7 +29,10 @@ export class PurchaseOrderDetailsStore extends OrderDetailsStore {
       ...(stores.commonStore.enableCheckMutilShopBill ? [shop] : []),
       { title: t('billNo'), value: billNo },
       { title: t('billState'), value: vxCaption.doneFlag ?? '' },
-      { title: t('provider'), value: supplier, canPress: mayName && main.compId > 0 },
+      {
+        ...(mayName && main.compId > 0 && { key: 'party' as const }),
+        ...{ title: t('provider'), value: supplier },
+      },
       { title: t('orderGoodsNum'), value: totalNum },
       { title: t('waitInStockNum'), value: minus(totalNum, deliverNum) },
       { title: t('hasInStockNum'), value: deliverNum },

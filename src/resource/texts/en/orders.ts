@@ -33,4 +33,6 @@ export default {
   unbindTicket: 'Unbind',
   unbindTicketSure: 'He has to scan again to get tickets on his phone. Unbind him?',
   ticketGoesTo: 'Tickets go to',
+  deliveredMoney: 'Goods now',
+  noOtherDelivery: 'The whole order is delivered',
 };

@@ -34,4 +34,6 @@ export default {
   unbindTicket: 'Desvincular',
   unbindTicketSure: 'Tendrá que escanear de nuevo para recibir tickets. ¿Desvincular?',
   ticketGoesTo: 'Los tickets llegan a',
+  deliveredMoney: 'Importe actual',
+  noOtherDelivery: 'El pedido está entregado por completo',
 };

@@ -31,4 +31,6 @@ export default {
   unbindTicket: '連携を解除',
   unbindTicketSure: '解除すると、再度スキャンするまで電子レシートは届きません。解除しますか？',
   ticketGoesTo: '電子レシートの送信先',
+  deliveredMoney: '今回の金額',
+  noOtherDelivery: '注文はすべて出荷済みです',
 };

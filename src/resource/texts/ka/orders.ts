@@ -32,4 +32,6 @@ export default {
   unbindTicket: 'მიბმის მოხსნა',
   unbindTicketSure: 'ელექტრონული ჩეკის მისაღებად კოდის ხელახლა დასკანირება დასჭირდება. მოვხსნათ?',
   ticketGoesTo: 'ჩეკებს იღებს',
+  deliveredMoney: 'ახლანდელი თანხა',
+  noOtherDelivery: 'შეკვეთა სრულად გაცემულია',
 };

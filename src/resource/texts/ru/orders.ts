@@ -33,4 +33,6 @@ export default {
   unbindTicket: 'Отвязать',
   unbindTicketSure: 'Чтобы снова получать чеки, клиенту нужно будет отсканировать код. Отвязать?',
   ticketGoesTo: 'Чеки получает',
+  deliveredMoney: 'Сумма отгрузки',
+  noOtherDelivery: 'Заказ отгружен полностью',
 };

@@ -30,4 +30,6 @@ export default {
   unbindTicket: 'ยกเลิกการผูก',
   unbindTicketSure: 'หลังยกเลิกต้องสแกนใหม่เพื่อรับใบเสร็จอิเล็กทรอนิกส์ ยืนยันหรือไม่',
   ticketGoesTo: 'ส่งใบเสร็จให้',
+  deliveredMoney: 'มูลค่าครั้งนี้',
+  noOtherDelivery: 'ส่งครบทั้งใบสั่งแล้ว',
 };

@@ -30,4 +30,6 @@ export default {
   unbindTicket: '解除綁定',
   unbindTicketSure: '解除後，需要重新掃碼才能收到電子小票。確定解除嗎？',
   ticketGoesTo: '電子小票已自動發送給',
+  deliveredMoney: '本次金額',
+  noOtherDelivery: '訂單已全部發貨',
 };
