@@ -83,9 +83,8 @@ test('who lacks the rights sees stars and is offered nothing that changes an ord
   store.takeOver({ main: { doneFlag: 0, flag: 1, totalMoney: 10, compId: 3 }, details: [] });
   expect(store.footerOptions.map(({ type }) => type)).toEqual(['print', 'delivery']);
   expect(store.payInfoArray.map(({ value }) => value)).toEqual(['***', '***', '***', '***']);
-  expect(store.basicInfoArray.find(({ value }) => value === '***')).toMatchObject({
-    canPress: false,
-  });
+  const hidden = store.basicInfoArray.find(({ value }) => value === '***');
+  expect(hidden?.key).toBeUndefined();
   expect(store.totalMoney).toBe('***');
   may.mockRestore();
   sees.mockRestore();
