@@ -111,7 +111,7 @@ export function seedCustomerCare(unit: Unit) {
   }
   makeFamily(customers[0].id, unit);
   makeFollowUps(customers[0].id, unit);
-  makeAddresses(customers[0], unit);
+  for (const customer of customers.slice(0, 2)) makeAddresses(customer, unit);
   makeExpiringCoupons(customers.slice(FIRST_OF_MANY * 2, FIRST_OF_MANY * 2 + 6), unit);
   for (const crowd of CROWDS) insert('customerCrowd', crowd, session);
   saveSmsConfig({ sign: '木子服饰' }, session);

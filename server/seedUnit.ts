@@ -42,7 +42,7 @@ export function makeUnit(unitId: number, name: string, shopNames: string[]): Uni
         telephone: `0571-8800${unitId}${index}88`,
         mobile: '13800000001',
         showOrder: index,
-        detailAddr: ['人民路168号', '万象城3楼B12', '解放街25号'][index],
+        detailAddr: ['浙江省杭州市上城区人民路168号', '万象城3楼B12', '解放街25号'][index],
         fileId: index ? '' : 'goods-bag-b98d62',
         logoFileId: 'goods-dress-b6a2cc',
         shopArea: 86,

@@ -7,10 +7,11 @@ import { once } from '../once';
 import { saveParam, shopParam } from '../params';
 import { getParty, isApart, isKnownTo, type PartyKind, partyIds } from '../parties';
 import { initials } from '../pinyin';
-import { dateText, get, idsIn, page, records, saveRecord, update } from '../record';
-import { addOrEdit, allow, everybody, need } from '../rights';
+import { dateText, find, flag, get, idsIn, page, records, saveRecord, update } from '../record';
+import { addOrEdit, allow, everybody, need, type Right } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
 import { finishTask } from '../tasks';
+import { CARRIER } from './logistics';
 
 const { customer, provider } = Features;
 
@@ -131,6 +132,21 @@ const enable =
   (form, session) =>
     setFlag(kind, idsIn(form), state, session);
 
+const areCarriers = (form: Form, session: Session) =>
+  idsIn(form).some((id) => find(CARRIER, id, session));
+
+/** Suppliers and carriers are organisations alike. */
+const enableOrganisation =
+  (state: 0 | 1): Handler =>
+  (form, session) =>
+    (areCarriers(form, session) ? flag(CARRIER, state) : enable('sc_org_supp', state))(
+      form,
+      session,
+    );
+
+const organisationRight: Right = (form, session) =>
+  areCarriers(form, session) ? Features.funcSetting.setting : provider.update;
+
 /** Those that were ticked, or else everybody whom the list shows. */
 const chosenCustomers = ({ ids, queryParam }: Form, session: Session) =>
   ids ? idsIn({ ids }) : partyIds('sc_user_cust', queryParam ?? refuse('请选择客户'), session);
@@ -210,8 +226,8 @@ export default {
     once(saveParty('sc_org_supp')),
   ),
   'vx-mdm-suppUniquenessCheck': checkUnique('sc_org_supp'),
-  'vx-mdm-org-enable': allow(provider.update, enable('sc_org_supp', 1)),
-  'vx-mdm-org-disable': allow(provider.update, enable('sc_org_supp', 0)),
+  'vx-mdm-org-enable': allow(organisationRight, enableOrganisation(1)),
+  'vx-mdm-org-disable': allow(organisationRight, enableOrganisation(0)),
   'vx-mdm-syncSuppToCurrShop': allow(provider.query, ({ suppId }, session) =>
     join('sc_org_supp', suppId, session),
   ),

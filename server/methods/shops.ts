@@ -8,6 +8,7 @@ import { find, flag, get, insert, listRecords, type Rec, records, update } from 
 import { allow, everybody, need } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
 import { accountOf } from './login';
+import { CARRIER, saveCarrier } from './logistics';
 
 /** What belongs to the shop's record of this product; the rest describes it as an organisation. */
 const EXTENSION = [
@@ -32,6 +33,11 @@ const fullShop: Handler = ({ id }, session) => {
     org: { ...org, ...captions, vxCaption: { ...shop.vxCaption, addrId: shop.detailAddr ?? '' } },
     address: pick(shop, ADDRESS),
   };
+};
+
+const saveOrganisation: Handler = (form, session) => {
+  if (form.org?.orgType === CARRIER) return saveCarrier(form, session);
+  return saveShop(form, session);
 };
 
 const saveShop: Handler = (form, session) => {
@@ -102,7 +108,7 @@ const saveCode: Handler = ({ id, qrContent, docId, rem, shopId }, session) => {
 
 export default {
   'vx-mdm-org-getFull': fullShop,
-  'vx-mdm-org-saveFull': allow(Features.funcSetting.setting, saveShop),
+  'vx-mdm-org-saveFull': allow(Features.funcSetting.setting, saveOrganisation),
   'vx-mdm-org-shop-list': allShops,
   'vx-mdm-org-shop-list-by-device': ownShops,
   'vx-mdm-shop-listInMultiUnitBySn': ownShops,

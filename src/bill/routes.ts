@@ -42,6 +42,29 @@ export default defineRoutes({
     navigationOptions: { gestureEnabled: false },
     load: () => import('./sale/screen/SaleBillEditor'),
   },
+  LogisShippingSelectScreen: {
+    role: 'business_list',
+    load: () => import('./shipping/LogisShippingSelectScreen'),
+  },
+  LogisShippingConfirmScreen: {
+    role: 'plain_editor',
+    load: () => import('./shipping/LogisShippingConfirmScreen'),
+  },
+  LogisDetailScreen: {
+    role: 'business_detail',
+    load: () => import('./shipping/LogisDetailScreen'),
+  },
+  LogisticsProviderChooseScreen: {
+    role: 'business_list',
+    load: () => import('./shipping/LogisticsProviderChooseScreen'),
+  },
+  LogisticsProviderEditScreen: {
+    role: 'plain_editor',
+    load: () => import('./shipping/LogisticsProviderEditScreen'),
+  },
+  LogisticsProviderImportScreen: {
+    load: () => import('./shipping/LogisticsProviderImportScreen'),
+  },
   MallBillRelecanceSaleRecordScreen: {
     role: 'business_detail',
     load: () => import('./changes/MallBillRelecanceSaleRecordScreen'),

@@ -109,6 +109,13 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
 
   const actions = [
     {
+      isOffered: key === BillSubType.SALE && stores.commonStore.showLogistics,
+      label: t('expressShipping'),
+      icon: 'ic_delivery' as const,
+      color: undefined,
+      run: () => navigation.navigate('LogisShippingSelectScreen'),
+    },
+    {
       isOffered: key === BillSubType.PURCHASE && hasRoute('BillPrintBarCodeScreen'),
       label: t('printTags'),
       icon: 'danju-dayin' as const,

@@ -14,6 +14,8 @@ import type { SuggestionKind } from './search/SuggestionStore';
 
 interface Props<Row> extends Pick<ListProps, 'sections' | 'renderSectionHeader' | 'extraData'> {
   store: HistoryListStore<Row>;
+  /** Says that there are no rows, in the list's own words. */
+  emptyText?: string;
   navigation: ScreenProps['navigation'];
   placeholder: string;
   searchHistoryKey: string;

@@ -3,11 +3,13 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { total } from '../../../server/ledger';
 import { seededRandom } from '../../../server/random';
 import { testControl } from '../../../server/testControl';
+import { localAdapter } from '../../../server/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { NetClient } from '../../net/NetClient';
 import { BillType } from '../BillType';
 import { roundAmount } from '../editor/roundAmount';
 import { BillPayingScreenStore } from '../paying/BillPayingScreenStore';
@@ -29,6 +31,8 @@ const PLAIN = {
 
 beforeAll(async () => {
   await openTestShop();
+  NetClient.setRequestConfig({ adapter: localAdapter });
+  testControl.start(true);
   const all = await GoodsSvc.fetchGoodsItems(undefined, undefined, 100, 0, true);
   goods = all.filter(({ barcode, servFlag }) => barcode && !servFlag);
   [shirt] = goods;

@@ -1,0 +1,83 @@
+import { observer } from 'mobx-react-lite';
+import { ScrollView, StyleSheet, Text, TouchableOpacity, useWindowDimensions } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SlideModal } from '../../components/picker/SlideModal';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { stores } from '../../core/stores';
+import type { ShippingSelectStore } from './ShippingSelectStore';
+import { SimpleCheckBox } from './SimpleCheckBox';
+
+/** The chosen bills by customer; a press takes one, or a whole customer, out of the choice. */
+export const ChosenBills = {
+  show: (store: ShippingSelectStore) =>
+    SlideModal.show(<Chosen store={store} />, { slideModalType: 'bottom' }),
+};
+
+const Chosen = observer(function Chosen({ store }: { store: ShippingSelectStore }) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { width, height } = useWindowDimensions();
+  const { bottom } = useSafeAreaInsets();
+  const bills = [...store.chosen.values()];
+  const customers = [...new Set(bills.map(({ dwid }) => dwid))];
+  const remove = (ids: number[]) => {
+    for (const id of ids) store.chosen.delete(id);
+  };
+  return (
+    <ScrollView
+      style={[styles.sheet, { width, maxHeight: height * 0.6 }]}
+      contentContainerStyle={{ paddingBottom: Math.max(16, bottom) }}
+    >
+      {customers.map((dwid) => {
+        const own = bills.filter((bill) => bill.dwid === dwid);
+        const all = () => remove(own.map(({ billid }) => billid));
+        return [
+          <TouchableOpacity key={dwid} style={styles.row} onPress={all}>
+            <SimpleCheckBox checked checkedColor={colors.qk_primaryColor} onChange={all} />
+            <Text style={styles.name}>{`${own[0].dwname} (${own.length})`}</Text>
+          </TouchableOpacity>,
+          ...own.map(({ billid, billNo, totalnum }) => (
+            <TouchableOpacity
+              key={`bill ${billid}`}
+              style={[styles.row, styles.nested]}
+              onPress={() => remove([billid])}
+            >
+              <SimpleCheckBox
+                checked
+                checkedColor={colors.qk_primaryColor}
+                onChange={() => remove([billid])}
+              />
+              <Text style={styles.bill}>{billNo}</Text>
+              <Text style={styles.note}>{`${totalnum}${stores.goodPropsStore.defUnit}`}</Text>
+            </TouchableOpacity>
+          )),
+        ];
+      })}
+    </ScrollView>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    sheet: {
+      paddingTop: 10,
+      borderTopLeftRadius: 14,
+      borderTopRightRadius: 14,
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+    },
+    row: {
+      minHeight: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 10,
+      paddingHorizontal: 16,
+    },
+    nested: { paddingLeft: 44 },
+    name: text.heading,
+    bill: { ...text.body, flex: 1 },
+    note: text.note,
+  });
+}

@@ -1,0 +1,203 @@
+import { setStringAsync } from 'expo-clipboard';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { EmptyView } from '../../components/list/EmptyView';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { SaveKey } from '../../core/SaveKey';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { BillPrintSvc } from '../../print/BillPrintSvc';
+import { LogisticsApi } from './LogisticsApi';
+
+interface Params {
+  billId: number;
+  /** The parcel was taken back. */
+  onChanged?: () => void;
+}
+
+const textOf = ({ desc, context, remark }: Json): string => desc || context || remark || '';
+const timeOf = ({ time, acceptTime }: Json): string => time || acceptTime || '';
+
+/** Where the parcel of a sale is. */
+export function LogisDetailScreen({ navigation, route }: ScreenProps<Params>) {
+  const { billId, onChanged } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const [parcel, setParcel] = useState<Json>();
+  const [traces, setTraces] = useState<Json[]>([]);
+  const [hasFailed, setFailed] = useState(false);
+  const saveKey = useRef(new SaveKey());
+
+  const load = useCallback(async () => {
+    setFailed(false);
+    try {
+      const [details, track] = await withLoading(() =>
+        Promise.all([
+          LogisticsApi.getOrderLogisDetails({ billId }),
+          LogisticsApi.findTrackList({ billId }),
+        ]),
+      );
+      setParcel(details.data);
+      setTraces(track.data.rows ?? []);
+    } catch (error) {
+      setFailed(true);
+      showError(error);
+    }
+  }, [billId]);
+  useEffect(() => {
+    load();
+  }, [load]);
+
+  async function copy() {
+    await setStringAsync(parcel?.waybillNo ?? '');
+    Toast.show(t('waybillCopied'));
+  }
+
+  async function takeBack() {
+    const question = { message: t('cancelParcelSure'), showCancelBtn: true };
+    if (!(await asyncConfirmAlert(question))) return;
+    try {
+      await withLoading(() =>
+        saveKey.current.save((hashKey) => LogisticsApi.cancelOrder({ billId, hashKey })),
+      );
+      onChanged?.();
+      if (navigation.isFocused()) navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const print = () =>
+    BillPrintSvc.doPrintExpress({
+      ...{ printType: 'express', id: billId, extParams: { bizOrderType: 1 } },
+    });
+
+  const { receiverName, receiverMobile, providerName, waybillNo, weight, state } = parcel ?? {};
+  const address = ['Province', 'City', 'Area', 'Address']
+    .map((part) => parcel?.[`receiver${part}`] ?? '')
+    .join('');
+  return (
+    <DuoContentSafeAreaView style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('logisDetails')}
+        statusBarStyle="dark-content"
+      />
+      {parcel ? (
+        <>
+          <ScrollView style={styles.page}>
+            <FormEditorCell title={t('parcelState')} value={state} readOnly showSeperator />
+            <FormEditorCell
+              title={t('expressProvider')}
+              value={providerName}
+              readOnly
+              showSeperator
+            />
+            <FormEditorCell title={t('waybillNo')} value={waybillNo} onPress={copy} showSeperator />
+            <FormEditorCell
+              title={t('parcelWeight')}
+              value={`${weight}kg`}
+              readOnly
+              showSeperator
+            />
+            <FormEditorCell
+              title={t('parcelReceiver')}
+              value={`${receiverName} ${receiverMobile}`}
+              readOnly
+            />
+            <Text style={styles.address}>{address}</Text>
+            <View style={styles.traces}>
+              {traces.map((trace, index) => (
+                <View key={timeOf(trace) + textOf(trace)} style={styles.trace}>
+                  <View style={[styles.dot, index === 0 && styles.newest]} />
+                  <View style={styles.what}>
+                    <Text style={index === 0 ? styles.now : styles.before}>{textOf(trace)}</Text>
+                    <Text style={styles.time}>{timeOf(trace)}</Text>
+                  </View>
+                </View>
+              ))}
+              {traces.length ? null : <Text style={styles.time}>{t('noTraces')}</Text>}
+            </View>
+          </ScrollView>
+          <View style={[styles.bar, { paddingBottom: 10 + bottom }]}>
+            {parcel.canCancel ? (
+              <DebouncedTouchable
+                style={styles.cancel}
+                accessibilityRole="button"
+                onPress={takeBack}
+              >
+                <Text style={styles.cancelText}>{t('cancelParcel')}</Text>
+              </DebouncedTouchable>
+            ) : null}
+            <ConfirmButton style={styles.print} text={t('printAgain')} onPress={print} />
+          </View>
+        </>
+      ) : hasFailed ? (
+        <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+      ) : null}
+    </DuoContentSafeAreaView>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    address: {
+      ...text.note,
+      paddingHorizontal: 20,
+      paddingBottom: 12,
+      textAlign: 'right',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    traces: {
+      gap: 18,
+      marginTop: 10,
+      padding: 20,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    trace: { flexDirection: 'row', gap: 12 },
+    dot: {
+      width: 9,
+      height: 9,
+      marginTop: 6,
+      borderRadius: 5,
+      backgroundColor: colors.qk_quatemaryInfoColor,
+    },
+    newest: { backgroundColor: colors.qk_primaryColor },
+    what: { flex: 1, gap: 4 },
+    now: text.value,
+    before: { ...text.body, color: colors.qk_tertiaryInfoColor },
+    time: text.note,
+    bar: {
+      flexDirection: 'row',
+      gap: 12,
+      paddingTop: 10,
+      paddingHorizontal: 14,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    cancel: {
+      flex: 1,
+      minHeight: 44,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: 22,
+      borderWidth: 1,
+      borderColor: colors.qk_secondaryButtonBorderColor,
+    },
+    cancelText: text.name,
+    print: { flex: 2 },
+  });
+}

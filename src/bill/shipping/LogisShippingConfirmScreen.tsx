@@ -1,0 +1,275 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../components/form/endEditing';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { EmptyView } from '../../components/list/EmptyView';
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import { hasRoute } from '../../navigation/routeRegistry';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { LogisShippingStore, type ShippedBill } from './LogisShippingStore';
+import {
+  type ExpressProvider,
+  LogisticsApi,
+  type ReceiverAddress,
+  type ShippableBill,
+} from './LogisticsApi';
+import { orderParcels } from './orderParcels';
+
+interface Params {
+  selected: ShippableBill[];
+  /** The bills that have a parcel now. */
+  onDone?: (billIds: number[]) => void;
+}
+
+const ADDRESSES = 'CustomerAddressBookScreen';
+
+export const buildLogisShippingKeyboardAwareScrollProps = () =>
+  ({
+    keyboardShouldPersistTaps: 'handled',
+    bottomOffset: KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET,
+  }) as const;
+
+const addressText = ({ province, city, district, detailAddress }: ReceiverAddress) =>
+  [province, city, district, detailAddress].filter(Boolean).join('');
+
+const choose = (title: string, options: string[]) =>
+  new Promise<number>((resolve) => {
+    ActionSheet.showActionSheetWithOptions({ title, options }, resolve, () => resolve(-1));
+  });
+
+/** Says for each customer where his goods go, who brings them and how heavy they are; then they go. */
+export const LogisShippingConfirmScreen = observer(function LogisShippingConfirmScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const { selected, onDone } = route.params;
+  const [store] = useState(() => new LogisShippingStore(selected));
+  const [isShipping, setShipping] = useState(false);
+  const leave = useUnsavedWork({
+    navigation,
+    route,
+    hasChanges: () => isShipping,
+    ask: () => asyncConfirmAlert({ message: t('leaveWhileShipping'), showCancelBtn: true }),
+  });
+
+  // A customer's usual address needs no choice.
+  useEffect(() => {
+    for (const dwid of new Set(selected.map((bill) => bill.dwid))) {
+      LogisticsApi.fetchReceiverAddressList(dwid)
+        .then(({ data }) => {
+          const usual = data.rows?.find(({ isDefault }) => Number(isDefault) === 1);
+          const isOpen = store.selected.some((bill) => bill.dwid === dwid && !bill.receiver);
+          if (usual && isOpen) store.setByComp(dwid, 'receiver', usual);
+        })
+        .catch(() => undefined);
+    }
+  }, [selected, store]);
+
+  async function ship() {
+    if (isShipping) return;
+    await endEditing();
+    setShipping(true);
+    const isOpen = () => navigation.getState().routes.some(({ key }) => key === route.key);
+    try {
+      await orderParcels({
+        store,
+        isOpen,
+        openShop: () => navigation.navigate('ShopDetailScreen'),
+        onDone: (billIds) => onDone?.(billIds),
+        leave: () => {
+          setShipping(false);
+          if (navigation.isFocused()) setTimeout(() => navigation.goBack());
+        },
+      });
+    } catch (error) {
+      showError(error);
+    } finally {
+      setShipping(false);
+    }
+  }
+
+  const customers = [...new Set(store.selected.map(({ dwid }) => dwid))];
+  return (
+    <DuoContentSafeAreaView style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('expressShipping')}
+        statusBarStyle="dark-content"
+        onLeftClickHandler={leave}
+      />
+      <KeyboardAwareScrollView
+        {...buildLogisShippingKeyboardAwareScrollProps()}
+        style={styles.page}
+      >
+        {customers.map((dwid) => (
+          <CustomerCard key={dwid} store={store} dwid={dwid} navigation={navigation} />
+        ))}
+        {customers.length ? null : <EmptyView desc={t('noBillsToShip')} />}
+      </KeyboardAwareScrollView>
+      {store.printProgress && isShipping ? (
+        <Text style={styles.progress}>{t('waybillsPrinting', store.printProgress)}</Text>
+      ) : null}
+      <View style={[styles.bar, { paddingBottom: 10 + bottom }]}>
+        <ConfirmButton
+          style={!store.isComplete || isShipping ? styles.dimmed : undefined}
+          text={`${t('shipAndPrint')}(${store.selected.length})`}
+          disabled={isShipping || !customers.length}
+          onPress={ship}
+        />
+      </View>
+      <CustomKeyboardToolbar />
+    </DuoContentSafeAreaView>
+  );
+});
+
+interface CardProps extends Pick<ScreenProps, 'navigation'> {
+  store: LogisShippingStore;
+  dwid: number;
+}
+
+/** The bills of a customer go to one place, unless somebody wants it otherwise. */
+const CustomerCard = observer(function CustomerCard({ store, dwid, navigation }: CardProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [isByBill, setByBill] = useState(false);
+  const bills = store.selected.filter((bill) => bill.dwid === dwid);
+  const [first] = bills;
+  if (!first) return null;
+  return (
+    <View style={styles.card}>
+      <Text style={styles.name}>{`${first.dwname} (${bills.length})`}</Text>
+      {bills.length > 1 ? (
+        <FormSwitchCell title={t('differByBill')} value={isByBill} onValueChange={setByBill} />
+      ) : null}
+      {(isByBill ? bills : [first]).map((bill) => (
+        <View key={bill.billid}>
+          {isByBill ? <Text style={styles.note}>{bill.billNo}</Text> : null}
+          <Parcel
+            bill={bill}
+            navigation={navigation}
+            onChange={(field, value) =>
+              isByBill
+                ? store.setItemField(bill.billid, field, value)
+                : store.setByComp(dwid, field, value)
+            }
+          />
+        </View>
+      ))}
+    </View>
+  );
+});
+
+interface ParcelProps extends Pick<ScreenProps, 'navigation'> {
+  bill: ShippedBill;
+  onChange: <Field extends 'receiver' | 'provider' | 'weight'>(
+    field: Field,
+    value: ShippedBill[Field],
+  ) => void;
+}
+
+function Parcel({ bill, navigation, onChange }: ParcelProps) {
+  const { receiver, provider, weight = '' } = bill;
+
+  async function chooseReceiver() {
+    try {
+      const { data } = await withLoading(() => LogisticsApi.fetchReceiverAddressList(bill.dwid));
+      const { rows = [] } = data;
+      if (!rows.length) {
+        if (hasRoute(ADDRESSES)) navigation.navigate(ADDRESSES, { compId: bill.dwid });
+        else Toast.show(t('noReceiverAddress'));
+        return;
+      }
+      const options = rows.map(
+        (one) => `${one.contactName} ${one.contactPhone} ${addressText(one)}`,
+      );
+      const index = await choose(t('receiverAddress'), options);
+      if (rows[index]) onChange('receiver', rows[index]);
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  async function chooseProvider() {
+    try {
+      const { data } = await withLoading(() => LogisticsApi.getMyListForHost({}));
+      const rows: ExpressProvider[] = data.rows ?? [];
+      const index = await choose(
+        t('chooseExpress'),
+        rows.map(({ name }) => name),
+      );
+      if (rows[index]) onChange('provider', { id: rows[index].id, name: rows[index].name });
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const isDefault = Number(receiver?.isDefault) === 1;
+  const person = receiver && [receiver.contactName, receiver.contactPhone].join(' ');
+  return (
+    <View>
+      <FormEditorCell
+        title={t('receiverAddress')}
+        value={person && (isDefault ? `${person} (${t('defaultAddress')})` : person)}
+        placeholder={t('chooseAddress')}
+        onPress={chooseReceiver}
+        showSeperator
+      />
+      {receiver ? <AddressLine text={addressText(receiver)} /> : null}
+      <FormEditorCell
+        title={t('expressProvider')}
+        value={provider?.name}
+        placeholder={t('chooseExpress')}
+        onPress={chooseProvider}
+        showSeperator
+      />
+      <FormEditorCell
+        title={`${t('parcelWeight')}(kg)`}
+        value={weight}
+        placeholder="1"
+        keyboardType="decimal-pad"
+        onValueChange={(text) => onChange('weight', String(text))}
+      />
+    </View>
+  );
+}
+
+function AddressLine({ text }: { text: string }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return <Text style={styles.address}>{text}</Text>;
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    card: { marginTop: 10, backgroundColor: colors.qk_secondaryBackgroundColor },
+    name: { ...text.heading, paddingHorizontal: 20, paddingVertical: 12 },
+    note: { ...text.note, paddingHorizontal: 20, paddingTop: 10 },
+    address: { ...text.note, paddingHorizontal: 20, paddingVertical: 8, textAlign: 'right' },
+    progress: { ...text.note, padding: 8, textAlign: 'center' },
+    bar: {
+      paddingTop: 10,
+      paddingHorizontal: 14,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    dimmed: { opacity: 0.5 },
+  });
+}

@@ -1,0 +1,293 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { BillPrintSvc } from '../../print/BillPrintSvc';
+import { PrintLog } from '../../print/PrintLog';
+import {
+  type ExpressProvider,
+  LogisticsApi,
+  type ReceiverAddress,
+  type ShippableBill,
+} from './LogisticsApi';
+import { isValidLogisWeight, parseLogisWeight } from './logisWeight';
+import { hasDetailedShopAddress, userErr } from './shippingErrors';
+
+export interface ShippedBill extends ShippableBill {
+  quantity: number;
+  productName: string;
+  receiver?: ReceiverAddress;
+  weight?: string;
+  provider?: ExpressProvider;
+}
+
+interface Sender {
+  senderName: string;
+  senderMobile: string;
+  senderPhone: string;
+  senderProvince: string;
+  senderCity: string;
+  senderArea: string;
+  senderAddress: string;
+}
+
+interface Failure {
+  billid: number;
+  billNo?: string;
+  reason: string;
+}
+
+/** Some of the parcels were ordered. */
+export class PartialSubmitError extends Error {
+  constructor(
+    readonly okBillIds: number[],
+    failures: Failure[],
+  ) {
+    const title = t('parcelsOrdered', { done: okBillIds.length, failed: failures.length });
+    const reasons = failures.map(({ billNo, reason }) =>
+      [billNo, reason].filter(Boolean).join(' '),
+    );
+    super([title, ...reasons].join('\n'));
+  }
+}
+
+const pick = (parts: Json, ...keys: string[]): string =>
+  String(keys.map((key) => parts[key]).find(Boolean) ?? '');
+
+const isOrdered = ({ code }: Json) => code === undefined || Number(code) === 0;
+
+/** The sales whose goods go out as parcels: to whom, by whom and how heavy. */
+export class LogisShippingStore {
+  selected: ShippedBill[];
+  sender?: Sender = undefined;
+  submitting = false;
+  printProgress?: { total: number; done: number; failedBillIds: number[] } = undefined;
+
+  /** The shop's address and what became of it, for the log. */
+  senderDiag = '';
+  /** Why the last waybill wasn't printed. */
+  printDiag = '';
+
+  constructor(bills: readonly (ShippableBill & Partial<ShippedBill>)[]) {
+    this.selected = bills.map((bill) => ({
+      ...bill,
+      quantity: bill.totalnum,
+      productName: '商品',
+    }));
+    makeAutoObservable(this, {
+      selected: observableRef,
+      sender: observableRef,
+      printProgress: observableRef,
+      senderDiag: false,
+      printDiag: false,
+    });
+  }
+
+  /** Everything that a parcel needs has been said for all bills. */
+  get isComplete() {
+    return this.selected.every(
+      ({ receiver, provider, weight }) => receiver && provider && isValidLogisWeight(weight),
+    );
+  }
+
+  // --- Choices
+
+  setReceiver(billid: number, receiver: ReceiverAddress) {
+    this.setItemField(billid, 'receiver', receiver);
+  }
+
+  setItemField<Field extends keyof ShippedBill>(
+    billid: number,
+    field: Field,
+    value: ShippedBill[Field],
+  ) {
+    this.change((bill) => bill.billid === billid, field, value);
+  }
+
+  /** One choice for all bills of a customer. */
+  setByComp<Field extends keyof ShippedBill>(
+    dwid: number,
+    field: Field,
+    value: ShippedBill[Field],
+  ) {
+    this.change((bill) => bill.dwid === dwid, field, value);
+  }
+
+  private change<Field extends keyof ShippedBill>(
+    isMeant: (bill: ShippedBill) => boolean,
+    field: Field,
+    value: ShippedBill[Field],
+  ) {
+    this.selected = this.selected.map((bill) =>
+      isMeant(bill) ? { ...bill, [field]: value } : bill,
+    );
+  }
+
+  // --- The shop
+
+  private async shopDetail(isReloaded: boolean) {
+    const { shopManageStore, commonStore } = stores;
+    const known = shopManageStore?.detail;
+    if (known?.name && !isReloaded) return known;
+    try {
+      return (await shopManageStore?.loadCurrentShopInfo(commonStore.shopId)) ?? known;
+    } catch {
+      return shopManageStore?.detail;
+    }
+  }
+
+  async hasShopMobile() {
+    const shop = await this.shopDetail(false);
+    return !shop?.name || Boolean((shop.phone || shop.tel).trim());
+  }
+
+  async hasShopAddress() {
+    const shop = await this.shopDetail(true);
+    return !shop?.name || hasDetailedShopAddress(shop);
+  }
+
+  /** The shop's address may have been changed. */
+  resetSender() {
+    this.sender = undefined;
+  }
+
+  async ensureSender(): Promise<Sender> {
+    if (this.sender) return this.sender;
+    const { name = '', address = '', phone = '', tel = '' } = (await this.shopDetail(false)) ?? {};
+    const parts = await this.partsOf(address);
+    const sender = {
+      senderName: name,
+      senderMobile: phone || tel,
+      senderPhone: tel || phone,
+      senderProvince: pick(parts, 'province', 'provinceName', 'prov'),
+      senderCity: pick(parts, 'city', 'cityName'),
+      senderArea: pick(parts, 'area', 'district', 'areaName', 'county', 'region'),
+      senderAddress: pick(parts, 'detail', 'detailAddress', 'address', 'street') || address,
+    };
+    // One that isn't complete, perhaps only for want of a network, is asked for again.
+    if (isCompleteSender(sender)) {
+      runInAction(() => {
+        this.sender = sender;
+      });
+    }
+    return sender;
+  }
+
+  private async partsOf(address: string): Promise<Json> {
+    const begin = `门店address=${address || '空'}`;
+    try {
+      const { data } = await LogisticsApi.parseAddress(address);
+      this.senderDiag = `${begin} getFormatAddress返回=${JSON.stringify(data)}`;
+      return data?.province || data?.provinceName ? data : (data?.data ?? data ?? {});
+    } catch (error) {
+      this.senderDiag = `${begin} getFormatAddress失败=${(error as Error).message}`;
+      return {};
+    } finally {
+      PrintLog.log('[快递发货]', this.senderDiag);
+    }
+  }
+
+  // --- Ordering
+
+  buildRequest(bill: ShippedBill, sender: Partial<Sender> = this.sender ?? {}) {
+    const { provider, receiver, productName, quantity, weight } = bill;
+    return {
+      providerId: provider?.id,
+      providerName: provider?.name,
+      ...(isCompleteSender(sender) && sender),
+      receiverName: receiver?.contactName,
+      receiverMobile: receiver?.contactPhone,
+      receiverPhone: receiver?.contactPhone,
+      receiverProvince: receiver?.province,
+      receiverCity: receiver?.city,
+      receiverArea: receiver?.district,
+      receiverAddress: receiver?.detailAddress,
+      productName,
+      quantity,
+      weight: parseLogisWeight(weight),
+    };
+  }
+
+  /**
+   * Orders the parcels one after the other, and gives the bills that have one now. These leave the
+   * selection, so that another press orders only what is missing.
+   */
+  async submit(): Promise<number[]> {
+    this.submitting = true;
+    try {
+      if (!this.selected.every(({ weight }) => isValidLogisWeight(weight))) {
+        throw new Error('请输入正确的数字');
+      }
+      const sender = await this.ensureSender();
+      const ordered: number[] = [];
+      const failures: Failure[] = [];
+      for (const bill of this.selected) {
+        const reason = await this.order(bill, sender);
+        if (reason === undefined) ordered.push(bill.billid);
+        else failures.push({ billid: bill.billid, billNo: bill.billNo, reason });
+      }
+      runInAction(() => {
+        this.selected = this.selected.filter(({ billid }) => !ordered.includes(billid));
+      });
+      if (!ordered.length) throw new Error(failures.at(-1)?.reason ?? '没有可发货的单据');
+      if (failures.length) throw new PartialSubmitError(ordered, failures);
+      return ordered;
+    } finally {
+      runInAction(() => {
+        this.submitting = false;
+      });
+    }
+  }
+
+  /** Gives the reason when the parcel wasn't ordered. */
+  private async order(bill: ShippedBill, sender: Sender): Promise<string | undefined> {
+    const request = this.buildRequest(bill, sender);
+    try {
+      const reply = await LogisticsApi.createOrder(bill.billid, request);
+      if (isOrdered(reply)) return undefined;
+      PrintLog.log('[快递发货]下单失败', `billId=${bill.billid} code=${reply.code} ${reply.msg}`);
+      return userErr(reply);
+    } catch (error) {
+      const empty = Object.entries(request).filter(
+        ([, value]) => value === undefined || value === '',
+      );
+      PrintLog.log(
+        '[快递发货]下单失败',
+        `billId=${bill.billid} 错误=${(error as Error).message} 空字段=[${empty.map(([name]) => name).join()}] 寄件人=${this.senderDiag}`,
+      );
+      return userErr(error as Json);
+    }
+  }
+
+  // --- Waybills
+
+  async printAll(billIds: readonly number[]) {
+    const failedBillIds: number[] = [];
+    const show = (done: number) =>
+      runInAction(() => {
+        this.printProgress = { total: billIds.length, done, failedBillIds: [...failedBillIds] };
+      });
+    show(0);
+    for (const [index, id] of billIds.entries()) {
+      try {
+        await BillPrintSvc.printExpressInLoop({
+          ...{ printType: 'express', id, extParams: { bizOrderType: 1 } },
+        });
+      } catch (error) {
+        this.printDiag = userErr(error as Json, '面单打印失败');
+        PrintLog.log('[快递面单]连续打失败', `billId=${id} ${(error as Error).message}`);
+        failedBillIds.push(id);
+      }
+      show(index + 1);
+    }
+  }
+
+  async retryFailed() {
+    const failed = this.printProgress?.failedBillIds ?? [];
+    if (failed.length) await this.printAll([...failed]);
+  }
+}
+
+function isCompleteSender({ senderProvince, senderCity, senderArea }: Partial<Sender>) {
+  return Boolean(senderProvince && senderCity && senderArea);
+}

@@ -1,0 +1,145 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { Switch } from '../../components/form/Switch';
+import { EmptyView } from '../../components/list/EmptyView';
+import { List } from '../../components/list/List';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { LogisticsChooseStore } from './LogisticsChooseStore';
+import { type LogisticsProvider, LogisticsStore } from './LogisticsStore';
+import { SimpleCheckBox } from './SimpleCheckBox';
+
+interface Params {
+  /** Gets the company that is pressed; without it a press opens the company. */
+  selectedHandler?: (provider: LogisticsProvider) => void;
+}
+
+/** The logistics companies with which the shop works. */
+export const LogisticsProviderChooseScreen = observer(function LogisticsProviderChooseScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const [store] = useState(() => new LogisticsChooseStore(new LogisticsStore()));
+  const [hasFailed, setFailed] = useState(false);
+  const { selectedHandler } = route.params ?? {};
+  const mayEdit = PermissionSvc.hasPermission(Features.funcSetting.setting);
+  const { logisticsStore } = store;
+
+  const load = useCallback(() => {
+    setFailed(false);
+    withLoading(() => store.fetchLogistics()).catch((error) => {
+      setFailed(true);
+      showError(error);
+    });
+  }, [store]);
+  useEffect(load, [load]);
+
+  const edit = (provider?: LogisticsProvider) =>
+    navigation.navigate('LogisticsProviderEditScreen', { store: logisticsStore, provider });
+
+  function press(provider: LogisticsProvider) {
+    if (!selectedHandler) {
+      if (mayEdit) edit(provider);
+      return;
+    }
+    if (provider.flag !== 1) return;
+    selectedHandler(provider);
+    navigation.goBack();
+  }
+
+  return (
+    <DuoContentSafeAreaView style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('logisticsCompanies')}
+        statusBarStyle="dark-content"
+        navigationRightItem={mayEdit ? t('importLogisticsCompanies') : undefined}
+        rightTitleStyle={{ color: colors.qk_primaryColor }}
+        onRightClickHandler={() =>
+          navigation.navigate('LogisticsProviderImportScreen', { store: logisticsStore })
+        }
+      />
+      <SimpleCheckBox
+        style={styles.disabled}
+        checked={store.showDisable}
+        checkedColor={colors.qk_primaryColor}
+        label={t('showDisabledOnes')}
+        labelStyle={styles.note}
+        onChange={() => store.switchShowState()}
+      />
+      <View style={styles.page}>
+        <List
+          data={store.dataSource}
+          keyExtractor={({ id }: LogisticsProvider) => String(id)}
+          ListEmptyComponent={() => (
+            <EmptyView
+              desc={hasFailed ? t('listFailed') : undefined}
+              containReload={hasFailed}
+              onReloadHandler={load}
+            />
+          )}
+          renderItem={({ item }: { item: LogisticsProvider }) => (
+            <TouchableOpacity style={styles.row} onPress={() => press(item)}>
+              <View style={styles.main}>
+                <Text style={item.flag === 1 ? styles.name : styles.unused}>{item.name}</Text>
+                <Text style={styles.note}>
+                  {[item.code, item.telephone].filter(Boolean).join(' · ')}
+                </Text>
+              </View>
+              {mayEdit ? (
+                <Switch
+                  accessibilityLabel={item.name}
+                  value={item.flag === 1}
+                  onValueChange={() =>
+                    withLoading(() => store.switchEnableState(item)).catch(showError)
+                  }
+                />
+              ) : null}
+            </TouchableOpacity>
+          )}
+        />
+      </View>
+      {mayEdit ? (
+        <View style={[styles.bar, { paddingBottom: 10 + bottom }]}>
+          <ConfirmButton text={t('add')} onPress={() => edit()} />
+        </View>
+      ) : null}
+    </DuoContentSafeAreaView>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    disabled: { minHeight: 44, paddingHorizontal: 16 },
+    row: {
+      minHeight: 60,
+      flexDirection: 'row',
+      alignItems: 'center',
+      paddingHorizontal: 16,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primarySeparatorColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    main: { flex: 1, gap: 3 },
+    name: text.value,
+    unused: { ...text.value, color: colors.qk_quatemaryInfoColor },
+    note: text.note,
+    bar: { padding: 10 },
+  });
+}

@@ -1,0 +1,94 @@
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../components/form/endEditing';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { type TextKey, t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { LogisticsProvider, LogisticsStore } from './LogisticsStore';
+
+interface Params {
+  store: LogisticsStore;
+  /** Missing for a new one. */
+  provider?: LogisticsProvider;
+}
+
+const FIELDS = [
+  ['name', 'name'],
+  ['code', 'logisticsCode'],
+  ['telephone', 'contactPhone'],
+  ['remark', 'remark'],
+] as const satisfies [keyof LogisticsProvider, TextKey][];
+
+/** One of the shop's logistics companies. */
+export function LogisticsProviderEditScreen({ navigation, route }: ScreenProps<Params>) {
+  const { store, provider = {} } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const form = useRef<Partial<LogisticsProvider>>({ ...provider });
+  const isSaved = useRef(false);
+  const [, draw] = useState(0);
+  const leave = useUnsavedWork({
+    navigation,
+    route,
+    hasChanges: () =>
+      !isSaved.current && JSON.stringify(form.current) !== JSON.stringify({ ...provider }),
+  });
+
+  async function save() {
+    await endEditing();
+    if (!form.current.name?.trim()) {
+      Toast.show(t('logisticsNameMissing'));
+      return;
+    }
+    try {
+      await withLoading(() => store.saveLogisticsProvider(form.current));
+      isSaved.current = true;
+      navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <DuoContentSafeAreaView style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('editLogisticsCompany')}
+        statusBarStyle="dark-content"
+        onLeftClickHandler={leave}
+      />
+      <View style={styles.page}>
+        {FIELDS.map(([field, title]) => (
+          <FormEditorCell
+            key={field}
+            title={t(title)}
+            value={form.current[field]}
+            showSeperator
+            onValueChange={(value) => {
+              form.current[field] = String(value);
+              draw((count) => count + 1);
+            }}
+          />
+        ))}
+      </View>
+      <View style={styles.bar}>
+        <ConfirmButton text={t('save')} onPress={save} />
+      </View>
+      <CustomKeyboardToolbar />
+    </DuoContentSafeAreaView>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    bar: { padding: 14 },
+  });
+}

@@ -1,0 +1,123 @@
+import { runInAction } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { EmptyView } from '../../components/list/EmptyView';
+import { List } from '../../components/list/List';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { LogisticsImportStore } from './LogisticsImportStore';
+import type { LogisticsStore, StandardCompany } from './LogisticsStore';
+import { SimpleCheckBox } from './SimpleCheckBox';
+
+/** Takes companies that everybody knows into the shop's own list. */
+export const LogisticsProviderImportScreen = observer(function LogisticsProviderImportScreen({
+  navigation,
+  route,
+}: ScreenProps<{ store: LogisticsStore }>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const [store] = useState(() => new LogisticsImportStore(route.params.store));
+  const [hasFailed, setFailed] = useState(false);
+  const isLoading = useRef(false);
+
+  const load = useCallback(() => {
+    setFailed(false);
+    withLoading(() => store.loadStdLogistics()).catch((error) => {
+      setFailed(true);
+      showError(error);
+    });
+  }, [store]);
+  useEffect(load, [load]);
+
+  async function loadMore() {
+    if (isLoading.current || !store.dataSource.length) return;
+    isLoading.current = true;
+    await store.loadMoreStdLogistic().catch(showError);
+    isLoading.current = false;
+  }
+
+  async function take() {
+    try {
+      await withLoading(() => store.importStdLogistic());
+      navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const num = store.dataSource.filter(({ isSelected }) => isSelected).length;
+  return (
+    <DuoContentSafeAreaView style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('importLogisticsCompanies')}
+        statusBarStyle="dark-content"
+      />
+      <View style={styles.page}>
+        <List
+          data={store.dataSource}
+          keyExtractor={({ code }: StandardCompany) => code}
+          onEndReached={loadMore}
+          ListEmptyComponent={() =>
+            hasFailed ? (
+              <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+            ) : null
+          }
+          renderItem={({ item }: { item: StandardCompany }) => <CompanyRow company={item} />}
+        />
+      </View>
+      <View style={[styles.bar, { paddingBottom: 10 + bottom }]}>
+        <ConfirmButton text={`${t('add')}(${num})`} disabled={!num} onPress={take} />
+      </View>
+    </DuoContentSafeAreaView>
+  );
+});
+
+const CompanyRow = observer(function CompanyRow({ company }: { company: StandardCompany }) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const toggle = () =>
+    runInAction(() => {
+      company.isSelected = !company.isSelected;
+    });
+  return (
+    <TouchableOpacity style={styles.row} onPress={toggle}>
+      <SimpleCheckBox
+        checked={company.isSelected}
+        checkedColor={colors.qk_primaryColor}
+        onChange={toggle}
+      />
+      <Text style={styles.name}>{company.name}</Text>
+      <Text style={styles.note}>{company.code}</Text>
+    </TouchableOpacity>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    row: {
+      minHeight: 52,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      paddingHorizontal: 16,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primarySeparatorColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    name: { ...text.value, flex: 1 },
+    note: text.note,
+    bar: { padding: 10 },
+  });
+}

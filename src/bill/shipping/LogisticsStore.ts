@@ -1,0 +1,86 @@
+import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
+import type { ListParams } from '../../components/list/ListBaseStore';
+import type { Json } from '../../core/Json';
+import { NewestRequest } from '../../core/NewestRequest';
+import { SaveKey } from '../../core/SaveKey';
+import { logisticsCompanyApi } from './LogisticsApi';
+
+const IN_USE = 1;
+
+export interface LogisticsProvider {
+  id: number;
+  name: string;
+  code?: string;
+  telephone?: string;
+  remark?: string;
+  flag: number;
+}
+
+export interface StandardCompany {
+  name: string;
+  code: string;
+  isSelected: boolean;
+}
+
+/** The shop's logistics companies, and those that it could take over. */
+export class LogisticsStore {
+  logisticsProviders: LogisticsProvider[] = [];
+  /** By code, in the order of loading. */
+  readonly stdLogisticsProviders = observable.map<string, StandardCompany>();
+  /** How many there are in all, once it is known. */
+  stdTotal?: number = undefined;
+
+  private readonly loads = new NewestRequest();
+  private readonly saveKey = new SaveKey();
+
+  constructor() {
+    makeAutoObservable<LogisticsStore, 'loads' | 'saveKey'>(this, {
+      logisticsProviders: observableRef,
+      stdLogisticsProviders: false,
+      loads: false,
+      saveKey: false,
+    });
+  }
+
+  async fetchLogisticsProvider() {
+    const request = logisticsCompanyApi.fetchLogisticsProvider({ pageSize: 0 });
+    await this.loads.apply(request, ({ data }) => {
+      this.logisticsProviders = (data.rows ?? []) as LogisticsProvider[];
+    });
+  }
+
+  async switchLogisticsEnableState({ id, flag }: LogisticsProvider) {
+    const { enableLogistics, disableLogistics } = logisticsCompanyApi;
+    await (flag === IN_USE ? disableLogistics : enableLogistics)({ id });
+    await this.fetchLogisticsProvider();
+  }
+
+  async saveLogisticsProvider(provider: Partial<LogisticsProvider>) {
+    const { id, name, code, telephone, remark } = provider;
+    const org = { id, name, code, telephone, remark, orgType: 'logistics' };
+    await this.saveKey.save((hashKey) =>
+      logisticsCompanyApi.addLogisticsProvider({ jsonParam: { org, hashKey } }),
+    );
+    await this.fetchLogisticsProvider();
+  }
+
+  async fetchStdLogisticsProviderInfo(isRefresh: boolean, page: ListParams) {
+    const { data } = await logisticsCompanyApi.fetchStdLogisticsProvider(page);
+    runInAction(() => {
+      if (isRefresh) this.stdLogisticsProviders.clear();
+      this.stdTotal = data.total;
+      for (const { name, code } of (data.rows ?? []) as StandardCompany[]) {
+        this.stdLogisticsProviders.set(code, { name, code, isSelected: false });
+      }
+      // An empty page is the end, whatever was promised.
+      if (!data.rows?.length) this.stdTotal = this.stdLogisticsProviders.size;
+    });
+  }
+
+  async importStdLogisticsProviderInfo({ jsonParam }: { jsonParam: Json[] }) {
+    await this.saveKey.save((hashKey) =>
+      logisticsCompanyApi.importStdLogisticsProvider({ jsonParam, hashKey }),
+    );
+    await this.fetchLogisticsProvider();
+  }
+}

@@ -1,0 +1,125 @@
+import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import type { LogisShippingStore } from './LogisShippingStore';
+import {
+  buildMissingShopAddressDialogConfig,
+  buildPartialSubmitResultDialogConfig,
+  buildPartialSubmitResultMessage,
+  buildSubmitErrorDialogConfig,
+} from './shippingErrors';
+
+export interface ShippingPage {
+  store: LogisShippingStore;
+  /** Shows the shop's own page, where its address is. */
+  openShop: () => void;
+  /** The page is still in front. */
+  isOpen: () => boolean;
+  /** The bills that have a parcel now. */
+  onDone: (billIds: number[]) => void;
+  leave: () => void;
+}
+
+interface AutoPrint {
+  okBillIds: number[];
+  onDone?: () => void;
+  printAll: (billIds: number[]) => Promise<void>;
+  getFailedBillIds?: () => number[];
+  showPrinting?: () => void;
+  dismissPrinting?: () => void;
+}
+
+/** Prints the waybills of what was ordered. */
+export async function runPartialSubmitResultAutoPrint(options: AutoPrint) {
+  const { okBillIds, onDone, printAll, getFailedBillIds, showPrinting, dismissPrinting } = options;
+  onDone?.();
+  showPrinting?.();
+  try {
+    await printAll(okBillIds);
+  } finally {
+    dismissPrinting?.();
+  }
+  return { failedBillIds: getFailedBillIds?.() ?? [] };
+}
+
+function askForShop(message: string, page: ShippingPage, confirmText = t('goToMaintain')) {
+  AppAlert.alert(t('hint'), message, [
+    { text: t('cancel') },
+    {
+      text: confirmText,
+      onPress() {
+        page.store.resetSender();
+        page.openShop();
+      },
+    },
+  ]);
+}
+
+const print = (okBillIds: number[], { store, onDone }: ShippingPage) =>
+  runPartialSubmitResultAutoPrint({
+    okBillIds,
+    onDone: () => onDone(okBillIds),
+    printAll: (ids) => store.printAll(ids),
+    getFailedBillIds: () => store.printProgress?.failedBillIds ?? [],
+    showPrinting: () => Toast.loading(t('waybillsPrinting', { done: 0, total: okBillIds.length })),
+    dismissPrinting: () => Toast.dismiss(),
+  });
+
+const failedText = (failed: number[], { store }: ShippingPage) =>
+  failed.length ? `${t('waybillsFailed', { num: failed.length })}：${store.printDiag}` : '';
+
+/** Offers what couldn't be printed once more, until it is or nobody wants it. */
+function endShipping(failed: number[], page: ShippingPage) {
+  if (!page.isOpen()) return;
+  if (!failed.length) {
+    page.leave();
+    return;
+  }
+  AppAlert.alert(t('hint'), failedText(failed, page), [
+    { text: t('back'), onPress: page.leave },
+    {
+      text: t('printAgain'),
+      async onPress() {
+        await page.store.retryFailed();
+        endShipping(page.store.printProgress?.failedBillIds ?? [], page);
+      },
+    },
+  ]);
+}
+
+/** Orders a parcel for each bill and prints the waybills; what can't be done is told once. */
+export async function orderParcels(page: ShippingPage) {
+  const { store } = page;
+  if (store.submitting) return;
+  if (!store.isComplete) {
+    Toast.show(t('completeParcels'));
+    return;
+  }
+  try {
+    if (!(await store.hasShopAddress())) {
+      return askForShop(buildMissingShopAddressDialogConfig().message, page);
+    }
+    if (!(await store.hasShopMobile())) return askForShop(t('shopPhoneRequiredForExpress'), page);
+    const ordered = await store.submit();
+    endShipping((await print(ordered, page)).failedBillIds, page);
+  } catch (error) {
+    const partial = buildPartialSubmitResultDialogConfig(error as Json);
+    if (partial) {
+      const { failedBillIds } = await print(partial.okBillIds, page);
+      const message = buildPartialSubmitResultMessage({
+        ...{ message: partial.message, failedBillIds },
+        printFailedMessage: failedText(failedBillIds, page),
+      });
+      if (page.isOpen()) AppAlert.alert(t('hint'), message, [{ text: partial.confirmText }]);
+      return;
+    }
+    if (!page.isOpen()) return;
+    const { message, isSenderAddressDetail, confirmText } = buildSubmitErrorDialogConfig(
+      error as Json,
+    );
+    if (isSenderAddressDetail) askForShop(message, page, confirmText);
+    else showError(new Error(message));
+  }
+}
