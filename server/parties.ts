@@ -11,10 +11,13 @@ import { type Form, refuse, type Session } from './session';
 export type PartyKind = 'sc_user_cust' | 'sc_org_supp';
 
 /** Whether each shop of the unit has customers or suppliers of its own. */
-export const isApart = (kind: PartyKind, session: Session) => {
-  const code = kind === 'sc_user_cust' ? 'client_search_diffby_shop' : 'supp_search_diffby_shop';
-  return shopParam(code, session) === '1';
-};
+export function isApart(kind: PartyKind, session: Session): boolean {
+  const hasOwnCustomers = shopParam('client_search_diffby_shop', session) === '1';
+  const suppliers = shopParam('supp_search_diffby_shop', session);
+  // Unless something else is said, suppliers are as the customers are.
+  const isSaid = kind === 'sc_org_supp' && suppliers && suppliers !== '0';
+  return isSaid ? suppliers === '1' : hasOwnCustomers;
+}
 
 /** A party belongs to the shop that added it, and to those that joined it later. */
 export const isKnownTo = ({ shopId, joinedShops }: Rec, shop: number) =>

@@ -23,6 +23,7 @@ import {
   roundedGoods,
   specialMoney,
 } from './billMoney';
+import { canSettle } from './canSettle';
 import { cashBackOf } from './cashBack';
 import { row, rows, value } from './db';
 import { noteDelivery } from './deliveries';
@@ -57,8 +58,8 @@ function openDebt(ids: string | undefined, compId: number, editedBill: number, s
   const bills = Array.from(named, (id) => get('sale', id, session) as Bill);
   return sum(
     bills.map((bill) => {
-      const isOpen = bill.flag === 1 && bill.compId === compId;
-      if (!isOpen || (bill.verifiedBy && bill.verifiedBy !== editedBill)) {
+      const isTheirs = bill.flag === 1 && bill.compId === compId;
+      if (!isTheirs || !canSettle(bill, editedBill, session)) {
         refuse(`单据${bill.billNo}不能核销`);
       }
       return billBalance(bill);

@@ -1,5 +1,6 @@
 import type { Bill } from '../billKinds';
 import { billBalance } from '../billMoney';
+import { canSettle } from '../canSettle';
 import { findVouchers } from '../groupon';
 import { page, records } from '../record';
 import type { Handler } from '../session';
@@ -9,7 +10,7 @@ const openBills: Handler = (form, session) => {
   const editedBill = Number(form.verifyBillId) || 0;
   const bills = records('sale', { compId: Number(form.compId) || 0, flag: 1 }, session) as Bill[];
   const found = bills
-    .filter(({ id, verifiedBy }) => id !== editedBill && (!verifiedBy || verifiedBy === editedBill))
+    .filter((bill) => bill.id !== editedBill && canSettle(bill, editedBill, session))
     .map((bill) => ({ ...bill, balance: billBalance(bill) }))
     .filter(({ balance }) => balance)
     .reverse();

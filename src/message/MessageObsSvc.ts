@@ -19,8 +19,12 @@ import { type PushMessage, pushMessageCenter } from './pushMessageCenter';
 
 const PRICE_TYPES = `sc_dict_type_${DictType.priceType}`;
 
-/** They decide whether the shops of a unit have the same customers. */
-const SHARING_CODES = ['client_search_diffby_shop', 'sales_diff_client_byinvid'];
+/** They decide whether the shops of a unit have the same customers and suppliers. */
+const SHARING_CODES = [
+  'client_search_diffby_shop',
+  'sales_diff_client_byinvid',
+  'supp_search_diffby_shop',
+];
 
 /** With the limits the rule changes too by which points pay, and that is no parameter. */
 const POINTS_CODES = ['usescore', 'sale_bill_score_mode', 'sale_bill_score_config'];
@@ -39,9 +43,8 @@ function dealSysParamsUpdate(messages: PushMessage[]) {
   for (const code of codes) loadFuncByCode(code).catch(logFailure);
   if (codes.some((code) => POINTS_CODES.includes(code)))
     stores.commonStore.loadScoreGenerateRules();
-  const code = codes.at(-1) ?? '';
-  if (SHARING_CODES.includes(code)) renewParties();
-  if (code === 'enable_vip_card') AppMarketConfig.loadVipCardSate().catch(logFailure);
+  if (codes.some((code) => SHARING_CODES.includes(code))) renewParties();
+  if (codes.includes('enable_vip_card')) AppMarketConfig.loadVipCardSate().catch(logFailure);
 }
 
 async function uploadLogFile() {

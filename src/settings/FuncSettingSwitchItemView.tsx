@@ -3,19 +3,24 @@ import { useState } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { FormSwitchCell } from '../components/form/FormSwitchCell';
 import { showError } from '../components/popup/showError';
+import type { ParameterCode } from '../core/parameters';
 import { saveParameter } from '../core/saveParameter';
 import { stores } from '../core/stores';
-import type { UserParamKeys } from '../core/UserParamKeys';
+import type { SettingScope } from './SettingScope';
 
 interface Props {
   title: string;
-  code: keyof typeof UserParamKeys;
+  code: ParameterCode;
+  /** For whom it is switched: the user on all his devices, if nothing else is said. */
+  scope?: SettingScope;
   style?: StyleProp<ViewStyle>;
 }
 
-/** A switch that the user keeps for himself on all his devices. */
+const GROUPS = { user: 'userParams', shop: 'systemParam', unit: 'businessParams' } as const;
+
+/** A switch that holds as soon as it is saved, and goes back where that fails. */
 export const FuncSettingSwitchItemView = observer(function FuncSettingSwitchItemView(props: Props) {
-  const { title, code, style } = props;
+  const { title, code, scope = 'user', style } = props;
   const [target, setTarget] = useState<boolean>();
 
   async function save(isOn: boolean) {
@@ -28,7 +33,7 @@ export const FuncSettingSwitchItemView = observer(function FuncSettingSwitchItem
     <FormSwitchCell
       style={style}
       title={title}
-      value={target ?? stores.commonStore.userParams[code] === '1'}
+      value={target ?? stores.commonStore[GROUPS[scope]][code] === '1'}
       readOnly={target !== undefined}
       onValueChange={save}
     />

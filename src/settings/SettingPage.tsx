@@ -17,6 +17,9 @@ import { NavigationHeaderWithRoute } from '../duo/NavigationHeaderWithRoute';
 interface Props {
   title: string;
   source: { readonly isLoaded: boolean; load(): Promise<unknown> };
+  /** Stands above the rows and doesn't scroll with them. */
+  top?: ReactNode;
+  bottom?: ReactNode;
   /** Draws the rows once the stored values are there. */
   children: () => ReactNode;
   /** For what isn't saved at once. */
@@ -30,7 +33,7 @@ interface Props {
  * nobody may change what he hasn't seen.
  */
 export const SettingPage = observer(function SettingPage(props: Props) {
-  const { title, source, children, onSave, onBack } = props;
+  const { title, source, top, bottom, children, onSave, onBack } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [hasFailed, setHasFailed] = useState(false);
 
@@ -56,6 +59,7 @@ export const SettingPage = observer(function SettingPage(props: Props) {
         enableBackToHome="ask"
       />
       <DuoContentSafeAreaView style={styles.page}>
+        {source.isLoaded ? top : null}
         {source.isLoaded ? (
           <KeyboardAwareScrollView
             bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
@@ -71,6 +75,7 @@ export const SettingPage = observer(function SettingPage(props: Props) {
         {source.isLoaded && onSave ? (
           <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
         ) : null}
+        {source.isLoaded ? bottom : null}
         <CustomKeyboardToolbar />
       </DuoContentSafeAreaView>
     </View>

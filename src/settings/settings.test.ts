@@ -1,11 +1,16 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { demoLogins } from '../../server/seed';
 import { openTestShop, setParameters } from '../bill/testShop';
 import { stores } from '../core/stores';
 import { RequestSvc } from '../net/RequestSvc';
+import { saveSecurityCode } from './functions/changeSecurityCode';
+import { getNextSwitchStates } from './goods/getNextSwitchStates';
+import { PriceCalcStore } from './goods/PriceCalcStore';
 import { TransferPriceStore } from './goods/TransferPriceStore';
 import { warningDaysFault } from './goods/warningDaysFault';
 import { ParameterStore } from './ParameterStore';
 import { BillRoundItStore } from './selling/BillRoundItStore';
+import { CouponUsageSettingsStore, LimitType } from './selling/CouponUsageSettingsStore';
 import { ReturnDeadlineStore } from './selling/ReturnDeadlineStore';
 
 const { RoundType, RoundMode } = BillRoundItStore;
@@ -88,4 +93,68 @@ test('the deadline for returns is off with 0 days, and asks for some to be on', 
   expect(store.isEditingUI).toBe(false);
   const { sales_backmat_expiredays, sales_back_expiredays_level } = stores.commonStore.systemParam;
   expect([sales_backmat_expiredays, sales_back_expiredays_level]).toEqual(['7', '2']);
+});
+
+const NO_RULE = { enableProviderModel: false, enableClassModel: false };
+
+test.each([
+  ['another rule', 'enableClassModel', true, { enableProviderModel: true, enablePriceCalc: true }],
+  ['the rule that is on', 'enableProviderModel', false, { enableProviderModel: true }],
+  ['the calculator', 'enablePriceCalc', true, { enableProviderModel: true }],
+])('of the price rules one is on: %s is pressed', (_what, key, on, before) => {
+  const next = getNextSwitchStates(key, on, { ...NO_RULE, ...before });
+  const rules = key === 'enablePriceCalc' ? { ...NO_RULE, ...before } : { ...NO_RULE, [key]: on };
+  const enablePriceCalc = key === 'enablePriceCalc' ? on : 'enablePriceCalc' in before;
+  expect(next).toEqual({ ...rules, enablePriceCalc });
+});
+
+test('a last digit is on once there is one', async () => {
+  const store = new PriceCalcStore();
+  await store.load();
+  expect(await store.toggleMantissa(true)).toBe(false);
+  expect(store.mantissa.status).toBe(true);
+  const config = () => stores.commonStore.systemParam.profit_margin_calculator_config;
+  expect(config()).toBeFalsy();
+  await store.setDigit('9');
+  expect(JSON.parse(config() ?? '')).toEqual({ status: true, value: '9' });
+  await store.toggleMantissa(false);
+  expect(JSON.parse(config() ?? '')).toEqual({ status: false, value: '9' });
+});
+
+test.each([
+  ['nothing', '', false, 1, 0],
+  ['two a bill', '{"flag":1,"limitType":1,"couponNumPerBill":2}', true, 1, 2],
+  ['a flag that is text', '{"flag":"1","limitType":2,"couponNumPerItem":1}', false, 2, 1],
+  ['no kind', '{"flag":1,"couponNumPerBill":2}', false, 1, 0],
+  ['no JSON', '{', false, 1, 0],
+])('a stored coupon limit: %s', async (_what, text, flag, limitType, num) => {
+  await setParameters({ sales_bill_coupon_num_limit: text });
+  const store = new CouponUsageSettingsStore();
+  await store.load();
+  expect([store.config.flag, store.config.limitType, store.num]).toEqual([flag, limitType, num]);
+  expect(store.hasChanges).toBe(false);
+});
+
+test('a coupon limit needs a number, and keeps that of the other kind', async () => {
+  await setParameters({ sales_bill_coupon_num_limit: '' });
+  const store = new CouponUsageSettingsStore();
+  await store.load();
+  store.switchLimit(true);
+  await expect(store.onSubmit()).rejects.toThrow('数量');
+  store.onUpdateCouponNum('2');
+  store.handleLimitTypeChange(LimitType.NumItemsLimit);
+  store.onUpdateCouponNum('5');
+  await store.onSubmit();
+  expect(store.hasChanges).toBe(false);
+  const stored = stores.commonStore.businessParams.sales_bill_coupon_num_limit ?? '';
+  expect(JSON.parse(stored)).toEqual({
+    ...{ flag: 1, limitType: 2, couponNumPerBill: 2, couponNumPerItem: 5 },
+  });
+});
+
+test('the security code is changed with the boss’s password', async () => {
+  await expect(saveSecurityCode('wrong-password', '2468')).rejects.toThrow();
+  await expect(saveSecurityCode(demoLogins[0].password, '24')).rejects.toThrow('4');
+  await saveSecurityCode(demoLogins[0].password, '2468');
+  expect(stores.commonStore.securityCode).toBe('2468');
 });

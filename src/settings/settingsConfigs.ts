@@ -2,6 +2,7 @@ import { AppConfig } from '../core/AppConfig';
 import type { EventName } from '../core/EventName';
 import { Features } from '../core/Features';
 import type { TextKey } from '../core/i18n';
+import { funcSettings } from './functions/funcSettings';
 
 export type SettingsGroup = 'own' | 'selling' | 'goods' | 'business' | 'system';
 
@@ -151,4 +152,14 @@ export const settingsConfigs: SettingsConfigItem[] = [
     },
     { title: 'aboutUs', keywords: 'aboutWords', targetScreen: 'AboutUsScreen' },
   ]),
+
+  // Each switch is found by its own words, and its page opens where it stands.
+  ...funcSettings.map(
+    ({ title, keywords, module, code, hideFc }): SettingsConfigItem => ({
+      ...{ title, keywords, hideFc, screenTitle: 'funcSetting' },
+      targetScreen: 'FuncSettingScreen',
+      params: { module, code },
+      permissionCode: Features.funcSetting.setting,
+    }),
+  ),
 ];

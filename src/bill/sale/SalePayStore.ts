@@ -112,6 +112,15 @@ export abstract class SalePayStore extends SalePriceStore {
 
   // --- Ways to pay
 
+  /** The deposit of an order may have an account of its own. */
+  override getDefaultPayAccount() {
+    const { order_deposit_account: deposit } = stores.commonStore.systemParam;
+    const own = this.payAccounts.find(
+      ({ account }) => String(account.id) === deposit && !this.isClosed(account),
+    );
+    return (this.isOrder && own) || super.getDefaultPayAccount();
+  }
+
   override setPayAccounts() {
     super.setPayAccounts();
     this.storedPayment.offer();

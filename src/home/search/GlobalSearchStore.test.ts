@@ -50,8 +50,8 @@ const found = () => ({
 test.each<[string, string, Partial<ReturnType<typeof found>>]>([
   ['a customer by pinyin', 'lhy', { customers: expect.arrayContaining(['刘海燕']), goods: [] }],
   ['a supplier by name', '海宁皮衣', { providers: ['海宁皮衣'], customers: [] }],
-  ['functions', '扫码', { functions: ['scanStorage'], settings: [] }],
-  ['settings', '业绩', { settings: ['salesPerformanceSet'], functions: [] }],
+  ['functions', '扫码', { functions: ['scanStorage'], customers: [] }],
+  ['settings', '业绩', { settings: ['salesPerformanceSet', 'funcSharedSale'] }],
   ['nothing', 'Kein Treffer', { goods: [], customers: [], functions: [], settings: [] }],
 ])('%s is found', async (_what, text, expected) => {
   await searchFor(text);

@@ -1,0 +1,40 @@
+import { makeAutoObservable, runInAction } from 'mobx';
+import { currencyApi } from '../../core/currencyApi';
+import { stores } from '../../core/stores';
+
+interface Currency {
+  abbr: string;
+  name: string;
+  symbol: string;
+}
+
+export class CurrencyStore {
+  currencies: Currency[] = [];
+
+  constructor() {
+    makeAutoObservable(this);
+  }
+
+  get isLoaded() {
+    return this.currencies.length > 0;
+  }
+
+  get current() {
+    return stores.commonStore.moneyUnitData?.abbr;
+  }
+
+  async load() {
+    const [{ data }] = await Promise.all([
+      currencyApi.currencyList(),
+      stores.commonStore.loadPriceUnit(),
+    ]);
+    runInAction(() => {
+      this.currencies = data.rows ?? [];
+    });
+  }
+
+  async choose(abbr: string) {
+    await currencyApi.saveCurrency(abbr);
+    await stores.commonStore.loadPriceUnit();
+  }
+}

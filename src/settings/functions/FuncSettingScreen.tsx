@@ -1,0 +1,74 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import type { TextKey } from '../../core/i18n';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { FuncSettingSwitchItemView } from '../FuncSettingSwitchItemView';
+import { ParameterStore } from '../ParameterStore';
+import { SettingPage } from '../SettingPage';
+import { SettingModule } from '../SettingScope';
+import { FuncSettingTabBar } from './FuncSettingTabBar';
+import { funcSettings } from './funcSettings';
+import { SecurityCodeRow } from './SecurityCodeRow';
+
+const TITLES: Record<SettingModule, TextKey> = {
+  goods: 'goodsSettings',
+  bill: 'billSettings',
+  custAndProvider: 'partySettings',
+  other: 'otherType',
+};
+
+const routes = Object.values(SettingModule).map((key) => ({ key, title: TITLES[key] }));
+
+/** The switches of the business, by what they are about. */
+export const FuncSettingScreen = observer(function FuncSettingScreen({
+  route,
+}: ScreenProps<{ module?: SettingModule; code?: string } | undefined>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { module = SettingModule.goods, code: wanted } = route.params ?? {};
+  const [current, setCurrent] = useState<SettingModule>(module);
+  const [store] = useState(() => new ParameterStore(funcSettings.map(({ code }) => code)));
+  const shown = funcSettings.filter((item) => item.module === current && !item.hideFc?.());
+
+  return (
+    <SettingPage
+      title={t('funcSetting')}
+      source={store}
+      top={
+        <FuncSettingTabBar
+          navigationState={{ routes, index: routes.findIndex(({ key }) => key === current) }}
+          jumpTo={(key) => setCurrent(key as SettingModule)}
+        />
+      }
+    >
+      {() => (
+        <>
+          {shown.map(({ code, scope, title }) => (
+            <View key={code}>
+              <FuncSettingSwitchItemView
+                title={t(title)}
+                code={code}
+                scope={scope}
+                style={code === wanted && styles.wanted}
+              />
+              <SeparatorLine />
+            </View>
+          ))}
+          {current === SettingModule.other && stores.userStore.isBoss() ? (
+            <SecurityCodeRow />
+          ) : null}
+        </>
+      )}
+    </SettingPage>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    wanted: { backgroundColor: colors.qk_quatemaryBackgroundColor },
+  });
+}
