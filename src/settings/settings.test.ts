@@ -1,9 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
-import { demoLogins } from '../../server/seed';
 import { openTestShop, setParameters } from '../bill/testShop';
 import { stores } from '../core/stores';
 import { RequestSvc } from '../net/RequestSvc';
-import { saveSecurityCode } from './functions/changeSecurityCode';
 import { getNextSwitchStates } from './goods/getNextSwitchStates';
 import { PriceCalcStore } from './goods/PriceCalcStore';
 import { TransferPriceStore } from './goods/TransferPriceStore';
@@ -150,11 +148,4 @@ test('a coupon limit needs a number, and keeps that of the other kind', async ()
   expect(JSON.parse(stored)).toEqual({
     ...{ flag: 1, limitType: 2, couponNumPerBill: 2, couponNumPerItem: 5 },
   });
-});
-
-test('the security code is changed with the boss’s password', async () => {
-  await expect(saveSecurityCode('wrong-password', '2468')).rejects.toThrow();
-  await expect(saveSecurityCode(demoLogins[0].password, '24')).rejects.toThrow('4');
-  await saveSecurityCode(demoLogins[0].password, '2468');
-  expect(stores.commonStore.securityCode).toBe('2468');
 });

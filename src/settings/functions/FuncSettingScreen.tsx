@@ -5,7 +5,6 @@ import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import type { TextKey } from '../../core/i18n';
 import { t } from '../../core/i18n';
-import { stores } from '../../core/stores';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { FuncSettingSwitchItemView } from '../FuncSettingSwitchItemView';
 import { ParameterStore } from '../ParameterStore';
@@ -13,7 +12,6 @@ import { SettingPage } from '../SettingPage';
 import { SettingModule } from '../SettingScope';
 import { FuncSettingTabBar } from './FuncSettingTabBar';
 import { funcSettings } from './funcSettings';
-import { SecurityCodeRow } from './SecurityCodeRow';
 
 const TITLES: Record<SettingModule, TextKey> = {
   goods: 'goodsSettings',
@@ -58,9 +56,6 @@ export const FuncSettingScreen = observer(function FuncSettingScreen({
               <SeparatorLine />
             </View>
           ))}
-          {current === SettingModule.other && stores.userStore.isBoss() ? (
-            <SecurityCodeRow />
-          ) : null}
         </>
       )}
     </SettingPage>
