@@ -1,4 +1,10 @@
-import { PayMode, PayMoneyRoundMode, PayPriority, PayType } from '../../src/bill/StoredPayRules';
+import {
+  PayMode,
+  PayMoneyRoundMode,
+  PayPriority,
+  PayType,
+  type StoredPayRule,
+} from '../../src/bill/StoredPayRules';
 import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/Features';
 import { splitStored } from '../billMoney';
@@ -8,7 +14,17 @@ import { param, tenantOf } from '../params';
 import { payChannelOf } from '../payChannel';
 import { SCORE_RULES, scoreRule } from '../points';
 import { fullReductionOf, isCouponValid, ownCouponMoney, plannedCoupons } from '../promotions';
-import { dateText, find, insert, type Rec, records, saveSetting, setting, update } from '../record';
+import {
+  dateText,
+  find,
+  insert,
+  type Rec,
+  records,
+  saveSetting,
+  setting,
+  settingOf,
+  update,
+} from '../record';
 import { allow, everybody, may, type Right } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
 import { sendCode } from '../smsCodes';
@@ -25,6 +41,42 @@ const STORED_PAY_RULE = {
   storeValuePayValue: 0,
   storeValuePayMoneyRoundMode: PayMoneyRoundMode.None,
   payPriority: PayPriority.StoreValue,
+};
+
+const RATIO = 1;
+const FIXED = 2;
+
+/** What the shop's rule for stored money says of gift money, in an older form. */
+const giftRule: Handler = (_form, session) => {
+  const rule: StoredPayRule = { ...STORED_PAY_RULE, ...settingOf('rechargePayMode', session) };
+  const isOpen = rule.payMode === PayMode.SeparatePay;
+  // As much as the cashier likes is all of it.
+  const isFree = rule.giftPayMode === PayType.CustomAmount;
+  const type = rule.giftPayMode === PayType.ByFixedAmount ? FIXED : RATIO;
+  return {
+    opened: isOpen ? 1 : 0,
+    payMode: isOpen ? type : 0,
+    payValue: isFree ? 100 : Number(rule.giftPayValue) || 0,
+    giftPayMoneyRoundMode:
+      rule.giftPayMoneyRoundMode === PayMoneyRoundMode.Floor ? 'floor' : 'none',
+  };
+};
+
+const saveGiftRule: Handler = (form, session) => {
+  const value = Number(form.payValue);
+  const isFixed = Number(form.payMode) === FIXED;
+  const isOpen = Number(form.opened) === 1;
+  if (!isOpen) return saveSetting('rechargePayMode')({ payMode: PayMode.Unopened }, session);
+  if (!(value > 0)) refuse('请输入大于0的抵扣值');
+  if (!isFixed && value > 100) refuse('抵扣比例不能超过100%');
+  const isFloor = !isFixed && form.giftPayMoneyRoundMode === 'floor';
+  const rule = {
+    payMode: PayMode.SeparatePay,
+    giftPayMode: isFixed ? PayType.ByFixedAmount : PayType.ByReceivableRatio,
+    giftPayValue: value,
+    giftPayMoneyRoundMode: isFloor ? PayMoneyRoundMode.Floor : PayMoneyRoundMode.None,
+  };
+  return saveSetting('rechargePayMode')(rule, session);
 };
 
 const usableCoupons: Handler = (given, session) => {
@@ -153,14 +205,8 @@ export default {
     Features.funcSetting.setting,
     saveSetting('rechargePayMode'),
   ),
-  'vx-fin-acct-finAcctComp-getGiftMoneyPayMode': setting('giftMoneyPayMode', {
-    opened: 0,
-    payMode: PayMode.Unopened,
-  }),
-  'vx-fin-acct-finAcctComp-saveGiftMoneyPayMode': allow(
-    Features.funcSetting.setting,
-    saveSetting('giftMoneyPayMode'),
-  ),
+  'vx-fin-acct-finAcctComp-getGiftMoneyPayMode': giftRule,
+  'vx-fin-acct-finAcctComp-saveGiftMoneyPayMode': allow(Features.funcSetting.setting, saveGiftRule),
 
   'vx-rofa-salesbill-usableCoups': usableCoupons,
   'vx-rofa-billedCoupsPlan-apply': promised('billedCoupsPlan'),

@@ -1,4 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { BillApiSvc } from '../bill/editor/BillApiSvc';
+import { RefundSvc } from '../bill/refund/RefundSvc';
 import { openTestShop, setParameters } from '../bill/testShop';
 import { stores } from '../core/stores';
 import { RequestSvc } from '../net/RequestSvc';
@@ -9,6 +11,7 @@ import { warningDaysFault } from './goods/warningDaysFault';
 import { ParameterStore } from './ParameterStore';
 import { BillRoundItStore } from './selling/BillRoundItStore';
 import { CouponUsageSettingsStore, LimitType } from './selling/CouponUsageSettingsStore';
+import { DeductionType, GiftDeductionStore } from './selling/GiftDeductionStore';
 import { ReturnDeadlineStore } from './selling/ReturnDeadlineStore';
 
 const { RoundType, RoundMode } = BillRoundItStore;
@@ -148,4 +151,26 @@ test('a coupon limit needs a number, and keeps that of the other kind', async ()
   expect(JSON.parse(stored)).toEqual({
     ...{ flag: 1, limitType: 2, couponNumPerBill: 2, couponNumPerItem: 5 },
   });
+});
+
+test('the next sale follows the rule for gift money, and a refund hears when it is off', async () => {
+  const store = new GiftDeductionStore();
+  await store.load();
+  store.setEnabled(true);
+  store.setValue('300');
+  await expect(store.save()).rejects.toThrow('100');
+  store.setValue('40');
+  store.setType(DeductionType.fixed);
+  expect(store.deductionValue).toBe(0);
+  store.setType(DeductionType.ratio);
+  store.setRounding('floor');
+  await store.save();
+  const { data } = await BillApiSvc.fetchRechargePayMode();
+  expect(data).toMatchObject({
+    ...{ payMode: 2, giftPayMode: 2, giftPayValue: 40, giftPayMoneyRoundMode: 1 },
+  });
+  expect(await RefundSvc.isGiftApart()).toBe(true);
+  store.setEnabled(false);
+  await store.save();
+  expect(await RefundSvc.isGiftApart()).toBe(false);
 });

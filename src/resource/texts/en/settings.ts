@@ -152,4 +152,18 @@ export default {
   funcLogisticsWords: 'shipping parcel delivery',
   funcPayScannedGoods: 'Pay after goods were scanned into stock',
   funcPayScannedGoodsWords: 'scan pay stock',
+  enableGiftDeduction: 'Limit the use of gift money',
+  giftDeductionOff:
+    'Stored and gift money will pay together again, without limits of their own. Switch it off?',
+  pleaseSetDeductionRatio: 'Enter a share above 0 and up to 100 %',
+  pleaseSetDeductionAmount: 'Enter an amount above 0',
+  openDressCodeAutoStop: 'Stop old styles by themselves',
+  byDaysOfLoading: 'Days on the market',
+  daysLoadingAutoStopTip:
+    'A style stops when it has been on sale for longer, and the condition below holds too.',
+  byNoStockChange: 'Days without stock',
+  stopByNoStockChangeTip: 'It has been sold out for so long. Nothing that is in stock stops.',
+  bySaleDaysThanZero: 'The days on the market must be above 0',
+  byNoStockChangeDaysThanZero: "The days without stock can't be below 0",
+  setDays: 'Days:',
 };

@@ -152,4 +152,18 @@ export default {
   funcLogisticsWords: 'envío paquete',
   funcPayScannedGoods: 'Pagar tras escanear artículos',
   funcPayScannedGoodsWords: 'escanear pagar',
+  enableGiftDeduction: 'Limitar el saldo de regalo',
+  giftDeductionOff:
+    'El saldo y el regalo volverán a pagar juntos, sin límites propios. ¿Desactivar?',
+  pleaseSetDeductionRatio: 'Indique un porcentaje mayor que 0 y hasta el 100 %',
+  pleaseSetDeductionAmount: 'Indique un importe mayor que 0',
+  openDressCodeAutoStop: 'Desactivar referencias antiguas',
+  byDaysOfLoading: 'Días a la venta',
+  daysLoadingAutoStopTip:
+    'Una referencia se desactiva si lleva más tiempo a la venta y se cumple también la condición siguiente.',
+  byNoStockChange: 'Días sin existencias',
+  stopByNoStockChangeTip: 'Lleva agotada ese tiempo. Nada que esté en existencias se desactiva.',
+  bySaleDaysThanZero: 'Los días a la venta deben ser más de 0',
+  byNoStockChangeDaysThanZero: 'Los días sin existencias no pueden ser menos de 0',
+  setDays: 'Días:',
 };

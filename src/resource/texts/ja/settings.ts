@@ -148,4 +148,17 @@ export default {
   funcLogisticsWords: '配送 宅配',
   funcPayScannedGoods: 'スキャン入庫後に支払いを表示',
   funcPayScannedGoodsWords: '入庫 支払い スキャン',
+  enableGiftDeduction: '特典残高の利用を制限',
+  giftDeductionOff:
+    'オフにすると、元金と特典残高は制限なくまとめて支払いに使われます。オフにしますか？',
+  pleaseSetDeductionRatio: '0より大きく100%以下の割合を入力してください',
+  pleaseSetDeductionAmount: '金額を入力してください',
+  openDressCodeAutoStop: '品番の自動停止を有効にする',
+  byDaysOfLoading: '発売からの日数',
+  daysLoadingAutoStopTip: '発売から設定日数を過ぎ、下の条件も満たすと停止します。',
+  byNoStockChange: '在庫なしの日数',
+  stopByNoStockChangeTip: '在庫0がこの日数続いた場合。在庫のある品番は停止しません。',
+  bySaleDaysThanZero: '発売からの日数は1以上です',
+  byNoStockChangeDaysThanZero: '在庫なしの日数は0以上です',
+  setDays: '日数：',
 };

@@ -149,4 +149,17 @@ export default {
   funcLogisticsWords: 'მიწოდება ამანათი',
   funcPayScannedGoods: 'გადახდა სკანირების შემდეგ',
   funcPayScannedGoodsWords: 'სკანირება გადახდა',
+  enableGiftDeduction: 'საჩუქარი თანხის შეზღუდვა',
+  giftDeductionOff:
+    'ჩვეულებრივი და საჩუქარი თანხა კვლავ ერთად გადაიხდის, ცალკე ლიმიტის გარეშე. გამოვრთოთ?',
+  pleaseSetDeductionRatio: 'შეიყვანეთ წილი 0-ზე მეტი და 100 %-მდე',
+  pleaseSetDeductionAmount: 'შეიყვანეთ თანხა 0-ზე მეტი',
+  openDressCodeAutoStop: 'ძველი არტიკულების გამორთვა',
+  byDaysOfLoading: 'დღეები გაყიდვაში',
+  daysLoadingAutoStopTip: 'არტიკული ირთვება, თუ უფრო დიდხანს იყიდება და ქვედა პირობაც სრულდება.',
+  byNoStockChange: 'დღეები მარაგის გარეშე',
+  stopByNoStockChangeTip: 'ამდენი დღეა მარაგში აღარ არის. რაც მარაგშია, არ ირთვება.',
+  bySaleDaysThanZero: 'გაყიდვის დღეები 0-ზე მეტი უნდა იყოს',
+  byNoStockChangeDaysThanZero: 'დღეები მარაგის გარეშე 0-ზე ნაკლები ვერ იქნება',
+  setDays: 'დღეები:',
 };

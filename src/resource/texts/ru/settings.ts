@@ -149,4 +149,17 @@ export default {
   funcLogisticsWords: 'доставка посылка',
   funcPayScannedGoods: 'Оплата после приёмки сканированием',
   funcPayScannedGoodsWords: 'приёмка оплата сканирование',
+  enableGiftDeduction: 'Ограничить подарочные средства',
+  giftDeductionOff:
+    'Обычные и подарочные средства снова будут платить вместе, без отдельных ограничений. Выключить?',
+  pleaseSetDeductionRatio: 'Введите долю больше 0 и до 100 %',
+  pleaseSetDeductionAmount: 'Введите сумму больше 0',
+  openDressCodeAutoStop: 'Отключать старые артикулы',
+  byDaysOfLoading: 'Дней в продаже',
+  daysLoadingAutoStopTip: 'Артикул отключается, если продаётся дольше и выполнено условие ниже.',
+  byNoStockChange: 'Дней без остатка',
+  stopByNoStockChangeTip: 'Остаток равен 0 столько дней. Товар в наличии не отключается.',
+  bySaleDaysThanZero: 'Дней в продаже должно быть больше 0',
+  byNoStockChangeDaysThanZero: 'Дней без остатка не может быть меньше 0',
+  setDays: 'Дней:',
 };

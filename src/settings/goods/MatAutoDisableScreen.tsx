@@ -1,0 +1,94 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, Text } from 'react-native';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { type TextKey, t } from '../../core/i18n';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { SettingPage } from '../SettingPage';
+import { saveSetting } from '../saveSetting';
+import { MatAutoDisableStore } from './MatAutoDisableStore';
+
+const RULES: {
+  field: 'bySaleDaysCount' | 'byStorageDiffDaysCount';
+  title: TextKey;
+  tip: TextKey;
+}[] = [
+  { field: 'bySaleDaysCount', title: 'byDaysOfLoading', tip: 'daysLoadingAutoStopTip' },
+  { field: 'byStorageDiffDaysCount', title: 'byNoStockChange', tip: 'stopByNoStockChangeTip' },
+];
+
+export const MatAutoDisableScreen = observer(function MatAutoDisableScreen({
+  navigation,
+  route,
+}: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new MatAutoDisableStore());
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
+
+  const askDays = ({ field, title }: (typeof RULES)[number]) =>
+    PromptInputDialog.show({
+      title: t(title),
+      subTitle: String(store[field]),
+      hint: t('inputDays'),
+      keyboardType: 'numeric',
+      onConfirm(text) {
+        if (!store.setDays(field, text)) AppAlert.alert(t('inputNumberType'));
+      },
+    });
+
+  return (
+    <SettingPage
+      title={t('dressCodeAutoStop')}
+      source={store}
+      onSave={() => saveSetting(store.save)}
+      onBack={leave}
+    >
+      {() => (
+        <>
+          <FormSwitchCell
+            title={t('openDressCodeAutoStop')}
+            value={store.enable}
+            onValueChange={store.setEnabled}
+          />
+          {store.enable
+            ? RULES.map((rule) => (
+                <DebouncedTouchable
+                  key={rule.field}
+                  role="button"
+                  style={styles.rule}
+                  onPress={() => askDays(rule)}
+                >
+                  <Text style={styles.title}>{t(rule.title)}</Text>
+                  <Text style={styles.tip}>{t(rule.tip)}</Text>
+                  <Text style={styles.days}>{`${t('setDays')} ${store[rule.field]}`}</Text>
+                </DebouncedTouchable>
+              ))
+            : null}
+        </>
+      )}
+    </SettingPage>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    rule: {
+      marginTop: 10,
+      paddingHorizontal: 25,
+      paddingVertical: 14,
+      gap: 8,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    title: text.value,
+    tip: { ...text.note, lineHeight: 18 },
+    days: { ...text.body, color: colors.qk_redColor },
+  });
+}
