@@ -2,8 +2,9 @@ import { type GoodsDetail, PRICE_FIELDS, type SkuId } from '../src/goods/editor/
 import { skuKey } from '../src/goods/editor/skuKey';
 import { amount } from './amounts';
 import { caption } from './captions';
-import { rows, run, value } from './db';
+import { rows } from './db';
 import { stockOf } from './ledger';
+import { newBarcode } from './newBarcode';
 import { toPrice } from './params';
 import { insert, type Rec, roundMoney, update } from './record';
 import { type Form, refuse, type Session } from './session';
@@ -39,20 +40,6 @@ const carrierOf = (barcode: string, { unitId }: Session) =>
     barcode,
   )[0]?.id;
 
-/** Thirteen digits of which the last proves the others; a 2 in front stands for a shop's own codes. */
-function nextBarcode(session: Session): string {
-  const name = `${session.unitId} barcode`;
-  run('INSERT INTO counter VALUES(?, 1) ON CONFLICT DO UPDATE SET num = num + 1', name);
-  const number = value('SELECT num FROM counter WHERE name = ?', name) ?? 0;
-  const digits = `2${String(number).padStart(11, '0')}`;
-  const sum = [...digits].reduce(
-    (all, digit, place) => all + Number(digit) * (place % 2 ? 3 : 1),
-    0,
-  );
-  const barcode = `${digits}${(10 - (sum % 10)) % 10}`;
-  return carrierOf(barcode, session) ? nextBarcode(session) : barcode;
-}
-
 function refuseLoss(style: Rec, removed: SkuId[], session: Session) {
   const gone = byKey(removed);
   const left = new Map<string, SkuId & { num: number }>();
@@ -87,13 +74,17 @@ export function saveDetails(
   const barcodes = byKey(form.spuBarcodes);
   const warnings = byKey(form.skuInvWarnings);
   const used = new Set<string>();
+  const isTaken = (barcode: string) => used.has(barcode) || carrierOf(barcode, session) > 0;
   for (const sku of wanted) {
     const old = known.get(skuKey(sku));
     const given = barcodes.get(skuKey(sku))?.barcode;
     const typed = given === undefined ? undefined : String(given).trim();
     // Only what is there can be taken away: new ones get a code, and those that come back have theirs.
     const barcode =
-      typed || (old?.flag === 1 ? (typed ?? old.barcode) : old?.barcode || nextBarcode(session));
+      typed ||
+      (old?.flag === 1
+        ? (typed ?? old.barcode)
+        : old?.barcode || newBarcode(style, sku, isTaken, session));
     if (old && barcode !== old.barcode) checkChange('bacodeGroup', isNew, session);
     if (barcode && used.has(barcode)) refuse(`条码${barcode}重复`);
     used.add(barcode);

@@ -29,7 +29,9 @@ export default defineRoutes({
   PreOrderScreen: { load: () => import('./selling/PreOrderScreen') },
   DepositAccountSettingScreen: { load: () => import('./selling/DepositAccountSettingScreen') },
   ReturnDeadlineReminderScreen: { load: () => import('./selling/ReturnDeadlineReminderScreen') },
-  BarcodeGenerationSettingScreen: {},
+  BarcodeGenerationSettingScreen: {
+    load: () => import('./goods/BarcodeGenerationSettingScreen'),
+  },
   SelectMatModeScreen: { load: () => import('./goods/SelectMatModeScreen') },
   SelectMatExplainScreen: { load: () => import('./goods/SelectMatExplainScreen') },
   MatAutoDisableScreen: { load: () => import('./goods/MatAutoDisableScreen') },

@@ -1,0 +1,180 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { Touchable } from '../../components/form/Touchable';
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ChoiceRows } from '../ChoiceRows';
+import { SettingPage } from '../SettingPage';
+import { saveSetting } from '../saveSetting';
+import { BarcodeMode, BarcodeRuleStore } from './BarcodeRuleStore';
+import { barcodeBy, CANDIDATES, type RuleItem } from './barcodeRule';
+
+const EXAMPLE = {
+  ...{ styleCode: 'A1001', color: '12', size: '36', marketDate: '20260315' },
+  nextNumber: () => 1,
+};
+
+function itemText(item: RuleItem) {
+  if (item.kind === 'LITERAL') return item.value;
+  const name = CANDIDATES.find((candidate) => candidate.item.kind === item.kind)?.name;
+  const text = name ? t(name) : item.kind;
+  if (item.kind !== 'DATE') return text;
+  return `${text}（${t(item.yearDigits === 4 ? 'wholeDate' : 'shortDate')}）`;
+}
+
+export const BarcodeGenerationSettingScreen = observer(function BarcodeGenerationSettingScreen({
+  navigation,
+  route,
+}: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new BarcodeRuleStore());
+  const { draft } = store;
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.dirty });
+
+  async function selectMode(mode: string) {
+    if (store.dirty && mode !== store.mode) {
+      const question = { message: t('discardRule'), showCancelBtn: true };
+      if (!(await asyncConfirmAlert(question))) return;
+      store.discard();
+    }
+    await saveSetting(() => store.selectMode(mode));
+  }
+
+  /** Text and date say more than their kind. */
+  function edit(item: RuleItem, index?: number) {
+    if (item.kind === 'LITERAL') {
+      PromptInputDialog.show({
+        title: t('fixedText'),
+        hint: t('fixedTextRule'),
+        defaultText: item.value,
+        onConfirm: (value) => store.put({ kind: 'LITERAL', value }, index),
+      });
+    } else if (item.kind === 'DATE') {
+      const options = [t('wholeDate'), t('shortDate')];
+      ActionSheet.showActionSheetWithOptions(
+        { title: t('marketDateInCode'), options },
+        (chosen) => {
+          if (chosen >= 0) store.put({ ...item, yearDigits: chosen ? 2 : 4 }, index);
+        },
+      );
+    } else if (index === undefined) {
+      store.put(item);
+    }
+  }
+
+  const isNew = ({ item }: (typeof CANDIDATES)[number]) =>
+    item.kind === 'LITERAL' || !draft.some(({ kind }) => kind === item.kind);
+
+  function add() {
+    const offered = CANDIDATES.filter(isNew);
+    const options = offered.map(({ name }) => t(name));
+    ActionSheet.showActionSheetWithOptions({ title: t('addCodePart'), options }, (chosen) => {
+      if (offered[chosen]) edit(offered[chosen].item);
+    });
+  }
+
+  return (
+    <SettingPage title={t('barcodeGeneration')} source={store} onBack={leave}>
+      {() => (
+        <>
+          <FormSwitchCell
+            title={t('automaticBarcodes')}
+            value={store.isAutomatic}
+            onValueChange={(isOn) => saveSetting(() => store.switchAutomatic(isOn))}
+          />
+          <ChoiceRows
+            title={t('barcodeMode')}
+            value={store.mode}
+            options={[
+              {
+                key: BarcodeMode.sequence,
+                title: t('codeBySequence'),
+                note: t('codeBySequenceNote'),
+              },
+              { key: BarcodeMode.rule, title: t('codeByRule'), note: t('codeByRuleNote') },
+            ]}
+            onChange={selectMode}
+          />
+          {store.mode === BarcodeMode.rule ? (
+            <View style={styles.card}>
+              {draft.map((item, index) => (
+                <View
+                  // biome-ignore lint/suspicious/noArrayIndexKey: the same text may stand twice
+                  key={index}
+                  style={[styles.item, index === store.errorIndex && styles.wrong]}
+                >
+                  <DebouncedTouchable
+                    role="button"
+                    style={styles.name}
+                    onPress={() => edit(item, index)}
+                  >
+                    <Text style={styles.text}>{itemText(item)}</Text>
+                  </DebouncedTouchable>
+                  {index > 0 ? (
+                    <Touchable role="button" hitSlop={8} onPress={() => store.moveUp(index)}>
+                      <Text style={styles.link}>{t('moveForward')}</Text>
+                    </Touchable>
+                  ) : null}
+                  <Touchable role="button" hitSlop={8} onPress={() => store.remove(index)}>
+                    <Text style={styles.link}>{t('delete')}</Text>
+                  </Touchable>
+                </View>
+              ))}
+              <Touchable role="button" style={styles.add} onPress={add}>
+                <Text style={styles.link}>{`+ ${t('addCodePart')}`}</Text>
+              </Touchable>
+              {draft.length ? (
+                <Text style={styles.note}>{`${t('forExample')} ${barcodeBy(draft, EXAMPLE)}`}</Text>
+              ) : null}
+              <ConfirmButton
+                disabled={!store.dirty}
+                text={t('save')}
+                onClick={() => saveSetting(store.saveRule)}
+              />
+            </View>
+          ) : null}
+        </>
+      )}
+    </SettingPage>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    card: {
+      margin: 16,
+      padding: 16,
+      gap: 10,
+      borderRadius: 8,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    item: {
+      minHeight: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 16,
+      paddingHorizontal: 12,
+      borderWidth: StyleSheet.hairlineWidth,
+      borderRadius: 4,
+      borderColor: colors.qk_primaryBorderColor,
+    },
+    wrong: { borderColor: colors.qk_redColor },
+    name: { flex: 1, minHeight: 44, justifyContent: 'center' },
+    text: text.value,
+    link: text.link,
+    add: { minHeight: 44, justifyContent: 'center' },
+    note: text.note,
+  });
+}
