@@ -1,6 +1,7 @@
 import { Features } from '../../src/core/Features';
 import { ActivityType, readRule, ruleRecord } from '../../src/marketing/activities/activityRule';
 import { isRuleComplete } from '../../src/marketing/activities/stepFault';
+import { caption } from '../captions';
 import { spuListOf } from '../goodsRange';
 import { grouponPlatforms } from '../groupon';
 import { ACT_GROUP, ACT_TYPE, actGroup, activities, matchActs } from '../promotions';
@@ -31,11 +32,11 @@ const STATE_NAMES = {
   [ACT_GROUP.ended]: '已结束',
 };
 
-function shown(act: Rec, withGoods: boolean): Form {
+function shown(act: Rec, withGoods: boolean, session: Session): Form {
   const groupFlag = actGroup(act, timeText());
   const orgs = String(act.shopIds ?? '-1')
     .split(',')
-    .map((id) => ({ value: Number(id) }));
+    .map((id) => ({ value: Number(id), name: caption('shopIds', id, session) }));
   const { spuList, ...head } = act;
   return {
     ...head,
@@ -54,7 +55,7 @@ const listActs =
     const found = records('activity', { actType, searchToken: form.searchToken }, session, {
       search: ['actName'],
     })
-      .map((act) => shown(act, String(form.incDetails) === '1'))
+      .map((act) => shown(act, String(form.incDetails) === '1', session))
       .filter(
         ({ groupFlag }) => form.groupFlag === undefined || groupFlag === Number(form.groupFlag),
       )
@@ -64,7 +65,7 @@ const listActs =
     return { rows, total: found.length };
   };
 
-const getAct: Handler = ({ id }, session) => shown(get('activity', id, session), true);
+const getAct: Handler = ({ id }, session) => shown(get('activity', id, session), true, session);
 
 /** What adding and changing an activity of a kind asks. */
 const RIGHTS: Record<number, { add: string; edit: string }> = {

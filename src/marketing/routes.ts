@@ -30,4 +30,38 @@ export default defineRoutes({
     role: 'plain_editor',
     load: () => import('./multiPoints/EditLoyaltyDayPointsScreen'),
   },
+  FullReductionRecordScreen: {
+    role: 'business_list',
+    load: () => import('./activities/FullReductionRecordScreen'),
+  },
+  FullReductionEditor: {
+    role: 'business_detail',
+    load: () => import('./activities/FullReductionEditor'),
+  },
+  CountLimitRecordScreen: {
+    role: 'business_list',
+    load: () => import('./activities/CountLimitRecordScreen'),
+  },
+  CountLimitActEditScreen: {
+    role: 'business_detail',
+    load: () => import('./activities/CountLimitActEditScreen'),
+  },
+  BuyXFreeYRecordScreen: {
+    role: 'business_list',
+    load: () => import('./activities/BuyXFreeYRecordScreen'),
+  },
+  BuyXFreeYActEditScreen: {
+    role: 'business_detail',
+    load: () => import('./activities/BuyXFreeYActEditScreen'),
+  },
+  CommonActRecordScreen: {
+    role: 'business_list',
+    load: () => import('./activities/CommonActRecordScreen'),
+  },
+  CommonActEditScreen: {
+    role: 'business_detail',
+    load: () => import('./activities/CommonActEditScreen'),
+  },
+  ShareFRScreen: { load: () => import('./activities/ShareFRScreen') },
+  ActGoodsListScreen: { load: () => import('./activities/ActGoodsListScreen') },
 });

@@ -35,4 +35,32 @@ export const marketingTiles: MarketingTile[] = [
     right: Features.appMarket.sms,
     open: openSmsMarketingPortal,
   },
+  {
+    title: 'fullReductionRecords',
+    iconName: 'youhuiquanfafang-xiaofeisongquan',
+    iconBackgroundColor: GradientColors.orange,
+    right: Features.fullReduction.add,
+    open: () => navigationRef.navigate('FullReductionRecordScreen'),
+  },
+  {
+    title: 'countPriceActivity',
+    iconName: 'ic_pay',
+    iconBackgroundColor: GradientColors.blue,
+    right: Features.countLimitAct.create,
+    open: () => navigationRef.navigate('CountLimitRecordScreen'),
+  },
+  {
+    title: 'buyXFreeY',
+    iconName: 'ic_pay',
+    iconBackgroundColor: GradientColors.orange,
+    right: Features.buyXFreeYAct.create,
+    open: () => navigationRef.navigate('BuyXFreeYRecordScreen'),
+  },
+  {
+    title: 'nthPieceActivity',
+    iconName: 'ic_pay',
+    iconBackgroundColor: GradientColors.blue,
+    right: Features.fullReduction.add,
+    open: () => navigationRef.navigate('CommonActRecordScreen'),
+  },
 ];

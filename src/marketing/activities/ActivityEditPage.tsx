@@ -1,0 +1,412 @@
+import dayjs from 'dayjs';
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useRef } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../components/form/endEditing';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormRadioCell } from '../../components/form/FormRadioCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { Touchable } from '../../components/form/Touchable';
+import { EmptyView } from '../../components/list/EmptyView';
+import { DatePicker } from '../../components/picker/DatePicker';
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/EventBus';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { saveParameter } from '../../core/saveParameter';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { ownedNavigation } from '../../duo/ownedNavigation';
+import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ActGroupFlag, ActivityApi, SpuRange } from './ActivityApi';
+import type { ActivityEditStore, ActivityOpening, PickedGoods } from './ActivityEditStore';
+import { ActivityType } from './activityRule';
+import { RuleRow } from './RuleRow';
+import { mostSteps } from './stepFault';
+import { stepWords } from './stepText';
+
+export interface ActivityEditParams extends ActivityOpening {
+  /** Called once, after the activity was saved and before the page closes. */
+  onComplete?: () => void;
+}
+
+interface Props extends ScreenProps<ActivityEditParams | undefined> {
+  store: ActivityEditStore;
+}
+
+const STATES: Record<ActGroupFlag, TextKey> = {
+  [ActGroupFlag.inProgress]: 'activityInProgress',
+  [ActGroupFlag.notStarted]: 'activityNotStarted',
+  [ActGroupFlag.ended]: 'alreadyEnd',
+};
+
+const RANGES = [
+  [SpuRange.all, 'allGoods'],
+  [SpuRange.part, 'partGoods'],
+  [SpuRange.exceptSpecial, 'exceptSpecialGoodsTip'],
+] as const;
+
+const sure = (text: TextKey) => asyncConfirmAlert({ message: t(text), showCancelBtn: true });
+
+/** An activity of any kind: read, made, changed or copied. */
+export const ActivityEditPage = observer(function ActivityEditPage(props: Props) {
+  const { navigation, route, store } = props;
+  const { kind, canEdit } = store;
+  const { actId, onComplete } = route.params ?? {};
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const page = useDuoNewbieActivity();
+  const isBusy = useRef(false);
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
+  const isFullReduction = kind.type === ActivityType.fullReduction;
+
+  const load = useCallback(async () => {
+    try {
+      const { showCopyTips } = await withLoading(() => store.loadDetails());
+      if (showCopyTips) Toast.show(t('copyFilterRuleDescription'));
+    } catch (error) {
+      showError(error);
+    }
+  }, [store]);
+
+  useEffect(() => {
+    if (actId) load();
+    // It may be ended in the list beside.
+    const renew = () => {
+      if (actId && store.editType === 'query') store.loadDetails().catch(showError);
+    };
+    EventBus.on(kind.updated, renew);
+    return () => EventBus.off(kind.updated, renew);
+  }, [actId, load, store, kind]);
+
+  useEffect(() => {
+    async function tell() {
+      const text = store.clash;
+      if (!text || !page.valid()) return;
+      const count = store.conflictingGoods.length;
+      const isRemovable =
+        text === 'currentTimeGooodsHasConflictTip' &&
+        [ActivityType.buyXFreeY, ActivityType.nthPiece].includes(kind.type as never);
+      if (!isRemovable) return AppAlert.alert(t('hint'), t(text, { count }));
+      const message = t('confirmRemoveConflictingGoods', { count });
+      const isSure = await asyncConfirmAlert({ message, showCancelBtn: true });
+      if (isSure && page.valid()) store.removeConflictingGoods();
+    }
+    return store.watchConflicts(tell, showError);
+  }, [store, kind, page]);
+
+  /** One thing at a time, however often it is pressed. */
+  async function once(work: () => Promise<unknown>) {
+    if (isBusy.current) return;
+    isBusy.current = true;
+    try {
+      await work();
+    } catch (error) {
+      if (page.valid()) showError(error);
+    } finally {
+      isBusy.current = false;
+    }
+  }
+
+  /** Till and goods know of full reductions only while the business uses them. */
+  async function switchOn() {
+    if (!isFullReduction || stores.commonStore.enableFullReduction) return;
+    await saveParameter('enable_act_full_reduce', true);
+  }
+
+  const save = () =>
+    once(async () => {
+      endEditing();
+      await withLoading(() => store.commit(), t('isSaving'));
+      await switchOn().catch(showError);
+      const isStaying = store.saveClickDontBack;
+      if (isStaying) store.show();
+      EventBus.emit(kind.updated);
+      if (!page.valid()) return;
+      Toast.success(t('saveSuccess'));
+      if (isStaying) return;
+      onComplete?.();
+      navigation.goBack();
+    });
+
+  function edit() {
+    if (!PermissionSvc.hasPermissionAndShowMessage(kind.edit)) return;
+    once(() => withLoading(() => store.edit()));
+  }
+
+  function copy() {
+    if (!PermissionSvc.hasPermissionAndShowMessage(kind.add)) return;
+    navigation.push(kind.editor, { actId, type: 'create' });
+  }
+
+  function addGoods() {
+    if (!PermissionSvc.hasPermissionAndShowMessage(kind.edit)) return;
+    const { navigate } = ownedNavigation(navigation);
+    once(async () => {
+      const { data } = await ActivityApi.fetchIsChainControl();
+      if (data.val) return Toast.show(t('marketingChainControlled'));
+      await withLoading(() => store.reqConflictData());
+      const own = store.spus.map(({ spuId }) => spuId);
+      navigate('CommonGoodsSelectionScreen', {
+        ...{ enableClassMulti: true, selectedSpuIds: own, thisConflictSpuIds: own },
+        conflictSpuIds: store.conflictSpu,
+        async submitNewlyGoodsFun(goods: PickedGoods[]) {
+          await withLoading(() => store.addGoods(goods), t('isSaving'));
+          EventBus.emit(kind.updated);
+        },
+      });
+    });
+  }
+
+  function chooseShops() {
+    navigation.navigate('MultiShopChooseScreen', {
+      chooseList: store.shops,
+      deefaultChooseAllShop: !store.shops.length,
+      emptyReturnNull: true,
+      enableRemoveCurrShop: false,
+      onSuccess: (shops: { id: number; name: string }[] | null) => {
+        if (shops) store.setShops(shops);
+      },
+    });
+  }
+
+  function pickGoods() {
+    if (!store.startDate || !store.endDate) return AppAlert.alert(t('hint'), t('pleaseSetActTime'));
+    const { navigate } = ownedNavigation(navigation);
+    once(async () => {
+      await withLoading(() => store.reqConflictData());
+      if (store.isAllTaken) return AppAlert.alert(t('hint'), t('currentCantCreatFullRedcut'));
+      navigate('CommonGoodsSelectionScreen', {
+        ...{ enableSelAll: true, enableClassMulti: true, conflictSpuIds: store.conflictSpu },
+        selectedSpuIds: store.spus.map(({ spuId }) => spuId),
+        onValueChanged(goods: PickedGoods[]) {
+          store.selecteGoodsChanged(goods);
+          if (!goods.length && isFullReduction) Toast.show(t('switchAllGoodsWhenNotSel'));
+        },
+        onSelAllWithFilterParams: (params: Json) => store.SelAllWithFilterParams(params),
+      });
+    });
+  }
+
+  function chooseGoods() {
+    if (!canEdit) {
+      const { actType } = store.record ?? {};
+      navigation.navigate('ActGoodsListScreen', { actId, actType, spuIds: [] });
+      return;
+    }
+    const options = RANGES.map(([, title]) => t(title));
+    ActionSheet.showActionSheetWithOptions(
+      { title: t('activityGoods'), options },
+      async (index) => {
+        if (index < 0) return;
+        const [range] = RANGES[index];
+        if (range === SpuRange.part) return pickGoods();
+        if (!store.spus.length || (await sure('clearGoodsWhenSwitch'))) store.setSpuRange(range);
+      },
+    );
+  }
+
+  async function changeRule(type: Parameters<typeof store.setRuleType>[0]) {
+    if (store.isRuleEmpty || (await sure('switchingClearsRule'))) store.setRuleType(type);
+  }
+
+  const rightItem = () => {
+    if (canEdit || !store.isLoaded) return undefined;
+    if (store.groupFlag === ActGroupFlag.ended) return t('copyActivity');
+    return store.takesGoods ? t('addDiscountGoods') : undefined;
+  };
+
+  const { rule } = store;
+  const words = stepWords(kind.type, rule);
+  const isRunning = store.groupFlag === ActGroupFlag.inProgress;
+  const hasModes = !(isFullReduction && store.perform === 'discount');
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={
+          isFullReduction
+            ? t(store.condition === 'num' ? 'fullNumberDisc' : 'fullAmountDisc')
+            : t(kind.title)
+        }
+        onLeftClickHandler={leave}
+        navigationRightItem={rightItem()}
+        onRightClickHandler={store.groupFlag === ActGroupFlag.ended ? copy : addGoods}
+      />
+      {store.hasFailed && !store.isLoaded ? (
+        <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+      ) : null}
+      {store.isLoaded ? (
+        <DuoContentSafeAreaView style={styles.page}>
+          <KeyboardAwareScrollView
+            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+            keyboardShouldPersistTaps="handled"
+          >
+            <FormEditorCell
+              title={t('activityName')}
+              placeholder={t('inputScoreMultipleName')}
+              value={store.actName}
+              readOnly={!canEdit}
+              showSeperator
+              onValueChange={(text) => {
+                const fault = store.setName(text);
+                if (fault) return { errorMessage: t(fault), echoValue: store.actName };
+              }}
+            />
+            {store.groupFlag !== undefined && !canEdit ? (
+              <FormEditorCell
+                readOnly
+                showSeperator
+                title={t('state')}
+                value={t(STATES[store.groupFlag])}
+              />
+            ) : null}
+            <DayRow store={store} field="startDate" canChange={canEdit && !isRunning} />
+            <DayRow store={store} field="endDate" canChange={canEdit} />
+            <FormEditorCell
+              title={t('applicableStores')}
+              value={store.shopItemVal}
+              readOnly={!canEdit}
+              onPress={canEdit ? chooseShops : undefined}
+              showSeperator
+            />
+            <FormEditorCell
+              title={t('activityGoods')}
+              value={store.spuItemVal}
+              placeholder={t('pleaseSelect')}
+              onPress={canEdit || store.spuRange === SpuRange.part ? chooseGoods : undefined}
+              readOnly={!canEdit && store.spuRange !== SpuRange.part}
+            />
+            <View style={styles.gap} />
+            {isFullReduction ? (
+              <FormRadioCell
+                title={t('offerKind')}
+                disable={!canEdit}
+                selectedItem={store.perform}
+                options={[
+                  { key: 'money', title: t('moneyOff') },
+                  { key: 'discount', title: t('byDiscount') },
+                ]}
+                onValueChanged={(perform) => {
+                  if (perform !== store.perform) changeRule({ perform, isLadder: true });
+                }}
+              />
+            ) : null}
+            {hasModes ? (
+              <FormRadioCell
+                title={t('activityRule')}
+                disable={!canEdit}
+                selectedItem={store.isLadder ? 'ladder' : 'loop'}
+                options={[
+                  { key: 'ladder', title: t('ladder') },
+                  { key: 'loop', title: t('loop') },
+                ]}
+                onValueChanged={(mode) => {
+                  const isLadder = mode === 'ladder';
+                  if (isLadder !== store.isLadder) changeRule({ isLadder });
+                }}
+              />
+            ) : null}
+            {store.ruleItems.map((item) => (
+              <RuleRow
+                key={item.key}
+                store={store}
+                item={item}
+                words={words}
+                canRemove={store.ruleItems.length > 1}
+              />
+            ))}
+            {store.mayAddStep ? (
+              <Touchable
+                style={styles.addStep}
+                accessibilityRole="button"
+                onPress={() => store.genRuleItem()}
+              >
+                <Text style={styles.addStepText}>{`+ ${t('addNextActivityRule')}`}</Text>
+              </Touchable>
+            ) : null}
+            <Text style={styles.note}>
+              {t(store.isLadder ? kind.ladderNote : kind.loopNote, { count: mostSteps(kind.type) })}
+            </Text>
+            {store.isChangeable ? (
+              <ConfirmButton
+                style={styles.save}
+                text={t(canEdit ? 'save' : 'edit')}
+                onClick={canEdit ? save : edit}
+              />
+            ) : null}
+          </KeyboardAwareScrollView>
+        </DuoContentSafeAreaView>
+      ) : null}
+      <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+interface DayProps {
+  store: ActivityEditStore;
+  field: 'startDate' | 'endDate';
+  canChange: boolean;
+}
+
+const DayRow = observer(function DayRow({ store, field, canChange }: DayProps) {
+  const title = t(field);
+  const value = store[field].slice(0, 10);
+  const today = dayjs().startOf('day');
+  const start = store.startDate ? dayjs(store.startDate) : today;
+  const first = field === 'endDate' && start.isAfter(today) ? start : today;
+  if (!canChange) return <FormEditorCell readOnly showSeperator title={title} value={value} />;
+
+  function choose(date: Date) {
+    const fault = store.setDay(field, date);
+    if (fault) Toast.show(t(fault));
+  }
+
+  return (
+    <DatePicker
+      title={title}
+      value={value ? dayjs(value).toDate() : first.toDate()}
+      minDate={first.toDate()}
+      onOk={choose}
+    >
+      <FormEditorCell
+        type="date"
+        title={title}
+        placeholder={t('pleaseSelect')}
+        value={value}
+        showSeperator
+      />
+    </DatePicker>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    gap: { height: 10 },
+    addStep: {
+      height: 50,
+      alignItems: 'center',
+      justifyContent: 'center',
+      marginTop: 1,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    addStepText: text.link,
+    note: { ...text.note, margin: 16 },
+    save: { marginHorizontal: 24, marginVertical: 20 },
+  });
+}

@@ -1,0 +1,519 @@
+import {
+  action,
+  computed,
+  makeObservable,
+  observable,
+  observableRef,
+  reaction,
+  runInAction,
+} from 'mobx';
+import { DateUtl } from '../../core/DateUtl';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { NewestRequest } from '../../core/NewestRequest';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import { Validators } from '../../core/Validators';
+import { GoodsQuery } from '../../db/GoodsQuery';
+import {
+  ActGroupFlag,
+  ActivityApi,
+  type ActivityGoods,
+  type ActivityRecord,
+  SpuRange,
+} from './ActivityApi';
+import type { ActivityKind } from './activityKinds';
+import { type ActivityRule, readRule, ruleForm } from './activityRule';
+import { RuleItem } from './RuleItem';
+import { mostSteps, type StepField, stepFault } from './stepFault';
+
+/** A copy is created too, from the activity that `actId` names. */
+export type EditType = 'create' | 'update' | 'query';
+
+export interface ActivityOpening {
+  type?: EditType;
+  actId?: number;
+  condition?: ActivityRule['condition'];
+  fromOperation?: boolean;
+  /** What a new activity begins with. */
+  spus?: PickedGoods[];
+  actDateRange?: { startDate: string | Date; endDate: string | Date };
+}
+
+export interface PickedGoods {
+  tenantSpuId: number;
+  name: string;
+}
+
+interface Shop {
+  id: number;
+  name: string;
+}
+
+type HiddenActions = 'setFailed' | 'takeOver' | 'checkRule' | 'setConflicts' | 'setSpus';
+
+const LONGEST_NAME = 49;
+const ALL = -1;
+const MOST_IDS_AT_ONCE = 200;
+const FIELDS: StepField[] = ['num', 'value'];
+
+const entryOf = ({ tenantSpuId, name }: PickedGoods): ActivityGoods => ({
+  spuId: Number(tenantSpuId),
+  spuName: name,
+});
+
+const shopOf = ({ value, name }: { value: number; name?: string }): Shop => ({
+  id: Number(value),
+  name: name ?? stores.commonStore.shops.find(({ id }) => Number(id) === Number(value))?.name ?? '',
+});
+
+/** Those of the goods that the shop still has. */
+async function stillKnown(goods: readonly ActivityGoods[]) {
+  const pages: Promise<{ tenantSpuId: number }[]>[] = [];
+  for (let start = 0; start < goods.length; start += MOST_IDS_AT_ONCE) {
+    const ids = goods.slice(start, start + MOST_IDS_AT_ONCE).map(({ spuId }) => spuId);
+    pages.push(GoodsQuery.getGoodsWithIDs(ids));
+  }
+  const known = new Set((await Promise.all(pages)).flat().map((item) => Number(item.tenantSpuId)));
+  return goods.filter(({ spuId }) => known.has(Number(spuId)));
+}
+
+/** One activity of any kind while it is read, made, changed or copied. */
+export class ActivityEditStore {
+  editType: EditType;
+  /** As it was loaded; none while a new one or a copy is made. */
+  record?: ActivityRecord = undefined;
+  hasFailed = false;
+
+  actName = '';
+  startDate = '';
+  endDate = '';
+  /** None means all. */
+  shops: Shop[] = [];
+  spuRange?: SpuRange = undefined;
+  spus: ActivityGoods[] = [];
+  /** The goods are whatever this filter finds when the activity is saved. */
+  spuRangeParam?: Json = undefined;
+  conflictSpu: number[] = [];
+
+  isLadder = false;
+  condition: ActivityRule['condition'];
+  perform: ActivityRule['perform'] = 'money';
+  ruleItems: RuleItem[] = [new RuleItem()];
+
+  /** Editing began from the activity's own page, which shows it again afterwards. */
+  saveClickDontBack = false;
+  private isReady: boolean;
+  protected opened: unknown[];
+  private readonly saveKey = new SaveKey();
+  private readonly loads = new NewestRequest();
+  private readonly lookups = new NewestRequest();
+
+  constructor(
+    readonly kind: ActivityKind,
+    readonly opening: ActivityOpening = {},
+  ) {
+    const { type = 'create', actId, condition = 'money', spus, actDateRange } = opening;
+    this.editType = type;
+    this.condition = condition;
+    this.isReady = !actId;
+    const { commonStore } = stores;
+    this.shops = [shopOf({ value: commonStore.shopId, name: commonStore.shopDetail?.name })];
+    makeObservable<ActivityEditStore, 'isReady' | 'opened' | 'content' | HiddenActions>(this, {
+      ...{ editType: observable, record: observableRef, hasFailed: observable },
+      ...{ actName: observable, startDate: observable, endDate: observable, shops: observableRef },
+      ...{ spuRange: observable, spus: observableRef, spuRangeParam: observableRef },
+      ...{ conflictSpu: observableRef, isLadder: observable, condition: observable },
+      ...{ perform: observable, ruleItems: observableRef, saveClickDontBack: observable },
+      ...{ isReady: observable, opened: observableRef, content: computed, hasChanges: computed },
+      ...{ conflictingGoods: computed, clash: computed },
+      ...{
+        setFailed: action,
+        show: action,
+        takeOver: action,
+        setName: action,
+        setDay: action,
+        setShops: action,
+      },
+      ...{ setSpuRange: action, selecteGoodsChanged: action, SelAllWithFilterParams: action },
+      ...{ setRuleType: action, genRuleItem: action, removeRuleItem: action, checkStep: action },
+      ...{ typeStep: action },
+      ...{
+        checkRule: action,
+        setConflicts: action,
+        setSpus: action,
+        removeConflictingGoods: action,
+      },
+    });
+    this.opened = this.content;
+    if (spus?.length) this.selecteGoodsChanged(spus);
+    if (actDateRange) {
+      this.startDate = `${DateUtl.dateStr(actDateRange.startDate)} 00:00:00`;
+      this.endDate = `${DateUtl.dateStr(actDateRange.endDate)} 23:59:59`;
+    }
+  }
+
+  // --- What is shown
+
+  get canEdit() {
+    return this.editType !== 'query' && this.isReady;
+  }
+
+  /** Nothing can be changed or saved before it is there. */
+  get isLoaded() {
+    return this.isReady;
+  }
+
+  get groupFlag() {
+    return this.record?.groupFlag;
+  }
+
+  get isCreateByCurrentShop() {
+    return !this.record || Number(this.record.shopId) === Number(stores.commonStore.shopId);
+  }
+
+  /** Whether the activity as such can be changed, or a copy only. */
+  get isChangeable() {
+    const isOver = this.groupFlag === ActGroupFlag.ended;
+    return this.isReady && !isOver && (!this.kind.isOwnOnly || this.isCreateByCurrentShop);
+  }
+
+  get takesGoods() {
+    const { record, kind } = this;
+    if (this.editType !== 'query' || record?.spuRange !== SpuRange.part) return false;
+    return kind.takesGoods.includes(record.groupFlag);
+  }
+
+  get mayAddStep() {
+    return this.canEdit && this.isLadder && this.ruleItems.length < mostSteps(this.kind.type);
+  }
+
+  get shopItemVal() {
+    return this.shops.map(({ name }) => name).join('、') || t('allShops');
+  }
+
+  get spuItemVal() {
+    if (this.spuRange === SpuRange.all) return t('allGoods');
+    if (this.spuRange === SpuRange.exceptSpecial) return t('exceptSpecialGoodsTip');
+    if (!this.spuRange) return '';
+    return this.spuRangeParam ? t('partGoods') : t('chosenStyleCount', { count: this.spus.length });
+  }
+
+  protected get content() {
+    const { shops, ruleItems } = this;
+    const steps = ruleItems.flatMap(({ num, value }) => [num, value]);
+    return [
+      ...[this.actName, this.startDate, this.endDate, shops.map(({ id }) => id).join()],
+      ...[this.spuRange, this.spus, this.spuRangeParam],
+      ...[this.isLadder, this.condition, this.perform, steps.join()],
+    ];
+  }
+
+  get hasChanges() {
+    return this.canEdit && this.content.some((part, index) => part !== this.opened[index]);
+  }
+
+  // --- Loading
+
+  /** Says whether a copy lacks goods that the shop no longer has. */
+  async loadDetails(): Promise<{ showCopyTips: boolean }> {
+    const { actId } = this.opening;
+    const isCopy = this.editType === 'create';
+    this.setFailed(false);
+    try {
+      const isShort = await this.loads.run(async (isNewest) => {
+        const { data } = await this.kind.load({ id: actId, incSpus: 1 });
+        const listed = data.spuList ?? [];
+        const goods = isCopy ? await stillKnown(listed) : listed;
+        if (isNewest()) this.takeOver(data, goods, isCopy);
+        return goods.length < listed.length;
+      });
+      return { showCopyTips: Boolean(isShort) };
+    } catch (error) {
+      this.setFailed(true);
+      throw error;
+    }
+  }
+
+  private setFailed(hasFailed: boolean) {
+    this.hasFailed = hasFailed;
+  }
+
+  private takeOver(record: ActivityRecord, goods: ActivityGoods[], isCopy: boolean) {
+    const shops = record.orgs ?? [];
+    const rule = readRule(this.kind.type, record);
+    this.record = isCopy ? undefined : record;
+    this.actName = record.actName;
+    this.startDate = isCopy ? '' : record.startDate;
+    this.endDate = isCopy ? '' : record.endDate;
+    this.shops = shops.some(({ value }) => Number(value) === ALL) ? [] : shops.map(shopOf);
+    this.spuRange = record.spuRange;
+    this.spus = isCopy ? goods.map(({ spuId, spuName }) => ({ spuId, spuName })) : goods;
+    // The activity has its goods now, however they were chosen.
+    this.spuRangeParam = undefined;
+    this.isLadder = rule.isLadder;
+    this.condition = rule.condition;
+    this.perform = rule.perform;
+    this.ruleItems = rule.steps.map((step) => new RuleItem(step));
+    this.conflictSpu = [];
+    this.isReady = true;
+    this.opened = this.content;
+  }
+
+  /** From reading to changing; with what others did to it meanwhile. */
+  async edit() {
+    await this.loadDetails();
+    runInAction(() => {
+      if (!this.isChangeable) return;
+      this.saveClickDontBack = true;
+      this.editType = 'update';
+    });
+  }
+
+  /** After a save that keeps the page open. What it shows isn't changed until it is loaded again. */
+  show() {
+    this.saveClickDontBack = false;
+    this.editType = 'query';
+  }
+
+  // --- Fields
+
+  /** Takes a name, or says why not. */
+  setName(text: string): TextKey | undefined {
+    const name = text.trim();
+    if (!name) return 'inputScoreMultipleName';
+    if ([...name].length > LONGEST_NAME) return 'mNameLenthLimit';
+    if (Validators.hasEmoji(name)) return 'mNameCantHasEmoji';
+    this.actName = name;
+    return undefined;
+  }
+
+  setDay(field: 'startDate' | 'endDate', date: Date): TextKey | undefined {
+    const isStart = field === 'startDate';
+    const time = `${DateUtl.dateStr(date)} ${isStart ? '00:00:00' : '23:59:59'}`;
+    const other = isStart ? this.endDate : this.startDate;
+    if (other && (isStart ? time > other : time < other)) {
+      return isStart ? 'startTimeBeforeEndTime' : 'endTimeLaterStartTime';
+    }
+    this[field] = time;
+    return undefined;
+  }
+
+  setShops(shops: Shop[]) {
+    this.shops = shops.map(({ id, name }) => ({ id, name }));
+  }
+
+  setSpuRange(range: SpuRange) {
+    this.spuRange = range;
+    this.spus = [];
+    this.spuRangeParam = undefined;
+  }
+
+  selecteGoodsChanged(goods: readonly PickedGoods[]) {
+    this.setSpuRange(SpuRange.part);
+    this.spus = goods.map(entryOf);
+  }
+
+  SelAllWithFilterParams(params: Json) {
+    this.setSpuRange(SpuRange.part);
+    this.spuRangeParam = params;
+  }
+
+  // --- The rule
+
+  get rule(): ActivityRule {
+    const { isLadder, condition, perform } = this;
+    const steps = this.ruleItems.map(({ num, value }) => ({ num, value }));
+    return { isLadder, condition, perform, steps };
+  }
+
+  get isRuleEmpty() {
+    return this.ruleItems.every(({ isEmpty }) => isEmpty);
+  }
+
+  /** Another sort of rule begins anew. */
+  setRuleType(type: Partial<Pick<ActivityRule, 'isLadder' | 'perform'>>) {
+    Object.assign(this, type);
+    this.ruleItems = [new RuleItem()];
+  }
+
+  genRuleItem() {
+    this.ruleItems = [...this.ruleItems, new RuleItem()];
+  }
+
+  removeRuleItem(item: RuleItem) {
+    const left = this.ruleItems.filter((other) => other !== item);
+    this.ruleItems = left.length ? left : [new RuleItem()];
+    this.checkAgain();
+  }
+
+  /** What it puts right elsewhere is right at once. */
+  typeStep(item: RuleItem, field: StepField, text: string) {
+    item.type(field, text);
+    this.checkAgain();
+  }
+
+  /** When a field is left: its neighbours may be right now, or no longer. */
+  checkStep(item: RuleItem, field: StepField) {
+    item.setFault(field, this.faultOf(item, field));
+    this.checkAgain();
+  }
+
+  private checkAgain() {
+    for (const item of this.ruleItems) {
+      for (const field of FIELDS) {
+        if (item.faults[field]) item.setFault(field, this.faultOf(item, field));
+      }
+    }
+  }
+
+  private faultOf(item: RuleItem, field: StepField) {
+    return stepFault(this.kind.type, this.rule, this.ruleItems.indexOf(item), field);
+  }
+
+  private checkRule() {
+    const { rule, kind } = this;
+    for (const [index, item] of this.ruleItems.entries()) {
+      for (const field of FIELDS) item.setFault(field, stepFault(kind.type, rule, index, field));
+    }
+    return this.ruleItems.every(({ faults }) => !faults.num && !faults.value);
+  }
+
+  // --- Other activities of the same days
+
+  /** Gives true when the answer is there and still counts. */
+  async reqConflictData() {
+    const { startDate, endDate, shops, record } = this;
+    this.setConflicts([]);
+    if (!startDate || !endDate) {
+      this.lookups.drop();
+      return false;
+    }
+    const shopIds = shops.map(({ id }) => id).join();
+    const jsonParam = { startDate, endDate, shopIds, ...(record && { actId: record.id }) };
+    const isDone = await this.lookups.run(async (isNewest) => {
+      const { data } = await ActivityApi.fetchActConflictSpu({ jsonParam });
+      if (isNewest()) this.setConflicts(data.rows ?? []);
+      return true;
+    });
+    return Boolean(isDone);
+  }
+
+  private setConflicts(ids: number[]) {
+    this.conflictSpu = ids;
+  }
+
+  get isAllTaken() {
+    return this.conflictSpu[0] === ALL;
+  }
+
+  /** The chosen goods that another activity has. */
+  get conflictingGoods() {
+    const taken = new Set(this.conflictSpu.map(Number));
+    return this.spus.filter(({ spuId }) => taken.has(Number(spuId)));
+  }
+
+  /** What stands in the way of these days, shops and goods. */
+  get clash(): TextKey | undefined {
+    if (!this.conflictSpu.length) return undefined;
+    if (this.isAllTaken) return 'currentCantCreatFullRedcut';
+    if (this.spuRange && this.spuRange !== SpuRange.part) return 'currentTimeGooodsHasConflict';
+    return this.conflictingGoods.length ? 'currentTimeGooodsHasConflictTip' : undefined;
+  }
+
+  removeConflictingGoods() {
+    const taken = new Set(this.conflictingGoods);
+    this.spus = this.spus.filter((entry) => !taken.has(entry));
+  }
+
+  /** Looks again whenever days, shops or goods change. Gives the end of it. */
+  watchConflicts(onClash: () => void, onError: (error: unknown) => void) {
+    const stop = reaction(
+      () => [
+        ...[this.canEdit, this.startDate, this.endDate, this.shops],
+        ...[this.spuRange, this.spus, this.spuRangeParam],
+      ],
+      async () => {
+        if (!this.canEdit) return;
+        try {
+          if ((await this.reqConflictData()) && this.canEdit && this.clash) onClash();
+        } catch (error) {
+          onError(error);
+        }
+      },
+      { equals: (a, b) => a.every((part, index) => part === b[index]) },
+    );
+    return () => {
+      stop();
+      this.lookups.drop();
+    };
+  }
+
+  // --- Saving
+
+  /** The first thing that keeps the activity from being saved. */
+  check(): TextKey | undefined {
+    const isRuleGood = this.checkRule();
+    if (!this.actName) return 'inputScoreMultipleName';
+    if (!this.startDate) return 'pleaseSelectStartDate';
+    if (!this.endDate) return 'pleaseSelectFinishDate';
+    if (!isRuleGood) return 'pleaseInputRule';
+    const hasGoods = this.spuRange !== SpuRange.part || this.spuRangeParam || this.spus.length;
+    return this.spuRange && hasGoods ? undefined : 'pleaseChooseGoods';
+  }
+
+  formData() {
+    const { record, spuRange, spuRangeParam } = this;
+    const isListed = spuRange === SpuRange.part && !spuRangeParam;
+    return {
+      jsonParam: {
+        ...(record && { id: record.id, ver: record.ver }),
+        shopId: record?.shopId ?? stores.commonStore.shopId,
+        shopIds: this.shops.map(({ id }) => id).join() || String(ALL),
+        actName: this.actName,
+        startDate: this.startDate,
+        endDate: this.endDate,
+        spuRange,
+        ...(isListed && { spuList: this.spus }),
+        spuInclude: true,
+        ...ruleForm(this.kind.type, this.rule),
+      },
+      fromOperation: Boolean(this.opening.fromOperation),
+      ...(spuRangeParam && { spuRangeParam: { spuQryParam: spuRangeParam } }),
+    };
+  }
+
+  async commit() {
+    const fault = this.check();
+    if (fault) throw new Error(t(fault));
+    const { jsonParam, ...fields } = this.formData();
+    const saved = this.content;
+    await this.saveKey.save((hashKey, savedId) => {
+      // An earlier form has arrived: this one goes over it, whatever version that made.
+      const arrived = savedId && { id: savedId, ver: undefined };
+      return this.kind.save({ jsonParam: { ...jsonParam, ...arrived, hashKey }, ...fields });
+    });
+    runInAction(() => {
+      this.opened = saved;
+    });
+  }
+
+  /** Adds to what the activity has, and saves it at once. */
+  async addGoods(goods: readonly PickedGoods[]) {
+    const before = this.spus;
+    const known = new Set(before.map(({ spuId }) => Number(spuId)));
+    const added = goods.map(entryOf).filter(({ spuId }) => !known.has(spuId));
+    if (!added.length) return;
+    this.setSpus([...added, ...before]);
+    try {
+      await this.commit();
+    } catch (error) {
+      this.setSpus(before);
+      throw error;
+    }
+  }
+
+  private setSpus(spus: ActivityGoods[]) {
+    this.spus = spus;
+  }
+}

@@ -1,0 +1,216 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { SearchBar } from '../../components/filter/SearchBar';
+import { TabsView } from '../../components/filter/TabsView';
+import { Touchable } from '../../components/form/Touchable';
+import { PagedList } from '../../components/list/PagedList';
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/EventBus';
+import { type TextKey, t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { refuseWhileEditedBeside } from '../../duo/DuoContextDraft';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ActGroupFlag, type ActivityRecord } from './ActivityApi';
+import { ActivityListStore } from './ActivityListStore';
+import type { ActivityKind } from './activityKinds';
+import { ActivityType, readRule } from './activityRule';
+import { stepText } from './stepText';
+
+const TABS: [group: ActGroupFlag, title: TextKey][] = [
+  [ActGroupFlag.inProgress, 'activityInProgress'],
+  [ActGroupFlag.notStarted, 'activityNotStarted'],
+  [ActGroupFlag.ended, 'alreadyEnd'],
+];
+
+/** The activities of one kind, from which one is opened, copied or ended. */
+export const ActivityListPage = observer(function ActivityListPage(
+  props: ScreenProps & { kind: ActivityKind },
+) {
+  const { navigation, route, kind } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new ActivityListStore(kind));
+  const reload = () => store.reload().catch(showError);
+  const isFullReduction = kind.type === ActivityType.fullReduction;
+
+  useEffect(() => {
+    const renew = () => store.reload().catch(showError);
+    EventBus.on(kind.updated, renew);
+    return () => EventBus.off(kind.updated, renew);
+  }, [store, kind]);
+
+  const open = (params: object) => navigation.navigate(kind.editor, params);
+
+  function add() {
+    if (!PermissionSvc.hasPermissionAndShowMessage(kind.add)) return;
+    if (!isFullReduction) return open({ type: 'create' });
+    const options = [t('fullAmountDisc'), t('fullNumberDisc')];
+    ActionSheet.showActionSheetWithOptions({ options }, (index) => {
+      if (index >= 0) open({ type: 'create', condition: index ? 'num' : 'money' });
+    });
+  }
+
+  function copy({ id }: ActivityRecord) {
+    if (PermissionSvc.hasPermissionAndShowMessage(kind.add)) open({ actId: id, type: 'create' });
+  }
+
+  async function end({ id, groupFlag }: ActivityRecord) {
+    if (!PermissionSvc.hasPermissionAndShowMessage(kind.edit)) return;
+    if (refuseWhileEditedBeside(route.key)) return;
+    const question = groupFlag === ActGroupFlag.inProgress ? 'endInProgress' : 'endBeforeStart';
+    if (!(await asyncConfirmAlert({ message: t(question), showCancelBtn: true }))) return;
+    try {
+      await withLoading(() => store.end(id));
+      Toast.show(t('operateSuccess'));
+      // The activity may be open beside the list.
+      EventBus.emit(kind.updated);
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const renderActivity = ({ item }: { item: ActivityRecord }) => (
+    <ActItemView
+      activity={item}
+      kind={kind}
+      onPress={() => open({ actId: item.id, type: 'query' })}
+    >
+      {item.groupFlag === ActGroupFlag.ended ? (
+        <OptionButton title={t('copyActivity')} onPress={() => copy(item)} />
+      ) : (
+        <>
+          {isFullReduction ? (
+            <OptionButton
+              title={t('share')}
+              onPress={() => navigation.navigate('ShareFRScreen', { id: item.id })}
+            />
+          ) : null}
+          <OptionButton title={t('end')} onPress={() => end(item)} />
+        </>
+      )}
+    </ActItemView>
+  );
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t(kind.title)}
+        navigationRightItem={t('add')}
+        onRightClickHandler={add}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <TabsView
+          items={TABS.map(([key, title]) => ({ key, item: { title: t(title) } }))}
+          activeItemIndex={TABS.findIndex(([group]) => group === store.groupFlag)}
+          onTabItemClick={(index) => {
+            store.setGroupFlag(TABS[index][0]);
+            reload();
+          }}
+        />
+        <SearchBar
+          hint={t('searchByAct')}
+          historyKey="ActivityList"
+          value={store.searchToken}
+          onChangeText={(text) => store.setSearchToken(text)}
+          onSubmitSearch={reload}
+        />
+        <PagedList
+          store={store}
+          renderItem={renderActivity}
+          emptyText={t('noActivities')}
+          ItemSeparatorComponent={undefined}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+interface ItemProps {
+  activity: ActivityRecord;
+  kind: ActivityKind;
+  onPress: () => void;
+  children: React.ReactNode;
+}
+
+function ActItemView({ activity, kind, onPress, children }: ItemProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const rule = readRule(kind.type, activity);
+  return (
+    <View style={styles.card}>
+      <Touchable style={styles.content} accessibilityRole="button" onPress={onPress}>
+        <Text style={styles.name} numberOfLines={2}>
+          {activity.actName}
+        </Text>
+        <View style={styles.rules}>
+          {rule.steps.map((step) => (
+            <Text key={step.num} style={styles.rule}>
+              {stepText(kind.type, rule, step)}
+            </Text>
+          ))}
+        </View>
+        <Text style={styles.period}>
+          {`${activity.startDate.slice(0, 10)} ~ ${activity.endDate.slice(0, 10)}`}
+        </Text>
+      </Touchable>
+      <View style={styles.options}>{children}</View>
+    </View>
+  );
+}
+
+function OptionButton({ title, onPress }: { title: string; onPress: () => void }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <Touchable style={styles.option} hitSlop={10} accessibilityRole="button" onPress={onPress}>
+      <Text style={styles.optionText}>{title}</Text>
+    </Touchable>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    card: {
+      marginHorizontal: 10,
+      marginTop: 10,
+      padding: 14,
+      gap: 12,
+      borderRadius: 10,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    content: { gap: 10 },
+    name: text.heading,
+    rules: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+    rule: {
+      ...text.note,
+      paddingHorizontal: 6,
+      paddingVertical: 2,
+      borderWidth: StyleSheet.hairlineWidth * 2,
+      borderRadius: 3,
+      borderColor: colors.qk_primaryColor,
+      color: colors.qk_primaryColor,
+    },
+    period: text.note,
+    options: { flexDirection: 'row', justifyContent: 'flex-end', gap: 12 },
+    option: {
+      minWidth: 56,
+      height: 30,
+      paddingHorizontal: 10,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderWidth: StyleSheet.hairlineWidth * 2,
+      borderRadius: 15,
+      borderColor: colors.qk_primarySeparatorColor,
+    },
+    optionText: text.body,
+  });
+}

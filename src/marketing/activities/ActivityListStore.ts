@@ -1,0 +1,43 @@
+import { action, makeObservable, observable } from 'mobx';
+import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { ActGroupFlag, ActivityApi, type ActivityRecord } from './ActivityApi';
+import type { ActivityKind } from './activityKinds';
+
+/** The activities of a kind that run, are to come or are over. */
+export class ActivityListStore extends ListBaseStore<ActivityRecord> {
+  groupFlag: ActGroupFlag = ActGroupFlag.inProgress;
+  searchToken = '';
+
+  constructor(readonly kind: ActivityKind) {
+    super();
+    makeObservable(this, {
+      groupFlag: observable,
+      searchToken: observable,
+      setGroupFlag: action,
+      setSearchToken: action,
+    });
+  }
+
+  /** What another group listed is gone at once, also where the next rows don't come. */
+  setGroupFlag(groupFlag: ActGroupFlag) {
+    if (groupFlag !== this.groupFlag) this.datas.clear();
+    this.groupFlag = groupFlag;
+  }
+
+  setSearchToken(text: string) {
+    this.searchToken = text;
+  }
+
+  override formData(): ListParams {
+    const searchToken = this.searchToken.trim();
+    return { jsonParam: { groupFlag: this.groupFlag, ...(searchToken && { searchToken }) } };
+  }
+
+  executeRequest(params: ListParams) {
+    return this.kind.loadPage(params);
+  }
+
+  end(id: number) {
+    return ActivityApi.end({ jsonParam: { id } });
+  }
+}

@@ -1,0 +1,7 @@
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ActivityListPage } from './ActivityListPage';
+import { activityKinds } from './activityKinds';
+
+export const CountLimitRecordScreen = (props: ScreenProps) => (
+  <ActivityListPage {...props} kind={activityKinds.countPrice} />
+);

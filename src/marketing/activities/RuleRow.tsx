@@ -1,0 +1,93 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { plainField } from '../../components/form/plainField';
+import { Touchable } from '../../components/form/Touchable';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { numberEntry } from '../../platform/numberEntry';
+import type { ActivityEditStore } from './ActivityEditStore';
+import type { RuleItem } from './RuleItem';
+import type { StepField } from './stepFault';
+
+interface Props {
+  store: ActivityEditStore;
+  item: RuleItem;
+  /** The words before, between and after the two numbers. */
+  words: string[];
+  canRemove: boolean;
+}
+
+/** One step of the rule, a sentence with two numbers to type. */
+export const RuleRow = observer(function RuleRow({ store, item, words, canRemove }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { canEdit } = store;
+  const faults = [item.faults.num, item.faults.value].flatMap((fault) => (fault ? t(fault) : []));
+
+  const field = (name: StepField) => (
+    <TextInput
+      style={[styles.field, item.faults[name] && styles.wrong]}
+      accessibilityLabel={`${t('activityRule')} ${name}`}
+      testID={`rule-${name}`}
+      value={item[name]}
+      keyboardType="numeric"
+      editable={canEdit}
+      onChangeText={(text) => store.typeStep(item, name, text)}
+      {...numberEntry()}
+      onBlur={() => store.checkStep(item, name)}
+    />
+  );
+
+  return (
+    <View style={styles.row}>
+      <View style={styles.sentence}>
+        <Text style={styles.word}>{words[0]}</Text>
+        {field('num')}
+        <Text style={styles.word}>{words[1]}</Text>
+        {field('value')}
+        <Text style={styles.word}>{words[2]}</Text>
+        {canEdit && canRemove ? (
+          <Touchable
+            style={styles.remove}
+            hitSlop={8}
+            accessibilityRole="button"
+            onPress={() => store.removeRuleItem(item)}
+          >
+            <Text style={styles.removeText}>{t('delete')}</Text>
+          </Touchable>
+        ) : null}
+      </View>
+      {/* Its place is kept: a button that moves while it is pressed isn't pressed. */}
+      {canEdit ? <Text style={styles.fault}>{faults.join('；')}</Text> : null}
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    row: {
+      paddingHorizontal: 20,
+      paddingVertical: 8,
+      gap: 4,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    sentence: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8 },
+    word: text.value,
+    field: {
+      ...text.value,
+      ...plainField,
+      width: 76,
+      height: 34,
+      textAlign: 'center',
+      borderWidth: StyleSheet.hairlineWidth * 2,
+      borderRadius: 6,
+      borderColor: colors.qk_primarySeparatorColor,
+    },
+    wrong: { borderColor: colors.qk_redColor },
+    remove: { marginLeft: 'auto' },
+    removeText: text.note,
+    fault: { ...text.note, minHeight: 18, color: colors.qk_redColor },
+  });
+}

@@ -1,0 +1,133 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { Image, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormRadioCell } from '../../components/form/FormRadioCell';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { EmptyView } from '../../components/list/EmptyView';
+import { requestPhotoLibrayPermission } from '../../components/picture/devicePermissions';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { album } from '../../platform/album';
+import { captureView } from '../../platform/captureView';
+import { type ModelTypes, ShareStore } from './ShareStore';
+
+/** From top to bottom. */
+const GROUNDS: Record<ModelTypes, [string, string]> = {
+  Pink: ['#FF7A93', '#E5305A'],
+  Blue: ['#5AA5FF', '#1F5FD6'],
+  Green: ['#3FC38E', '#12805A'],
+};
+
+/** An activity as a picture for the shop's customers. */
+export const ShareFRScreen = observer(function ShareFRScreen({
+  route,
+}: ScreenProps<{ id: number }>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new ShareStore(route.params.id));
+  const [hasFailed, setFailed] = useState(false);
+  const poster = useRef<View>(null);
+
+  const load = useCallback(() => {
+    setFailed(false);
+    store.load().catch((error) => {
+      setFailed(true);
+      showError(error);
+    });
+  }, [store]);
+  useEffect(load, [load]);
+
+  async function save() {
+    try {
+      const answer = await requestPhotoLibrayPermission();
+      if (answer !== 'granted' && answer !== 'limited') {
+        AppAlert.alert(t('photoPermissionMissing'));
+        return;
+      }
+      await withLoading(async () => album.save(await captureView(poster)));
+      Toast.success(t('savedToAlbum'));
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('activityPoster')} />
+      {hasFailed ? <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} /> : null}
+      {store.actionData && !hasFailed ? (
+        <DuoContentSafeAreaView style={styles.page}>
+          <ScrollView contentContainerStyle={styles.content}>
+            <View ref={poster} collapsable={false} style={styles.poster}>
+              <LinearGradient colors={GROUNDS[store.model]} style={StyleSheet.absoluteFill} />
+              <Text style={styles.name}>{store.actionTitle}</Text>
+              <Text style={styles.period}>{store.period}</Text>
+              <View style={styles.rules}>
+                {store.ruleDataSource.map((rule) => (
+                  <Text key={rule} style={[styles.rule, { color: GROUNDS[store.model][1] }]}>
+                    {rule}
+                  </Text>
+                ))}
+              </View>
+              {store.enableShowShopInfo ? (
+                <View style={styles.shop}>
+                  {store.shopLogo ? (
+                    <Image source={{ uri: store.shopLogo }} style={styles.logo} />
+                  ) : null}
+                  <Text style={styles.shopName}>{store.shopName}</Text>
+                  {store.shopAddress ? (
+                    <Text style={styles.address}>{store.shopAddress}</Text>
+                  ) : null}
+                </View>
+              ) : null}
+            </View>
+          </ScrollView>
+          <FormRadioCell
+            title={t('color')}
+            selectedItem={store.model}
+            options={[
+              { key: 'Pink', title: t('posterPink') },
+              { key: 'Blue', title: t('posterBlue') },
+              { key: 'Green', title: t('posterGreen') },
+            ]}
+            onValueChanged={(model) => store.useModel(model)}
+          />
+          <FormSwitchCell
+            title={t('showShopOnPoster')}
+            value={store.enableShowShopInfo}
+            onValueChange={(isShown: boolean) => store.setShowShopInfo(isShown)}
+          />
+          <ConfirmButton style={styles.save} text={t('saveToAlbum')} onPress={save} />
+        </DuoContentSafeAreaView>
+      ) : null}
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    content: { padding: 20, alignItems: 'center' },
+    poster: { width: 320, paddingHorizontal: 24, paddingVertical: 36, gap: 16, overflow: 'hidden' },
+    name: { ...text.figure, fontSize: 28, textAlign: 'center', color: '#FFF' },
+    period: { ...text.name, textAlign: 'center', color: '#FFF' },
+    rules: { paddingVertical: 20, gap: 10, borderRadius: 12, backgroundColor: '#FFF' },
+    rule: { ...text.title, textAlign: 'center' },
+    shop: { alignItems: 'center', gap: 6 },
+    logo: { width: 52, height: 52, borderRadius: 26 },
+    shopName: { ...text.heading, textAlign: 'center', color: '#FFF' },
+    address: { ...text.note, textAlign: 'center', color: '#FFF' },
+    save: { marginHorizontal: 24, marginVertical: 16 },
+  });
+}

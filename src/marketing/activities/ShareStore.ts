@@ -1,0 +1,85 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { DateUtl } from '../../core/DateUtl';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { operation } from '../../net/operation';
+import type { ActivityRecord } from './ActivityApi';
+import { activityKinds } from './activityKinds';
+import { readRule } from './activityRule';
+import { stepText } from './stepText';
+
+const loadShop = operation<Json>('vx-mdm-org-getFull');
+
+export type ModelTypes = 'Pink' | 'Blue' | 'Green';
+
+/** The poster of one activity. */
+export class ShareStore {
+  model: ModelTypes = 'Pink';
+  enableShowShopInfo = true;
+  actionData?: ActivityRecord = undefined;
+  shopInfo: Json = {};
+
+  constructor(readonly actionID: number) {
+    makeAutoObservable(this, {
+      actionID: false,
+      actionData: observableRef,
+      shopInfo: observableRef,
+    });
+  }
+
+  useModel(model: ModelTypes) {
+    this.model = model;
+  }
+
+  setShowShopInfo(isShown: boolean) {
+    this.enableShowShopInfo = isShown;
+  }
+
+  get actionTitle() {
+    return this.actionData?.actName ?? '';
+  }
+
+  get period() {
+    const { startDate, endDate } = this.actionData ?? {};
+    if (!startDate || !endDate) return '';
+    return `${DateUtl.monthAndDayStr(startDate)} ~ ${DateUtl.monthAndDayStr(endDate)}`;
+  }
+
+  /** Every step in words, also of a rule that repeats. */
+  get ruleDataSource(): string[] {
+    if (!this.actionData) return [];
+    const { type } = activityKinds.fullReduction;
+    const rule = readRule(type, this.actionData);
+    return rule.steps.map((step) => stepText(type, rule, step));
+  }
+
+  get shopLogo(): string {
+    return this.shopInfo[128]?.vxCaption?.logoFileId ?? '';
+  }
+
+  get shopName(): string {
+    return this.shopInfo.org?.name ?? '';
+  }
+
+  get shopAddress(): string {
+    return this.shopInfo.org?.vxCaption?.addrId ?? '';
+  }
+
+  async load() {
+    await Promise.all([this.loadActionDetails(), this.loadShopInfo()]);
+  }
+
+  async loadActionDetails() {
+    const { data } = await activityKinds.fullReduction.load({ id: this.actionID, incSpus: 1 });
+    runInAction(() => {
+      this.actionData = data;
+    });
+  }
+
+  async loadShopInfo() {
+    const { data } = await loadShop({ id: stores.commonStore.shopId, wrapper: true });
+    runInAction(() => {
+      this.shopInfo = data ?? {};
+    });
+  }
+}

@@ -1,0 +1,282 @@
+import dayjs from 'dayjs';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
+import { GoodsItem } from '../../db/GoodsItem';
+import { GoodsSvc } from '../../db/GoodsSvc';
+import { ActivityApi, SpuRange } from './ActivityApi';
+import type { ActivityEditStore, ActivityOpening } from './ActivityEditStore';
+import { ActivityListStore } from './ActivityListStore';
+import { type ActivityKind, activityKinds } from './activityKinds';
+import type { ActivityRule } from './activityRule';
+import { BuyXFreeYActEditStore } from './BuyXFreeYActEditStore';
+import { CommonActEditStore } from './CommonActEditStore';
+import { CountLimitActEditStore } from './CountLimitActEditStore';
+import { FullReductionEditStore } from './FullReductionEditStore';
+import { PlanGoodsListStore } from './PlanGoodsListStore';
+
+type Store = new (opening?: ActivityOpening) => ActivityEditStore;
+
+let sale: Awaited<ReturnType<typeof openTestShop>>;
+let goods: GoodsItem[];
+
+beforeAll(async () => {
+  sale = await openTestShop();
+  const found = await GoodsSvc.fetchGoodsItems(undefined, undefined, 40, 0);
+  goods = [...new Map(found.map((item) => [item.spuID, item])).values()];
+  // The promotion of the demonstration shop has some of the goods.
+  for (const { id } of ask('vx-act-timeLimitDiscountAct-list', { groupFlag: 1 }).rows) {
+    await ActivityApi.end({ jsonParam: { id } });
+  }
+});
+beforeEach(endAll);
+
+async function listed(kind: ActivityKind = activityKinds.fullReduction) {
+  const list = new ActivityListStore(kind);
+  await list.reload();
+  return list.dataSource;
+}
+
+async function endAll() {
+  for (const kind of Object.values(activityKinds)) {
+    for (const { id } of await listed(kind)) await ActivityApi.end({ jsonParam: { id } });
+  }
+}
+
+function fill(store: ActivityEditStore, steps: string[][], type: Partial<ActivityRule> = {}) {
+  store.setName('开业活动');
+  store.setDay('startDate', new Date());
+  store.setDay('endDate', dayjs().add(3, 'day').toDate());
+  store.setSpuRange(SpuRange.all);
+  store.setRuleType({ isLadder: false, ...type });
+  for (const [index, [num, value]] of steps.entries()) {
+    if (index) store.genRuleItem();
+    store.ruleItems[index].type('num', num);
+    store.ruleItems[index].type('value', value);
+  }
+}
+
+/** What a sale of pieces at these prices costs. */
+async function due(prices: number[]) {
+  sale.reset();
+  await sale.loadEnableActs();
+  await sale.loadCountLimitActs();
+  await sale.loadBuyXFreeYActs();
+  await sale.loadCommonActs();
+  for (const [index, price] of prices.entries()) {
+    await sale.addDetailItem(GoodsItem.copy(goods[index], { price1: price }), 1);
+  }
+  await sale.checkActStatus();
+  return sale.totalMoney;
+}
+
+const ladder = { isLadder: true };
+
+test.each<[string, Store, Partial<ActivityRule>, string[][], number[], number]>([
+  [
+    '满额阶梯',
+    FullReductionEditStore,
+    ladder,
+    [
+      ['200', '30'],
+      ['400', '80'],
+    ],
+    [320, 100],
+    340,
+  ],
+  ['每满减', FullReductionEditStore, {}, [['100', '10']], [250], 230],
+  [
+    '打折',
+    FullReductionEditStore,
+    { ...ladder, perform: 'discount' },
+    [['200', '8.5']],
+    [200],
+    170,
+  ],
+  ['3件240', CountLimitActEditStore, {}, [['3', '240']], [100, 90, 80], 240],
+  [
+    '任选阶梯',
+    CountLimitActEditStore,
+    ladder,
+    [
+      ['2', '150'],
+      ['3', '200.5'],
+    ],
+    [100, 90, 80],
+    200.5,
+  ],
+  ['买2送1', BuyXFreeYActEditStore, {}, [['2', '1']], [100, 90, 80], 190],
+  [
+    '买送阶梯',
+    BuyXFreeYActEditStore,
+    ladder,
+    [
+      ['1', '1'],
+      ['3', '2'],
+    ],
+    [100, 90],
+    100,
+  ],
+  ['第2件5折', CommonActEditStore, {}, [['2', '5']], [100, 90, 80], 230],
+  [
+    '第N件阶梯',
+    CommonActEditStore,
+    ladder,
+    [
+      ['2', '8'],
+      ['3', '5'],
+    ],
+    [100, 90, 80],
+    212,
+  ],
+])(
+  '%s: as typed, at the till, and opened again',
+  async (_name, Store, type, steps, prices, money) => {
+    const store = new Store();
+    fill(store, steps, type);
+    await store.commit();
+    expect(await due(prices)).toBe(money);
+
+    const [{ id }] = await listed(store.kind);
+    const again = new Store({ actId: id, type: 'query' });
+    expect([again.canEdit, again.isChangeable]).toEqual([false, false]);
+    await again.edit();
+    expect(again.rule).toEqual(store.rule);
+    expect(again.hasChanges).toBe(false);
+    again.setName('改名');
+    await again.commit();
+    expect(await due(prices)).toBe(money);
+    expect(await listed(store.kind)).toHaveLength(1);
+  },
+);
+
+test('a lost answer leaves one activity, also when its rule changes meanwhile', async () => {
+  const store = new FullReductionEditStore();
+  fill(store, [['100', '10']]);
+  const { save } = activityKinds.fullReduction;
+  vi.spyOn(activityKinds.fullReduction, 'save').mockImplementationOnce(async (form) => {
+    await save(form);
+    throw new Error('网络异常');
+  });
+  await expect(store.commit()).rejects.toThrow('网络异常');
+  expect(store.hasChanges).toBe(true);
+  store.ruleItems[0].type('value', '20');
+  await store.commit();
+  expect([await due([100]), (await listed()).length]).toEqual([80, 1]);
+});
+
+test('filter, list and range end each other; goods are added to a running offer', async () => {
+  const store = new BuyXFreeYActEditStore();
+  fill(store, [['1', '1']]);
+  store.SelAllWithFilterParams({ flag: 1, tenantSpuIds: goods[0].spuID });
+  expect(store.formData().jsonParam).toMatchObject({ spuRange: SpuRange.part });
+  store.setSpuRange(SpuRange.all);
+  expect(store.formData()).not.toHaveProperty('spuRangeParam');
+  store.selecteGoodsChanged([]);
+  expect(store.check()).toBe('pleaseChooseGoods');
+  store.SelAllWithFilterParams({ flag: 1, tenantSpuIds: goods[0].spuID });
+  await store.commit();
+  const [{ id }] = await listed(store.kind);
+
+  const running = new BuyXFreeYActEditStore({ actId: id, type: 'query' });
+  await running.loadDetails();
+  expect([running.spus.length, running.takesGoods]).toEqual([1, true]);
+  const picked = goods.slice(0, 2).map(({ spuID, name }) => ({ tenantSpuId: spuID, name }));
+  vi.spyOn(activityKinds.buyXFreeY, 'save').mockRejectedValueOnce(new Error('拒绝'));
+  await expect(running.addGoods(picked)).rejects.toThrow('拒绝');
+  expect(running.spus).toHaveLength(1);
+  await running.addGoods(picked);
+  const shown = new PlanGoodsListStore([], id);
+  await shown.reload();
+  expect(shown.dataSource).toHaveLength(2);
+
+  const other = new CountLimitActEditStore();
+  fill(other, [['2', '50']]);
+  other.selecteGoodsChanged(picked);
+  await other.reqConflictData();
+  expect(other.clash).toBe('currentTimeGooodsHasConflictTip');
+  await expect(other.commit()).rejects.toThrow('冲突');
+  other.removeConflictingGoods();
+  expect(other.spus).toEqual([]);
+});
+
+test('a copy has no days and becomes an activity of its own', async () => {
+  const store = new FullReductionEditStore();
+  fill(store, [['100', '10']]);
+  await store.commit();
+  const [{ id }] = await listed();
+  await ActivityApi.end({ jsonParam: { id } });
+  const over = new FullReductionEditStore({ actId: id, type: 'query' });
+  await over.loadDetails();
+  expect(over.isChangeable).toBe(false);
+  const copy = new FullReductionEditStore({ actId: id, type: 'create' });
+  expect(await copy.loadDetails()).toEqual({ showCopyTips: false });
+  expect([copy.actName, copy.startDate, copy.check()]).toEqual([
+    '开业活动',
+    '',
+    'pleaseSelectStartDate',
+  ]);
+  fill(copy, [['100', '30']]);
+  await copy.commit();
+  expect(await due([100])).toBe(70);
+});
+
+test.each<[string, Store, Partial<ActivityRule>, string[][], string[]]>([
+  [
+    'whole amounts',
+    FullReductionEditStore,
+    ladder,
+    [['01', '1.5']],
+    ['amountMustBeWhole', 'amountMustBeWhole'],
+  ],
+  [
+    'more than it gives',
+    FullReductionEditStore,
+    ladder,
+    [['100', '100']],
+    ['amountCantLessThanPreAmount', 'preAmountCantBiggerThanReach'],
+  ],
+  [
+    'steps rise',
+    CountLimitActEditStore,
+    ladder,
+    [
+      ['2', '90'],
+      ['2', '80'],
+    ],
+    ['numMustSmallerNext', 'amountMustSmallerNext', 'numMustBiggerLast', 'amountMustBiggerLast'],
+  ],
+  [
+    'discounts fall',
+    CommonActEditStore,
+    ladder,
+    [
+      ['2', '5'],
+      ['3', '8'],
+    ],
+    ['', 'discountMustBiggerNext', '', 'discountMustSmallerLast'],
+  ],
+  [
+    'an empty neighbour',
+    BuyXFreeYActEditStore,
+    ladder,
+    [
+      ['2', '1'],
+      ['', ''],
+    ],
+    ['', '', 'numCantBeNull', 'numCantBeNull'],
+  ],
+])('a rule says what is wrong: %s', (_name, Store, type, steps, faults) => {
+  const store = new Store();
+  fill(store, steps, type);
+  expect(store.check()).toBe('pleaseInputRule');
+  const found = store.ruleItems.flatMap(({ faults: own }) => [own.num ?? '', own.value ?? '']);
+  expect(found).toEqual(faults);
+});
+
+test('who has no right is refused by the server too', async () => {
+  await openTestShopAs('13800000003');
+  const store = new FullReductionEditStore();
+  fill(store, [['100', '10']]);
+  await expect(store.commit()).rejects.toThrow('权限');
+  expect(ask('vx-act-list', { groupFlag: 1 }).rows).toEqual([]);
+});

@@ -1,0 +1,96 @@
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import type { TextKey } from '../../core/i18n';
+import { operation } from '../../net/operation';
+import { ActGroupFlag, type ActivityPage, type ActivityRecord } from './ActivityApi';
+import { ActivityType } from './activityRule';
+
+const { fullReduction, countLimitAct, buyXFreeYAct } = Features;
+const { notStarted, inProgress } = ActGroupFlag;
+
+interface ActivityKindFields {
+  type: ActivityType;
+  title: TextKey;
+  /** The rights to add and to change. */
+  add: string;
+  edit: string;
+  editor: string;
+  /** Tells the lists that one was saved or ended. */
+  updated: string;
+  load: ReturnType<typeof operation<ActivityRecord>>;
+  loadPage: ReturnType<typeof operation<ActivityPage>>;
+  save: ReturnType<typeof operation<{ val: number }>>;
+  /** When goods can be added without editing the rest. */
+  takesGoods: readonly ActGroupFlag[];
+  /** Only the shop that made it changes it. */
+  isOwnOnly: boolean;
+  /** Explains how the rule counts. */
+  loopNote: TextKey;
+  ladderNote: TextKey;
+}
+
+const saving = operation<{ val: number }>;
+
+/** The kinds of activities that take money off a bill. */
+export const activityKinds = {
+  fullReduction: {
+    type: ActivityType.fullReduction,
+    title: 'fullReductionRecords',
+    ...fullReduction,
+    editor: 'FullReductionEditor',
+    updated: EventTypes.FR_SAVE_SUCCESS,
+    load: operation<ActivityRecord>('vx-act-getById'),
+    loadPage: operation<ActivityPage>('vx-act-list'),
+    save: saving('vx-act-saveFull'),
+    takesGoods: [inProgress],
+    isOwnOnly: false,
+    loopNote: 'eachTimeReduced',
+    ladderNote: 'stepsDontAddUp',
+  },
+  countPrice: {
+    type: ActivityType.countPrice,
+    title: 'countPriceActivity',
+    add: countLimitAct.create,
+    edit: countLimitAct.update,
+    editor: 'CountLimitActEditScreen',
+    updated: EventTypes.COUNT_LINIT_ACT_UPDATE,
+    load: operation<ActivityRecord>('vx-act-getById'),
+    loadPage: operation<ActivityPage>('vx-act-fullCountPrice-list'),
+    save: saving('vx-act-fullCountPrice-save'),
+    takesGoods: [inProgress],
+    isOwnOnly: true,
+    loopNote: 'selActTip',
+    ladderNote: 'stepsDontAddUp',
+  },
+  buyXFreeY: {
+    type: ActivityType.buyXFreeY,
+    title: 'buyXFreeY',
+    add: buyXFreeYAct.create,
+    edit: buyXFreeYAct.update,
+    editor: 'BuyXFreeYActEditScreen',
+    updated: EventTypes.BUY_X_FREE_Y_ACT_UPDATE,
+    load: operation<ActivityRecord>('vx-act-fullExempt-get'),
+    loadPage: operation<ActivityPage>('vx-act-fullExempt-list'),
+    save: saving('vx-act-fullExempt-save'),
+    takesGoods: [notStarted, inProgress],
+    isOwnOnly: true,
+    loopNote: 'buyXFreeYLoopParticipationExample',
+    ladderNote: 'stepsDontAddUp',
+  },
+  nthPiece: {
+    type: ActivityType.nthPiece,
+    title: 'nthPieceActivity',
+    ...fullReduction,
+    editor: 'CommonActEditScreen',
+    updated: EventTypes.COMMON_ACT_UPDATE,
+    load: operation<ActivityRecord>('vx-act-commonAct-get'),
+    loadPage: operation<ActivityPage>('vx-act-commonAct-list'),
+    save: saving('vx-act-commonAct-save'),
+    takesGoods: [notStarted, inProgress],
+    isOwnOnly: true,
+    loopNote: 'nthPieceExample',
+    ladderNote: 'everyStepOnce',
+  },
+} satisfies Record<string, ActivityKindFields>;
+
+export type ActivityKind = ActivityKindFields;

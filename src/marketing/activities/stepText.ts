@@ -1,0 +1,22 @@
+import { type TextKey, t } from '../../core/i18n';
+import { type ActivityRule, ActivityType, type RuleStep } from './activityRule';
+
+const TEXTS: Record<ActivityType, (rule: ActivityRule) => TextKey> = {
+  [ActivityType.fullReduction]({ isLadder, condition, perform }) {
+    const isAmount = condition === 'money';
+    if (!isLadder) return isAmount ? 'ruleEachAmount' : 'ruleEachPieces';
+    if (perform === 'discount') return isAmount ? 'ruleAmountDiscount' : 'rulePiecesDiscount';
+    return isAmount ? 'ruleAmountMoney' : 'rulePiecesMoney';
+  },
+  [ActivityType.countPrice]: () => 'ruleCountPrice',
+  [ActivityType.buyXFreeY]: () => 'ruleBuyFree',
+  [ActivityType.nthPiece]: () => 'ruleNthPiece',
+};
+
+/** A step in words, such as "满200元减30元". */
+export const stepText = (type: ActivityType, rule: ActivityRule, { num, value }: RuleStep) =>
+  t(TEXTS[type](rule), { num, value });
+
+/** The words around the two numbers, for a row in which these are typed. */
+export const stepWords = (type: ActivityType, rule: ActivityRule) =>
+  stepText(type, rule, { num: '\n', value: '\n' }).split('\n');
