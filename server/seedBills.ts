@@ -9,6 +9,7 @@ import { grantCoupon } from './promotions';
 import { seededRandom } from './random';
 import { dateText, insert, type Rec, records, roundMoney, update } from './record';
 import { seedCashBook } from './seedCashBook';
+import { seedOrders } from './seedOrders';
 import type { Form, Session } from './session';
 import { endSession, openSession } from './sessions';
 
@@ -613,6 +614,8 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
       orderGoods(shops[0]);
       sellTogether(shops[0]);
       for (const shop of shops) sellLastYear(shop);
+      const tools = { owner, send, head, line, payway, customers, skus };
+      seedOrders(shops[0], tools as Parameters<typeof seedOrders>[1]);
     }
   }
   for (const id of sessions.values()) endSession(id);

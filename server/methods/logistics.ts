@@ -5,6 +5,7 @@ import { addressParts } from '../addressParts';
 import type { Bill } from '../billKinds';
 import { billList } from '../billList';
 import { EXPRESS, REFUSING, STANDARD } from '../carriers';
+import { value } from '../db';
 import { once } from '../once';
 import { openParcel, orderParcel, parcelState, tracesOf, weightOf } from '../parcels';
 import { centered, line, rule } from '../printLayout';
@@ -19,13 +20,12 @@ const MOST_KG = 1000;
 /** Sales whose goods can be sent: in force, to somebody known, and not sent yet. */
 const shippable: Handler = ({ srcTypes, ...form }, session) => {
   const conditions = {
-    ...{ flag: 1, compIdGt: 0, totalNumGt: 0, srcTypeNe: RETURN, logisFlagNe: 1 },
+    ...{ flag: 1, compIdGt: 0, totalNumGt: 0, srcTypeNe: RETURN },
+    // Before the first parcel no sale says whether it has one.
+    ...(value("SELECT 1 FROM rec WHERE kind = 'parcel' LIMIT 1") && { logisFlagNe: 1 }),
     ...(srcTypes && { srcTypeIn: srcTypes }),
   };
-  const found = billList('sale', { optional: ['logisFlag'] })(
-    { ...form, ...conditions },
-    session,
-  ) as { rows: Form[] };
+  const found = billList('sale')({ ...form, ...conditions }, session) as { rows: Form[] };
   return {
     ...found,
     rows: found.rows.map((bill) => ({

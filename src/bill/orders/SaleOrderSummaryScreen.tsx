@@ -145,6 +145,7 @@ interface SwitchProps {
 
 /** Shows one of several, and a press the next one. */
 function TitleSwitch({ defaultItem, items, onStateChanged }: SwitchProps) {
+  const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <TouchableOpacity
@@ -153,7 +154,7 @@ function TitleSwitch({ defaultItem, items, onStateChanged }: SwitchProps) {
       onPress={() => onStateChanged?.(nextSummaryItem(items, defaultItem))}
     >
       <Text style={styles.mode}>{defaultItem.title}</Text>
-      <IconFont {...IconConfigs.change} />
+      <IconFont {...IconConfigs.change} color={colors.qk_primaryColor} />
     </TouchableOpacity>
   );
 }

@@ -69,6 +69,19 @@ function prepare(num: number) {
 
 const parcels = (id: number) => records('parcel', { relBillId: id, flag: 1 }, boss).length;
 
+test('a customer is chosen with all bills, and taken out again', async () => {
+  sell(2);
+  const store = new ShippingSelectStore();
+  await store.reload();
+  const [customer] = store.customers;
+  store.toggle(customer.data[0]);
+  expect(store.stateOf(customer)).toEqual({ checked: true, halfChecked: true });
+  store.toggleCustomer(customer);
+  expect(store.chosen.size).toBe(customer.data.length);
+  store.toggleCustomer(customer);
+  expect(store.chosen.size).toBe(0);
+});
+
 test('one parcel of three is refused: two are ordered and printed, then only the third', async () => {
   const { store, ids } = prepare(3);
   store.setItemField(ids[1], 'provider', REFUSING);
@@ -124,19 +137,6 @@ test('a parcel that is taken back lets the sale be shipped again', async () => {
   ask('vx-amkt-logis-cancelOrder', { billId: id });
   expect(await offered()).toBe(true);
   expect(ask('vx-rofa-getBillFull', { id }).main.logisFlag).toBe(0);
-});
-
-test('a customer is chosen with all bills, and taken out again', async () => {
-  sell(2);
-  const store = new ShippingSelectStore();
-  await store.reload();
-  const [customer] = store.customers;
-  store.toggle(customer.data[0]);
-  expect(store.stateOf(customer)).toEqual({ checked: true, halfChecked: true });
-  store.toggleCustomer(customer);
-  expect(store.chosen.size).toBe(customer.data.length);
-  store.toggleCustomer(customer);
-  expect(store.chosen.size).toBe(0);
 });
 
 test('what couldn’t be printed is printed again, and nothing else', async () => {
