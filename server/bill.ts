@@ -78,7 +78,9 @@ type Sku = Pick<SaleFormLine, 'tenantSpuId' | 'colorId' | 'sizeId'>;
 
 /** Runs a change and refuses it when it takes pieces that the shop doesn't have. */
 export function guardStock<T>(shopId: number, skus: Sku[], session: Session, change: () => T): T {
-  const isChecked = shopParam('invinout_checknum', session) === '1';
+  const isChecked =
+    shopParam('invinout_checknum', session) === '1' &&
+    shopParam('inv_check_allownegative', session) !== '1';
   const left = ({ tenantSpuId, colorId, sizeId }: Sku) =>
     total('stock', shopId, tenantSpuId, Number(colorId) || 0, Number(sizeId) || 0);
   const before = isChecked ? skus.map(left) : [];

@@ -126,7 +126,7 @@ export default {
   funcSearchBarcode: 'Find goods by barcode too',
   funcSearchBarcodeWords: 'barcode search find',
   funcCheckStock: 'Check the stock when goods leave',
-  funcNegativeStock: 'Counts may be below 0',
+  funcNegativeStock: 'Let stock fall below 0',
   funcStockWords: 'stock negative',
   funcLastPrice: "Begin with the customer's last price",
   funcLastPriceWords: 'last price',

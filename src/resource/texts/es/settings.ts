@@ -126,7 +126,7 @@ export default {
   funcSearchBarcode: 'Buscar también por código de barras',
   funcSearchBarcodeWords: 'código buscar búsqueda',
   funcCheckStock: 'Comprobar existencias al salir',
-  funcNegativeStock: 'Recuentos por debajo de 0',
+  funcNegativeStock: 'Permitir existencias negativas',
   funcStockWords: 'existencias stock negativo',
   funcLastPrice: 'Último precio del cliente',
   funcLastPriceWords: 'último precio',

@@ -122,7 +122,7 @@ export default {
   funcSearchBarcode: '商品検索でバーコードも照合',
   funcSearchBarcodeWords: 'バーコード 検索',
   funcCheckStock: '出庫時に在庫を確認',
-  funcNegativeStock: '棚卸数にマイナスを許可',
+  funcNegativeStock: 'マイナス在庫を許可',
   funcStockWords: '在庫 マイナス',
   funcLastPrice: '前回の売価を使う',
   funcLastPriceWords: '前回 売価',

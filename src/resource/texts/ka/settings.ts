@@ -123,7 +123,7 @@ export default {
   funcSearchBarcode: 'ძებნა შტრიხკოდითაც',
   funcSearchBarcodeWords: 'შტრიხკოდი ძებნა',
   funcCheckStock: 'მარაგის შემოწმება გაცემისას',
-  funcNegativeStock: 'აღრიცხვისას უარყოფითი რაოდენობა',
+  funcNegativeStock: 'უარყოფითი მარაგის დაშვება',
   funcStockWords: 'მარაგი უარყოფითი',
   funcLastPrice: 'კლიენტის ბოლო ფასი',
   funcLastPriceWords: 'ბოლო ფასი',

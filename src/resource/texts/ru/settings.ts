@@ -123,7 +123,7 @@ export default {
   funcSearchBarcode: 'Искать товары и по штрихкоду',
   funcSearchBarcodeWords: 'штрихкод поиск',
   funcCheckStock: 'Проверять остаток при выбытии',
-  funcNegativeStock: 'Отрицательное количество при инвентаризации',
+  funcNegativeStock: 'Разрешить отрицательный остаток',
   funcStockWords: 'остаток склад',
   funcLastPrice: 'Последняя цена клиента',
   funcLastPriceWords: 'последняя цена',

@@ -120,7 +120,7 @@ export default {
   funcSearchBarcode: 'ค้นหาสินค้าด้วยบาร์โค้ด',
   funcSearchBarcodeWords: 'บาร์โค้ด ค้นหา',
   funcCheckStock: 'ตรวจสต๊อกเมื่อสินค้าออก',
-  funcNegativeStock: 'นับสต๊อกติดลบได้',
+  funcNegativeStock: 'ให้สต๊อกติดลบได้',
   funcStockWords: 'สต๊อก ติดลบ',
   funcLastPrice: 'ใช้ราคาล่าสุดของลูกค้า',
   funcLastPriceWords: 'ราคาล่าสุด',

@@ -122,7 +122,7 @@ export default {
   funcSearchBarcode: '搜索货品时匹配条码',
   funcSearchBarcodeWords: '条码 搜索 查找',
   funcCheckStock: '出库时检查库存',
-  funcNegativeStock: '盘点数量可以为负',
+  funcNegativeStock: '允许负库存',
   funcStockWords: '库存 负库存 出库 缺货',
   funcLastPrice: '默认使用客户上次成交价',
   funcLastPriceWords: '上次 成交价 历史价',

@@ -122,7 +122,7 @@ export default {
   funcSearchBarcode: '搜尋貨品時比對條碼',
   funcSearchBarcodeWords: '條碼 搜尋 查找',
   funcCheckStock: '出庫時檢查庫存',
-  funcNegativeStock: '盤點數量可以為負',
+  funcNegativeStock: '允許負庫存',
   funcStockWords: '庫存 負庫存 出庫 缺貨',
   funcLastPrice: '預設使用客戶上次成交價',
   funcLastPriceWords: '上次 成交價 歷史價',
