@@ -44,6 +44,13 @@ function insertInto(table: 'sold' | 'soldLine', values: Record<string, number | 
   run(`INSERT INTO ${table}(${names.join()}) VALUES(${places})`, ...Object.values(values));
 }
 
+/** What came on top of the goods, such as a delivery; below 0 where it went back. */
+export function extraOf(bill: Bill, session: Session) {
+  if (Number(bill.srcType) === BillRecordType.SaleReturnBill) return 0;
+  const form = { ...bill.form, main: bill } as unknown as Parameters<typeof otherCostOf>[0];
+  return otherCostOf(form, session) * (soldMoney(bill) < 0 ? -1 : 1);
+}
+
 /** Notes what a sale counts for in reports, in place of what it counted for before. */
 export function noteSold(bill: Bill, session: Session) {
   forgetSold(bill.id);
@@ -59,8 +66,7 @@ export function noteSold(bill: Bill, session: Session) {
   const isFree = weights.every((weight) => !weight);
   const shares = isFree ? lines.map(({ num }) => Math.abs(num)) : weights;
   const form = { ...bill.form, main: bill } as unknown as Parameters<typeof otherCostOf>[0];
-  const isRefund = Number(bill.srcType) === BillRecordType.SaleReturnBill;
-  const extra = isRefund ? 0 : otherCostOf(form, session) * (money < 0 ? -1 : 1);
+  const extra = extraOf(bill, session);
   const changes = spread(roundMoney(money - goods), shares);
   const extras = spread(extra, shares);
   const parts = lines.map((line, place) => {

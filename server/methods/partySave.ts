@@ -48,9 +48,10 @@ function open(kind: PartyKind, id: number, { balance, initScore }: Form) {
 /** The fields of the record out of the parts in which some forms come. */
 function fieldsOf({ userCust, org, address, 2: product, ...form }: Form): Form {
   const { typeId: _type, shopId: _shop, calcPriceConfig, ...own } = product ?? {};
-  const { extProps: _props, addrId, ...fields } = { ...form, ...userCust, ...org, ...own };
+  const { addrId, staffId, ...fields } = { ...form, ...userCust, ...org, ...own };
   return {
     ...fields,
+    ...(staffId !== undefined && { staffIds: Number(staffId) ? String(staffId) : '' }),
     ...(calcPriceConfig !== undefined && { calcPriceConfig: JSON.stringify(calcPriceConfig) }),
     // An emptied address comes as an empty id without its own part.
     ...((address || addrId !== undefined) && { address: address?.detailAddr ?? '' }),
@@ -58,7 +59,17 @@ function fieldsOf({ userCust, org, address, 2: product, ...form }: Form): Form {
 }
 
 const WRONG_DISCOUNT = '客户折扣不可大于10000%或小于1%';
-const OPENING = ['balance', 'initScore', 'score'];
+/** What comes from before, and what has methods of its own. */
+const NOT_SAVED_HERE = [
+  ...['balance', 'initScore', 'score', 'storedBalance', 'giftBalance'],
+  ...['vipId', 'cardNo', 'omcFlag', 'memberCode', 'avatar', 'docId', 'joinedShops'],
+];
+
+/** The properties that a form names over those that it doesn't. */
+function mergedProps(known: Form[] = [], given: Form[]) {
+  const values = new Map([...known, ...given].map(({ propName, propVal }) => [propName, propVal]));
+  return [...values].map(([propName, propVal]) => ({ propName, propVal }));
+}
 
 const saveParty =
   (kind: PartyKind): Handler =>
@@ -75,8 +86,9 @@ const saveParty =
     if (Number(given.discount) && !isDiscountAllowed(Number(given.discount)))
       refuse(WRONG_DISCOUNT);
     const fields = Object.fromEntries(
-      Object.entries(given).filter(([field]) => !OPENING.includes(field)),
+      Object.entries(given).filter(([field]) => !NOT_SAVED_HERE.includes(field)),
     );
+    if (fields.extProps) fields.extProps = mergedProps(known?.extProps, fields.extProps);
     const standard = {
       ...{ namePy: '', rem: '', typeId: 1 },
       ...(kind === 'sc_user_cust' ? { traderKind: 2, rank: 0 } : { traderKind: 1 }),
