@@ -4,6 +4,7 @@ import bill from './en/bill';
 import components from './en/components';
 import core from './en/core';
 import customer from './en/customer';
+import customerFile from './en/customerFile';
 import finance from './en/finance';
 import goods from './en/goods';
 import goodsEditor from './en/goodsEditor';
@@ -36,6 +37,7 @@ export default {
   ...components,
   ...core,
   ...customer,
+  ...customerFile,
   ...finance,
   ...goods,
   ...goodsEditor,

@@ -4,6 +4,7 @@ import bill from './es/bill';
 import components from './es/components';
 import core from './es/core';
 import customer from './es/customer';
+import customerFile from './es/customerFile';
 import finance from './es/finance';
 import goods from './es/goods';
 import goodsEditor from './es/goodsEditor';
@@ -43,6 +44,7 @@ export default {
   ...components,
   ...core,
   ...customer,
+  ...customerFile,
   ...finance,
   ...goods,
   ...goodsEditor,

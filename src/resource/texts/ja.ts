@@ -4,6 +4,7 @@ import bill from './ja/bill';
 import components from './ja/components';
 import core from './ja/core';
 import customer from './ja/customer';
+import customerFile from './ja/customerFile';
 import finance from './ja/finance';
 import goods from './ja/goods';
 import goodsEditor from './ja/goodsEditor';
@@ -43,6 +44,7 @@ export default {
   ...components,
   ...core,
   ...customer,
+  ...customerFile,
   ...finance,
   ...goods,
   ...goodsEditor,

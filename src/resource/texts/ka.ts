@@ -4,6 +4,7 @@ import bill from './ka/bill';
 import components from './ka/components';
 import core from './ka/core';
 import customer from './ka/customer';
+import customerFile from './ka/customerFile';
 import finance from './ka/finance';
 import goods from './ka/goods';
 import goodsEditor from './ka/goodsEditor';
@@ -43,6 +44,7 @@ export default {
   ...components,
   ...core,
   ...customer,
+  ...customerFile,
   ...finance,
   ...goods,
   ...goodsEditor,

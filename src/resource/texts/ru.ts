@@ -4,6 +4,7 @@ import bill from './ru/bill';
 import components from './ru/components';
 import core from './ru/core';
 import customer from './ru/customer';
+import customerFile from './ru/customerFile';
 import finance from './ru/finance';
 import goods from './ru/goods';
 import goodsEditor from './ru/goodsEditor';
@@ -43,6 +44,7 @@ export default {
   ...components,
   ...core,
   ...customer,
+  ...customerFile,
   ...finance,
   ...goods,
   ...goodsEditor,

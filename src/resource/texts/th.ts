@@ -4,6 +4,7 @@ import bill from './th/bill';
 import components from './th/components';
 import core from './th/core';
 import customer from './th/customer';
+import customerFile from './th/customerFile';
 import finance from './th/finance';
 import goods from './th/goods';
 import goodsEditor from './th/goodsEditor';
@@ -43,6 +44,7 @@ export default {
   ...components,
   ...core,
   ...customer,
+  ...customerFile,
   ...finance,
   ...goods,
   ...goodsEditor,

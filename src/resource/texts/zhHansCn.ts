@@ -4,6 +4,7 @@ import bill from './zhHansCn/bill';
 import components from './zhHansCn/components';
 import core from './zhHansCn/core';
 import customer from './zhHansCn/customer';
+import customerFile from './zhHansCn/customerFile';
 import finance from './zhHansCn/finance';
 import goods from './zhHansCn/goods';
 import goodsEditor from './zhHansCn/goodsEditor';
@@ -36,6 +37,7 @@ export default {
   ...components,
   ...core,
   ...customer,
+  ...customerFile,
   ...finance,
   ...goods,
   ...goodsEditor,

@@ -4,6 +4,7 @@ import bill from './zhHantCn/bill';
 import components from './zhHantCn/components';
 import core from './zhHantCn/core';
 import customer from './zhHantCn/customer';
+import customerFile from './zhHantCn/customerFile';
 import finance from './zhHantCn/finance';
 import goods from './zhHantCn/goods';
 import goodsEditor from './zhHantCn/goodsEditor';
@@ -36,6 +37,7 @@ export default {
   ...components,
   ...core,
   ...customer,
+  ...customerFile,
   ...finance,
   ...goods,
   ...goodsEditor,

@@ -1,0 +1,92 @@
+import { lunarCalendar } from '../../components/picker/lunarCalendar';
+import { DateUtl } from '../../core/DateUtl';
+import { type TextKey, t } from '../../core/i18n';
+
+/** Which properties the shop shows of its customers and their families. */
+export interface CustomerViewConfig {
+  /** It says so of the sizes too; otherwise all of these are shown. */
+  support?: boolean;
+  selfView?: {
+    /** The keys of what is shown, separated by commas. */
+    tds?: string;
+    /** The shop's own properties, as JSON. */
+    options?: string;
+  };
+}
+
+export interface CustomerProperty {
+  key: string;
+  name: string;
+  unitName: string;
+}
+
+interface OwnProperty {
+  name: string;
+  caption: string;
+  unit?: string;
+}
+
+/** Sizes that every customer can have; they are fields of his record, and numbers. */
+export const customerBuiltInExtraProps = [
+  'bodyHeight',
+  'bodyWeight',
+  'bodyBust',
+  'bodyWaistline',
+  'bodyHips',
+  'footSizeId',
+] as const satisfies TextKey[];
+
+const isBuiltIn = (key: string) => (customerBuiltInExtraProps as readonly string[]).includes(key);
+
+export { isBuiltIn as isBuiltInProperty };
+
+export const builtInExtraPropNames = () =>
+  new Map<string, string>(customerBuiltInExtraProps.map((key) => [key, t(key)]));
+
+export const builtInExtraPropUnit = () =>
+  new Map<string, string>(
+    customerBuiltInExtraProps.map((key) => {
+      if (key === 'footSizeId') return [key, t('yard')];
+      return [key, key === 'bodyWeight' ? 'kg' : 'cm'];
+    }),
+  );
+
+/** What is shown besides the fields that everybody has. */
+export function shownProperties({ support, selfView }: CustomerViewConfig = {}) {
+  const shown = (selfView?.tds ?? '').split(',');
+  const names = builtInExtraPropNames();
+  const units = builtInExtraPropUnit();
+  const sizes = customerBuiltInExtraProps
+    .filter((key) => !support || shown.includes(key))
+    .map((key) => ({ key, name: names.get(key) ?? '', unitName: units.get(key) ?? '' }));
+  const own: OwnProperty[] = JSON.parse(selfView?.options || '[]');
+  return [
+    ...sizes,
+    ...own
+      .filter(({ name }) => shown.includes(name))
+      .map(({ name, caption, unit = '' }) => ({ key: name, name: caption, unitName: unit })),
+  ] satisfies CustomerProperty[];
+}
+
+interface Birth {
+  /** 1 for a birthday of the lunar calendar. */
+  birthLunarFlag?: number | string;
+  /** Its year, month and day in that calendar. */
+  birthMd?: string;
+  /** The solar day. */
+  birthday?: string;
+}
+
+/** "1990五月初一" */
+export function lunarText(birthMd: string) {
+  const [, year, month, day] = /^(\d+)-(-?\d+)-(\d+)/.exec(birthMd) ?? [];
+  return `${year}${lunarCalendar.monthName(Number(month))}${lunarCalendar.dayName(Number(day))}`;
+}
+
+export function getBirthdayStr({ birthLunarFlag, birthMd, birthday }: Birth) {
+  const isLunar = Number(birthLunarFlag) === 1;
+  if (isLunar && birthMd) return lunarText(birthMd);
+  // Who was never asked for a calendar has a solar birthday.
+  if (!isLunar && birthday) return DateUtl.dateStr(birthday);
+  return '-';
+}
