@@ -23,8 +23,6 @@ const ENTITIES: Record<string, { kind: string; name: string; typeId?: number }> 
   traderId: customer,
   referrerId: customer,
   suppId: supplier,
-  referrerId: customer,
-  staffId: staff,
   ownerId: staff,
   ownerIds: staff,
   staffId: staff,

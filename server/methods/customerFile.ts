@@ -1,20 +1,14 @@
 import { Features } from '../../src/core/Features';
 import { withCaptions } from '../captions';
+import { labelsOf } from '../customerLabels';
 import { buyerOf, customerPortrait, customerStat, lastPurchase } from '../customerStat';
 import { getParty, partyRow } from '../parties';
-import { idsIn, records, update } from '../record';
+import { idsIn, update } from '../record';
 import { allow, need } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
 import { ownCoupons } from './party';
 
 const { customer } = Features;
-
-const labelsOf = ({ labelIds }: Form, session: Session) =>
-  labelIds
-    ? records('customerLabel', { idIn: idsIn({ ids: labelIds }), flag: 1 }, session).map(
-        ({ id, labelName }) => ({ id, labelName }),
-      )
-    : [];
 
 /** Everything that is known of a customer, as far as the person may see it. */
 const fullRecord: Handler = ({ id }, session) => {

@@ -96,10 +96,10 @@ export const CustomerApiSvc = {
   relevanceVisitor: operation('vx-mdm-relevanceVisitor'),
   createCustomerByVisitor: operation('vx-mdm-createCustomerByVisitor'),
 
-  getFamilyList: operation('vx-mdm-getFamilyList'),
+  getFamilyList: operation<Rows<Json>>('vx-mdm-getFamilyList'),
   getFamilyDetail: operation('vx-mdm-getFamilyDetail'),
   saveFamilyInfo: operation('vx-mdm-saveFamilyInfo'),
-  getLatestFollowUp: operation('vx-mdm-getLatestFollowUp'),
+  getLatestFollowUp: operation<{ val?: string }>('vx-mdm-getLatestFollowUp'),
 
   // Groups of customers, and what is sent to them.
   fetchCustomerOperationsForNums: operation('vx-mdm-fetchCustomerOperationsForNums'),

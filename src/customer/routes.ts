@@ -65,7 +65,10 @@ export default defineRoutes({
   CustomerIndexScreen: { role: 'business_list', load: () => import('./older/CustomerIndexScreen') },
   CustomerDetailScreen: { role: 'business_detail', load: party },
   CustomerDetailsScreen: { role: 'business_detail', load: party },
-  CustomerDetailsV2Screen: { role: 'business_detail', load: party },
+  CustomerDetailsV2Screen: {
+    role: 'business_detail',
+    load: () => import('./file/CustomerDetailsV2Screen'),
+  },
   CustomerEditV2Screen: { role: 'plain_editor', load: party },
   ProviderPriceRateEditScreen: { load: () => import('./page/ProviderPriceRateEditScreen') },
 });

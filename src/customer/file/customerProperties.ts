@@ -69,6 +69,7 @@ export function shownProperties({ support, selfView }: CustomerViewConfig = {}) 
 }
 
 interface Birth {
+  [field: string]: unknown;
   /** 1 for a birthday of the lunar calendar. */
   birthLunarFlag?: number | string;
   /** Its year, month and day in that calendar. */

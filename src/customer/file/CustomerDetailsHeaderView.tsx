@@ -1,0 +1,153 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, View } from 'react-native';
+import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { Toast } from '../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/DateUtl';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { callCustomer } from '../callParty';
+import { genderText } from '../page/CustomerPageConfig';
+import {
+  type CustomerDetailsV2Store,
+  CustomerHeaderSumItemType as Item,
+  keepsDebtApart,
+} from './CustomerDetailsV2Store';
+import { balanceLines, showBalances } from './showBalances';
+
+interface Props {
+  store: CustomerDetailsV2Store;
+  navigation: ScreenProps['navigation'];
+}
+
+/** Who it is, and what he has of the shop. */
+export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeaderView(props: Props) {
+  const { store, navigation } = props;
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const { userCust, labels = [] } = store.custItem ?? {};
+  if (!userCust) return null;
+  const { id, userName, gender, createdDate } = userCust;
+
+  function openBalance() {
+    const { receiveMoney, chargeCheck } = Features.customer;
+    if (![receiveMoney, chargeCheck].some((right) => PermissionSvc.hasPermission(right))) {
+      Toast.show(t('hasNoPermission'));
+      return;
+    }
+    navigation.navigate('CustomerBalanceDetailScreen', { custId: id, dwxxId: id });
+  }
+
+  const open: Record<string, () => void> = {
+    [Item.score]: () => navigation.navigate('CustomerScoreScreen', { custId: id }),
+    [Item.balance]: openBalance,
+    [Item.coupons]: () => navigation.navigate('CustomerCouponsScreen', { custId: id }),
+    [Item.timesCard]: () =>
+      navigation.navigate('CusomerTimesCardScreen', { compId: id, custBaseInfo: userCust }),
+  };
+  const explain = () => showBalances(balanceLines(store.custBSItem ?? {}, keepsDebtApart()), theme);
+
+  return (
+    <View style={styles.header}>
+      <View style={styles.who}>
+        <View style={styles.picture}>
+          <Text style={styles.initial}>{String(userName).slice(0, 1)}</Text>
+        </View>
+        <View style={styles.lines}>
+          <View style={styles.line}>
+            <Text style={styles.name} numberOfLines={1}>
+              {userName}
+            </Text>
+            <Text style={styles.note}>{genderText(gender)}</Text>
+            {Number(userCust.vipFlag) ? <Text style={styles.tag}>{t('vip')}</Text> : null}
+          </View>
+          <View style={styles.line}>
+            {store.mobile ? (
+              <Touchable
+                hitSlop={10}
+                accessibilityRole="button"
+                onPress={() => callCustomer(userCust.mobile)}
+              >
+                <Text style={styles.phone}>{store.mobile}</Text>
+              </Touchable>
+            ) : null}
+            <Text style={styles.note} numberOfLines={1}>
+              {createdDate ? t('registeredOn', { date: DateUtl.dateStr(createdDate) }) : ''}
+            </Text>
+          </View>
+        </View>
+      </View>
+      {labels.length ? (
+        <View style={styles.labels}>
+          {labels.map(({ id: labelId, labelName }) => (
+            <Text key={labelId} style={styles.tag}>
+              {labelName}
+            </Text>
+          ))}
+        </View>
+      ) : null}
+      <View style={styles.sums}>
+        {store.sumBarItems.map(({ key, value }) => (
+          <View key={key} style={styles.sum}>
+            <Touchable style={styles.pressed} accessibilityRole="button" onPress={open[key]}>
+              <Text style={styles.value} numberOfLines={1} adjustsFontSizeToFit>
+                {value}
+              </Text>
+              <Text style={styles.note}>{t(key)}</Text>
+            </Touchable>
+            {key === Item.balance && store.hasBalanceTips ? (
+              <Touchable
+                style={styles.tips}
+                hitSlop={10}
+                accessibilityRole="button"
+                accessibilityLabel={t('explanation')}
+                onPress={explain}
+              >
+                <IconFont name="ic_tips" size={14} color={theme.colors.qk_quatemaryInfoColor} />
+              </Touchable>
+            ) : null}
+          </View>
+        ))}
+      </View>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    header: { paddingTop: 12, backgroundColor: colors.qk_secondaryBackgroundColor },
+    who: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+    picture: {
+      ...{ width: 50, height: 50, borderRadius: 25, alignItems: 'center' },
+      justifyContent: 'center',
+      backgroundColor: colors.qk_primaryFillColor,
+    },
+    initial: text.title,
+    lines: { flex: 1, gap: 6 },
+    line: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+    name: { ...text.title, flexShrink: 1 },
+    phone: text.link,
+    note: text.note,
+    labels: {
+      ...{ flexDirection: 'row', flexWrap: 'wrap', gap: 6, maxHeight: 52, overflow: 'hidden' },
+      ...{ paddingHorizontal: 16, paddingTop: 10 },
+    },
+    tag: {
+      ...text.caption,
+      ...{ overflow: 'hidden', borderRadius: 4, paddingHorizontal: 6, paddingVertical: 2 },
+      color: colors.qk_primaryColor,
+      backgroundColor: colors.qk_tertiarNoticeBackgroundColor,
+    },
+    sums: { flexDirection: 'row', paddingVertical: 10 },
+    sum: { flex: 1 },
+    pressed: { minHeight: 44, alignItems: 'center', justifyContent: 'center', gap: 4 },
+    value: text.amount,
+    tips: { position: 'absolute', right: 6, top: 4 },
+  });
+}

@@ -1,0 +1,180 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { TabsView } from '../../components/filter/TabsView';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { EmptyView } from '../../components/list/EmptyView';
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { DateUtl } from '../../core/DateUtl';
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CustomerPortraitView } from '../portrait/CustomerPortraitView';
+import { CustomerDetailsBasicView } from './CustomerDetailsBasicView';
+import { CustomerDetailsHeaderView } from './CustomerDetailsHeaderView';
+import { CustomerDetailsV2Store, CustomerQueryType } from './CustomerDetailsV2Store';
+import { CustomerStatementView } from './CustomerStatementView';
+import { showMemberCard } from './showMemberCard';
+
+interface Params {
+  custId: number;
+  /** Whoever opened it allows nothing but reading. */
+  diableEdit?: boolean;
+}
+
+/** One customer in full. */
+export const CustomerDetailsV2Screen = observer(function CustomerDetailsV2Screen(
+  props: ScreenProps<Params>,
+) {
+  const { custId } = props.route.params;
+  return <Page key={custId} {...props} />;
+});
+
+const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) {
+  const { custId, diableEdit } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new CustomerDetailsV2Store(custId));
+  const [hasFailed, setHasFailed] = useState(false);
+  const { userCust } = store.custItem ?? {};
+  const mayEdit = !diableEdit && PermissionSvc.hasPermission(Features.customer.add);
+
+  const load = useCallback(async () => {
+    setHasFailed(false);
+    try {
+      await store.load();
+    } catch (error) {
+      setHasFailed(true);
+      showError(error);
+    }
+  }, [store]);
+  useEffect(() => {
+    load();
+    return store.addObs();
+  }, [store, load]);
+
+  const showOther = () =>
+    AppAlert.alert(
+      t('otherInfo'),
+      [
+        `${t('registerDate')}：${DateUtl.dateTimeStrV2(userCust?.createdDate)}`,
+        `${t('registerShop')}：${userCust?.vxCaption?.shopId ?? ''}`,
+      ].join('\n'),
+    );
+
+  function openMenu() {
+    if (!userCust) return;
+    const labels = { customerLabelData: store.custItem?.labels, id: custId };
+    const actions: [title: TextKey, isOffered: boolean, run: () => void][] = [
+      ['vipCard', mayEdit, () => store.custBSItem && showMemberCard(custId, store.custBSItem)],
+      ['customerLabel', mayEdit, () => navigation.navigate('ChooseCustomerLabel', labels)],
+      [
+        'customerAddresses',
+        mayEdit,
+        () => navigation.navigate('CustomerAddressBookScreen', { compId: custId }),
+      ],
+      [
+        'customerChangeLog',
+        PermissionSvc.hasPermission(Features.customer.query),
+        () => navigation.navigate('CustomerChangeLogScreen', { custId }),
+      ],
+      ['otherInfo', true, showOther],
+    ];
+    const offered = actions.filter(([, isOffered]) => isOffered);
+    const options = offered.map(([title]) => t(title));
+    ActionSheet.showActionSheetWithOptions({ title: t('more'), options }, (index) =>
+      offered[index]?.[2](),
+    );
+  }
+
+  function pay(right: string, screen: string) {
+    if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
+    navigation.navigate(screen, { custId });
+  }
+
+  function sell() {
+    if (stores.commonStore.roleParams?.modify_select_customer === '1') {
+      Toast.show(t('hasNoPermission'));
+      return;
+    }
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.sale.add)) return;
+    const tracking = { saleTrackingMode: 'new', saleTrackingEntry: 'customer' };
+    navigation.navigate('SaleBillEditor', { ...tracking, custId });
+  }
+
+  const { receiveMoney, chargeAdd } = Features.customer;
+  const tab = store.activeQueryTab;
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('customerDetail')}
+        navigationRightItem={userCust ? t('more') : undefined}
+        onRightClickHandler={openMenu}
+      />
+      {hasFailed && !userCust ? (
+        <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+      ) : null}
+      {userCust ? (
+        <DuoContentSafeAreaView style={styles.page}>
+          <CustomerDetailsHeaderView store={store} navigation={navigation} />
+          <TabsView
+            items={store.queryTabItems}
+            activeItemIndex={store.activeQueryTabIdx}
+            onTabItemClick={(index) => store.updateQueryType(index)}
+          />
+          <View style={styles.page}>
+            {tab === CustomerQueryType.basic ? (
+              <CustomerDetailsBasicView
+                store={store}
+                navigation={navigation}
+                onEdit={
+                  mayEdit ? () => navigation.push('CustomerEditV2Screen', { custId }) : undefined
+                }
+              />
+            ) : null}
+            {tab === CustomerQueryType.custPortrait ? (
+              <CustomerPortraitView custId={custId} />
+            ) : null}
+            {tab === CustomerQueryType.statement ? (
+              <CustomerStatementView
+                custId={custId}
+                name={userCust.userName}
+                navigation={navigation}
+              />
+            ) : null}
+          </View>
+          {diableEdit ? null : (
+            <View style={styles.bar}>
+              <ConfirmButton style={styles.button} text={t('sales')} onClick={sell} />
+              <ConfirmButton
+                style={styles.button}
+                text={t('receiveMoney')}
+                onClick={() => pay(receiveMoney, 'CollectionV2Screen')}
+              />
+              <ConfirmButton
+                style={styles.button}
+                text={t('recharge')}
+                onClick={() => pay(chargeAdd, 'RechargeV2Screen')}
+              />
+            </View>
+          )}
+        </DuoContentSafeAreaView>
+      ) : null}
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    bar: { flexDirection: 'row', gap: 10, padding: 10 },
+    button: { flex: 1 },
+  });
+}

@@ -1,0 +1,88 @@
+import { runInAction } from 'mobx';
+import { beforeAll, expect, test } from 'vitest';
+import { ask, openTestShop, setParameters } from '../../bill/testShop';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { stores } from '../../core/stores';
+import { CustomerPortraitStore } from '../portrait/CustomerPortraitStore';
+import { CustomerDetailsV2Store } from './CustomerDetailsV2Store';
+import { balanceLines } from './showBalances';
+
+beforeAll(() => openTestShop());
+
+const add = (userCust: object) =>
+  ask('vx-mdm-saveCustomer', { userCust, address: { detailAddr: '文三路' } }).val as number;
+
+test('a new customer’s page has his sizes, no last purchase, and follows changes', async () => {
+  const store = new CustomerDetailsV2Store(
+    add({ userName: '林一', mobile: '13700880011', vipFlag: 1, bodyHeight: 168, discount: 0.85 }),
+  );
+  const stop = store.addObs();
+  await store.load();
+  const shown = new Map(store.basicInfo.map(({ title, val }) => [title, val]));
+  expect(shown.get('身高')).toBe('168cm');
+  expect(shown.get('折扣')).toBe('85%');
+  expect(store.lastPurchase).toBe('--');
+
+  ask('vx-mdm-saveCustomer', { userCust: { id: store.custId, userName: '林一一' } });
+  EventBus.emit(EventTypes.SYNC_CUSTOMER);
+  await expect.poll(() => store.custItem?.userCust.userName).toBe('林一一');
+  stop();
+});
+
+test('a customer who is no member has no points; times cards go with their setting', async () => {
+  const store = new CustomerDetailsV2Store(add({ userName: '林二', mobile: '13700880012' }));
+  await store.load();
+  const keys = () => store.sumBarItems.map(({ key }) => key);
+  expect(keys()).toEqual(['balance', 'coupons', 'timesCard']);
+  await setParameters({ rofa_times_card_enabled: '0' });
+  expect(keys()).toEqual(['balance', 'coupons']);
+});
+
+test.each([
+  ['one purse with gift money', false, { balance: 30, giftBalance: 5 }, ['本金 ¥30', '赠送 ¥5']],
+  [
+    ...['debts apart, no gift money', true],
+    ...[{ balance: -9, storedBalance: 30 }, ['往来余额 ¥-9', '储值余额 ¥30']],
+  ],
+  [
+    ...['debts apart, with gift money', true],
+    ...[{ storedBalance: 30, giftBalance: 5 }, ['往来余额 ¥0', '本金 ¥30', '赠送 ¥5']],
+  ],
+  ['one purse without gift money', false, { balance: 30 }, []],
+] as [string, boolean, object, string[]][])('%s', (_name, isApart, balances, lines) => {
+  const shown = balanceLines(balances, isApart).map(({ title, value }) => `${title} ${value}`);
+  expect(shown).toEqual(lines);
+});
+
+test('nine colours make seven slices, and a shop without sales no chart', async () => {
+  const store = new CustomerPortraitStore(add({ userName: '林三', mobile: '13700880013' }));
+  await store.load();
+  expect(store.consumptionTrendChatData).toBeUndefined();
+  expect(store.consumptionPrefChatData).toBeUndefined();
+  expect(store.sumItems.at(-1)?.val).toBe('--');
+  const colorPreference = [9, 8, 7, 6, 5, 4, 3, 2, 1].map((count) => ({ name: `${count}`, count }));
+  runInAction(() => {
+    store.custPortaitData = {
+      ...(store.custPortaitData as NonNullable<typeof store.custPortaitData>),
+      preferences: { colorPreference, sizePreference: [], classPreference: [] },
+    };
+  });
+  expect(store.slices).toHaveLength(7);
+  expect(store.slices.at(-1)).toEqual({ name: '其他', value: 6 });
+});
+
+test('after a failed load the former shop stays chosen with its figures', async () => {
+  runInAction(() => {
+    stores.commonStore.shops = [{ id: 11, name: '人民路店' }] as typeof stores.commonStore.shops;
+  });
+  const store = new CustomerPortraitStore(add({ userName: '林四', mobile: '13700880014' }));
+  await store.load(1);
+  const { shopName } = store;
+  expect(shopName).toBe('人民路店');
+  const { custId } = store;
+  Object.assign(store, { custId: -1 });
+  await expect(store.load(0)).rejects.toThrow();
+  expect(store.shopName).toBe(shopName);
+  Object.assign(store, { custId });
+});

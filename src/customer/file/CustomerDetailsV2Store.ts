@@ -1,0 +1,233 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { DateUtl } from '../../core/DateUtl';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { Generals } from '../../core/Generals';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { NewestRequest } from '../../core/NewestRequest';
+import { NumberUtl } from '../../core/NumberUtl';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { CustomerApiSvc } from '../CustomerApiSvc';
+import { type CustomerCounts, type CustomerFile, CustomerFileSvc } from './CustomerFileSvc';
+import { type CustomerViewConfig, getBirthdayStr, shownProperties } from './customerProperties';
+
+export const CustomerQueryType = {
+  basic: 'basic',
+  custPortrait: 'custPortrait',
+  statement: 'statement',
+} as const;
+
+export const CustomerHeaderSumItemType = {
+  score: 'score',
+  balance: 'balance',
+  coupons: 'coupons',
+  timesCard: 'timesCard',
+} as const;
+
+const HIDDEN = '***';
+const NEVER = '--';
+
+const isOn = (code: 'rofa_times_card_enabled') => stores.commonStore.businessParams[code] === '1';
+export const keepsDebtApart = () => stores.commonStore.systemParam.rofa_enable_verification === '1';
+
+const ignore = (what: string) => (error: Error) => kzlog(`${what}: ${error.message}`);
+
+/** One customer, as his page shows him. */
+export class CustomerDetailsV2Store {
+  custItem?: CustomerFile = undefined;
+  /** His points and money in this shop. */
+  custBSItem?: Json = undefined;
+  custStatSalesItem?: CustomerCounts = undefined;
+  uiConfig?: CustomerViewConfig = undefined;
+  latestFollowUpDate = '';
+  familyList: Json[] = [];
+  activeQueryTabIdx = 0;
+
+  private readonly records = new NewestRequest();
+  private readonly balances = new NewestRequest();
+  private readonly counts = new NewestRequest();
+
+  constructor(readonly custId: number) {
+    makeAutoObservable(this, {
+      ...{ custItem: observableRef, custBSItem: observableRef, custStatSalesItem: observableRef },
+      ...{ uiConfig: observableRef, familyList: observableRef },
+      ...{ loadCutDetails: false, addObs: false },
+    });
+  }
+
+  async load() {
+    this.loadCustExtraInfo();
+    await Promise.all([this.loadCutDetails(), this.loadUIConfig()]);
+  }
+
+  loadCutDetails = () =>
+    this.records.apply(CustomerFileSvc.load(this.custId), (file) => {
+      this.custItem = file;
+    });
+
+  loadCustScoreAndBalance = () => {
+    const party = { traderKind: 2, traderCap: 2, traderId: this.custId };
+    const { shopId } = stores.commonStore;
+    const asked = CustomerApiSvc.fetchScoreAndBalance({ ...party, shopId, showGiftBalance: true });
+    this.balances
+      .apply(asked, ({ data }) => {
+        if (data) this.custBSItem = data;
+      })
+      .catch(ignore('客户余额加载失败'));
+  };
+
+  loadCustCouponsAndTimesCard = () => {
+    this.counts
+      .apply(CustomerFileSvc.loadCounts(this.custId), (counts) => {
+        if (counts) this.custStatSalesItem = counts;
+      })
+      .catch(ignore('客户优惠券加载失败'));
+  };
+
+  loadCustExtraInfo = () => {
+    this.loadCustScoreAndBalance();
+    this.loadCustCouponsAndTimesCard();
+  };
+
+  loadUIConfig = async () => {
+    try {
+      const view = await CustomerFileSvc.loadView(stores.commonStore.unitId as number);
+      this.setView(view);
+    } catch (error) {
+      kzlog(`客户详情-客户档案配置信息加载失败（${(error as Error).message}）`);
+    }
+  };
+
+  private setView(view: CustomerViewConfig) {
+    this.uiConfig = view;
+  }
+
+  /** Reloads what others change, until the function that it gives is called. */
+  addObs() {
+    const record = () => this.loadCutDetails().catch(ignore('客户资料加载失败'));
+    const listeners: [string, () => unknown][] = [
+      [EventTypes.SYNC_CUSTOMER, record],
+      [EventTypes.SYNC_SVIP_REANK_LIST, record],
+      [EventTypes.SAVE_LABEL_CUSTOMER, record],
+      [EventTypes.CHANGE_VIP_BIND, this.loadCustScoreAndBalance],
+      [EventTypes.SCORE_BALANCE_REFRESH, this.loadCustScoreAndBalance],
+      [EventTypes.COUPONS_TIMECARDS_REFRESH, this.loadCustCouponsAndTimesCard],
+      [EventTypes.SYNC_RCBILL, this.loadCustExtraInfo],
+      [EventTypes.SYNC_SALE, this.loadCustExtraInfo],
+      [EventTypes.CUSTOMER_PROPS_UI_CHANGES, this.loadUIConfig],
+    ];
+    for (const [event, listener] of listeners) EventBus.on(event, listener);
+    return () => {
+      for (const [event, listener] of listeners) EventBus.off(event, listener);
+    };
+  }
+
+  get queryTabItems() {
+    const { statistical, balanceNote } = Features.customer;
+    const tab = (key: string, title: TextKey) => ({ key, item: { title: t(title) } });
+    const may = (right: string) => PermissionSvc.hasPermission(right);
+    return [
+      tab(CustomerQueryType.basic, 'customerInfo'),
+      ...(may(statistical) ? [tab(CustomerQueryType.custPortrait, 'customerProfile')] : []),
+      ...(may(balanceNote) ? [tab(CustomerQueryType.statement, 'balanceNote')] : []),
+    ];
+  }
+
+  get activeQueryTab() {
+    return this.queryTabItems[this.activeQueryTabIdx]?.key;
+  }
+
+  updateQueryType(index: number) {
+    this.activeQueryTabIdx = index;
+  }
+
+  get mobile(): string {
+    return PermissionSvc.hasPermission(Features.customer.checkPhone)
+      ? (this.custItem?.userCust.mobile ?? '')
+      : HIDDEN;
+  }
+
+  get hasBalanceTips() {
+    const gift = this.custBSItem?.giftBalance ?? '';
+    return keepsDebtApart() || (NumberUtl.isNumber(gift) && Number(gift) !== 0);
+  }
+
+  get sumBarItems() {
+    const { userCust } = this.custItem ?? {};
+    const { custBSItem, custStatSalesItem } = this;
+    const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
+    const hasPoints = stores.commonStore.useScore && Number(userCust?.vipFlag) === 1;
+    const { score, balance, coupons, timesCard } = CustomerHeaderSumItemType;
+    return [
+      { key: score, value: custBSItem?.score ?? 0, hide: !hasPoints },
+      { key: balance, value: seesMoney ? String(custBSItem?.realBalance ?? 0) : HIDDEN },
+      { key: coupons, value: custStatSalesItem?.couponsNum ?? 0 },
+      {
+        ...{ key: timesCard, value: custStatSalesItem?.timesCardReceiveNum ?? 0 },
+        hide: !isOn('rofa_times_card_enabled'),
+      },
+    ].filter(({ hide }) => !hide);
+  }
+
+  get lastPurchase() {
+    return DateUtl.dateStrV2(this.custStatSalesItem?.lastDate) || NEVER;
+  }
+
+  /** Everything about him that is no figure: first what everybody has, then what the shop notes. */
+  get basicInfo(): { title: string; val: string }[] {
+    const { userCust, extProps = [] } = this.custItem ?? {};
+    if (!userCust) return [];
+    const { vxCaption = {}, discount, vipFlag } = userCust;
+    const rank = Number(vipFlag) ? [{ title: t('vipRank'), val: vxCaption.rank ?? '' }] : [];
+    const own = new Map(extProps.map(({ propName, propVal }) => [propName, propVal]));
+    const properties = shownProperties(this.uiConfig).map(({ key, name, unitName }) => {
+      const value = userCust[key] ?? own.get(key) ?? '';
+      return { title: name, val: value === '' ? '' : `${value}${unitName}` };
+    });
+    return [
+      ...rank,
+      { title: t('birthday'), val: getBirthdayStr(userCust) },
+      { title: t('discount'), val: Number(discount) ? `${percentOf(discount)}%` : '' },
+      { title: t('priceType'), val: vxCaption.priceType ?? '' },
+      { title: t('ownStaff'), val: vxCaption.staffId ?? '' },
+      { title: t('referrer'), val: vxCaption.referrerId ?? '' },
+      ...properties,
+    ];
+  }
+
+  loadLatestFollowUp = async () => {
+    try {
+      const { data } = await CustomerApiSvc.getLatestFollowUp({
+        jsonParam: { custId: this.custId },
+      });
+      this.setFollowUp(data?.val ?? '');
+    } catch (error) {
+      kzlog(`没有查询到最近未回访记录时间, ${(error as Error).message}`);
+    }
+  };
+
+  private setFollowUp(day: string) {
+    this.latestFollowUpDate = day;
+  }
+
+  loadFamilyList = async () => {
+    const order = { wrapper: true, flag: 1, orderBy: 'createdDate desc,id desc' };
+    try {
+      const { data } = await CustomerApiSvc.getFamilyList({
+        jsonParam: { custId: this.custId, ...order },
+      });
+      this.setFamily(data?.rows ?? []);
+    } catch (error) {
+      kzlog(`没有查询到客户亲属信息列表, ${(error as Error).message}`);
+    }
+  };
+
+  private setFamily(rows: Json[]) {
+    this.familyList = rows;
+  }
+}
+
+const percentOf = (fraction: Json) => Math.round(Number(fraction) * 10_000) / 100;

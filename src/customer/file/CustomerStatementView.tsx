@@ -1,0 +1,76 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { PagedList } from '../../components/list/PagedList';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { BalanceNoteStore } from '../account/BalanceNoteStore';
+import { StatementItemCell } from '../account/StatementItemCell';
+import { TargetType } from '../TargetType';
+
+interface Props {
+  custId: number;
+  name: string;
+  navigation: ScreenProps['navigation'];
+}
+
+const CHANGES = [EventTypes.SYNC_SALE, EventTypes.SYNC_RCBILL];
+
+/** The last month between the shop and a customer; other days, shops and papers have a page. */
+export const CustomerStatementView = observer(function CustomerStatementView(props: Props) {
+  const { custId, name, navigation } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const party = { id: custId, name };
+  const [store] = useState(() => new BalanceNoteStore(TargetType.customer, party));
+
+  useEffect(() => {
+    const renew = () => store.reload().catch(() => undefined);
+    for (const change of CHANGES) EventBus.on(change, renew);
+    return () => {
+      for (const change of CHANGES) EventBus.off(change, renew);
+    };
+  }, [store]);
+
+  return (
+    <View style={styles.page}>
+      <ListViewTextArrowCell
+        title={`${store.startDate} ${t('to')} ${store.endDate}`}
+        value={t('more')}
+        tapHandler={() =>
+          navigation.navigate('BalanceNoteScreen', {
+            ...{ targetType: TargetType.customer, dwxxData: party },
+          })
+        }
+      />
+      <View style={styles.sums}>
+        {store.sumItems.map(({ title, value }) => (
+          <View key={title} style={styles.sum}>
+            <Text style={styles.note}>{title}</Text>
+            <Text style={styles.value}>{value}</Text>
+          </View>
+        ))}
+      </View>
+      <PagedList store={store} renderItem={({ item }) => <StatementItemCell item={item} />} />
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1 },
+    sums: {
+      ...{ flexDirection: 'row', flexWrap: 'wrap', paddingBottom: 6, marginBottom: 10 },
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    sum: { width: '33.3%', alignItems: 'center', paddingVertical: 4, gap: 2 },
+    note: text.note,
+    value: text.value,
+  });
+}

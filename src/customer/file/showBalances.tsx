@@ -1,0 +1,47 @@
+import { Text, View } from 'react-native';
+import { Alert } from '../../components/popup/Alert';
+import type { Theme } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Generals } from '../../core/Generals';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+
+/** Of what a customer's balance consists, where debts or gift money are kept apart. */
+export function balanceLines(balances: Json, keepsDebtApart: boolean) {
+  const { balance = 0, storedBalance = 0, giftBalance } = balances;
+  const hasGift = giftBalance !== undefined && giftBalance !== null;
+  const lines: [title: TextKey, isShown: boolean, money: number][] = [
+    ['loanBalance', keepsDebtApart, balance],
+    ['rechargeBalance', keepsDebtApart && !hasGift, storedBalance],
+    ['principal', hasGift, keepsDebtApart ? storedBalance : balance],
+    ['giftAmount', hasGift, giftBalance],
+  ];
+  const isSeen = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
+  const { curMoneySymbol } = stores.commonStore;
+  return lines
+    .filter(([, isShown]) => isShown)
+    .map(([title, , money]) => ({
+      ...{ title: t(title), value: isSeen ? `${curMoneySymbol}${money}` : '***' },
+    }));
+}
+
+export function showBalances(lines: ReturnType<typeof balanceLines>, theme: Theme) {
+  const { body, amount } = texts(theme);
+  Alert.alert({
+    title: t('balance'),
+    message: '',
+    renderContent: () => (
+      <View style={{ gap: 8, paddingHorizontal: 24, paddingBottom: 20 }}>
+        {lines.map(({ title, value }) => (
+          <Text key={title} style={body}>
+            {`${title}：`}
+            <Text style={[amount, { color: theme.colors.qk_primaryColor }]}>{value}</Text>
+          </Text>
+        ))}
+      </View>
+    ),
+    buttons: [{ text: t('confirm') }],
+  });
+}

@@ -1,0 +1,35 @@
+import { AppAlert } from '../../components/popup/AppAlert';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { CustomerApiSvc } from '../CustomerApiSvc';
+
+async function unbind(custId: number, vipId: number) {
+  const isSure = await asyncConfirmAlert({
+    ...{ message: t('stopBindTip'), confirmBtnTxt: t('stopBind'), showCancelBtn: true },
+  });
+  if (!isSure) return;
+  try {
+    await withLoading(() => CustomerApiSvc.unbindVip(custId, vipId));
+    EventBus.emit(EventTypes.CHANGE_VIP_BIND);
+    Toast.success(t('stopBindSuccess'));
+  } catch (error) {
+    showError(error);
+  }
+}
+
+/** A customer's card; one of the shop can be taken from him, one of the mall only there. */
+export function showMemberCard(custId: number, { vipId, cardNo, omcFlag, memberCode }: Json) {
+  const isOfMall = Number(omcFlag) === 1;
+  const number = isOfMall ? memberCode : cardNo;
+  const message = Number(vipId) ? `${t('cardNumber')}：${number || '--'}` : t('noCardYet');
+  const close = { text: t('close') };
+  const mayStop = Number(vipId) && !isOfMall;
+  const stop = { text: t('stopBind'), onPress: () => unbind(custId, Number(vipId)) };
+  AppAlert.alert(t('vipCard'), message, mayStop ? [close, stop] : [close]);
+}

@@ -1,0 +1,197 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { DateUtl } from '../../core/DateUtl';
+import { times } from '../../core/DecimalMath';
+import { Features } from '../../core/Features';
+import { Generals } from '../../core/Generals';
+import { t } from '../../core/i18n';
+import { NewestRequest } from '../../core/NewestRequest';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { operation } from '../../net/operation';
+
+export const ConsumptionPrefType = { COLOR: 'COLOR', SIZE: 'SIZE', CLASS: 'CLASS' } as const;
+export type ConsumptionPrefType = keyof typeof ConsumptionPrefType;
+export type TrendType = 'saleMoney' | 'saleNum';
+
+interface Share {
+  name?: string;
+  count: number;
+}
+
+interface Portrait {
+  salesIndex: Record<string, number>;
+  custStat: Record<string, number> & { lastDate?: never };
+  salesTrend?: { date: string; buyMoney: number; buyNum: number }[];
+  preferences?: Record<'colorPreference' | 'sizePreference' | 'classPreference', Share[]>;
+}
+
+interface SumItem {
+  title: string;
+  val: number | string;
+  extItems?: { title: string; val: number; unit: string }[];
+  /** Says what it means. */
+  tips?: string;
+}
+
+const load = operation<Portrait>('vx-bi-cust-impression-combDataForSaas');
+
+const ALL_SHOPS = '-1';
+const MOST_SLICES = 7;
+
+const INDICATORS = [
+  'avgMonthlyBuyCount',
+  'avgMonthlyBuyMoney',
+  'avgMonthlyBuyNum',
+  'avgUnitPrice',
+  'avgTransValue',
+  'buySumAvg',
+] as const;
+
+const PREFERENCES = {
+  COLOR: 'colorPreference',
+  SIZE: 'sizePreference',
+  CLASS: 'classPreference',
+} as const;
+
+/** What a customer bought and likes, in one shop or in all. */
+export class CustomerPortraitStore {
+  custPortaitData?: Portrait = undefined;
+  consumptionTrendType: TrendType = 'saleMoney';
+  consumptionPrefType: ConsumptionPrefType = ConsumptionPrefType.COLOR;
+  currentSelectedShopIdx = 0;
+
+  private readonly reads = new NewestRequest();
+
+  constructor(readonly custId: number) {
+    makeAutoObservable(this, { custPortaitData: observableRef });
+  }
+
+  get shopItems() {
+    if (!PermissionSvc.hasPermission(Features.customer.mutilShopCheck)) return [];
+    const shops = stores.commonStore.shops.map(({ id, name }) => ({ title: name, key: `${id}` }));
+    return [{ title: t('allShops'), key: ALL_SHOPS }, ...shops];
+  }
+
+  get shopName() {
+    return this.shopItems[this.currentSelectedShopIdx]?.title;
+  }
+
+  private shopParam(index: number) {
+    if (!this.shopItems.length) return { shopId: stores.commonStore.shopId };
+    return index > 0 ? { shopId: this.shopItems[index].key } : {};
+  }
+
+  /** The figures and the name of their shop change together, so a failure leaves both as they were. */
+  load(shopIndex = this.currentSelectedShopIdx) {
+    const asked = load({ compId: this.custId, ...this.shopParam(shopIndex) });
+    return this.reads.apply(asked, ({ data }) => {
+      this.currentSelectedShopIdx = shopIndex;
+      this.custPortaitData = data;
+    });
+  }
+
+  setTrendType(type: TrendType) {
+    this.consumptionTrendType = type;
+  }
+
+  setPrefType(type: ConsumptionPrefType) {
+    this.consumptionPrefType = type;
+  }
+
+  get consumptionStatItems() {
+    const figures = this.custPortaitData?.salesIndex;
+    return INDICATORS.map((key) => ({ title: t(key), val: String(figures?.[key] ?? 0) }));
+  }
+
+  get conIndicatorHelp() {
+    return INDICATORS.map((key) => ({ title: `${t(key)}：`, des: t(`${key}Tip`) }));
+  }
+
+  get sumItems(): SumItem[] {
+    const stat: Record<string, number> = this.custPortaitData?.custStat ?? {};
+    const of = (key: string) => stat[key] ?? 0;
+    const { curMoneyUnit, businessParams } = stores.commonStore;
+    const money = (title: string, key: string) => ({ title, val: of(key), unit: curMoneyUnit });
+    const seesProfit = PermissionSvc.hasGeneralPermission(Generals.custProfit);
+    const countsGifts = businessParams.buy_sum_avg_inc_gift !== '0';
+    return [
+      {
+        ...{ title: t('saleGoodsTotalNum'), val: of('buySum') },
+        extItems: [
+          { title: t('returnGoodsNum'), val: of('backNum'), unit: t('numUnit') },
+          { title: t('returnGoodsRate'), val: rateText(of('backRate')), unit: '%' },
+        ],
+      },
+      {
+        ...{ title: t('saleMoneySum'), val: of('totalMoney') },
+        extItems: [
+          money(t('dedZero'), 'favorMoney'),
+          money(t('actDiscount'), 'actMoney'),
+          money(t('couponOffer'), 'couponsMoney'),
+          money(t('pointsExchangeAmount'), 'scoreMoney'),
+          money(t('otherCost'), 'otherCost'),
+        ],
+      },
+      { title: t('custProfit'), val: seesProfit ? of('profit') : '***' },
+      {
+        ...{ title: t('jointSeveralRate'), val: of('buySumAvg') },
+        tips: t(countsGifts ? 'jointSeveralRateTip' : 'jointSeveralRateTipNotContainGift'),
+      },
+      { title: t('lastConsumptionTime'), val: DateUtl.dateStrV2(stat.lastDate) || '--' },
+    ];
+  }
+
+  /** Nothing while there is nothing to draw: the page then says so in place of former charts. */
+  get consumptionTrendChatData() {
+    const trend = this.custPortaitData?.salesTrend;
+    if (!trend?.length) return undefined;
+    const isMoney = this.consumptionTrendType === 'saleMoney';
+    const color = '#ffbd52';
+    const axis = { axisTick: { show: false }, axisLine: { show: false } };
+    return {
+      tooltip: { trigger: 'axis' },
+      grid: { left: '20%', top: '10%' },
+      xAxis: {
+        ...{ type: 'category', ...axis },
+        data: trend.map(({ date }) => DateUtl.ruleDateStr(date, 'YY-MM')),
+      },
+      yAxis: { type: 'value', ...axis, splitLine: { show: true, lineStyle: { type: 'dashed' } } },
+      series: [
+        {
+          ...{ type: 'line', smooth: true, itemStyle: { color }, lineStyle: { color } },
+          label: { show: true, position: 'top', fontSize: 12, color },
+          data: trend.map(({ buyMoney, buyNum }) => (isMoney ? buyMoney : buyNum)),
+        },
+      ],
+    };
+  }
+
+  get slices() {
+    const shares = this.custPortaitData?.preferences?.[PREFERENCES[this.consumptionPrefType]] ?? [];
+    const all = shares.map(({ name, count }) => ({
+      name: name || t('unnamedShare'),
+      value: count,
+    }));
+    if (all.length <= MOST_SLICES) return all;
+    const rest = all.slice(MOST_SLICES - 1).reduce((sum, { value }) => sum + value, 0);
+    return [...all.slice(0, MOST_SLICES - 1), { name: t('restOfShares'), value: rest }];
+  }
+
+  get consumptionPrefChatData() {
+    if (!this.slices.length) return undefined;
+    return {
+      color: ['#FDA30F', '#FFC760', '#ABF07E', '#83DBFF', '#6F9EF2', '#ffbd52'],
+      series: [
+        {
+          ...{ type: 'pie', radius: ['40%', '70%'], center: ['50%', '50%'], startAngle: 180 },
+          itemStyle: { borderRadius: 10, borderColor: '#fff', borderWidth: 2 },
+          label: { position: 'outside', formatter: '{b}：\n{d}%', color: '#666666' },
+          labelLine: { show: true },
+          data: this.slices,
+        },
+      ],
+    };
+  }
+}
+
+const rateText = (fraction: number) => Math.round(times(fraction, 100) * 100) / 100;

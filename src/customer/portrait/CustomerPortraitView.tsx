@@ -1,0 +1,239 @@
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { type EchartsHandle, EchartsView } from '../../components/picture/EchartsView';
+import { ModalDropdown } from '../../components/popup/ModalDropdown';
+import { showError } from '../../components/popup/showError';
+import { TipModal } from '../../components/popup/TipModal';
+import { withLoading } from '../../components/popup/withLoading';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { type TextKey, t } from '../../core/i18n';
+import {
+  type ConsumptionPrefType,
+  CustomerPortraitStore,
+  type TrendType,
+} from './CustomerPortraitStore';
+
+const TRENDS: [TrendType, TextKey][] = [
+  ['saleMoney', 'money'],
+  ['saleNum', 'quantity'],
+];
+const PREFERENCES: [ConsumptionPrefType, TextKey][] = [
+  ['COLOR', 'color'],
+  ['SIZE', 'size'],
+  ['CLASS', 'goodsClassShort'],
+];
+
+/** What a customer bought and likes. */
+export const CustomerPortraitView = observer(function CustomerPortraitView(props: {
+  custId: number;
+}) {
+  const { custId } = props;
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const [store] = useState(() => new CustomerPortraitStore(custId));
+  const load = useCallback(
+    (index?: number) => withLoading(() => store.load(index)).catch(showError),
+    [store],
+  );
+  useEffect(() => {
+    load();
+  }, [load]);
+
+  const explain = () =>
+    TipModal.show({
+      title: t('dataInfo'),
+      contentText: store.conIndicatorHelp.map(({ title, des }) => title + des).join('\n\n'),
+    });
+
+  return (
+    <ScrollView contentContainerStyle={styles.cards}>
+      {store.shopItems.length ? (
+        <ModalDropdown
+          style={styles.shop}
+          options={store.shopItems.map(({ title }) => title)}
+          onSelect={load}
+        >
+          <Text style={styles.shopName}>{`${store.shopName} ▾`}</Text>
+        </ModalDropdown>
+      ) : null}
+      <Card title={t('conIndicators')} onExplain={explain}>
+        <View style={styles.grid}>
+          {store.consumptionStatItems.map(({ title, val }) => (
+            <View key={title} style={styles.third}>
+              <Text style={styles.figure} numberOfLines={1} adjustsFontSizeToFit>
+                {val}
+              </Text>
+              <Text style={styles.note}>{title}</Text>
+            </View>
+          ))}
+        </View>
+      </Card>
+      <Card title={t('consumptionSums')}>
+        {store.sumItems.map(({ title, val, extItems, tips }) => (
+          <View key={title} style={styles.sum}>
+            <View style={styles.line}>
+              <Text style={styles.body}>{title}</Text>
+              {tips ? <Tips text={tips} /> : null}
+              <Text style={styles.value}>{val}</Text>
+            </View>
+            {extItems ? (
+              <Text style={styles.note}>
+                {extItems
+                  .map(({ title: name, val: part, unit }) => `${name} ${part}${unit}`)
+                  .join('　')}
+              </Text>
+            ) : null}
+          </View>
+        ))}
+      </Card>
+      <Card
+        title={t('consumptionTrend')}
+        right={
+          <Pills
+            options={TRENDS}
+            chosen={store.consumptionTrendType}
+            onChoose={(type) => store.setTrendType(type)}
+          />
+        }
+      >
+        <Chart option={store.consumptionTrendChatData} />
+      </Card>
+      <Card
+        title={t('consumptionPreference')}
+        right={
+          <Pills
+            options={PREFERENCES}
+            chosen={store.consumptionPrefType}
+            onChoose={(type) => store.setPrefType(type)}
+          />
+        }
+      >
+        <Chart option={store.consumptionPrefChatData} />
+      </Card>
+    </ScrollView>
+  );
+});
+
+function Tips({ text, onPress = () => TipModal.show({ contentText: text ?? '' }) }: TipsProps) {
+  const { colors } = useTheme();
+  return (
+    <Touchable
+      hitSlop={10}
+      accessibilityRole="button"
+      accessibilityLabel={t('explanation')}
+      onPress={onPress}
+    >
+      <IconFont name="ic_tips" size={15} color={colors.qk_quatemaryInfoColor} />
+    </Touchable>
+  );
+}
+
+interface TipsProps {
+  text?: string;
+  onPress?: () => void;
+}
+
+interface CardProps {
+  title: string;
+  onExplain?: () => void;
+  right?: ReactNode;
+  children: ReactNode;
+}
+
+function Card({ title, onExplain, right, children }: CardProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.card}>
+      <View style={styles.head}>
+        <Text style={styles.heading}>{title}</Text>
+        {onExplain ? <Tips onPress={onExplain} /> : null}
+        <View style={styles.right}>{right}</View>
+      </View>
+      {children}
+    </View>
+  );
+}
+
+function Pills<Key extends string>(props: {
+  options: [Key, TextKey][];
+  chosen: Key;
+  onChoose: (key: Key) => void;
+}) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return props.options.map(([key, title]) => (
+    <Touchable
+      key={key}
+      hitSlop={8}
+      accessibilityRole="button"
+      aria-selected={key === props.chosen}
+      style={[styles.pill, key === props.chosen && styles.chosen]}
+      onPress={() => props.onChoose(key)}
+    >
+      <Text style={[styles.caption, key === props.chosen && styles.chosenText]}>{t(title)}</Text>
+    </Touchable>
+  ));
+}
+
+/** A chart takes what is posted only once it is ready. */
+function Chart({ option }: { option?: object }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const chart = useRef<EchartsHandle>(null);
+  const text = option && JSON.stringify(option);
+  const draw = useCallback(() => {
+    if (text) chart.current?.postMessage(text);
+  }, [text]);
+  useEffect(draw, [draw]);
+  const height = 168 * ScreenScale.heightScale();
+  if (!option) {
+    return (
+      <View style={[styles.empty, { height }]}>
+        <Text style={styles.note}>{t('hasNoData')}</Text>
+      </View>
+    );
+  }
+  return <EchartsView webRef={chart} onload={draw} style={{ width: '100%', height }} />;
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    cards: { padding: 10, gap: 10 },
+    shop: { alignSelf: 'flex-start' },
+    shopName: {
+      ...text.body,
+      ...{ minWidth: 60, lineHeight: 28, paddingHorizontal: 10, borderRadius: 4 },
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    card: {
+      ...{ borderRadius: 8, paddingHorizontal: 14, paddingBottom: 12 },
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    head: { height: 50, flexDirection: 'row', alignItems: 'center', gap: 8 },
+    heading: text.heading,
+    right: { flex: 1, flexDirection: 'row', justifyContent: 'flex-end', gap: 8 },
+    grid: { flexDirection: 'row', flexWrap: 'wrap' },
+    third: { width: '33.3%', alignItems: 'center', paddingVertical: 10, gap: 6 },
+    figure: { ...text.figure, fontSize: ScreenScale.fontSize(20) },
+    note: text.note,
+    body: text.body,
+    sum: { paddingVertical: 8, gap: 4 },
+    line: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+    value: { ...text.amount, flex: 1, textAlign: 'right' },
+    caption: text.caption,
+    pill: {
+      ...{ minWidth: 49, height: 24, borderRadius: 12, paddingHorizontal: 8 },
+      ...{ alignItems: 'center', justifyContent: 'center' },
+      borderWidth: StyleSheet.hairlineWidth,
+      borderColor: colors.qk_secondaryButtonBorderColor,
+    },
+    chosen: { backgroundColor: colors.qk_primaryColor, borderColor: colors.qk_primaryColor },
+    chosenText: { color: colors.qk_depthBgInfoColor },
+    empty: { alignItems: 'center', justifyContent: 'center' },
+  });
+}
