@@ -17,6 +17,7 @@ import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { DwxxSubType } from '../DwxxSubType';
 import { CustomerPortraitView } from '../portrait/CustomerPortraitView';
 import { CustomerDetailsBasicView } from './CustomerDetailsBasicView';
 import { CustomerDetailsHeaderView } from './CustomerDetailsHeaderView';
@@ -135,7 +136,13 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
                 store={store}
                 navigation={navigation}
                 onEdit={
-                  mayEdit ? () => navigation.push('CustomerEditV2Screen', { custId }) : undefined
+                  mayEdit
+                    ? () =>
+                        navigation.push('CustomerEditV2Screen', {
+                          custId,
+                          dwxxSubType: DwxxSubType.edit,
+                        })
+                    : undefined
                 }
               />
             ) : null}
