@@ -27,6 +27,7 @@ import {
   purchasePriceOf,
   transferPriceOf,
 } from '../transferPrices';
+import { barcodeOf } from '../wholesale';
 
 const { transferOut, transferIn } = Features;
 
@@ -39,7 +40,7 @@ interface StockLine {
   money?: number;
 }
 
-const sumOf = (lines: StockLine[], field: 'commitNum' | 'money') =>
+const sumOf = (lines: readonly Form[], field: string) =>
   roundMoney(lines.reduce((sum, line) => sum + amount(line[field]), 0));
 
 const shownLines = (lines: StockLine[], shopId: number, session: Session) =>
@@ -204,8 +205,8 @@ const loadTransfer: Handler = ({ id }, session) => {
   checkShops([transfer.shopId, transfer.otherShopId], session);
   const isIncoming = transfer.otherShopId === session.shopId;
   const [head] = withCaptions([seenBy(isIncoming)(transfer) as Rec], session);
-  const lines = shownLines(transfer.billDetails, transfer.shopId, session).map((line) => {
-    const shown = openFields(line, session);
+  const lines = shownLines(transfer.billDetails, transfer.shopId, session).map((line): Form => {
+    const shown = { ...openFields(line, session), barcode: barcodeOf(line) };
     if (!maySee(Generals.purprice, session)) return shown;
     const purPrice = purchasePriceOf(line, session);
     return { ...shown, purPrice, purMoney: roundMoney(purPrice * amount(line.commitNum)) };
@@ -213,7 +214,7 @@ const loadTransfer: Handler = ({ id }, session) => {
   return {
     ...openFields(head, session),
     ...(maySee(Generals.purprice, session) && {
-      purMoney: roundMoney(lines.reduce((sum, { purMoney }) => sum + purMoney, 0)),
+      purMoney: sumOf(lines, 'purMoney'),
     }),
     billDetails: lines,
   };

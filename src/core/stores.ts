@@ -1,4 +1,3 @@
-import type { CoreBillEditorStore } from '../bill/editor/CoreBillEditorStore';
 import type { SaleLists } from '../bill/sale/SaleLists';
 
 export interface SessionStore {
@@ -8,8 +7,6 @@ export interface SessionStore {
 
 /** The long-lived stores. The shell fills this object once, when the code loads. */
 export interface Stores extends Partial<SaleLists> {
-  transfersEditorStore?: CoreBillEditorStore;
-
   /** The shop's link to a wholesaler. */
   wrCommonStore?: {
     isWrConnected: boolean;

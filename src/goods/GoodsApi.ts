@@ -69,6 +69,12 @@ export interface StockAdjustment {
 
 const fetchDetails = operation<GoodsDetail>('vx-dres-fetchGoodsDetails');
 
+/** How many pieces of a barcode were counted. */
+export interface ScannedCount {
+  barcode: string;
+  scanNum: number;
+}
+
 /** The server's operations on goods. */
 export const GoodsApi = {
   /** Everything about a style, with the stock of one shop. */
@@ -112,5 +118,9 @@ export const GoodsApi = {
   fetchStockSheet: operation<Rows<StockSheetRow>>('vx-dres-stockSheet'),
   adjustInv: operation<{ val: number }>('vx-dres-adjustInv'),
   goodsStockModifyRecord: operation<Rows<StockAdjustment>>('vx-dres-goodsStockModifyRecord'),
+  /** The pieces of a bill that were counted before they are taken in. */
+  getVerifyGoods: operation<Rows<ScannedCount>>('vx-dres-getVerifyGoods'),
+  saveVerifyGoods: operation('vx-dres-saveVerifyGoods'),
+  exportVerifyGoods: operation<{ val: string }>('vx-dres-exportVerifyGoods'),
   checkWhetherChainSpu: operation<{ val?: boolean }>('vx-dres-checkWhetherChainSpu'),
 };

@@ -9,6 +9,7 @@ import { TransfersHistoryStore } from '../bill/history/transfers/TransfersHistor
 import { TransfersTypes } from '../bill/history/transfers/TransfersTypes';
 import { PurchaseEditorStore } from '../bill/purchase/PurchaseEditorStore';
 import { SaleEditorStore } from '../bill/sale/SaleEditorStore';
+import { TransfersEditorStore } from '../bill/shopBills/TransfersEditorStore';
 import type { SessionStore } from '../core/stores';
 import { CustomerEditorStore } from '../customer/CustomerEditorStore';
 import { VipRuleStore } from '../customer/levels/VipRuleStore';
@@ -48,6 +49,7 @@ export const businessStores = {
   shopManageStore: new ShopManageStore(),
   staffAuthStore: new StaffAuthStore(),
   staffStore: new StaffStore(),
+  transfersEditorStore: new TransfersEditorStore(),
   transfersInHistoryStore: new TransfersHistoryStore(TransfersTypes.IN),
   transfersOutHistoryStore: new TransfersHistoryStore(TransfersTypes.OUT),
   vipStore: new VipRuleStore(),

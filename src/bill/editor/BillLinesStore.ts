@@ -198,6 +198,11 @@ export abstract class BillLinesStore {
     return lineKey(goodsItem.key, num);
   }
 
+  /** The most lines that a bill can have. */
+  get maxLines(): number {
+    return stores.commonStore.maxCountOfBillCommitDetails;
+  }
+
   /** Whether a piece may still be added; goods that are on the bill always may. */
   enableAddOrStash(goodsKey: string, mode: ScanType = 'add', maxCount = 0) {
     if (mode === 'gift') {
@@ -207,8 +212,7 @@ export abstract class BillLinesStore {
       const stashed = this.unconfirmedDetails.get(goodsKey);
       if (this.details.has(key) || (stashed && lineKey(goodsKey, stashed.num) === key)) return true;
     }
-    const cap = maxCount || stores.commonStore.maxCountOfBillCommitDetails;
-    return this.allreadyAddOrStashDetailsCount < cap;
+    return this.allreadyAddOrStashDetailsCount < (maxCount || this.maxLines);
   }
 
   containGift(goodsItem: GoodsItem) {

@@ -34,7 +34,7 @@ export function contentOf({ main, details = [] }: Json) {
   );
   return {
     goods: goods.sort().join(';'),
-    customer: String(main.compId || 0),
+    customer: String(main.compId || main.otherShopId || 0),
     salesperson: String(main.ownerIds || main.ownerId || 0),
     businessTime: String(main.proDate),
   };

@@ -12,9 +12,9 @@ export async function addScannedGoods(
   kind: ScanType,
   source: 'scanner' | 'camera_scan',
 ) {
-  const { maxCountOfBillCommitDetails, invinoutChecknum } = stores.commonStore;
+  const { invinoutChecknum } = stores.commonStore;
   if (!store.enableAddOrStash(goodsItem.key, kind)) {
-    throw new Error(t('tooManyLines', { n: maxCountOfBillCommitDetails }));
+    throw new Error(t('tooManyLines', { n: store.maxLines }));
   }
   const num = kind === 'reduction' ? -1 : 1;
   const isGift = kind === 'gift';

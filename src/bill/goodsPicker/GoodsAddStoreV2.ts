@@ -6,7 +6,6 @@ import { EventTypes } from '../../core/EventTypes';
 import { Generals } from '../../core/Generals';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { stores } from '../../core/stores';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';
 import type { GoodsFilter } from '../../db/GoodsQuery';
@@ -250,7 +249,7 @@ export class GoodsAddStoreV2 extends GoodsFigureStore {
       throw new Error(t('isLoadingLastPrice'));
     }
     if (!editStore.enableAddOrStash(item.key, isGift ? 'gift' : 'add')) {
-      throw new Error(t('tooManyLines', { n: stores.commonStore.maxCountOfBillCommitDetails }));
+      throw new Error(t('tooManyLines', { n: editStore.maxLines }));
     }
     const stashed = isGift ? this.stashGiftDetails : this.stashDetails;
     const num = stashed.get(item.key)?.num ?? 0;

@@ -65,7 +65,8 @@ beforeAll(async () => {
   shirt = GoodsItem.copy(stocked[0], { price1: 100 });
   const other = stocked.find(({ spuID }) => spuID !== shirt.spuID) as GoodsItem;
   trousers = GoodsItem.copy(other, { price1: 80 });
-  const [buyer] = await CustomerQuery.getCustomerItems();
+  // The newest ones have orders and coupons of their own.
+  const buyer = (await CustomerQuery.getCustomerItems())[9];
   customer = { id: buyer.id, name: buyer.userName };
 });
 

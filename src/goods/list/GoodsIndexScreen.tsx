@@ -1,6 +1,8 @@
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, type ReactNode, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { ApplyGoodsIndexScreen } from '../../bill/requisition/ApplyGoodsIndexScreen';
+import { TransfersTabScreen } from '../../bill/shopBills/TransfersTabScreen';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
@@ -26,10 +28,15 @@ export interface GoodsPageProps extends ScreenProps<Opening | undefined> {
   title: ReactNode;
 }
 
-const PAGES: Record<GoodsPageKey, ComponentType<GoodsPageProps>> = {
+/** What moves between businesses has a screen of its own. */
+const OWN_SCREEN = 'ChainTransfersTabScreen';
+
+const PAGES: Record<Exclude<GoodsPageKey, typeof OWN_SCREEN>, ComponentType<GoodsPageProps>> = {
   GoodsListPage,
   CheckPlanFragment,
   CheckBillsFragment,
+  TransfersTabScreen,
+  ApplyGoodsIndexScreen,
 };
 
 /** What the shop has and what became of it, each on a page of its own. */
@@ -55,7 +62,11 @@ export const GoodsIndexScreen = observer(function GoodsIndexScreen(
     navigation.navigate('MenuScreen', {
       options: pages.map(({ title }) => t(title)),
       currSelected: pages.indexOf(current),
-      onSelect: (index: number) => setKey(pages[index].key),
+      onSelect: (index: number) => {
+        const chosen = pages[index].key;
+        if (chosen === OWN_SCREEN) navigation.navigate(OWN_SCREEN);
+        else setKey(chosen);
+      },
     });
   const title = t(current.title);
   const Page = PAGES[current.key];

@@ -2,13 +2,25 @@ import { Features } from '../../core/Features';
 import type { TextKey } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 
-const { goods, check } = Features;
+const { goods, check, transferOut, transferIn, apply } = Features;
 
 /** The pages of the goods screen in the order of its title menu; one of the rights opens a page. */
 const PAGES = [
   { key: 'GoodsListPage', title: 'goodsList', rights: [goods.query, check.query] },
   { key: 'CheckPlanFragment', title: 'checkPlans', rights: [check.query] },
   { key: 'CheckBillsFragment', title: 'checkBills', rights: [check.query] },
+  {
+    ...{ key: 'TransfersTabScreen', title: 'transfers' },
+    rights: [transferOut.query, transferIn.query],
+  },
+  {
+    ...{ key: 'ApplyGoodsIndexScreen', title: 'demandRequisition' },
+    rights: [apply.check, apply.receivecCheck],
+  },
+  {
+    ...{ key: 'ChainTransfersTabScreen', title: 'chainTransfer' },
+    rights: [transferIn.chainTransferTab, transferIn.chainAskGoodsTab],
+  },
 ] as const satisfies { key: string; title: TextKey; rights: string[] }[];
 
 export type GoodsPageKey = (typeof PAGES)[number]['key'];

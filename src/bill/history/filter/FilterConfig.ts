@@ -228,4 +228,17 @@ export const FilterConfig = {
   chain_transfers_in: chainTransfers,
   move_goods_apply: requisitions,
   move_goods_transfer: requisitions,
+  apply_goods: () => [
+    businessDate(),
+    list('otherShopId', 'otherShop'),
+    goods(),
+    list('deliver', 'operator'),
+    someOf(
+      'doneFlags',
+      'demandedState',
+      ['1', 'requisitionOpen'],
+      ['2', 'requisitionDelivered'],
+      ['3', 'alreadyEnd'],
+    ),
+  ],
 } satisfies Record<string, () => SlideFilterItem[]>;

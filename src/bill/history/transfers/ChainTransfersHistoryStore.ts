@@ -5,6 +5,8 @@ import { t } from '../../../core/i18n';
 import type { Json } from '../../../core/Json';
 import { SaveKeys } from '../../../core/SaveKeys';
 import { stores } from '../../../core/stores';
+import { BillSubType } from '../../BillSubType';
+import { BillType } from '../../BillType';
 import type { SumBarItem } from '../BillHistoryFooterBar';
 import { FilterConfig } from '../filter/FilterConfig';
 import { HistoryListStore } from '../HistoryListStore';
@@ -116,6 +118,16 @@ export class ChainTransfersHistoryStore extends HistoryListStore<
       [DetailOptions.INV_IN, mayReceive],
       [DetailOptions.ROLLBACK, inOutFlag === RECEIVED && may(Features.transferIn.rollback)],
     );
+  }
+
+  async printBill(id: number | string) {
+    // These lists are there from the start, and printing is much to load.
+    const { BillPrintSvc } = await import('../../../print/BillPrintSvc');
+    const billSubType = this.isOut ? BillSubType.TRANSFERS_OUT : BillSubType.TRANSFERS_IN;
+    BillPrintSvc.printBill({
+      ...{ printType: 'bill', id: Number(id), billType: BillType.TRANSFERS, billSubType },
+      extParams: { isChain: true },
+    });
   }
 
   transfersIn(id: number | string) {

@@ -1,0 +1,151 @@
+import { makeObservable, observableRef } from 'mobx';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { IconConfigs } from '../../components/icons/IconConfigs';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { DateUtl } from '../../core/DateUtl';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { NewestRequest } from '../../core/NewestRequest';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { toEdit } from '../shopBills/editShopBill';
+import { ShopBillDetails, sumOf } from '../shopBills/ShopBillDetails';
+import { useSavedShopBill } from '../shopBills/useSavedShopBill';
+import { ASK_STATES } from './ApplyGoodsRecordStore';
+import { askBillApi } from './askBillApi';
+
+const OPEN = 1;
+
+const CHANGES = [
+  EventTypes.APPLY_GOODS_BILL_SUCCESS,
+  EventTypes.APPLY_GOODS_TO_END_SUCCESS,
+  EventTypes.APPLY_GOODS_TO_MOVE_SUCCESS,
+];
+
+const OPTIONS = {
+  edit: ['edit', IconConfigs.billEditRed],
+  end: ['endRequisition', IconConfigs.billInvalid],
+  transposition: ['transposition', IconConfigs.billEditRed],
+} as const;
+
+type Option = keyof typeof OPTIONS;
+
+/** One requisition, as its sender or the shop that is asked sees it. */
+export class ApplyGoodsDetailsStore {
+  bill?: Json = undefined;
+  private readonly reads = new NewestRequest();
+  private readonly saveKey = new SaveKey();
+
+  constructor(readonly id: number | string) {
+    makeObservable(this, { bill: observableRef });
+  }
+
+  syncDetail() {
+    const request = askBillApi.loadApplyGoodsDetails({
+      wrapper: true,
+      jsonParam: { id: this.id },
+    });
+    return this.reads.apply(request, ({ data }) => {
+      this.bill = data;
+    });
+  }
+
+  end() {
+    return this.saveKey.save((hashKey) =>
+      askBillApi.applyGoodsToEnd({ jsonParam: { id: this.id, hashKey } }),
+    );
+  }
+
+  /** Who asked can change it until something was sent; who was asked can answer it. */
+  get options(): Option[] {
+    const { bill } = this;
+    if (bill?.doneFlag !== OPEN) return [];
+    const may = (right: string) => PermissionSvc.hasPermission(right);
+    const { shopId } = stores.commonStore;
+    if (bill.shopId === shopId) {
+      if (!may(Features.apply.add)) return [];
+      return bill.deliverNum ? ['end'] : ['edit', 'end'];
+    }
+    const mayAnswer = may(Features.apply.receivecCheck) && may(Features.transferOut.add);
+    return bill.targetShopId === shopId && mayAnswer ? ['transposition'] : [];
+  }
+}
+
+export const ApplyGoodsDetailsScreen = observer(function ApplyGoodsDetailsScreen({
+  navigation,
+  route,
+}: ScreenProps<{ id: number | string }>) {
+  const [store] = useState(() => new ApplyGoodsDetailsStore(route.params.id));
+  const { hasFailed, load } = useSavedShopBill(store, CHANGES);
+  const { bill } = store;
+  const lines: Json[] = bill?.billDetails ?? [];
+  const { vxCaption = {} } = bill ?? {};
+
+  const actions: Record<Option, () => unknown> = {
+    edit: () =>
+      navigation.navigate('ApplyGooodsEditor', {
+        type: 'edit',
+        data: toEdit(bill as Json, lines, {
+          otherShop: { id: bill?.targetShopId, name: vxCaption.targetShopId },
+          ownerId: bill?.deliver,
+          proDate: bill?.bizDate,
+        }),
+      }),
+    async end() {
+      const question = { message: t('isSureEndRequisition'), showCancelBtn: true };
+      if (!(await asyncConfirmAlert(question))) return;
+      await withLoading(() => store.end());
+      EventBus.emit(EventTypes.APPLY_GOODS_TO_END_SUCCESS);
+    },
+    transposition: () => navigation.navigate('ApplyGoodsTransferScreen', { data: bill }),
+  };
+
+  async function select(option: Option) {
+    try {
+      await actions[option]();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <ShopBillDetails<Option>
+      title={t('requisitionDetails')}
+      bill={bill}
+      hasFailed={hasFailed}
+      onReload={load}
+      groups={[
+        [
+          ['billNo', bill?.billNo],
+          ['targetShop', vxCaption.targetShopId],
+          ['demandShop', vxCaption.shopId],
+          ['operator', vxCaption.deliver],
+          ['orderState', t((ASK_STATES[bill?.doneFlag] ?? ASK_STATES[1]).text)],
+        ],
+        [
+          ['businessTime', bill && DateUtl.dateStr(bill.bizDate)],
+          ['remark', bill?.rem],
+        ],
+      ]}
+      lines={lines}
+      textOf={(some) => ({
+        figure: `${t('askedShort')}${sumOf(some, 'commitNum')}`,
+        note: `${t('sentShort')}${sumOf(some, 'deliverNum')}`,
+      })}
+      totalNum={Number(bill?.totalNum) || 0}
+      options={store.options.map((type) => {
+        const [title, iconConfig] = OPTIONS[type];
+        return { type, title: t(title), iconConfig };
+      })}
+      onSelect={select}
+    />
+  );
+});

@@ -1,0 +1,75 @@
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useState } from 'react';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { ShopBillRow } from '../shopBills/ShopBillCard';
+import { type ShopBillTab, ShopBillTabs } from '../shopBills/ShopBillTabs';
+import { ApplyGoodsRecordStore } from './ApplyGoodsRecordStore';
+import { askBillApi } from './askBillApi';
+
+const CHANGES = [
+  EventTypes.APPLY_GOODS_BILL_SUCCESS,
+  EventTypes.APPLY_GOODS_TO_END_SUCCESS,
+  EventTypes.APPLY_GOODS_TO_MOVE_SUCCESS,
+];
+
+interface Props {
+  navigation: ScreenProps['navigation'];
+  title?: ReactNode;
+}
+
+/** What the shop asked others for, and what others want from it. */
+export const ApplyGoodsIndexScreen = observer(function ApplyGoodsIndexScreen({
+  navigation,
+  title = t('demandRequisition'),
+}: Props) {
+  const { apply, transferOut } = Features;
+  const [own] = useState(() => new ApplyGoodsRecordStore(true));
+  const [received] = useState(() => new ApplyGoodsRecordStore(false));
+
+  async function answer(askBillIds: string[]) {
+    try {
+      const { data } = await withLoading(() =>
+        askBillApi.loadApplyGoodsSummary({ wrapper: true, jsonParam: { askBillIds } }),
+      );
+      navigation.navigate('ApplyGoodsSummaryScreen', { data });
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const tab = (key: string, name: TextKey, store: ApplyGoodsRecordStore): ShopBillTab => ({
+    ...{ key, title: name, store, placeholder: 'searchByNoShopRemark' },
+    row: (item: ShopBillRow) => item,
+    open: (id) => navigation.navigate('ApplyGoodsDetailsScreen', { id }),
+  });
+
+  const tabs: ShopBillTab[] = [];
+  if (PermissionSvc.hasPermission(apply.check)) {
+    tabs.push(tab('applyGoodsRecord', 'myRequisitions', own));
+  }
+  if (PermissionSvc.hasPermission(apply.receivecCheck)) {
+    const maySend = PermissionSvc.hasPermission(transferOut.add);
+    const batch = { title: 'answerTogether' as const, run: answer };
+    tabs.push({
+      ...tab('receivedGoodsRecord', 'receivedRequisitions', received),
+      ...(maySend && { batch }),
+    });
+  }
+  const add = () =>
+    navigation.navigate('ApplyGooodsEditor', { successBackScreen: 'GoodsIndexScreen' });
+  return (
+    <ShopBillTabs
+      title={title}
+      tabs={tabs}
+      navigation={navigation}
+      changes={CHANGES}
+      onAdd={PermissionSvc.hasPermission(apply.add) ? add : undefined}
+    />
+  );
+});

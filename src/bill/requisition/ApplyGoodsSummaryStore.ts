@@ -1,0 +1,146 @@
+import { action, computed, makeObservable, observable } from 'mobx';
+import { DateUtl } from '../../core/DateUtl';
+import { minus, plus } from '../../core/DecimalMath';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import { askBillApi } from './askBillApi';
+
+const TOGETHER = 4;
+
+const skuKey = ({ tenantSpuId, colorId, sizeId }: Json) => [tenantSpuId, colorId, sizeId].join('_');
+
+const lineKey = (line: Json) => `${line.shopId}_${skuKey(line)}`;
+
+const owed = ({ num, deliverNum }: Json) =>
+  Math.max(0, minus(Number(num) || 0, Number(deliverNum) || 0));
+
+interface ShopItem {
+  key: string;
+  shopName: string;
+  stock: number;
+  asked: number;
+  deliver: number;
+  isMore: boolean;
+}
+
+export interface SummarySection {
+  spuId: number;
+  /** Has the style's name, code and picture. */
+  line: Json;
+  applyNum: number;
+  skus: { key: string; title: string; currentShopInv: number; shops: ShopItem[] }[];
+}
+
+/** What several shops want, answered together. */
+export class ApplyGoodsSummaryStore {
+  /** What is to be sent, by shop, style, colour and size. */
+  deliverInv = observable.map<string, number>();
+  private readonly stocks: Map<string, number>;
+  private readonly saveKey = new SaveKey();
+
+  constructor(readonly data: Json = {}) {
+    this.stocks = new Map(
+      (data.stocks ?? []).map((stock: Json) => [`${stock.invId}_${skuKey(stock)}`, stock.stockNum]),
+    );
+    makeObservable(this, {
+      totalNum: computed,
+      sections: computed,
+      onSummaryValueChange: action,
+      onSummaryValueChangeTo: action,
+      onSummaryLongValueChange: action,
+    });
+  }
+
+  get details(): Json[] {
+    return this.data.details ?? [];
+  }
+
+  get totalNum() {
+    return plus(0, ...this.deliverInv.values());
+  }
+
+  private stockOf = (shopId: number, line: Json) =>
+    this.stocks.get(`${shopId}_${skuKey(line)}`) ?? 0;
+
+  get sections(): SummarySection[] {
+    const { shopId } = stores.commonStore;
+    const sections = new Map<number, SummarySection>();
+    for (const line of this.details) {
+      const { tenantSpuId: spuId, vxCaption = {} } = line;
+      const section: SummarySection = sections.get(spuId) ?? { spuId, line, applyNum: 0, skus: [] };
+      sections.set(spuId, section);
+      section.applyNum = plus(section.applyNum, Number(line.num) || 0);
+      const key = skuKey(line);
+      let sku = section.skus.find((one) => one.key === key);
+      if (!sku) {
+        const title = [vxCaption.colorId, vxCaption.sizeId].filter(Boolean).join('/');
+        sku = { key, title, currentShopInv: this.stockOf(shopId, line), shops: [] };
+        section.skus.push(sku);
+      }
+      const deliver = this.deliverInv.get(lineKey(line)) ?? 0;
+      const asked = owed(line);
+      sku.shops.push({
+        ...{ key: lineKey(line), shopName: String(vxCaption.shopId ?? ''), asked, deliver },
+        stock: this.stockOf(line.shopId, line),
+        isMore: deliver > asked,
+      });
+    }
+    return [...sections.values()];
+  }
+
+  /** One line, or all of a style. */
+  private linesFor(key?: string, spuId?: number) {
+    return this.details.filter((line) =>
+      key ? lineKey(line) === key : line.tenantSpuId === spuId,
+    );
+  }
+
+  onSummaryValueChangeTo(value: number, key?: string, spuId?: number) {
+    if (!(value >= 0)) return;
+    for (const line of this.linesFor(key, spuId)) this.deliverInv.set(lineKey(line), value);
+  }
+
+  onSummaryValueChange(step: number, key?: string, spuId?: number) {
+    for (const line of this.linesFor(key, spuId)) {
+      const now = this.deliverInv.get(lineKey(line)) ?? 0;
+      this.deliverInv.set(lineKey(line), Math.max(0, plus(now, step)));
+    }
+  }
+
+  onSummaryLongValueChange(value: number, key?: string, spuId?: number) {
+    for (const line of this.linesFor(key, spuId)) {
+      this.deliverInv.set(lineKey(line), value > 0 ? owed(line) : 0);
+    }
+  }
+
+  formData() {
+    const { userId: deliver, shopId } = stores.userStore.user ?? {};
+    return {
+      askBillIds: this.data.askBillIds,
+      main: {
+        ...{ ownerId: deliver, deliver, shopId, srcType: TOGETHER },
+        bizDate: DateUtl.currentDate(),
+      },
+      details: this.details.flatMap((line) => {
+        const num = this.deliverInv.get(lineKey(line)) ?? 0;
+        const { shopId: otherShopId, tenantSpuId, colorId, sizeId } = line;
+        return num > 0 ? [{ num, otherShopId, tenantSpuId, colorId, sizeId }] : [];
+      }),
+    };
+  }
+
+  async commit() {
+    const { totalNum } = this;
+    if (!totalNum) throw new Error(t('nonBillCantSave'));
+    await this.saveKey.save((hashKey) =>
+      askBillApi.applyGoodsToMove({ jsonParam: { ...this.formData(), hashKey } }),
+    );
+    EventBus.emit(EventTypes.APPLY_GOODS_TO_MOVE_SUCCESS);
+    EventBus.emit(EventTypes.REFRESH_GOODS_INV);
+    return { totalNum };
+  }
+}

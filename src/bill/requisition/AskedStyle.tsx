@@ -1,0 +1,71 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { GoodsKZImageView } from '../../components/picture/GoodsKZImageView';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import type { Json } from '../../core/Json';
+
+interface Props {
+  /** Any line of the style. */
+  line: Json;
+  note: string;
+  isOpen?: boolean;
+  onToggle?: () => void;
+}
+
+const PICTURE = 60;
+
+/** A style that another shop wants, above its colours and sizes. */
+export function AskedStyle({ line, note, isOpen, onToggle }: Props) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { dresName, dresCode, docId, shopSpuFlag } = line;
+  return (
+    <Touchable
+      role="button"
+      aria-expanded={isOpen}
+      style={styles.row}
+      disabled={!onToggle}
+      onPress={onToggle}
+    >
+      <GoodsKZImageView
+        style={styles.picture}
+        item={{
+          imageSource: getUrlFromAllByHeight.docURLWithWH(
+            String(docId ?? '').split(',')[0],
+            120,
+            120,
+          ),
+          shopSpuFlag,
+        }}
+      />
+      <View style={styles.texts}>
+        <Text style={styles.name} numberOfLines={1}>
+          {dresName}
+        </Text>
+        <Text style={styles.note}>{dresCode}</Text>
+        <Text style={styles.note}>{note}</Text>
+      </View>
+      {onToggle ? (
+        <IconFont
+          name={isOpen ? 'ic_arrow_10_up' : 'ic_arrow_10_down'}
+          size={12}
+          color={colors.qk_tertiaryInfoColor}
+        />
+      ) : null}
+    </Touchable>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const text = texts(theme);
+  return StyleSheet.create({
+    row: { flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12 },
+    picture: { width: PICTURE, height: PICTURE, borderRadius: 6 },
+    texts: { flex: 1, gap: 4 },
+    name: text.value,
+    note: { ...text.note, fontVariant: ['tabular-nums'] },
+  });
+}

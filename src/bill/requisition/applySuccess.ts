@@ -1,0 +1,81 @@
+import { type TextKey, t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+
+/** What was done with goods that shops ask each other for. */
+export const ApplySuccessType = {
+  /** Another shop was asked. */
+  Bill: 'bill',
+  /** One requisition was answered. */
+  Move: 'move',
+  /** Several were answered at once. */
+  SumToMove: 'sumToMove',
+} as const;
+
+export type ApplySuccessType = (typeof ApplySuccessType)[keyof typeof ApplySuccessType];
+
+export interface ApplySuccessData {
+  billNo?: string;
+  totalNum?: number;
+  shopName?: string;
+  isEdit?: boolean;
+}
+
+interface Option {
+  key: string;
+  title: TextKey;
+  value: string;
+}
+
+const option = (key: string, title: TextKey, value: unknown): Option => ({
+  ...{ key, title },
+  value: String(value ?? ''),
+});
+
+const ownShop = () => {
+  const { shops, shopId } = stores.commonStore;
+  return shops.find(({ id }) => Number(id) === shopId)?.name;
+};
+
+const PAGES: Record<
+  ApplySuccessType,
+  { title: TextKey; groups: (data: ApplySuccessData) => Option[][] }
+> = {
+  bill: {
+    title: 'askForGoodsSuccess',
+    groups: ({ billNo = '0', shopName, totalNum = 0 }) => [
+      [option('billNo', 'billNo', billNo), option('targetShopId', 'targetShop', shopName)],
+      [option('totalNum', 'demandedNumber', totalNum)],
+    ],
+  },
+  move: {
+    title: 'transpositionSuccess',
+    groups: ({ shopName, totalNum = 0 }) => [
+      [
+        option('currShopName', 'transferOutShop', ownShop()),
+        option('shopName', 'transferInShop', shopName),
+      ],
+      [option('totalNum', 'transferNumber', totalNum)],
+    ],
+  },
+  sumToMove: {
+    title: 'transpositionSuccess',
+    groups: ({ totalNum = 0 }) => [[option('totalNum', 'transferNumber', totalNum)]],
+  },
+};
+
+/** What the success page says. */
+export function applySuccess(type: ApplySuccessType, data: ApplySuccessData) {
+  const { title, groups } = PAGES[type];
+  return { title: t(title), options: groups(data) };
+}
+
+/** The page to which the user returns: what he came from, or the lists of requisitions. */
+export function pageAfterApply(beneath: readonly string[], type: ApplySuccessType, isEdit = false) {
+  const has = (name: string) => beneath.includes(name);
+  if (type === ApplySuccessType.Move && has('ChainTransfersDetailsScreen')) {
+    return 'ChainTransfersTabScreen';
+  }
+  const isOfBill = type === ApplySuccessType.Move || isEdit;
+  if (isOfBill && has('ApplyGoodsDetailsScreen')) return 'ApplyGoodsDetailsScreen';
+  return has('GoodsIndexScreen') ? 'GoodsIndexScreen' : 'IndexTabScreen';
+}

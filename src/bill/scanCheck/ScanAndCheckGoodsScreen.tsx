@@ -1,0 +1,241 @@
+import { observer } from 'mobx-react-lite';
+import { createContext, useContext, useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { SearchView } from '../../components/filter/SearchView';
+import { TabsView } from '../../components/filter/TabsView';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { endEditing } from '../../components/form/endEditing';
+import { NumberField } from '../../components/form/NumberField';
+import { EmptyView } from '../../components/list/EmptyView';
+import { RefreshableList } from '../../components/list/RefreshableList';
+import { StatusTag } from '../../components/list/StatusTag';
+import { GoodsKZImageView } from '../../components/picture/GoodsKZImageView';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { type TextKey, t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { OperationSounds } from '../../devices/OperationSounds';
+import { SmartScannerSvc } from '../../devices/SmartScannerSvc';
+import { scannedGoods } from '../../devices/scannedGoods';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ShareSvc } from '../../platform/ShareSvc';
+import { BoxCheckStatus, type CheckedBill, ScanAndCheckGoodsStore } from './ScanAndCheckGoodsStore';
+
+const STATES: { type: BoxCheckStatus; title: TextKey; status: string }[] = [
+  { type: BoxCheckStatus.all, title: 'all', status: 'default' },
+  { type: BoxCheckStatus.noScan, title: 'checkNoScan', status: 'default' },
+  { type: BoxCheckStatus.part, title: 'checkPart', status: 'warning' },
+  { type: BoxCheckStatus.normal, title: 'checkNormal', status: 'success' },
+  { type: BoxCheckStatus.exceed, title: 'checkExceed', status: 'orange' },
+];
+
+export const ScanAndCheckGoodsStoreContext = createContext<{ store?: ScanAndCheckGoodsStore }>({});
+
+/** The counts of the page around a view. */
+export function useISStore(): ScanAndCheckGoodsStore {
+  const { store } = useContext(ScanAndCheckGoodsStoreContext);
+  if (!store) throw new Error('useISStore 不能单独使用，请用 ScanAndCheckGoodsStoreContext 包裹');
+  return store;
+}
+
+/** Counts what has come, piece by piece, before it is taken in. */
+export const ScanAndCheckGoodsScreen = observer(function ScanAndCheckGoodsScreen(
+  props: ScreenProps<{ billInfo: CheckedBill }>,
+) {
+  const [store] = useState(() => new ScanAndCheckGoodsStore(props.route.params.billInfo));
+  return (
+    <ScanAndCheckGoodsStoreContext.Provider value={{ store }}>
+      <ScanAndCheckGoods {...props} />
+    </ScanAndCheckGoodsStoreContext.Provider>
+  );
+});
+
+async function find(store: ScanAndCheckGoodsStore, code: string) {
+  const row = store.dealScanCode(code);
+  if (row) return row;
+  // Some labels leave out the last characters.
+  const goods = await scannedGoods.find(code);
+  const barcode = goods?.barcode;
+  return barcode && barcode !== code ? store.dealScanCode(barcode) : false;
+}
+
+const ScanAndCheckGoods = observer(function ScanAndCheckGoods({
+  navigation,
+  route,
+}: ScreenProps<{ billInfo: CheckedBill }>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const store = useISStore();
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
+
+  useEffect(() => {
+    withLoading(() => store.loadData()).catch(showError);
+    const key = SmartScannerSvc.addObserver(async (code) => {
+      try {
+        if (await find(store, code)) return;
+        OperationSounds.playFailureSound();
+        Toast.show(t('notOnThisBill', { code }));
+      } catch (error) {
+        showError(error);
+      }
+    });
+    return () => SmartScannerSvc.removeObserver(key);
+  }, [store]);
+
+  async function save() {
+    endEditing();
+    const { status, msg } = await withLoading(() => store.saveVerifyGoods());
+    if (msg) showError(new Error(msg));
+    else if (status) Toast.show(t('saveSuccess'));
+    return status;
+  }
+
+  async function exportCounts() {
+    try {
+      if (store.hasChanges && !(await save())) return;
+      const shareUrlLink = await withLoading(() => store.exportVerifyGoods());
+      ShareSvc.shareUrlLink({ shareUrlLink, shareTitle: store.billInfo.billNo });
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  async function receive() {
+    try {
+      if (store.hasChanges && !(await save())) return;
+      navigation.goBack();
+      await store.propFnOnPress();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const { selectType, dataSource } = store;
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('scanAndCheckGoods')}
+        onLeftClickHandler={leave}
+        navigationRightItems={[t('export')]}
+        onRightItemsClickHandler={exportCounts}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View key={store.searchToken ? 'searched' : 'all'} style={styles.search}>
+          <SearchView
+            defaultValue={store.searchToken}
+            onTextChange={(text) => store.setSearchToken(text.trim())}
+          />
+        </View>
+        <TabsView
+          items={STATES.map(({ type, title }) => ({ key: type, item: { title: t(title) } }))}
+          activeItemIndex={STATES.findIndex(({ type }) => type === selectType)}
+          onTabItemClick={(_index, { key }) => store.setSelectTypeWithSearchToken(key)}
+        />
+        <RefreshableList
+          headFreshEnable={false}
+          data={dataSource}
+          keyExtractor={({ key }: Json) => key}
+          keyboardShouldPersistTaps="handled"
+          ListEmptyComponent={<EmptyView />}
+          renderItem={({ item }) => <ScanAndCheckGoodsItem row={item} />}
+        />
+        <View style={styles.foot}>
+          <Text style={styles.sum}>
+            {t('checkedOf', { counted: store.totalInspection, all: store.totalStock })}
+          </Text>
+          <ConfirmButton style={styles.button} text={t('save')} onPress={save} />
+          {store.billInfo.propFn ? (
+            <ConfirmButton style={styles.button} text={t('receiveTransfer')} onPress={receive} />
+          ) : null}
+        </View>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+const ScanAndCheckGoodsItem = observer(function ScanAndCheckGoodsItem({ row }: { row: Json }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const store = useISStore();
+  const { title, status } = STATES.find(({ type }) => type === store.statusOf(row)) ?? STATES[0];
+  const { dresName, dresCode, docId, vxCaption = {}, shopSpuFlag, num } = row;
+  const specs = [dresCode, vxCaption.colorId, vxCaption.sizeId].filter(Boolean).join(' ');
+  return (
+    <View style={styles.row}>
+      <GoodsKZImageView
+        style={styles.picture}
+        item={{
+          imageSource: getUrlFromAllByHeight.docURLWithWH(
+            String(docId ?? '').split(',')[0],
+            100,
+            100,
+          ),
+          shopSpuFlag,
+        }}
+      />
+      <View style={styles.texts}>
+        <Text style={styles.name} numberOfLines={1}>
+          {dresName}
+        </Text>
+        <Text style={styles.note}>{specs}</Text>
+        <Text style={styles.note}>{row.barcode}</Text>
+      </View>
+      <View style={styles.figures}>
+        <StatusTag text={t(title)} status={status} />
+        <View style={styles.count}>
+          <NumberField
+            title={`${dresName} ${specs}`}
+            value={store.numOf(row.key)}
+            onlyIntger
+            emptyToZero
+            style={styles.field}
+            onChange={(value) => store.changeScanNum(String(value), row)}
+          />
+          <Text style={styles.note}>{`/ ${num}`}</Text>
+        </View>
+      </View>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    search: { backgroundColor: colors.qk_secondaryBackgroundColor },
+    row: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 10,
+      paddingHorizontal: 16,
+      paddingVertical: 10,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primarySeparatorColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    picture: { width: 50, height: 50, borderRadius: 6 },
+    texts: { flex: 1, gap: 3 },
+    name: text.value,
+    note: { ...text.note, fontVariant: ['tabular-nums'] },
+    figures: { alignItems: 'flex-end', gap: 8 },
+    count: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+    field: { width: 64, textAlign: 'center' },
+    foot: {
+      minHeight: 60,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 10,
+      paddingHorizontal: 16,
+      paddingVertical: 8,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    sum: { ...text.body, flex: 1 },
+    button: { minWidth: 96, height: 42, paddingHorizontal: 14 },
+  });
+}

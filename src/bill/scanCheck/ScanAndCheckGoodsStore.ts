@@ -1,0 +1,188 @@
+import { action, computed, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import { plus } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { SaveKey } from '../../core/SaveKey';
+import { GoodsApi, type ScannedCount } from '../../goods/GoodsApi';
+import type { KZError } from '../../net/KZError';
+
+/** What the count of a row says about it; `all` is there for the filter. */
+export enum BoxCheckStatus {
+  all = 0,
+  exceed = 1,
+  part = 2,
+  noScan = 3,
+  normal = 4,
+}
+
+export interface CheckedBill {
+  billId: number;
+  billNo: string;
+  billType: string;
+  /** The bill's lines, with `barcode` and `num`. */
+  details: readonly Json[];
+  /** What follows when the goods are counted. */
+  propFn?: () => unknown;
+}
+
+const SEARCHED = ['barcode', 'dresCode', 'dresName'];
+
+/** The entries with the text in one of the fields. */
+export function fuzzySearch<Entry extends Json>(
+  list: readonly Entry[],
+  token: string,
+  keys: readonly string[],
+) {
+  const sought = token.toLowerCase();
+  return list.filter((entry) =>
+    keys.some((key) =>
+      String((entry as Json)[key] || '')
+        .toLowerCase()
+        .includes(sought),
+    ),
+  );
+}
+
+/** Goods without a barcode are told apart by colour and size. */
+const keyOf = ({ barcode, tenantSpuId, colorId, sizeId }: Json) =>
+  String(barcode || [tenantSpuId, colorId, sizeId].join('_'));
+
+/** The rows of a bill: one for each barcode, with all of its pieces. */
+function rowsOf(lines: readonly Json[]) {
+  const rows = new Map<string, Json>();
+  for (const line of lines) {
+    const key = keyOf(line);
+    const known = rows.get(key);
+    rows.set(key, { ...(known ?? line), key, num: plus(known?.num ?? 0, Number(line.num) || 0) });
+  }
+  return rows;
+}
+
+/** The goods of a bill while they are counted, piece by piece, before they are taken in. */
+export class ScanAndCheckGoodsStore {
+  readonly billList: readonly Json[];
+  private readonly billRows: Map<string, Json>;
+  /** The rows by key, the one counted last at the top. */
+  private order: string[];
+  inputList = observable.map<string, ScannedCount>({}, { deep: false });
+  searchToken = '';
+  selectType = BoxCheckStatus.all;
+  /** There are counts that the server doesn't have. */
+  hasChanges = false;
+  private readonly saveKey = new SaveKey();
+
+  constructor(readonly billInfo: CheckedBill) {
+    this.billList = billInfo.details;
+    this.billRows = rowsOf(billInfo.details);
+    this.order = [...this.billRows.keys()];
+    makeObservable<this, 'order'>(this, {
+      order: observableRef,
+      searchToken: observable,
+      selectType: observable,
+      hasChanges: observable,
+      dataSource: computed,
+      totalInspection: computed,
+      dealScanCode: action,
+      changeScanNum: action,
+      setSearchToken: action,
+      setSelectTypeWithSearchToken: action,
+    });
+  }
+
+  numOf(key: string) {
+    return Number(this.inputList.get(key)?.scanNum) || 0;
+  }
+
+  statusOf({ key, num }: Json) {
+    const counted = this.numOf(key);
+    if (!counted) return BoxCheckStatus.noScan;
+    if (counted === num) return BoxCheckStatus.normal;
+    return counted < num ? BoxCheckStatus.part : BoxCheckStatus.exceed;
+  }
+
+  get dataSource(): Json[] {
+    const rows = this.order.map((key) => this.billRows.get(key) as Json);
+    const { selectType } = this;
+    const wanted = selectType ? rows.filter((row) => this.statusOf(row) === selectType) : rows;
+    return fuzzySearch(wanted, this.searchToken, SEARCHED);
+  }
+
+  get totalStock() {
+    return plus(0, ...[...this.billRows.values()].map(({ num }) => num));
+  }
+
+  get totalInspection() {
+    return plus(0, ...[...this.billRows.keys()].map((key) => this.numOf(key)));
+  }
+
+  private setNum(key: string, scanNum: number) {
+    this.inputList.set(key, { barcode: key, scanNum });
+    this.hasChanges = true;
+  }
+
+  /** Counts one piece. Gives nothing when the bill has no such goods. */
+  dealScanCode(barcode: string): Json | false {
+    this.searchToken = '';
+    this.selectType = BoxCheckStatus.all;
+    const row = this.billRows.get(barcode);
+    if (!row) return false;
+    this.order = [barcode, ...this.order.filter((key) => key !== barcode)];
+    this.setNum(barcode, this.numOf(barcode) + 1);
+    return row;
+  }
+
+  /** Whole numbers only; nothing typed is none. */
+  changeScanNum(text: string, { key }: Json) {
+    if (/^\d*$/.test(text)) this.setNum(key, Number(text));
+  }
+
+  setSearchToken(text: string) {
+    this.searchToken = text;
+  }
+
+  setSelectTypeWithSearchToken(type: BoxCheckStatus) {
+    this.selectType = type;
+  }
+
+  /** What was counted before counts along with what was scanned while it was on its way. */
+  async loadData() {
+    const { billId, billType } = this.billInfo;
+    const { data } = await GoodsApi.getVerifyGoods({ jsonParam: { billId, billType } });
+    runInAction(() => {
+      for (const { barcode, scanNum } of data.rows ?? []) {
+        const key = String(barcode);
+        const all = plus(Number(scanNum) || 0, this.numOf(key));
+        this.inputList.set(key, { barcode: key, scanNum: all });
+      }
+    });
+  }
+
+  async saveVerifyGoods(): Promise<{ status: boolean; msg?: string }> {
+    const { billId, billType } = this.billInfo;
+    const counts = [...this.inputList.values()];
+    if (!counts.length) return { status: false, msg: t('enterGoodsNumber') };
+    const list = counts.map((count) => ({ ...count, billId, billType }));
+    try {
+      await this.saveKey.save((hashKey, id) =>
+        GoodsApi.saveVerifyGoods({ hashKey, ...(id && { id }), jsonParam: list }),
+      );
+      runInAction(() => {
+        const isSame = counts.every((count) => this.inputList.get(count.barcode) === count);
+        this.hasChanges = !isSame || counts.length !== this.inputList.size;
+      });
+      return { status: true };
+    } catch (error) {
+      return { status: false, msg: (error as KZError).message };
+    }
+  }
+
+  async exportVerifyGoods() {
+    const { billId, billNo, billType } = this.billInfo;
+    const { data } = await GoodsApi.exportVerifyGoods({ jsonParam: { billId, billNo, billType } });
+    return data.val;
+  }
+
+  propFnOnPress() {
+    return this.billInfo.propFn?.();
+  }
+}

@@ -1,0 +1,66 @@
+import { AppAlert } from '../../components/popup/AppAlert';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { DateUtl } from '../../core/DateUtl';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { type BillEditorParams, BillEditorSession } from '../editor/BillEditorSession';
+import { saveWithoutPayment } from '../editorPage/saveWithoutPayment';
+import type { PaidOff } from '../paying/settle/settleBill';
+import type { ShopBillStore } from './ShopBillStore';
+
+/** The editor of a bill between two shops. */
+export abstract class ShopBillSession<
+  Store extends ShopBillStore = ShopBillStore,
+  Params extends BillEditorParams = BillEditorParams,
+> extends BillEditorSession<Store, Params> {
+  /** The right to open it as it is opened. */
+  protected abstract get right(): string;
+
+  protected abstract readonly routeName: string;
+
+  /** Shows what was saved. */
+  protected abstract showSuccess(saved: PaidOff, mayMoveOn: () => boolean): unknown;
+
+  protected override begin() {
+    this.followParams();
+    if (PermissionSvc.hasPermission(this.right)) return true;
+    const buttons = [{ text: t('confirm'), onPress: () => this.navigation.goBack() }];
+    AppAlert.alert(t('reminder'), PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE, buttons);
+    return false;
+  }
+
+  protected override opened(isPicking: boolean) {
+    if (isPicking) this.openGoodsPicker();
+  }
+
+  billAgainHandler = async () => {
+    // Something else was saved above a bill that isn't finished.
+    if (!this.hasContent) this.store.startTimer();
+  };
+
+  /** Whoever dates a new bill on another day means it, or has left the editor open over night. */
+  private async isDateMeant() {
+    const { store } = this;
+    const today = DateUtl.currentDate();
+    if (store.type === 'edit' || store.date === today) return true;
+    return asyncConfirmAlert({
+      title: t('save'),
+      message: t('dateDiffersFromToday', { date: store.date, today }),
+      showCancelBtn: true,
+    });
+  }
+
+  confirmBill = async () => {
+    const refusal = this.store.refusal();
+    if (refusal) AppAlert.alert(t('hint'), refusal);
+    else if (await this.isDateMeant()) await this.openPayment();
+  };
+
+  /** Nobody pays for it, so it is saved at once. */
+  override async openPayment() {
+    const { store, navigation, routeKey } = this;
+    const route = { key: routeKey, name: this.routeName };
+    const saved = await saveWithoutPayment({ store, navigation, route });
+    if (saved) await this.showSuccess(saved.answer, saved.mayMoveOn);
+  }
+}

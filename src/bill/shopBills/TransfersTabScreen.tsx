@@ -1,0 +1,74 @@
+import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { TransferListItem } from '../history/transfers/TransferListItem';
+import type { TransfersHistoryStore } from '../history/transfers/TransfersHistoryStore';
+import { TransfersTypes } from '../history/transfers/TransfersTypes';
+import type { ShopBillRow } from './ShopBillCard';
+import { type ShopBillTab, ShopBillTabs } from './ShopBillTabs';
+
+/** A transfer as its card shows it. */
+export function transferRow(
+  item: Omit<TransferListItem, 'transfersSum'> & { transfersSum?: string },
+): ShopBillRow {
+  const { transfersOut: from, transfersIn: to, transfersNum, transfersSum, isTransfersIn } = item;
+  return {
+    ...item,
+    ...{ from, to },
+    figures: [
+      `${t('transferNumber')} ${transfersNum}`,
+      ...(transfersSum ? [`${t('transferPrice')} ${transfersSum}`] : []),
+    ],
+    state: isTransfersIn
+      ? { text: t('received'), status: 'success' }
+      : { text: t('notReceived'), status: 'warning' },
+  };
+}
+
+const CHANGES = [EventTypes.SYNC_TRANSFERS, EventTypes.APPLY_GOODS_TO_MOVE_SUCCESS];
+
+interface Props {
+  navigation: ScreenProps['navigation'];
+  title: ReactNode;
+}
+
+/** What the shop sent to others, and what is on its way here. */
+export const TransfersTabScreen = observer(function TransfersTabScreen({
+  navigation,
+  title,
+}: Props) {
+  const { transfersOutHistoryStore, transfersInHistoryStore } = stores;
+  const { transferOut, transferIn } = Features;
+
+  const tab = (type: TransfersTypes, name: TextKey, store: TransfersHistoryStore): ShopBillTab => ({
+    ...{ key: `transfersRecord${type}`, title: name, store, placeholder: 'searchByNoShopRemark' },
+    row: transferRow,
+    open: (id) => navigation.navigate('TransfersDetailsScreen', { id, type }),
+    cancel: (id) => store.cancellationBill(id),
+    mayCancel: ({ enableCancellation }: TransferListItem) => enableCancellation,
+  });
+
+  const tabs: ShopBillTab[] = [];
+  if (transfersOutHistoryStore && PermissionSvc.hasPermission(transferOut.query)) {
+    tabs.push(tab(TransfersTypes.OUT, 'transfersOutStock', transfersOutHistoryStore));
+  }
+  if (transfersInHistoryStore && PermissionSvc.hasPermission(transferIn.query)) {
+    tabs.push(tab(TransfersTypes.IN, 'transfersInStock', transfersInHistoryStore));
+  }
+  const add = () =>
+    navigation.navigate('TransfersBillEditor', { successBackScreen: 'GoodsIndexScreen' });
+  return (
+    <ShopBillTabs
+      title={title}
+      tabs={tabs}
+      navigation={navigation}
+      changes={CHANGES}
+      onAdd={PermissionSvc.hasPermission(transferOut.add) ? add : undefined}
+    />
+  );
+});

@@ -1,0 +1,35 @@
+import type { Json } from '../../core/Json';
+import type { OtherShop } from './ShopBillStore';
+
+const DELETED = -1;
+
+interface Particulars {
+  otherShop: OtherShop;
+  ownerId?: number;
+  proDate: string;
+}
+
+const skuOf = ({ tenantSpuId, spuId, colorId, sizeId }: Json) => ({
+  ...{ tenantSpuId: tenantSpuId ?? spuId, colorId, sizeId },
+});
+
+/** A saved bill as its editor takes it up. It keeps its prices. */
+export const toEdit = (bill: Json, lines: readonly Json[], particulars: Particulars) => ({
+  main: {
+    ...{ id: bill.id, ver: bill.ver, shopId: bill.shopId, rem: bill.rem, compId: 0 },
+    ...particulars,
+  },
+  details: lines.map((line) => ({
+    ...skuOf(line),
+    ...{ num: line.commitNum ?? line.num, rem: line.rem, unit: line.unit },
+    ...(line.price !== undefined && { price: line.price, realPrice: line.price }),
+  })),
+});
+
+/** The goods of a saved bill for another one: at today's prices, and for nobody yet. */
+export const toCopy = (lines: readonly Json[]) => ({
+  main: { isFromCopy: true },
+  details: lines
+    .filter(({ shopSpuFlag }) => shopSpuFlag !== DELETED)
+    .map((line) => ({ ...skuOf(line), num: line.commitNum ?? line.num, unit: line.unit })),
+});

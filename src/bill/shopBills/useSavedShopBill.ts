@@ -1,0 +1,31 @@
+import { useCallback, useEffect, useState } from 'react';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { EventBus } from '../../core/EventBus';
+
+/** Loads a bill with its page, and again when one of these events says that it changed. */
+export function useSavedShopBill(
+  store: { syncDetail(): Promise<unknown> },
+  changes: readonly string[],
+) {
+  const [hasFailed, setFailed] = useState(false);
+  const load = useCallback(() => {
+    setFailed(false);
+    withLoading(() => store.syncDetail()).catch((error) => {
+      setFailed(true);
+      showError(error);
+    });
+  }, [store]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a page hears of the same events all its life
+  useEffect(() => {
+    load();
+    const renew = () => store.syncDetail().catch(() => undefined);
+    for (const change of changes) EventBus.on(change, renew);
+    return () => {
+      for (const change of changes) EventBus.off(change, renew);
+    };
+  }, [store, load]);
+
+  return { hasFailed, load };
+}
