@@ -10,6 +10,7 @@ import { seededRandom } from './random';
 import { dateText, insert, type Rec, records, roundMoney, update } from './record';
 import { seedCashBook } from './seedCashBook';
 import { seedOrders } from './seedOrders';
+import { seedRequisitions } from './seedRequisitions';
 import type { Form, Session } from './session';
 import { endSession, openSession } from './sessions';
 
@@ -616,6 +617,7 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
       for (const shop of shops) sellLastYear(shop);
       const tools = { owner, send, head, line, payway, customers, skus };
       seedOrders(shops[0], tools as Parameters<typeof seedOrders>[1]);
+      seedRequisitions(shops, { send, skus });
     }
   }
   for (const id of sessions.values()) endSession(id);
