@@ -10,18 +10,21 @@ interface Tools {
 export function seedRequisitions([first, second]: Rec[], { send, skus }: Tools) {
   const goods = (nums: number[]) =>
     nums.map((num, index) => {
-      const { tenantSpuId, colorId, sizeId } = skus[80 + index];
+      const { tenantSpuId, colorId, sizeId } = skus[80 + index * 15];
       return { tenantSpuId, colorId, sizeId, num };
     });
   const ask = (who: Rec, whom: Rec, nums: number[]): number =>
     send(who, 'vx-inv-askBill-saveBill', { targetShopId: whom.id, billDetails: goods(nums) }).val;
 
-  const answered = ask(second, first, [2, 1]);
-  send(first, 'vx-inv-move-out-bill-saveFromAskSum', {
-    ...{ hashKey: 'demo requisition', askBillIds: [answered] },
-    main: { srcType: 2 },
-    details: goods([1, 1]).map((line) => ({ ...line, otherShopId: second.id })),
-  });
+  const answer = (who: Rec, whom: Rec, askBillId: number) =>
+    send(who, 'vx-inv-move-out-bill-saveFromAskSum', {
+      ...{ hashKey: `demo requisition ${askBillId}`, askBillIds: [askBillId] },
+      main: { srcType: 2 },
+      details: goods([1, 1]).map((line) => ({ ...line, otherShopId: whom.id })),
+    });
+
+  answer(first, second, ask(second, first, [2, 1]));
+  answer(second, first, ask(first, second, [1, 1]));
   ask(second, first, [3, 2, 1]);
   ask(second, first, [1, 4]);
   ask(first, second, [2, 2]);

@@ -86,7 +86,7 @@ const StyleBlock = observer(function StyleBlock({ store, section }: BlockProps) 
       <AskedStyle line={line} note={`${t('quantityDemanded')} ${applyNum}`} />
       <View style={[styles.row, styles.head]}>
         <Text style={styles.headCell}>{`${spec1.name}/${spec2.name}`}</Text>
-        <Text style={styles.headCell}>{t('askedShort')}</Text>
+        <Text style={styles.headCell}>{t('quantityDemanded')}</Text>
         <SKUNumEditBar title={name} {...controls()} />
       </View>
       {skus.map(({ key, title, currentShopInv, shops }) => (

@@ -130,7 +130,7 @@ const StyleSection = observer(function StyleSection({ store, section }: SectionP
             ))}
           </View>
           <View style={[styles.row, styles.head]}>
-            {[t('size'), t('inventory'), t('askedShort')].map((title) => (
+            {[t('size'), t('inventory'), t('quantityDemanded')].map((title) => (
               <Text key={title} style={styles.headCell}>
                 {title}
               </Text>

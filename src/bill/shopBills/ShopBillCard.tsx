@@ -28,7 +28,7 @@ export function ShopBillCard({ row }: { row: ShopBillRow }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { billNo, time, from, to, figures, owner, state, isCancellation, matchedTokens } = row;
   return (
-    <View testID="shop-bill" style={styles.card}>
+    <View style={styles.card}>
       <View style={styles.line}>
         <HighlightText style={styles.billNo} text={billNo} keywords={matchedTokens} />
         <Text style={styles.note}>{time}</Text>
