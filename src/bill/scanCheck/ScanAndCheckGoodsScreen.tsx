@@ -75,9 +75,11 @@ const ScanAndCheckGoods = observer(function ScanAndCheckGoods({
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
 
   useEffect(() => {
-    withLoading(() => store.loadData()).catch(showError);
+    const isLoaded = withLoading(() => store.loadData()).catch(showError);
     const key = SmartScannerSvc.addObserver(async (code) => {
       try {
+        // Who scans at once is counted once the goods are there.
+        await isLoaded;
         if (await find(store, code)) return;
         OperationSounds.playFailureSound();
         Toast.show(t('notOnThisBill', { code }));
