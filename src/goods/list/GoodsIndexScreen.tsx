@@ -14,6 +14,8 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { CheckBillsFragment } from '../../stock/check/CheckBillsFragment';
 import { CheckPlanFragment } from '../../stock/check/CheckPlanFragment';
+import { SeasonalIn, SeasonalOut } from '../../stock/inventory/SeasonalWarehouseScreen';
+import { WaitPutInStorageScreen } from '../../stock/inventory/WaitPutInStorageScreen';
 import { GoodsListPage } from './GoodsListPage';
 import type { GoodsListOpening } from './GoodsListStore';
 import { type GoodsPageKey, goodsPages } from './goodsPages';
@@ -37,6 +39,9 @@ const PAGES: Record<Exclude<GoodsPageKey, typeof OWN_SCREEN>, ComponentType<Good
   CheckBillsFragment,
   TransfersTabScreen,
   ApplyGoodsIndexScreen,
+  SeasonalIn,
+  SeasonalOut,
+  WaitPutInStorageScreen,
 };
 
 /** What the shop has and what became of it, each on a page of its own. */

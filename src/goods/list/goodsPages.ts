@@ -2,7 +2,7 @@ import { Features } from '../../core/Features';
 import type { TextKey } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 
-const { goods, check, transferOut, transferIn, apply } = Features;
+const { goods, check, transferOut, transferIn, apply, purchase } = Features;
 
 /** The pages of the goods screen in the order of its title menu; one of the rights opens a page. */
 const PAGES = [
@@ -21,6 +21,9 @@ const PAGES = [
     ...{ key: 'ChainTransfersTabScreen', title: 'chainTransfer' },
     rights: [transferIn.chainTransferTab, transferIn.chainAskGoodsTab],
   },
+  { key: 'SeasonalIn', title: 'seasonWarehouseIn', rights: [goods.modifyInv] },
+  { key: 'SeasonalOut', title: 'seasonWarehouseOut', rights: [goods.modifyInv] },
+  { key: 'WaitPutInStorageScreen', title: 'waitInStockNumTotal', rights: [purchase.query] },
 ] as const satisfies { key: string; title: TextKey; rights: string[] }[];
 
 export type GoodsPageKey = (typeof PAGES)[number]['key'];

@@ -1,0 +1,90 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { HighlightText } from '../../components/form/HighlightText';
+import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { KZImageView } from '../../components/picture/KZImageView';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import type { GoodsRow } from '../../goods/GoodsRow';
+import type { WarehouseStore } from './WarehouseStore';
+
+interface Props {
+  store: WarehouseStore;
+  item: GoodsRow;
+  onQueryDetails?: () => void;
+}
+
+const PICTURE_SIZE = 70;
+
+/** A style that can be ticked: a tick draws only its own row again. */
+export const WarehouseCell = observer(function WarehouseCell(props: Props) {
+  const { store, item, onQueryDetails } = props;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { tenantSpuId, name, code, docId = '', invNum = 0, flag, matchedTokens, vxCaption } = item;
+  const isTicked = store.selectedItems.has(String(tenantSpuId));
+  return (
+    <TouchableOpacity
+      style={styles.row}
+      accessibilityRole="checkbox"
+      accessibilityLabel={`${name} ${code}`}
+      aria-checked={isTicked}
+      onPress={() => store.change(item)}
+    >
+      <IconFont
+        name={isTicked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+        size={20}
+        color={isTicked ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
+      />
+      <KZImageView
+        style={styles.picture}
+        source={getUrlFromAllByHeight.docURLWithWH(docId.split(',')[0], PICTURE_SIZE, PICTURE_SIZE)}
+        userInteractionEnabled={false}
+      />
+      <View style={styles.texts}>
+        <HighlightText style={styles.name} numberOfLines={1} text={name} keywords={matchedTokens} />
+        <HighlightText style={styles.code} numberOfLines={1} text={code} keywords={matchedTokens} />
+        <Text style={styles.code}>
+          {`${t('inventory')} `}
+          <Text style={styles.num}>{`${invNum}${vxCaption?.unit ?? ''}`}</Text>
+          {flag === 0 ? `  ${t('stopped')}` : ''}
+        </Text>
+      </View>
+      {onQueryDetails ? (
+        <Touchable
+          hitSlop={14}
+          accessibilityRole="button"
+          accessibilityLabel={`${name} ${t('GoodsDetailsScreen')}`}
+          onPress={onQueryDetails}
+        >
+          <IconFont name="ic_arrow_10" size={14} color={colors.qk_tertiaryInfoColor} />
+        </Touchable>
+      ) : null}
+    </TouchableOpacity>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    row: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      paddingHorizontal: 16,
+      paddingVertical: 10,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    picture: { width: PICTURE_SIZE, height: PICTURE_SIZE, borderRadius: 8 },
+    texts: { flex: 1, gap: 5 },
+    name: { ...text.value, fontWeight: '500' },
+    code: text.note,
+    num: { ...text.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  });
+}

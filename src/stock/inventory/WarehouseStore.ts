@@ -1,0 +1,163 @@
+import { action, computed, makeObservable, observable, override, when } from 'mobx';
+import { FilterType } from '../../components/filter/FilterType';
+import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
+import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
+import { plus, times } from '../../core/DecimalMath';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Generals } from '../../core/Generals';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import { goodsFilterParams } from '../../goods/filter/goodsFilterParams';
+import { goodsFilters } from '../../goods/filter/goodsFilters';
+import { GoodsApi } from '../../goods/GoodsApi';
+import type { GoodsRow } from '../../goods/GoodsRow';
+import { CommonGoodsSelectionStore } from '../../goods/picker/CommonGoodsSelectionStore';
+import { SeasonalSvc } from './SeasonalSvc';
+
+export const WarehouseType = {
+  /** From the shop's stock to the seasonal one. */
+  in: 0,
+  out: 1,
+} as const;
+
+export type WarehouseType = (typeof WarehouseType)[keyof typeof WarehouseType];
+
+const FILTERS = ['date', 'brandId', 'provider', 'season', 'hiddenZeroStockNum', 'flag'];
+/** They mean nothing for what is put away. */
+const OF_THE_SHOP = ['hiddenZeroStockNum', 'flag'];
+
+const HIDDEN = '***';
+
+/** What a move takes along, as the user is asked. */
+export interface Move {
+  /** Nothing was ticked: everything that the list finds goes. */
+  isNoSelect: boolean;
+  stylesNum: number;
+  goodsNum: number | string;
+  amount: number | string;
+  spuRange: { tenantSpuIds: string; spuQryParam: ListParams };
+}
+
+type Answer = ListResponse<GoodsRow> & { conditions?: ListParams };
+
+/** Goods on their way out of the season, or back into it. */
+export class WarehouseStore extends CommonGoodsSelectionStore {
+  /** The ticked goods, whatever was searched for since. */
+  readonly selectedItems = observable.map<string, GoodsRow>({}, { deep: false });
+  /** What the shown rows were asked by, and their sums with them. */
+  private spuQryParam: ListParams = {};
+  private readonly saveKey = new SaveKey();
+
+  constructor(readonly type: WarehouseType) {
+    super({ enableClassMulti: true });
+    makeObservable(this, {
+      slideFilterDataSource: override,
+      slideFilterChanged: override,
+      selectedTotalInv: computed,
+      selectedTotalAmount: computed,
+      change: action,
+    });
+  }
+
+  // --- Ticks
+
+  change(item: GoodsRow) {
+    const key = String(item.tenantSpuId);
+    if (!this.selectedItems.delete(key)) this.selectedItems.set(key, item);
+  }
+
+  get selectedTotalStylesCount() {
+    return this.selectedItems.size;
+  }
+
+  get selectedTotalInv(): number {
+    return plus(0, ...Array.from(this.selectedItems.values(), ({ invNum = 0 }) => invNum));
+  }
+
+  get selectedTotalAmount(): number | string {
+    if (!this.seesCosts) return HIDDEN;
+    const worth = ({ purPrice = 0, invNum = 0 }: GoodsRow) => times(purPrice, invNum);
+    return plus(0, ...Array.from(this.selectedItems.values(), worth));
+  }
+
+  private get seesCosts() {
+    return stores.commonStore.hasGeneralPermission(Generals.purprice);
+  }
+
+  // --- The list
+
+  override get slideFilterDataSource(): SlideFilterItem[] {
+    const isOut = this.type === WarehouseType.out;
+    const items = goodsFilters(isOut ? OF_THE_SHOP : []).filter(({ key }) => FILTERS.includes(key));
+    if (!stores.commonStore.mallIsOpen) return items;
+    const title = t('onlyShowSyncGoods');
+    return [...items, { key: 'isMallSpu', title, filterType: FilterType.CheckBoxType }];
+  }
+
+  override slideFilterChanged({ isMallSpu, ...values }: Json) {
+    this.slideFilterParams = { ...goodsFilterParams(values), ...(isMallSpu && { isMallSpu: 1 }) };
+  }
+
+  override formData(): ListParams {
+    const { flag: _flag, servFlag: _service, osmFlag: _osm, ...asked } = super.formData();
+    const { flag } = this.slideFilterParams;
+    return { ...asked, flags: flag === undefined ? '0,1' : flag };
+  }
+
+  override async executeRequest(params: ListParams) {
+    const { pageNo: _no, pageSize: _size, wrapper: _wrapper, ...conditions } = params;
+    const list = this.type === WarehouseType.in ? GoodsApi.loadGoods : SeasonalSvc.list;
+    return { ...(await list({ jsonParam: params })), conditions };
+  }
+
+  override dealResponse(response: Answer, isRefresh: boolean) {
+    if (isRefresh) this.spuQryParam = response.conditions ?? {};
+    super.dealResponse(response, isRefresh);
+  }
+
+  // --- The move
+
+  /** What would move now. A list that is just loading is waited for, so that it isn't another one. */
+  async nextMove(): Promise<Move> {
+    await when(() => !this.isReloading);
+    const { selectedItems, total, sumInfo, spuQryParam } = this;
+    const tenantSpuIds = [...selectedItems.keys()].join();
+    const spuRange = { tenantSpuIds, spuQryParam };
+    if (selectedItems.size) {
+      return {
+        ...{ isNoSelect: false, stylesNum: selectedItems.size, spuRange },
+        ...{ goodsNum: this.selectedTotalInv, amount: this.selectedTotalAmount },
+      };
+    }
+    const { invTotalNum = HIDDEN, invTotalCost = HIDDEN } = sumInfo;
+    const amount = this.seesCosts ? invTotalCost : HIDDEN;
+    return { isNoSelect: true, stylesNum: total, goodsNum: invTotalNum, amount, spuRange };
+  }
+
+  /** Done is done: that the list can't be loaded again is no failure of the move. */
+  async transfer({ spuRange }: Move) {
+    const send = this.type === WarehouseType.in ? SeasonalSvc.putAway : SeasonalSvc.bringBack;
+    await this.saveKey.save((hashKey) => send({ spuRange, hashKey }));
+    this.selectedItems.clear();
+    EventBus.emit(EventTypes.REFRESH_GOODS_INV);
+    this.reload().catch(() => undefined);
+  }
+
+  /** One style as it is now, after somebody has looked at it or changed it. */
+  async singleQuery(tenantSpuId: number) {
+    const list = this.type === WarehouseType.in ? GoodsApi.loadGoods : SeasonalSvc.list;
+    const jsonParam = { tenantSpuIds: tenantSpuId, flags: '0,1', searchSum: 0 };
+    const answer = await list({ wrapper: true, jsonParam }).catch(() => undefined);
+    const [row] = answer?.data.rows ?? [];
+    if (row) this.renew(row);
+  }
+
+  private renew = action((row: GoodsRow) => {
+    const key = String(row.tenantSpuId);
+    if (this.datas.has(key)) this.datas.set(key, row);
+    if (this.selectedItems.has(key)) this.selectedItems.set(key, row);
+  });
+}

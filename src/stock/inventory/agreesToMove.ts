@@ -1,0 +1,19 @@
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { type Move, WarehouseType } from './WarehouseStore';
+
+/** Says what moves, pieces and money, before it does. */
+export function agreesToMove(type: WarehouseType, move: Move) {
+  const { isNoSelect, stylesNum, goodsNum, amount } = move;
+  const figures = [
+    [t('styleCountTitle'), stylesNum],
+    [t('inventory'), goodsNum],
+    [t('stockCostTitle'), typeof amount === 'number' ? moneyText(amount) : amount],
+  ].map((row) => row.join('：'));
+  return asyncConfirmAlert({
+    title: t(type === WarehouseType.in ? 'seasonWarehouseIn' : 'seasonWarehouseOut'),
+    message: [t(isNoSelect ? 'seasonMoveAll' : 'seasonMoveChosen'), ...figures].join('\n'),
+    showCancelBtn: true,
+  });
+}
