@@ -109,13 +109,20 @@ function makeDictionaries(unit: Unit) {
     parentCode: anySizeGroup.codeValue,
     props: JSON.stringify({ type: 'jm' }),
   });
+  // A code that isn't the id, as in shops that have been running for years.
+  const ownCode = (typeId: number, index: number) => ({ codeValue: typeId * 1000 + index + 1 });
   const more = BRAND_SYLLABLES.flatMap((a) => BRAND_SYLLABLES.map((b) => `${a}${b}服饰`));
   const brands = [...BRANDS, ...more].map(
     (name, index) =>
-      add(DictType.brand, name, index ? {} : { props: JSON.stringify(BRAND_RATIOS) })
-        .codeValue as number,
+      add(DictType.brand, name, {
+        ...ownCode(DictType.brand, index),
+        ...(!index && { props: JSON.stringify(BRAND_RATIOS) }),
+      }).codeValue as number,
   );
-  const seasons = SEASONS.map((name) => add(DictType.season, name).codeValue as number);
+  const seasons = SEASONS.map(
+    (name, index) =>
+      add(DictType.season, name, ownCode(DictType.season, index)).codeValue as number,
+  );
   const units = ['件', '条', '双', '个'].map(
     (name, index) =>
       add(DictType.unit, name, { props: JSON.stringify({ isDef: index ? '0' : '1' }) })
@@ -457,6 +464,8 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   saveParam('role', roles.seller.id, RoleParamKeys.ONLY_SHOW_OWN_SALES, '1', main.session);
   const { rofa_spu_list_stat_all_shop: showsAllShops } = RoleParamKeys;
   saveParam('role', roles.manager.id, showsAllShops, '1', main.session);
+  // He takes goods in and counts them without being told what there should be.
+  saveParam('role', roles.receiver.id, RoleParamKeys.ENABLE_HIDE_BILL_STORAGE, '1', main.session);
   const [first, second] = main.shops;
   const one = [first];
   makeStaff(
