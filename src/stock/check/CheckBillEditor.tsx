@@ -41,7 +41,7 @@ export const CheckBillEditor = observer(function CheckBillEditor(
       <DuoBillSceneEditorBridge
         navigation={navigation}
         route={route}
-        ready={editor.duoBillSceneReady}
+        ready={editor.duoBillSceneReady && editor.knowsChecked}
         onOpenGoods={editor.openGoodsPicker}
       />
       <NavigationHeaderWithRoute

@@ -1,4 +1,4 @@
-import { reaction } from 'mobx';
+import { makeObservable, observable, reaction, runInAction } from 'mobx';
 import { BillType } from '../../bill/BillType';
 import { addScannedGoods } from '../../bill/editor/addScannedGoods';
 import { type BillEditorParams, BillEditorSession } from '../../bill/editor/BillEditorSession';
@@ -25,6 +25,8 @@ const EDITING_ENDS_MS = 200;
 
 /** The editor in which somebody counts goods for a plan. */
 export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore> {
+  /** Whether the plan's counted goods are known, or can't be had: the picker beside asks only once. */
+  knowsChecked = false;
   private isSaving = false;
 
   constructor(
@@ -32,6 +34,7 @@ export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore> 
     route: ScreenProps<BillEditorParams | undefined>['route'],
   ) {
     super(stores.checkEditorStore, navigation, route);
+    makeObservable(this, { knowsChecked: observable });
   }
 
   protected override begin() {
@@ -64,7 +67,12 @@ export class CheckEditorSession extends BillEditorSession<CheckBillEditorStore> 
   }
 
   /** The picker can leave out what the plan's bills have counted; it serves without that. */
-  private loadChecked = () => this.store.loadCheckedBill().catch(() => undefined);
+  private loadChecked = async () => {
+    await this.store.loadCheckedBill().catch(() => undefined);
+    runInAction(() => {
+      this.knowsChecked = true;
+    });
+  };
 
   billAgainHandler = async () => {
     if (!this.hasContent) this.store.startTimer();
