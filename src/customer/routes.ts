@@ -71,4 +71,21 @@ export default defineRoutes({
   },
   CustomerEditV2Screen: { role: 'plain_editor', load: party },
   ProviderPriceRateEditScreen: { load: () => import('./page/ProviderPriceRateEditScreen') },
+
+  ChooseCustomerLabel: { load: () => import('./labels/ChooseLabelScreen') },
+  CustomerLabelListScreen: {
+    role: 'business_list',
+    load: () => import('./labels/CustomerLabelListScreen'),
+  },
+  EditCustomerLabelScreen: {
+    role: 'business_detail',
+    load: () => import('./labels/EditCustomerLabelScreen'),
+  },
+  CustomerLabelAddCustomerScrenn: {
+    load: () => import('./labels/CustomerLabelAddCustomerScrenn'),
+  },
+  CustomerChangeLogScreen: {
+    role: 'business_detail',
+    load: () => import('./changes/CustomerChangeLogScreen'),
+  },
 });

@@ -95,6 +95,7 @@ export const customerFilterItems = (): SlideFilterItem[] => [
     ...{ keyboardType: 'numeric', maxLength: 9, isShowDefault: false },
   },
   { key: 'referrerId', title: t('referrer'), filterType: FilterType.CustomerType },
+  { key: 'customerLabel', title: t('customerLabels'), filterType: FilterType.CustomerLabelType },
   {
     ...{ key: 'vipFlag', title: t('isVipCus'), filterType: FilterType.RadioType },
     datas: yesOrNo('vip', 'notVip'),

@@ -4,6 +4,7 @@ import bill from './en/bill';
 import components from './en/components';
 import core from './en/core';
 import customer from './en/customer';
+import customerCare from './en/customerCare';
 import customerFile from './en/customerFile';
 import finance from './en/finance';
 import goods from './en/goods';
@@ -38,6 +39,7 @@ export default {
   ...core,
   ...customer,
   ...customerFile,
+  ...customerCare,
   ...finance,
   ...goods,
   ...goodsEditor,

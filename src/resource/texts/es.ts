@@ -4,6 +4,7 @@ import bill from './es/bill';
 import components from './es/components';
 import core from './es/core';
 import customer from './es/customer';
+import customerCare from './es/customerCare';
 import customerFile from './es/customerFile';
 import finance from './es/finance';
 import goods from './es/goods';
@@ -45,6 +46,7 @@ export default {
   ...core,
   ...customer,
   ...customerFile,
+  ...customerCare,
   ...finance,
   ...goods,
   ...goodsEditor,

@@ -4,6 +4,7 @@ import bill from './ja/bill';
 import components from './ja/components';
 import core from './ja/core';
 import customer from './ja/customer';
+import customerCare from './ja/customerCare';
 import customerFile from './ja/customerFile';
 import finance from './ja/finance';
 import goods from './ja/goods';
@@ -45,6 +46,7 @@ export default {
   ...core,
   ...customer,
   ...customerFile,
+  ...customerCare,
   ...finance,
   ...goods,
   ...goodsEditor,

@@ -4,6 +4,7 @@ import bill from './ka/bill';
 import components from './ka/components';
 import core from './ka/core';
 import customer from './ka/customer';
+import customerCare from './ka/customerCare';
 import customerFile from './ka/customerFile';
 import finance from './ka/finance';
 import goods from './ka/goods';
@@ -45,6 +46,7 @@ export default {
   ...core,
   ...customer,
   ...customerFile,
+  ...customerCare,
   ...finance,
   ...goods,
   ...goodsEditor,

@@ -4,6 +4,7 @@ import bill from './ru/bill';
 import components from './ru/components';
 import core from './ru/core';
 import customer from './ru/customer';
+import customerCare from './ru/customerCare';
 import customerFile from './ru/customerFile';
 import finance from './ru/finance';
 import goods from './ru/goods';
@@ -45,6 +46,7 @@ export default {
   ...core,
   ...customer,
   ...customerFile,
+  ...customerCare,
   ...finance,
   ...goods,
   ...goodsEditor,

@@ -4,6 +4,7 @@ import bill from './th/bill';
 import components from './th/components';
 import core from './th/core';
 import customer from './th/customer';
+import customerCare from './th/customerCare';
 import customerFile from './th/customerFile';
 import finance from './th/finance';
 import goods from './th/goods';
@@ -45,6 +46,7 @@ export default {
   ...core,
   ...customer,
   ...customerFile,
+  ...customerCare,
   ...finance,
   ...goods,
   ...goodsEditor,

@@ -4,6 +4,7 @@ import bill from './zhHansCn/bill';
 import components from './zhHansCn/components';
 import core from './zhHansCn/core';
 import customer from './zhHansCn/customer';
+import customerCare from './zhHansCn/customerCare';
 import customerFile from './zhHansCn/customerFile';
 import finance from './zhHansCn/finance';
 import goods from './zhHansCn/goods';
@@ -38,6 +39,7 @@ export default {
   ...core,
   ...customer,
   ...customerFile,
+  ...customerCare,
   ...finance,
   ...goods,
   ...goodsEditor,

@@ -4,6 +4,7 @@ import bill from './zhHantCn/bill';
 import components from './zhHantCn/components';
 import core from './zhHantCn/core';
 import customer from './zhHantCn/customer';
+import customerCare from './zhHantCn/customerCare';
 import customerFile from './zhHantCn/customerFile';
 import finance from './zhHantCn/finance';
 import goods from './zhHantCn/goods';
@@ -38,6 +39,7 @@ export default {
   ...core,
   ...customer,
   ...customerFile,
+  ...customerCare,
   ...finance,
   ...goods,
   ...goodsEditor,

@@ -1,0 +1,145 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { IconFont } from '../../components/icons/IconFont';
+import { PagedList } from '../../components/list/PagedList';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { CustomerLabel } from '../../vip/VipCardApi';
+import { ChooseLabelStore } from './ChooseLabelStore';
+import { LabelEvents } from './CustomerLabelStore';
+import { labelNameFault } from './CustomerLabelSvc';
+
+interface Params {
+  /** Chosen at first. */
+  customerLabelData?: CustomerLabel[];
+  /** The customer whose labels are saved. */
+  id?: number | string;
+  /** The page behind shows nothing of the customer but his labels. */
+  flag?: unknown;
+  /** Gets the choice; then nothing is saved here. */
+  itemSelectedHandler?: (labels: CustomerLabel[]) => void;
+  /** No label can be added. */
+  isExitAdd?: unknown;
+}
+
+/** Asks for the name of a new label until it is a good one. */
+export function askForLabel(add: (labelName: string) => Promise<unknown>) {
+  PromptInputDialog.show({
+    ...{ title: t('addCusLabel'), hint: t('cusLabelNameTip'), noDismissWhenCheckFail: true },
+    onConfirm(text) {
+      const fault = labelNameFault(text);
+      if (fault) {
+        AppAlert.alert(fault);
+        return false;
+      }
+      withLoading(() => add(text)).then(() => Toast.success(t('saveSuccess')), showError);
+      return true;
+    },
+  });
+}
+
+/** Chooses labels, for a customer or for a filter. */
+const ChooseLabelScreen = observer(function ChooseLabelScreen(
+  props: ScreenProps<Params | undefined>,
+) {
+  const { navigation, route } = props;
+  const { customerLabelData, id, flag, itemSelectedHandler, isExitAdd } = route.params ?? {};
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new ChooseLabelStore(customerLabelData));
+  const mayAdd = !isExitAdd && PermissionSvc.hasPermission(Features.customer.add);
+
+  async function save() {
+    if (itemSelectedHandler) {
+      itemSelectedHandler(store.selected);
+      navigation.goBack();
+      return;
+    }
+    try {
+      await withLoading(() => store.handleOnSave(id as number));
+      Toast.success(t('saveSuccess'));
+      navigation.goBack();
+      EventBus.emit(flag ? LabelEvents.SAVE_LABEL_CUSTOMER_EDIT : EventTypes.SAVE_LABEL_CUSTOMER);
+    } catch (error) {
+      showError(error as Error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('selLabel')}
+        navigationRightItem={mayAdd ? t('add') : undefined}
+        onRightClickHandler={() => askForLabel((name) => store.addCustomerLabel(name))}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            estimatedItemSize={50}
+            emptyText={t('noLabelInfo')}
+            renderItem={({ item }) => <LabelRow store={store} label={item} />}
+          />
+        </View>
+        <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+export default ChooseLabelScreen;
+
+const LabelRow = observer(function LabelRow(props: {
+  store: ChooseLabelStore;
+  label: CustomerLabel;
+}) {
+  const { store, label } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const isSelected = store.isSelected(label);
+  return (
+    <TouchableOpacity
+      style={styles.row}
+      accessibilityRole="checkbox"
+      aria-checked={isSelected}
+      onPress={() => store.toggle(label)}
+    >
+      <Text style={styles.name}>{label.labelName}</Text>
+      <IconFont
+        name={isSelected ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+        size={19}
+        color={isSelected ? '#FF584D' : '#C8C8C8'}
+      />
+    </TouchableOpacity>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    row: {
+      height: 50,
+      paddingHorizontal: 16,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    name: texts(theme).name,
+    save: { margin: 16 },
+  });
+}

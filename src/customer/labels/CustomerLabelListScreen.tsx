@@ -1,0 +1,62 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { PagedList } from '../../components/list/PagedList';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { EventBus } from '../../core/EventBus';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { askForLabel } from './ChooseLabelScreen';
+import { ChooseLabelStore } from './ChooseLabelStore';
+import { CustomerLabelStore, LabelEvents } from './CustomerLabelStore';
+
+/** All labels that the shop gives its customers. */
+export function CustomerLabelListScreen({ navigation }: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new ChooseLabelStore());
+  const mayAdd = PermissionSvc.hasPermission(Features.customer.add);
+
+  useEffect(() => {
+    const reload = () => store.reload().catch(showError);
+    EventBus.on(LabelEvents.editLabelName, reload);
+    return () => EventBus.off(LabelEvents.editLabelName, reload);
+  }, [store]);
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('customerLabels')}
+        navigationRightItem={mayAdd ? t('add') : undefined}
+        onRightClickHandler={() => askForLabel((name) => store.addCustomerLabel(name))}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <PagedList
+          store={store}
+          estimatedItemSize={50}
+          emptyText={t('noLabelInfo')}
+          renderItem={({ item: { id, labelName } }) => (
+            <ListViewTextArrowCell
+              title={labelName}
+              tapHandler={() =>
+                navigation.navigate('EditCustomerLabelScreen', {
+                  ...{ id, labelName, store: new CustomerLabelStore(id, labelName) },
+                })
+              }
+            />
+          )}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

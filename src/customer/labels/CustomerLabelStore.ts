@@ -1,0 +1,113 @@
+import { action, computed, makeObservable, observable } from 'mobx';
+import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import { SaveKey } from '../../core/SaveKey';
+import { type LabelCustomer, VipCardApi } from '../../vip/VipCardApi';
+import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
+import { CustomerLabelSvc } from './CustomerLabelSvc';
+
+type Id = number | string;
+
+/** The customers who carry a label. */
+class LabelCustomersStore extends ListBaseStore<LabelCustomer> {
+  searchToken = '';
+
+  constructor(private readonly labelId: Id) {
+    super();
+  }
+
+  async executeRequest({ pageNo, pageSize }: ListParams) {
+    const { searchToken } = this;
+    const { data } = await VipCardApi.findByLabelId({
+      ...{ pageNo, pageSize, ...(searchToken && { searchToken }) },
+      jsonParam: { labelId: this.labelId, orderBy: 'updateDate', orderByDesc: true },
+    });
+    return { data: { rows: data.rows?.[0]?.details ?? [], total: data.total } };
+  }
+}
+
+/** Customers who don't carry a label yet; some are chosen to get it. */
+export class LabelCandidatesStore extends ListBaseStore<Party> {
+  readonly selectedMap = observable.map<string, Party>([], { deep: false });
+  searchToken = '';
+
+  constructor(private readonly labelId: Id) {
+    super();
+    makeObservable(this, { toggle: action, selectedCusAll: action, selectedIsOpen: computed });
+  }
+
+  executeRequest(params: ListParams) {
+    const { searchToken } = this;
+    return CustomerApiSvc.fetchCustomerList({
+      ...{ ...params, flag: 1, withoutLabel: this.labelId },
+      ...(searchToken && { searchToken }),
+    });
+  }
+
+  /** Everybody who is listed is chosen. */
+  get selectedIsOpen() {
+    const { dataSource } = this;
+    return dataSource.length > 0 && dataSource.every(({ id }) => this.selectedMap.has(String(id)));
+  }
+
+  toggle(customer: Party) {
+    const key = String(customer.id);
+    if (!this.selectedMap.delete(key)) this.selectedMap.set(key, customer);
+  }
+
+  /** Whoever was chosen under another search text stays so. */
+  selectedCusAll() {
+    const isOpen = this.selectedIsOpen;
+    for (const customer of this.dataSource) {
+      if (isOpen) this.selectedMap.delete(String(customer.id));
+      else this.selectedMap.set(String(customer.id), customer);
+    }
+  }
+
+  async editLabelOnSave() {
+    const ids = Array.from(this.selectedMap.keys());
+    await CustomerLabelSvc.changeCustomers(this.labelId, ids, []);
+  }
+}
+
+/** One label: its name, and whom the shop calls so. */
+export class CustomerLabelStore {
+  readonly customers: LabelCustomersStore;
+  private readonly nameKey = new SaveKey();
+
+  constructor(
+    readonly labelId: Id,
+    public labelName: string,
+  ) {
+    this.customers = new LabelCustomersStore(labelId);
+    makeObservable(this, { labelName: observable, setName: action });
+  }
+
+  setName(labelName: string) {
+    this.labelName = labelName;
+  }
+
+  /** The new name shows at once; a refused one gives way to the old. */
+  async rename(labelName: string) {
+    const old = this.labelName;
+    this.setName(labelName.trim());
+    try {
+      await this.nameKey.save((hashKey) => CustomerLabelSvc.save(labelName, hashKey, this.labelId));
+    } catch (error) {
+      this.setName(old);
+      throw error;
+    }
+  }
+
+  async deleteLabelCustomer(customerId: Id) {
+    await CustomerLabelSvc.changeCustomers(this.labelId, [], [customerId]);
+    await this.customers.reload();
+  }
+}
+
+/** What screens of labels tell each other. */
+export const LabelEvents = {
+  editLabelName: 'editLabelName',
+  editLabelChooseCustomerSave: 'editLabelChooseCustomerSave',
+  /** The labels of a customer were changed from his page. */
+  SAVE_LABEL_CUSTOMER_EDIT: 'SAVE_LABEL_CUSTOMER_EDIT',
+} as const;

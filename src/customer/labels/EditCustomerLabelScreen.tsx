@@ -1,0 +1,188 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { SearchBar } from '../../components/filter/SearchBar';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { UseGuideView } from '../../components/guide/UseGuideView';
+import { PagedList } from '../../components/list/PagedList';
+import { SwipeRow } from '../../components/list/SwipeRow';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/EventBus';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { LabelCustomer } from '../../vip/VipCardApi';
+import { PersonPicture } from '../PersonPicture';
+import { CustomerLabelStore, LabelEvents } from './CustomerLabelStore';
+import { labelNameFault } from './CustomerLabelSvc';
+
+interface Params {
+  id: number;
+  labelName: string;
+  store?: CustomerLabelStore;
+}
+
+/** Renames a label, and shows whom the shop calls so. */
+export const EditCustomerLabelScreen = observer(function EditCustomerLabelScreen(
+  props: ScreenProps<Params>,
+) {
+  const { navigation, route } = props;
+  const { params } = route;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(
+    () => params.store ?? new CustomerLabelStore(params.id, params.labelName),
+  );
+  const { customers } = store;
+  const mayEdit = PermissionSvc.hasPermission(Features.customer.add);
+
+  useEffect(() => {
+    const reload = () => customers.reload().catch(showError);
+    EventBus.on(LabelEvents.editLabelChooseCustomerSave, reload);
+    return () => EventBus.off(LabelEvents.editLabelChooseCustomerSave, reload);
+  }, [customers]);
+
+  async function change(work: () => Promise<unknown>, done: string) {
+    try {
+      await withLoading(work);
+      Toast.success(done);
+      EventBus.emit(LabelEvents.editLabelName);
+    } catch (error) {
+      showError(error as Error);
+    }
+  }
+
+  async function remove({ id }: LabelCustomer) {
+    const isSure = await asyncConfirmAlert({
+      ...{ title: t('reminder'), message: t('sureDelete'), showCancelBtn: true },
+    });
+    if (isSure) await change(() => store.deleteLabelCustomer(id), t('deleteSuccess'));
+  }
+
+  function search(text: string) {
+    customers.searchToken = text.trim();
+    customers.reload().catch(showError);
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('editCusLabel')}
+        navigationRightItem={mayEdit ? t('addCus') : undefined}
+        onRightClickHandler={() =>
+          navigation.navigate('CustomerLabelAddCustomerScrenn', { store, labelId: store.labelId })
+        }
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <FormEditorCell
+          title={t('labelName')}
+          placeholder={t('cusLabelNameTip')}
+          value={store.labelName}
+          readOnly={!mayEdit}
+          clearShouldCheckVal
+          onValueChangeCheck={labelNameFault}
+          onValueChange={(text) => {
+            if (text.trim() !== store.labelName) {
+              change(() => store.rename(text), t('saveSuccess'));
+            }
+          }}
+        />
+        <View style={styles.heading}>
+          <Text style={styles.title}>{t('cusInfo')}</Text>
+          <Text style={styles.total}>{t('customersInTotal', { count: customers.total })}</Text>
+        </View>
+        <SearchBar
+          hint={t('searchByNameAndTel')}
+          historyKey="EditCustomerLabelScreen"
+          onSubmitSearch={search}
+        />
+        {mayEdit ? (
+          <UseGuideView title={t('swipeLeftToDelete')} storageKey="editCustomerLabel" />
+        ) : null}
+        <View style={styles.page}>
+          <PagedList
+            store={customers}
+            estimatedItemSize={64}
+            emptyText={t('noCusInfo')}
+            renderItem={({ item, index }) => (
+              <CustomerRow
+                customer={item}
+                number={index + 1}
+                onRemove={mayEdit ? () => remove(item) : undefined}
+              />
+            )}
+          />
+        </View>
+      </DuoContentSafeAreaView>
+      <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+interface RowProps {
+  customer: LabelCustomer & { vxCaption?: { avatar?: string } };
+  number: number;
+  onRemove?: () => void;
+}
+
+const REMOVE_COLOR = '#FF584D';
+
+function CustomerRow({ customer, number, onRemove }: RowProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { userName, mobile, gender, vxCaption } = customer;
+  const seesNumber = PermissionSvc.hasPermission(Features.customer.checkPhone);
+  const actions = onRemove
+    ? [{ text: t('labelDelete'), backgroundColor: REMOVE_COLOR, onPress: onRemove }]
+    : [];
+  return (
+    <SwipeRow rightActions={actions}>
+      <View style={styles.row}>
+        <Text style={styles.number}>{number}</Text>
+        <PersonPicture name={userName} uri={vxCaption?.avatar} gender={gender} />
+        <Text style={styles.name} numberOfLines={1}>
+          {userName}
+        </Text>
+        <Text style={styles.phone}>
+          {seesNumber ? String(mobile ?? '').replaceAll(' ', '') : '***'}
+        </Text>
+      </View>
+    </SwipeRow>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    heading: {
+      flexDirection: 'row',
+      justifyContent: 'space-between',
+      alignItems: 'center',
+      marginTop: 10,
+      padding: 14,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    title: text.heading,
+    total: text.note,
+    row: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      paddingHorizontal: 14,
+      paddingVertical: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    number: { ...text.note, minWidth: 20 },
+    name: { ...text.name, flex: 1 },
+    phone: text.body,
+  });
+}

@@ -1,0 +1,59 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { ask, openTestShop } from '../../bill/testShop';
+import { VipCardApi } from '../../vip/VipCardApi';
+import { ChooseLabelStore } from './ChooseLabelStore';
+import { CustomerLabelStore, LabelCandidatesStore } from './CustomerLabelStore';
+
+beforeAll(() => openTestShop());
+
+const allLabelsOf = (custId: number) =>
+  ask('vx-amkt-listLabelByCustId', { custId }).rows.map(
+    ({ labelName }: { labelName: string }) => labelName,
+  ) as string[];
+
+test('a customer with 25 labels keeps those that the picker never showed', async () => {
+  const { id: custId } = ask('vx-mdm-user-cust-list', { orderBy: 'id' }).rows[1];
+  const all = allLabelsOf(custId);
+  expect(all).toHaveLength(25);
+  const first = await VipCardApi.listLabelByCustId({
+    ...{ pageNo: 1, pageSize: 20, jsonParam: { custId } },
+  });
+  const store = new ChooseLabelStore(first.data.rows);
+  await store.reload();
+  await store.addCustomerLabel('新标签');
+  const [added] = store.dataSource;
+  store.toggle(added);
+  store.toggle(first.data.rows?.[0] as typeof added);
+  await store.handleOnSave(custId);
+  expect(allLabelsOf(custId)).toEqual([...all.slice(1), '新标签']);
+});
+
+test('customers get a label and lose it; whoever was chosen stays chosen under another search', async () => {
+  const { val: labelId } = ask('vx-amkt-saveCustomerLabel', { labelName: '测试' });
+  const candidates = new LabelCandidatesStore(labelId);
+  await candidates.reload();
+  const [first, second] = candidates.dataSource;
+  candidates.toggle(first);
+  candidates.searchToken = second.userName;
+  await candidates.reload();
+  candidates.selectedCusAll();
+  expect(candidates.selectedIsOpen).toBe(true);
+  expect(candidates.selectedMap.size).toBe(2);
+  await candidates.editLabelOnSave();
+
+  const store = new CustomerLabelStore(labelId, '测试');
+  await store.customers.reload();
+  expect(store.customers.total).toBe(2);
+  await store.deleteLabelCustomer(first.id);
+  expect(store.customers.dataSource.map(({ id }) => id)).toEqual([second.id]);
+});
+
+test('a refused name gives way to the old one', async () => {
+  const { val: labelId } = ask('vx-amkt-saveCustomerLabel', { labelName: '旧名' });
+  const store = new CustomerLabelStore(labelId, '旧名');
+  vi.spyOn(VipCardApi, 'saveLabel').mockRejectedValueOnce(new Error('断网'));
+  await expect(store.rename('新名')).rejects.toThrow('断网');
+  expect(store.labelName).toBe('旧名');
+  await store.rename('新名');
+  expect(store.labelName).toBe('新名');
+});
