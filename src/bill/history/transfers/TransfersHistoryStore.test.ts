@@ -1,4 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
+import { run } from '../../../../server/db';
 import { total } from '../../../../server/ledger';
 import { dateText, update } from '../../../../server/record';
 import { demoLogins } from '../../../../server/seed';
@@ -20,6 +21,11 @@ let sku: { tenantSpuId: number; colorId: number; sizeId: number };
 
 beforeAll(async () => {
   await openTestShop();
+  // What the shops sent each other today would be in the lists too.
+  run(
+    "DELETE FROM rec WHERE kind = 'transfer' AND json_extract(data, '$.bizDate') = ?",
+    dateText(),
+  );
   const { rows } = ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 1 }) as {
     rows: (typeof sku)[];
   };
