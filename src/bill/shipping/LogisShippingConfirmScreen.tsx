@@ -77,8 +77,7 @@ export const LogisShippingConfirmScreen = observer(function LogisShippingConfirm
       LogisticsApi.fetchReceiverAddressList(dwid)
         .then(({ data }) => {
           const usual = data.rows?.find(({ isDefault }) => Number(isDefault) === 1);
-          const isOpen = store.selected.some((bill) => bill.dwid === dwid && !bill.receiver);
-          if (usual && isOpen) store.setByComp(dwid, 'receiver', usual);
+          if (usual) store.setUsualReceiver(dwid, usual);
         })
         .catch(() => undefined);
     }

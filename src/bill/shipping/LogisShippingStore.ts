@@ -113,6 +113,11 @@ export class LogisShippingStore {
     this.change((bill) => bill.dwid === dwid, field, value);
   }
 
+  /** The customer's usual address may come late: what was chosen meanwhile stays. */
+  setUsualReceiver(dwid: number, receiver: ReceiverAddress) {
+    this.change((bill) => bill.dwid === dwid && !bill.receiver, 'receiver', receiver);
+  }
+
   private change<Field extends keyof ShippedBill>(
     isMeant: (bill: ShippedBill) => boolean,
     field: Field,

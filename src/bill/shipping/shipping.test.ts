@@ -97,6 +97,15 @@ test('one parcel of three is refused: two are ordered and printed, then only the
   expect(ids.map(parcels)).toEqual([1, 1, 1]);
 });
 
+test('a usual address that comes late leaves the chosen one alone', () => {
+  const bills = sell(2);
+  const store = new LogisShippingStore(bills);
+  const usual = { ...RECEIVER, contactName: '陈先生' };
+  store.setReceiver(bills[0].billid, RECEIVER);
+  store.setUsualReceiver(bills[0].dwid, usual);
+  expect(store.selected.map(({ receiver }) => receiver)).toEqual([RECEIVER, usual]);
+});
+
 test('an order whose answer got lost isn’t paid twice', async () => {
   const { store, ids } = prepare(1);
   testControl.set('vx-amkt-logis-createOrder', { drop: 'after', times: 1 });
