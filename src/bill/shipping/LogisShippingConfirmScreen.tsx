@@ -151,11 +151,17 @@ const CustomerCard = observer(function CustomerCard({ store, dwid, navigation }:
   const bills = store.selected.filter((bill) => bill.dwid === dwid);
   const [first] = bills;
   if (!first) return null;
+
+  function differ(isOn: boolean) {
+    if (!isOn) store.unite(dwid);
+    setByBill(isOn);
+  }
+
   return (
     <View style={styles.card}>
       <Text style={styles.name}>{`${first.dwname} (${bills.length})`}</Text>
       {bills.length > 1 ? (
-        <FormSwitchCell title={t('differByBill')} value={isByBill} onValueChange={setByBill} />
+        <FormSwitchCell title={t('differByBill')} value={isByBill} onValueChange={differ} />
       ) : null}
       {(isByBill ? bills : [first]).map((bill) => (
         <View key={bill.billid}>

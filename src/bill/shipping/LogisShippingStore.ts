@@ -118,6 +118,14 @@ export class LogisShippingStore {
     this.change((bill) => bill.dwid === dwid && !bill.receiver, 'receiver', receiver);
   }
 
+  /** All bills of a customer go the way of the first, which is the only one shown from now on. */
+  unite(dwid: number) {
+    const first = this.selected.find((bill) => bill.dwid === dwid);
+    this.setByComp(dwid, 'receiver', first?.receiver);
+    this.setByComp(dwid, 'provider', first?.provider);
+    this.setByComp(dwid, 'weight', first?.weight);
+  }
+
   private change<Field extends keyof ShippedBill>(
     isMeant: (bill: ShippedBill) => boolean,
     field: Field,

@@ -106,6 +106,17 @@ test('a usual address that comes late leaves the chosen one alone', () => {
   expect(store.selected.map(({ receiver }) => receiver)).toEqual([RECEIVER, usual]);
 });
 
+test('bills that differed go the same way once they are shown as one', () => {
+  const { store, ids } = prepare(2);
+  store.setReceiver(ids[1], { ...RECEIVER, contactName: '陈先生' });
+  store.setItemField(ids[1], 'provider', REFUSING);
+  store.setItemField(ids[1], 'weight', '9');
+  store.unite(store.selected[0].dwid);
+  for (const bill of store.selected) {
+    expect(bill).toMatchObject({ receiver: RECEIVER, provider: SF, weight: '1.5' });
+  }
+});
+
 test('an order whose answer got lost isn’t paid twice', async () => {
   const { store, ids } = prepare(1);
   testControl.set('vx-amkt-logis-createOrder', { drop: 'after', times: 1 });
