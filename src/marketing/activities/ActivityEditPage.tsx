@@ -220,7 +220,8 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
   }
 
   async function changeRule(type: Parameters<typeof store.setRuleType>[0]) {
-    if (store.isRuleEmpty || (await sure('switchingClearsRule'))) store.setRuleType(type);
+    const isKept = kind.keepsBothRules || store.isRuleEmpty;
+    if (isKept || (await sure('switchingClearsRule'))) store.setRuleType(type);
   }
 
   const rightItem = () => {

@@ -109,6 +109,9 @@ export class ActivityEditStore {
   private readonly loads = new NewestRequest();
   private readonly lookups = new NewestRequest();
 
+  /** What was typed for the rule type that isn't shown. */
+  private otherRuleItems: RuleItem[] = [];
+
   constructor(
     readonly kind: ActivityKind,
     readonly opening: ActivityOpening = {},
@@ -255,6 +258,7 @@ export class ActivityEditStore {
     this.condition = rule.condition;
     this.perform = rule.perform;
     this.ruleItems = rule.steps.map((step) => new RuleItem(step));
+    this.otherRuleItems = [];
     this.conflictSpu = [];
     this.isReady = true;
     this.opened = this.content;
@@ -333,8 +337,14 @@ export class ActivityEditStore {
 
   /** Another sort of rule begins anew. */
   setRuleType(type: Partial<Pick<ActivityRule, 'isLadder' | 'perform'>>) {
+    const left = this.ruleItems;
+    const isSwitched = type.isLadder !== undefined && type.isLadder !== this.isLadder;
     Object.assign(this, type);
     this.ruleItems = [new RuleItem()];
+    if (!this.kind.keepsBothRules || !isSwitched) return;
+    if (this.otherRuleItems.length) this.ruleItems = this.otherRuleItems;
+    this.otherRuleItems = left;
+    this.checkAgain();
   }
 
   genRuleItem() {

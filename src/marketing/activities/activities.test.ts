@@ -1,6 +1,8 @@
 import dayjs from 'dayjs';
+import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
+import { stores } from '../../core/stores';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { ActivityApi, SpuRange } from './ActivityApi';
@@ -197,6 +199,40 @@ test('filter, list and range end each other; goods are added to a running offer'
   await expect(other.commit()).rejects.toThrow('冲突');
   other.removeConflictingGoods();
   expect(other.spus).toEqual([]);
+});
+
+test('the Nth piece keeps the rule of either type while they are switched', () => {
+  const store = new CommonActEditStore();
+  fill(store, [['2', '5']]);
+  const single = store.rule;
+  store.setRuleType({ isLadder: true });
+  expect(store.isRuleEmpty).toBe(true);
+  store.ruleItems[0].type('num', '3');
+  store.setRuleType({ isLadder: false });
+  expect(store.rule).toEqual(single);
+  store.setRuleType({ isLadder: true });
+  expect(store.ruleItems[0].num).toBe('3');
+});
+
+test('a shop that this device does not know stays in the activity', async () => {
+  const store = new FullReductionEditStore();
+  fill(store, [['100', '10']]);
+  await store.commit();
+  const [{ id }] = await listed();
+  const { commonStore } = stores;
+  const known = commonStore.shops;
+  runInAction(() => {
+    commonStore.shops = [];
+  });
+  try {
+    const again = new FullReductionEditStore({ actId: id, type: 'query' });
+    await again.edit();
+    expect(again.formData().jsonParam).toMatchObject({ shopIds: String(commonStore.shopId) });
+  } finally {
+    runInAction(() => {
+      commonStore.shops = known;
+    });
+  }
 });
 
 test('a copy has no days and becomes an activity of its own', async () => {

@@ -10,6 +10,8 @@ const { notStarted, inProgress } = ActGroupFlag;
 
 interface ActivityKindFields {
   type: ActivityType;
+  /** Single rule and levels each keep what was typed; else switching clears it. */
+  keepsBothRules?: boolean;
   title: TextKey;
   /** The rights to add and to change. */
   add: string;
@@ -79,6 +81,7 @@ export const activityKinds = {
   },
   nthPiece: {
     type: ActivityType.nthPiece,
+    keepsBothRules: true,
     title: 'nthPieceActivity',
     ...fullReduction,
     editor: 'CommonActEditScreen',
