@@ -456,6 +456,20 @@ test('who may see less gets less, whatever he asks for', () => {
   update('role', role, { cols: blind }, { unitId: 1 } as Session);
   expect(ranksSuppliers()).toBe(false);
 
+  // Nor does who may not know what goods cost find it in rankings and sums.
+  const costs = () => [
+    manager.ask('vx-rofa-fetchProfitBySku', {}).rows[0],
+    manager.ask('vx-rofa-diary-findProfitSum', {}),
+    manager.ask('vx-rofa-diary-findOperatingProfit', {}),
+  ];
+  for (const figures of costs()) expect(figures).toHaveProperty('costMoney');
+  const costless = cols.filter(({ colAlias }: Form) => colAlias !== Generals.purprice);
+  update('role', role, { cols: costless }, { unitId: 1 } as Session);
+  for (const figures of costs()) {
+    expect(figures).toHaveProperty('profit');
+    expect(figures).not.toHaveProperty('costMoney');
+  }
+
   const clerk = logIn(CLERK);
   for (const [, method] of RANKINGS) expect(clerk.post(method, {}).code).not.toBe(0);
   expect(clerk.post('vx-rofa-diary-findProfitSum', {}).code).not.toBe(0);

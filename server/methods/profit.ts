@@ -20,6 +20,13 @@ const named = (row: Form, session: Session) => {
   return { ...shown, vxCaption: { ...shown.vxCaption, ...Object.fromEntries(missing) } };
 };
 
+/** Figures as they may be seen: what goods cost isn't for everybody who sees profit. */
+function seen(figures: Form, session: Session): Form {
+  if (maySee(Generals.purprice, session)) return figures;
+  const { costMoney: _cost, costMoneyRate: _rate, ...others } = figures;
+  return others;
+}
+
 /** A ranking of whatever the sums are grouped by; only the shown page is described. */
 const ranking =
   (group: ProfitGroup, describe: (id: number, session: Session) => Form): Handler =>
@@ -36,7 +43,9 @@ const ranking =
     }));
     const { rows: shown, total } = ranked(all, form, 'profit desc');
     return {
-      rows: shown.map((sum) => named({ ...sum, ...describe(sum.id, session) }, session)),
+      rows: shown.map((sum) =>
+        named({ ...seen(sum, session), ...describe(sum.id, session) }, session),
+      ),
       total,
     };
   };
@@ -127,8 +136,12 @@ const seller = (ownerId: number, session: Session) => ({
 const { profit } = Features.diary;
 
 export default {
-  'vx-rofa-diary-findProfitSum': allow(profit, profitSum),
-  'vx-rofa-diary-findOperatingProfit': allow(profit, operating),
+  'vx-rofa-diary-findProfitSum': allow(profit, (form, session) =>
+    seen(profitSum(form, session) as Form, session),
+  ),
+  'vx-rofa-diary-findOperatingProfit': allow(profit, (form, session) =>
+    seen(operating(form, session) as Form, session),
+  ),
   'vx-rofa-fetchProfitBySku': allow(profit, ranking('spu', describeGoods)),
   'vx-rofa-fetchShopProfitData': allow(
     profit,

@@ -5,3 +5,8 @@ export const figureText = (figure: unknown) => {
   const number = Number(figure) || 0;
   return `${number < 0 ? '-' : ''}${amountText(number)}`;
 };
+
+export const HIDDEN_COST = '******';
+
+/** What goods cost; the server leaves it out for those who may not know it. */
+export const costText = (cost: unknown) => (cost === undefined ? HIDDEN_COST : figureText(cost));

@@ -7,7 +7,7 @@ import { times } from '../../core/DecimalMath';
 import { type TextKey, t } from '../../core/i18n';
 import { FittingText } from '../../platform/FittingText';
 import { PullToRefresh } from '../../platform/PullToRefresh';
-import { figureText } from '../figureText';
+import { costText, figureText } from '../figureText';
 import { DateChooseMode } from '../statisticsConstants';
 import type { ProfitStatStore } from './ProfitStatStore';
 import { marginText } from './profitDimensions';
@@ -74,8 +74,8 @@ export const OperatingProfit = observer(function OperatingProfit({ store, onRefr
         <View key={title} style={styles.item}>
           <View style={styles.line}>
             <Text style={styles.title}>{title}</Text>
-            <Text style={styles.figure}>{data ? figureText(value) : '--'}</Text>
-            <Text style={styles.rate}>{data ? marginText(rate) : ''}</Text>
+            <Text style={styles.figure}>{data ? costText(value) : '--'}</Text>
+            <Text style={styles.rate}>{data && rate !== undefined ? marginText(rate) : ''}</Text>
           </View>
           <View style={styles.track}>
             <View

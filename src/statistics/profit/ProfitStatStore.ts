@@ -11,13 +11,12 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { goodsFilterParams } from '../../goods/filter/goodsFilterParams';
 import { RequestSvc } from '../../net/RequestSvc';
 import { AnalyseBaseStore } from '../AnalyseBaseStore';
-import { figureText } from '../figureText';
+import { figureText, HIDDEN_COST } from '../figureText';
 import { marginText } from './profitDimensions';
 import { PROFIT_GROUPS, QueryBusType, QueryDateMode } from './profitGroups';
 
 const PAGE_SIZE = 50;
 const SUM_TIMEOUT_MS = 15_000;
-const HIDDEN_COST = '******';
 
 /** What sales brought, ranked and added up, and what the business kept of all its income. */
 export class ProfitStatStore extends AnalyseBaseStore {

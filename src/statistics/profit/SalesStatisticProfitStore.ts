@@ -11,7 +11,7 @@ import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { figureText } from '../figureText';
+import { costText, figureText, HIDDEN_COST } from '../figureText';
 import { ReportScopeStore } from '../ReportScopeStore';
 import { type ProfitSum, StatisticsApi } from '../StatisticsApi';
 import {
@@ -131,7 +131,7 @@ export class SalesStatisticProfitStore extends ReportScopeStore {
     const { actMoney, coupMoney, showGiftPay } = sumData;
     return [
       tile('saleTotalMoney', figureText(sumData.money)),
-      tile('totalPurprice', figureText(sumData.costMoney)),
+      tile('totalPurprice', costText(sumData.costMoney)),
       tile('scoreExchange', figureText(sumData.scoreDedu)),
       tile('actDiscount', figureText(plus(actMoney, coupMoney))),
       tile('eraseMoney', figureText(sumData.faverMoney)),
@@ -176,7 +176,7 @@ export class SalesStatisticProfitStore extends ReportScopeStore {
       const cells: Json[] = [
         { title: row.vxSeq, type: 'order' },
         goods,
-        { title: row.costMoney },
+        { title: row.costMoney ?? HIDDEN_COST },
         { title: row.profit },
         { title: row.salesNum },
         { title: row.money },

@@ -3,7 +3,7 @@ import { times } from '../../core/DecimalMath';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
-import { figureText } from '../figureText';
+import { figureText, HIDDEN_COST } from '../figureText';
 import { StatisticsApi } from '../StatisticsApi';
 
 /** By what profit is ranked. */
@@ -57,8 +57,16 @@ const named =
   });
 
 function mapGoods(row: Json): Json {
-  const { fileId, dresName, dresCode, costMoney, salesNum, tenantSpuId, shopSpuFlag, servFlag } =
-    row;
+  const {
+    fileId,
+    dresName,
+    dresCode,
+    costMoney = HIDDEN_COST,
+    salesNum,
+    tenantSpuId,
+    shopSpuFlag,
+    servFlag,
+  } = row;
   return {
     ...figures(row),
     ...{ dresName, dresCode, costMoney, salesNum, shopSpuFlag, servFlag },
