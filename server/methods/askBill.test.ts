@@ -100,6 +100,15 @@ test('of several requisitions what is owed stays open until it was sent, whateve
   );
 });
 
+test('a requisition that is named twice is counted and answered once', () => {
+  const id = askFor([5]);
+  const askBillIds = [id, String(id)];
+  const { details } = first.ask('vx-inv-askBill-sumBySkuAndShop', { askBillIds });
+  expect(details).toMatchObject([{ num: 5, deliverNum: 0 }]);
+  expect(answer([id, id], [7], 1).code).toBe(0);
+  expect(detailOf(id)).toMatchObject({ doneFlag: 2, deliverNum: 7 });
+});
+
 test('what is wrong is refused, and nothing moves', () => {
   const id = askFor([3]);
   const before = stock(FIRST, skus[0]);

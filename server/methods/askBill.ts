@@ -159,8 +159,10 @@ const loadAsk: Handler = ({ id }, session) => {
 
 /** Requisitions that wait for this shop. */
 function addressed(askBillIds: unknown, session: Session) {
-  const ids = [askBillIds ?? []].flat().flatMap((id) => String(id).split(','));
-  const bills = ids.filter(Boolean).map((id) => load(id, session));
+  const given = [askBillIds ?? []].flat().flatMap((id) => String(id).split(','));
+  // One that is named twice is still wanted only once.
+  const ids = new Set(given.filter(Boolean).map(Number));
+  const bills = [...ids].map((id) => load(id, session));
   for (const bill of bills) {
     if (bill.targetShopId !== session.shopId) refuse('请切换到对应门店后再操作');
     if (bill.flag !== 1 || bill.doneFlag !== DONE.open) {
