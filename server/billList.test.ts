@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ParameterOwner } from '../src/core/parameters';
-import { COUPON_STATE, grantCoupon } from './promotions';
+import { issueCoupons } from './grantCoupons';
+import { COUPON_STATE } from './promotions';
 import { dateText, insert, records } from './record';
 import { demoLogins } from './seed';
 import type { Form } from './session';
@@ -150,7 +151,7 @@ test('of what a sale brought along only the ticked effects end with it', () => {
 
   /** Pays with one coupon, and gets another one and gift money. */
   const sellWithAll = () => {
-    grantCoupon({ couponId, custId: customer }, session);
+    issueCoupons([{ couponId, custIds: [customer] }], session);
     const mineId = coupons({ custId: customer, flag: COUPON_STATE.usable }).at(-1)?.id;
     const more = { couponKeys: [{ mineId }], giveCoupons: 1, giveBilledCash: 1 };
     return sell([cash(380)], { num: 4, main: { compId: customer, totalMoney: 380 }, more });

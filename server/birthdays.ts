@@ -3,7 +3,7 @@ import { rows } from './db';
 import { dateText } from './record';
 import type { Session } from './session';
 
-interface Birth {
+export interface Birth {
   id: number;
   flag: number;
   birthday: string | null;
@@ -34,6 +34,18 @@ export function nextBirthday({ birthday, birthMd }: Birth, today = dateText()) {
     const day = birthMd ? lunarIn(one, birthMd) : solarIn(one, String(birthday));
     if (day >= today) return day;
   }
+}
+
+/** The birthdays of customers, of those who told theirs. */
+export function birthsOf(ids: number[]) {
+  const found = rows<Birth>(
+    `SELECT id, flag, json_extract(data, '$.birthday') birthday,
+       nullif(json_extract(data, '$.birthMd'), '') birthMd
+     FROM rec WHERE kind = 'sc_user_cust' AND id IN (SELECT value FROM json_each(?))
+       AND length(json_extract(data, '$.birthday')) >= 10`,
+    JSON.stringify(ids),
+  );
+  return new Map(found.map((birth) => [birth.id, birth]));
 }
 
 /** The customers who have their next birthday, seen from a day, between two days, the earliest first. */

@@ -1,6 +1,6 @@
 import { keepsDebtApart } from './billMoney';
 import { birthdaysBetween } from './birthdays';
-import { type Condition, dateText } from './record';
+import { type Condition, dateText, find } from './record';
 import type { Form, Session } from './session';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
@@ -30,6 +30,21 @@ function holdsOneOf(name: string, given: unknown): Condition {
     `EXISTS (SELECT 1 FROM json_each(?) asked
       WHERE instr(',' || ifnull(${field(name)}, '') || ',', ',' || asked.value || ','))`,
     ids,
+  ];
+}
+
+const atLeast = (sql: string, given: unknown): Condition => [`${sql} >= ?`, Number(given)];
+
+const atMost = (sql: string, given: unknown): Condition => [`${sql} <= ?`, Number(given)];
+
+/** Who has had a coupon, or who hasn't; a cancelled one counts as never given. */
+function hasHadCoupon(couponId: unknown, haveCoupon: unknown, session: Session): Condition {
+  const isForBirthdays = Number(find('coupon', couponId, session)?.effectPeriodType) === 3;
+  return [
+    `id ${Number(haveCoupon) ? 'IN' : 'NOT IN'} (SELECT json_extract(data, '$.custId') FROM rec
+      WHERE json_extract(data, '$.coupId') = ? AND flag > 0)
+      ${isForBirthdays ? `AND length(ifnull(${field('birthday')}, '')) >= 10` : ''}`,
+    Number(couponId) || 0,
   ];
 }
 
@@ -65,6 +80,14 @@ const CONDITIONS: Record<string, (given: unknown, session: Session, form: Form) 
   referrerId: (given) => [`ifnull(${field('referrerId')}, 0) = ?`, Number(given)],
   vipFlag: (given) => isTrue(`ifnull(${field('vipFlag')}, 0) <> 0`, given),
   cardRecFlag: (given) => isTrue(`ifnull(${field('vipId')}, 0) <> 0`, given),
+  haveCard: (given) => isTrue(`ifnull(${field('vipId')}, 0) <> 0`, given),
+  scoreGte: (given) => atLeast(SCORE, given),
+  scoreLte: (given) => atMost(SCORE, given),
+  balanceGte: (given, session) => atLeast(balanceOf('sc_user_cust', session), given),
+  balanceLte: (given, session) => atMost(balanceOf('sc_user_cust', session), given),
+  couponId: (given, session, { haveCoupon }) => hasHadCoupon(given, haveCoupon, session),
+  // It only says which customers of the coupon are meant.
+  haveCoupon: () => ['1'],
   svipId: (given) => [`ifnull(${field('svipId')}, 0) = ?`, Number(given)],
   nextBirthdayGte: (from, session, { nextBirthdayLte }) =>
     hasBirthday(String(from), String(nextBirthdayLte || LAST_DAY), session),

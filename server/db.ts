@@ -46,6 +46,9 @@ const SCHEMA = `
     WHERE json_extract(data, '$.verifiedBy') IS NOT NULL;
   CREATE INDEX IF NOT EXISTS rec_by_customer ON rec(kind, json_extract(data, '$.custId'))
     WHERE json_extract(data, '$.custId') IS NOT NULL;
+  CREATE INDEX IF NOT EXISTS rec_by_coupon
+    ON rec(json_extract(data, '$.coupId'), json_extract(data, '$.custId'), flag)
+    WHERE json_extract(data, '$.coupId') IS NOT NULL;
 
   -- Which fields the records of a kind have: only these filter a list.
   CREATE TABLE IF NOT EXISTS field(kind TEXT, name TEXT, PRIMARY KEY(kind, name)) WITHOUT ROWID;

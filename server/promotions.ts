@@ -9,17 +9,7 @@ import { ActivityType } from '../src/marketing/activities/activityRule';
 import type { Bill } from './billKinds';
 import { onWrite, rows } from './db';
 import { priceScale, shopParam, toPrice } from './params';
-import {
-  dateText,
-  find,
-  get,
-  insert,
-  type Rec,
-  records,
-  roundMoney,
-  timeText,
-  update,
-} from './record';
+import { dateText, find, get, type Rec, records, roundMoney, timeText, update } from './record';
 import { type Form, refuse, type Session } from './session';
 import { styleOf } from './styles';
 
@@ -239,7 +229,12 @@ export function timeLimitActs(lines: SaleFormLine[], proDate: string, session: S
 export const COUPON_STATE = { usable: 1, used: 3, void: -1 } as const;
 
 function couponMoney(coupon: Rec, lines: SaleFormLine[], reduced: number, session: Session) {
-  const covered = lines.filter(({ tenantSpuId }) => covers(coupon, tenantSpuId, session));
+  const named = new Set(coupon.spuList?.map(({ spuId }: Form) => Number(spuId)));
+  const covered = lines.filter(({ tenantSpuId }) =>
+    Number(coupon.spuRange) === 3
+      ? named.has(Number(tenantSpuId))
+      : covers(coupon, tenantSpuId, session),
+  );
   const money = roundMoney(moneyOf(covered) - reduced);
   if (money <= 0 || money < Number(coupon.groupValueLimit ?? 0)) return 0;
   const { execType, execNum } = coupon.execDto ?? {};
@@ -338,62 +333,5 @@ export function voidGivenCoupons(bill: number, session: Session) {
   for (const { id } of couponsBy('givenBillId', bill)) {
     if (get('custCoupon', id, session).flag !== COUPON_STATE.usable) continue;
     update('custCoupon', id, { flag: COUPON_STATE.void }, session);
-  }
-}
-
-const PERIOD_DAYS: Record<number, number> = { 1: 30, 2: 1, 4: 7 };
-
-/** Puts coupons into a customer's hands, valid from now as the coupon says. */
-export function grantCoupon(
-  { couponId, custId, num = 1, givenBillId = 0 }: Form,
-  session: Session,
-) {
-  const coupon = get('coupon', couponId, session);
-  const days =
-    Number(coupon.receiveEffectPeriod ?? 0) * (PERIOD_DAYS[coupon.receiveEffectPeriodUnit] ?? 1);
-  const isFixed = Number(coupon.effectPeriodType) === 0;
-  const until = new Date(Date.now() + days * 24 * 60 * 60 * 1000);
-  for (let index = 0; index < Number(num); index += 1) {
-    insert(
-      'custCoupon',
-      {
-        custId: Number(custId),
-        coupId: coupon.id,
-        title: coupon.title ?? coupon.name,
-        effectiveDate: isFixed ? coupon.effectiveDate : dateText(),
-        expiresDate: isFixed ? coupon.expiresDate : dateText(until),
-        givenBillId,
-        flag: COUPON_STATE.usable,
-      },
-      session,
-    );
-  }
-}
-
-/** What the shop's plan gives for a bill of this amount: the coupons of the highest step reached. */
-export function plannedCoupons(
-  plan: 'billedCoupsPlan' | 'rechargeCoupsPlan',
-  money: number,
-  session: Session,
-) {
-  const found = records('couponPlan', { planKind: plan, flag: 1 }, session)[0];
-  const steps = (found?.rules ?? []) as { treshold: number; coupons: Form[] }[];
-  const step = steps
-    .filter(({ treshold }) => Number(treshold) <= money)
-    .sort((a, b) => a.treshold - b.treshold)
-    .at(-1);
-  return step?.coupons ?? [];
-}
-
-/** Gives the coupons that a plan promises for so much money on a saved bill, when the cashier chose to. */
-export function giveCoupons(
-  { id, compId, form }: Bill,
-  money: number,
-  plan: Parameters<typeof plannedCoupons>[0],
-  session: Session,
-) {
-  if (Number(form.giveCoupons) !== 1 || !compId) return;
-  for (const { id: couponId, num } of plannedCoupons(plan, money, session)) {
-    grantCoupon({ couponId, custId: compId, num, givenBillId: id }, session);
   }
 }

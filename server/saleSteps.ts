@@ -25,6 +25,7 @@ import {
 } from './billMoney';
 import { canSettle } from './canSettle';
 import { cashBackOf } from './cashBack';
+import { giveCoupons } from './couponPlans';
 import { row, rows, value } from './db';
 import { noteDelivery } from './deliveries';
 import { describeGroupon, grouponMoney, moveVouchers } from './groupon';
@@ -35,7 +36,6 @@ import { isRefund, SCORE_RULES, scoreRule } from './points';
 import {
   coupMoneyOf,
   fullReductionOf,
-  giveCoupons,
   returnUsedCoupons,
   spendCoupons,
   timeLimitActs,

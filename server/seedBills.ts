@@ -5,7 +5,7 @@ import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../src/bill/PayTypes';
 import { DictType } from '../src/db/DictType';
 import { authorizations, shopsOf } from './authorizations';
 import { call } from './call';
-import { grantCoupon } from './promotions';
+import { issueCoupons } from './grantCoupons';
 import { seededRandom } from './random';
 import { dateText, insert, type Rec, records, roundMoney, update } from './record';
 import { seedCashBook } from './seedCashBook';
@@ -380,8 +380,8 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
       effectPeriodType: 0,
       effectiveDate: dateText(new Date(Date.now() - 7 * DAY_MS)),
     };
-    const coupon = insert('coupon', { title: '满减券', ...terms, ...life }, owner);
-    grantCoupon({ couponId: coupon.id, custId: customers[5].id }, owner);
+    const coupon = insert('coupon', { title: '满减券', ...terms, ...life, flag: 0 }, owner);
+    issueCoupons([{ couponId: coupon.id, custIds: [customers[5].id] }], owner);
     const planned = [{ treshold: 500, coupons: [{ id: coupon.id, num: 2 }] }];
     insert('couponPlan', { planKind: 'rechargeCoupsPlan', rules: planned }, owner);
     const mineId = records('custCoupon', { coupId: coupon.id }, owner)[0].id;

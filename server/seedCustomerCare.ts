@@ -1,6 +1,6 @@
 import { saveSmsConfig } from './crowdMessages';
 import { CUSTOMER_VIEW } from './customerView';
-import { grantCoupon } from './promotions';
+import { issueCoupons } from './grantCoupons';
 import { annotate, dateText, insert, type Rec, records } from './record';
 import type { Unit } from './seedUnit';
 import type { Form } from './session';
@@ -85,7 +85,8 @@ function makeExpiringCoupons(customers: Rec[], { session }: Unit) {
   const terms = { spuRange: 1, shopIds: [-1], execDto: { execType: 5, execNum: 30 } };
   const coupon = { title: '周末满减券', groupValueLimit: 299, ...terms, ...life };
   const { id: couponId } = insert('coupon', coupon, session);
-  for (const { id: custId } of customers) grantCoupon({ couponId, custId }, session);
+  if (!customers.length) return;
+  issueCoupons([{ couponId, custIds: customers.map(({ id }) => id) }], session);
 }
 
 const CROWDS = [

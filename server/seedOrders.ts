@@ -1,6 +1,6 @@
 import { EXPRESS } from './carriers';
+import { grantCoupons, RECEIVE_CHANNEL } from './grantCoupons';
 import { orderParcel } from './parcels';
-import { grantCoupon } from './promotions';
 import { get, type Rec, records, update } from './record';
 import type { Form, Session } from './session';
 
@@ -39,7 +39,7 @@ export function seedOrders(shop: Rec, tools: Tools) {
 
   const givenBillId = place([line(third, 2, third.price)], promised);
   const [coupon] = records('coupon', { title: '满减券' }, owner);
-  grantCoupon({ couponId: coupon.id, custId: promised, givenBillId }, owner);
+  grantCoupons({ coupon, custIds: [promised], channel: RECEIVE_CHANNEL.sale, givenBillId }, owner);
 
   const customer = customers[0];
   const sale = { ...head(shop, 1, 12), compId: customer.id, totalMoney: first.price };

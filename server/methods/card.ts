@@ -1,4 +1,5 @@
 import { Features } from '../../src/core/Features';
+import { welcomeCustomer } from '../couponPlans';
 import { once } from '../once';
 import { insert, records } from '../record';
 import { allow } from '../rights';
@@ -19,10 +20,10 @@ const createHolder: Handler = ({ cardNo }, session) => {
   if (known) return { val: known.id };
   const number = String(cardNo);
   const name = `会员${number.slice(-4)}`;
-  return {
-    val: insert('sc_user_cust', { userName: name, cardNo: number, mobile: '', rank: 0 }, session)
-      .id,
-  };
+  const holder = { userName: name, cardNo: number, mobile: '', rank: 0 };
+  const { id } = insert('sc_user_cust', holder, session);
+  welcomeCustomer(id, session);
+  return { val: id };
 };
 
 export default {

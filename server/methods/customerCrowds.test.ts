@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { doAllDailyWork } from '../daily';
 import { run } from '../db';
-import { grantCoupon } from '../promotions';
+import { issueCoupons } from '../grantCoupons';
 import { annotate, dateText, insert, records, update } from '../record';
 import type { Form } from '../session';
 import { smsPage } from '../smsPages';
@@ -186,7 +186,7 @@ test('birthdays are greeted on the day, and each coupon that ends is mentioned o
   const custId = ids.get('没买过') as number;
   annotate('sc_user_cust', custId, { birthday: `1990-${daysAgo(0).slice(5)}` }, OWNER);
   const [{ id: couponId }] = records('coupon', { title: '满减券' }, OWNER).reverse();
-  grantCoupon({ couponId, custId }, OWNER);
+  issueCoupons([{ couponId, custIds: [custId] }], OWNER);
   const sent = () => records('smsSent', {}, OWNER).length;
   const before = sent();
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${daysAgo(0)}T23:00:00`) });

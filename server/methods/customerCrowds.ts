@@ -19,8 +19,8 @@ import {
   systemCrowds,
 } from '../crowds';
 import { saveCsv } from '../files';
+import { issueCoupons } from '../grantCoupons';
 import { once } from '../once';
-import { grantCoupon } from '../promotions';
 import { get, idsIn, listRecords, saveRecord, update } from '../record';
 import { allow, need } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
@@ -106,9 +106,10 @@ const sendCoupons: Handler = (form, session) => {
   const crowd = findCrowd(String(customerTypeCode ?? ''), ruleId, session);
   const custIds = customersIn(crowd, filter, session);
   if (!custIds.length) refuse('该客群没有客户');
-  for (const custId of custIds) {
-    for (const { couponId, num } of chosen) grantCoupon({ couponId, custId, num }, session);
-  }
+  issueCoupons(
+    chosen.map(({ couponId, num }) => ({ couponId, num, custIds })),
+    session,
+  );
   if (templateId) {
     need(appMarket.sms, session);
     const content = templateText(templateId, session);

@@ -1,6 +1,7 @@
 import { Features } from '../../src/core/Features';
 import { isDiscountAllowed } from '../../src/customer/isDiscountAllowed';
 import { birthdaysBetween } from '../birthdays';
+import { welcomeCustomer } from '../couponPlans';
 import { noteCustomerChange } from '../customerChanges';
 import { type Counted, post } from '../ledger';
 import { once } from '../once';
@@ -97,6 +98,7 @@ const saveParty =
     const saved = saveRecord(kind, { ...(!known && standard), ...fields, ...namePy }, session);
     if (!known) open(kind, saved.id, given);
     if (kind === 'sc_user_cust') noteCustomerChange(known, saved, session);
+    if (kind === 'sc_user_cust' && !known) welcomeCustomer(saved.id, session);
     return { val: saved.id, id: saved.id, ver: saved.ver };
   };
 

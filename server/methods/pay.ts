@@ -9,11 +9,12 @@ import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/Features';
 import { splitStored } from '../billMoney';
 import { cashBackOf } from '../cashBack';
+import { type CouponPlan, planInForce, plannedCoupons } from '../couponPlans';
 import { checkPay, launchPay, refundPay } from '../onlinePay';
 import { param, tenantOf } from '../params';
 import { payChannelOf } from '../payChannel';
 import { SCORE_RULES, scoreRule } from '../points';
-import { fullReductionOf, isCouponValid, ownCouponMoney, plannedCoupons } from '../promotions';
+import { fullReductionOf, isCouponValid, ownCouponMoney } from '../promotions';
 import {
   dateText,
   find,
@@ -213,8 +214,7 @@ export default {
   'vx-rofa-rechargeCoupsPlan-apply': promised('rechargeCoupsPlan'),
   'vx-act-billedCashPlan-apply': cashBackTrial,
   'vx-rofa-findActOpenRecords': (_form, session) => {
-    const isOpen = (planKind: string) =>
-      records('couponPlan', { planKind, flag: 1 }, session).length > 0;
+    const isOpen = (planKind: CouponPlan) => Boolean(planInForce(planKind, session));
     return {
       billedCoupsPlan: isOpen('billedCoupsPlan'),
       billRatioCoupPlan: isOpen('billRatioCoupPlan'),

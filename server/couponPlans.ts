@@ -1,0 +1,268 @@
+import dayjs from 'dayjs';
+import type { Bill } from './billKinds';
+import { birthsOf, nextBirthday } from './birthdays';
+import { canBeGiven, givenKind, shownCoupons } from './couponKinds';
+import { daily } from './daily';
+import { rows } from './db';
+import { birthdayPeriod, type Grant, grantCoupons, RECEIVE_CHANNEL } from './grantCoupons';
+import { partyIds } from './parties';
+import { find, get, insert, type Rec, records, update } from './record';
+import { type Form, refuse, type Session } from './session';
+
+/** What brings customers coupons by itself. */
+export const COUPON_PLANS = [
+  'billedCoupsPlan',
+  'billRatioCoupPlan',
+  'rechargeCoupsPlan',
+  'memberDayCoupPlan',
+  'birthdayCoupPlan',
+  'newUserCoupPlan',
+] as const;
+
+export type CouponPlan = (typeof COUPON_PLANS)[number];
+
+const ALL_SHOPS = -1;
+
+/** A shop's own plan; without one, that which another shop has made for all. */
+export function planOf(planKind: CouponPlan, session: Session): Rec | undefined {
+  const plans = records('couponPlan', { planKind }, session);
+  return (
+    plans.find(({ shopId }) => shopId === session.shopId) ??
+    plans.find(({ shopIds }) => shopIds?.map(Number).includes(ALL_SHOPS))
+  );
+}
+
+export function planInForce(planKind: CouponPlan, session: Session) {
+  const plan = planOf(planKind, session);
+  return plan?.flag === 1 ? plan : undefined;
+}
+
+// --- Reading and saving -----------------------------------------------------------------------
+
+/** A plan names its coupons and how many of each; readers get all that the kinds say. */
+function shownEntries(entries: Form[] = [], session: Session) {
+  const kinds = entries.flatMap(({ id }) => find('coupon', id, session) ?? []);
+  const shown = new Map(shownCoupons(kinds, session).map((coupon) => [coupon.id, coupon]));
+  return entries.flatMap(({ id, num, caption }) => {
+    const coupon = shown.get(Number(id));
+    return coupon ? { ...coupon, num, ...(caption && { caption }) } : [];
+  });
+}
+
+/** Does something with each list of coupons that a plan has: by steps, by levels, or just one. */
+function withCoupons({ rules, execs }: Form, change: (coupons: Form[]) => Form[]) {
+  const byLevel = (lists: Record<string, Form[]>) =>
+    Object.fromEntries(Object.entries(lists).map(([level, coupons]) => [level, change(coupons)]));
+  return {
+    ...(rules && {
+      rules: rules.map((rule: Form) => ({ ...rule, coupons: change(rule.coupons ?? []) })),
+    }),
+    ...(execs && { execs: Array.isArray(execs) ? change(execs) : byLevel(execs) }),
+  };
+}
+
+export function readPlan(planKind: CouponPlan, session: Session): Form {
+  const plan = planOf(planKind, session);
+  if (!plan) return {};
+  return { ...plan, ...withCoupons(plan, (coupons) => shownEntries(coupons, session)) };
+}
+
+const MOST_EACH = 99;
+
+function checkedEntries(coupons: Form[], session: Session) {
+  return coupons.map(({ id, num, caption }) => {
+    const count = Number(num ?? 1);
+    if (!Number.isInteger(count) || count < 1 || count > MOST_EACH) refuse('赠送数量须为1到99');
+    const kind = givenKind(id, session);
+    return { id: kind.id, num: count, ...(caption && { caption: String(caption) }) };
+  });
+}
+
+const TIMING = [
+  ...['ratio', 'roundMode', 'includeSpecial'],
+  ...['triggerTime', 'triggerTimeUnit', 'triggerKind', 'eventPeriodUnit'],
+];
+
+function checkTiming(planKind: CouponPlan, { triggerTime, ratio }: Form) {
+  const days = Number(triggerTime);
+  const isDay = Number.isInteger(days) && days > 0;
+  if (planKind === 'memberDayCoupPlan' && !(isDay && days <= 31)) refuse('请选择会员日');
+  if (planKind === 'birthdayCoupPlan' && !(isDay && days <= 2000)) refuse('请输入提前发送的天数');
+  if (planKind === 'billRatioCoupPlan' && !(Number(ratio) > 0 && Number(ratio) <= 1)) {
+    refuse('请输入赠送比例');
+  }
+}
+
+/** Of the two ways to give coupons for a sale only one is in force. */
+const RIVALS: Partial<Record<CouponPlan, CouponPlan>> = {
+  billedCoupsPlan: 'billRatioCoupPlan',
+  billRatioCoupPlan: 'billedCoupsPlan',
+};
+
+function stopRival(planKind: CouponPlan, session: Session) {
+  const rival = RIVALS[planKind];
+  const plan = rival && planInForce(rival, session);
+  if (plan && plan.shopId === session.shopId) update('couponPlan', plan.id, { flag: 0 }, session);
+}
+
+/** A shop changes its own plans only. */
+function ownPlan(planKind: CouponPlan, id: unknown, session: Session) {
+  const plan = get('couponPlan', id, session);
+  if (plan.planKind !== planKind) refuse('数据不存在或已被删除');
+  if (plan.shopId !== session.shopId) refuse('此规则由其他门店设置，不能修改');
+  return plan;
+}
+
+/** These come into force with each save; the others keep their state, and new ones are in force. */
+const STARTED_BY_SAVING: CouponPlan[] = ['birthdayCoupPlan', 'newUserCoupPlan'];
+
+export function savePlan(planKind: CouponPlan, form: Form, session: Session) {
+  checkTiming(planKind, form);
+  const lists = withCoupons(form, (coupons) => checkedEntries(coupons, session));
+  const own = records('couponPlan', { planKind }, session).find(
+    ({ shopId }) => shopId === session.shopId,
+  );
+  const known = Number(form.id) > 0 ? ownPlan(planKind, form.id, session) : own;
+  const isForAll = form.shopIds?.map(Number).includes(ALL_SHOPS);
+  const flag = STARTED_BY_SAVING.includes(planKind) ? 1 : (known?.flag ?? Number(form.flag ?? 1));
+  const fields = {
+    ...Object.fromEntries(TIMING.flatMap((name) => (name in form ? [[name, form[name]]] : []))),
+    ...lists,
+    shopIds: isForAll ? [ALL_SHOPS] : [session.shopId],
+    flag,
+  };
+  if (flag === 1) stopRival(planKind, session);
+  const { id } = known
+    ? update('couponPlan', known.id, fields, session)
+    : insert('couponPlan', { planKind, ...fields }, session);
+  return { val: id };
+}
+
+export function switchPlan(planKind: CouponPlan, id: unknown, flag: 0 | 1, session: Session) {
+  const plan = ownPlan(planKind, id, session);
+  if (flag) stopRival(planKind, session);
+  return { val: update('couponPlan', plan.id, { flag }, session).id };
+}
+
+// --- Giving -----------------------------------------------------------------------------------
+
+function giveEntries(entries: Form[], grant: Omit<Grant, 'coupon' | 'num'>, session: Session) {
+  for (const { id, num } of entries) {
+    const coupon = find('coupon', id, session);
+    if (coupon && canBeGiven(coupon)) grantCoupons({ ...grant, coupon, num }, session);
+  }
+}
+
+/** What the shop's plan gives for so much money: the coupons of the highest step reached. */
+export function plannedCoupons(
+  planKind: 'billedCoupsPlan' | 'rechargeCoupsPlan',
+  money: number,
+  session: Session,
+) {
+  const steps = (planInForce(planKind, session)?.rules ?? []) as {
+    treshold: number;
+    coupons: Form[];
+  }[];
+  const step = steps
+    .filter(({ treshold }) => Number(treshold) <= money)
+    .sort((a, b) => a.treshold - b.treshold)
+    .at(-1);
+  return (step?.coupons ?? []).filter(({ id }) => {
+    const coupon = find('coupon', id, session);
+    return coupon && canBeGiven(coupon);
+  });
+}
+
+/** Gives the coupons that a plan promises for so much money on a saved bill, when the cashier chose to. */
+export function giveCoupons(
+  { id: givenBillId, compId, form }: Bill,
+  money: number,
+  planKind: Parameters<typeof plannedCoupons>[0],
+  session: Session,
+) {
+  if (Number(form.giveCoupons) !== 1 || !compId) return;
+  const channel = planKind === 'billedCoupsPlan' ? RECEIVE_CHANNEL.sale : RECEIVE_CHANNEL.recharge;
+  const coupons = plannedCoupons(planKind, money, session);
+  giveEntries(coupons, { custIds: [Number(compId)], channel, givenBillId }, session);
+}
+
+/** A new customer gets what the plan of the shop has for him. */
+export function welcomeCustomer(custId: number, session: Session) {
+  const plan = planInForce('newUserCoupPlan', session);
+  const channel = RECEIVE_CHANNEL.newCustomer;
+  if (plan) giveEntries(plan.execs ?? [], { custIds: [custId], channel }, session);
+}
+
+interface Member {
+  id: number;
+  level: number;
+}
+
+const NOT_MEMBER = -1;
+const COMMON = -2;
+
+/** The customers of a shop who didn't get anything on this occasion yet, each with his level. */
+function waiting(occasion: string, shopId: number, session: Session) {
+  const served = new Set(
+    rows<{ id: number }>(
+      `SELECT DISTINCT json_extract(data, '$.custId') id FROM rec
+       WHERE kind = 'custCoupon' AND unitId = ? AND json_extract(data, '$.occasion') = ?`,
+      session.unitId,
+      occasion,
+    ).map(({ id }) => id),
+  );
+  const ids = partyIds('sc_user_cust', { flag: 1 }, session).filter((id) => !served.has(id));
+  return rows<Member>(
+    `SELECT id, CASE WHEN ifnull(json_extract(data, '$.vipFlag'), 0) = 0 THEN ${NOT_MEMBER}
+       ELSE ifnull(json_extract(data, '$.rank'), 0) END level
+     FROM rec WHERE shopId = ? AND id IN (SELECT value FROM json_each(?))`,
+    shopId,
+    JSON.stringify(ids),
+  );
+}
+
+const idsOf = (members: Member[]) => members.map(({ id }) => id);
+
+function giveOnMemberDay(plan: Rec, day: string, session: Session) {
+  // A day that the month doesn't have is its last one.
+  if (Math.min(Number(plan.triggerTime), dayjs(day).daysInMonth()) !== dayjs(day).date()) return;
+  const occasion = `memberDay ${day.slice(0, 7)}`;
+  const customers = waiting(occasion, session.shopId, session);
+  const lists = Object.entries((plan.execs ?? {}) as Record<string, Form[]>);
+  for (const [level, coupons] of lists) {
+    const wanted = customers.filter((one) =>
+      Number(level) === COMMON ? one.level !== NOT_MEMBER : one.level === Number(level),
+    );
+    const grant = { custIds: idsOf(wanted), channel: RECEIVE_CHANNEL.memberDay, occasion };
+    giveEntries(coupons, grant, session);
+  }
+}
+
+/** So many days before the month, week or day of somebody's birthday. */
+function giveForBirthdays(plan: Rec, day: string, session: Session) {
+  const first = dayjs(day).add(Number(plan.triggerTime), 'day').format('YYYY-MM-DD');
+  const occasion = `birthday ${first.slice(0, 4)}`;
+  const custIds = idsOf(waiting(occasion, session.shopId, session));
+  const celebrating = [...birthsOf(custIds).values()].filter((birth) => {
+    const period = nextBirthday(birth, first) && birthdayPeriod(plan.eventPeriodUnit, birth, first);
+    return period?.[0] === first;
+  });
+  const grant = { custIds: celebrating.map(({ id }) => id), occasion };
+  giveEntries(plan.execs ?? [], { ...grant, channel: RECEIVE_CHANNEL.birthday }, session);
+}
+
+const ON_DAYS = { memberDayCoupPlan: giveOnMemberDay, birthdayCoupPlan: giveForBirthdays };
+
+daily({
+  name: 'coupons',
+  hour: 0,
+  work(session, day) {
+    for (const { id: shopId } of records('shop', { flag: 1 }, session)) {
+      for (const [planKind, give] of Object.entries(ON_DAYS)) {
+        const own = { ...session, shopId };
+        const plan = planInForce(planKind as CouponPlan, own);
+        if (plan) give(plan, day, own);
+      }
+    }
+  },
+});

@@ -1,0 +1,31 @@
+import type { Json } from '../../core/Json';
+import { operation } from '../../net/operation';
+
+type Plan = Record<string, Json>;
+
+/** These take what they are given as the JSON text of `jsonParam`. */
+const withText = (apiKey: string) => {
+  const post = operation(apiKey);
+  return (params: Plan = {}) => post({ jsonParam: JSON.stringify(params) });
+};
+
+/** The server's operations on the coupons that sales and recharges bring. */
+export const CouponPlanApi = {
+  fetchBilledCoupsPlan: operation<Json>('vx-rofa-billedCoupsPlan'),
+  saveBilledCoupsPlan: operation('vx-rofa-billedCoupsPlan-save'),
+  enableBilledCoupsPlan: operation('vx-rofa-billedCoupsPlan-enable'),
+  disableBilledCoupsPlan: operation('vx-rofa-billedCoupsPlan-disable'),
+
+  fetchRatioCoupPlan: operation<Json>('vx-rofa-billRatioCoupPlan'),
+  saveRatioCoupPlan: withText('vx-rofa-billRatioCoupPlan-save'),
+  enableRatioCoupPlan: withText('vx-rofa-billRatioCoupPlan-enable'),
+  disableRatioCoupPlan: withText('vx-rofa-billRatioCoupPlan-disable'),
+
+  fetchRechargeCoupsPlan: operation<Json>('vx-rofa-rechargeCoupsPlan'),
+  saveRehargeCoupsPlan: operation('vx-rofa-rechargeCoupsPlan-save'),
+  enableRechargeCoupsPlan: operation('vx-rofa-rechargeCoupsPlan-enable'),
+  disableRechargeCoupsPlan: operation('vx-rofa-rechargeCoupsPlan-disable'),
+
+  /** The state of every plan there is, by its kind. */
+  fetchGiveCoupsPlan: operation<Json>('vx-rofa-giveCoupsPlan'),
+};
