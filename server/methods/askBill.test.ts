@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { total } from '../ledger';
+import { saveParam } from '../params';
 import { seededRandom } from '../random';
 import { dateText, insert, records, update } from '../record';
 import type { Form, Session } from '../session';
@@ -138,6 +139,25 @@ test('goods leave only the shop in which somebody works, at money that follows f
   );
   const { val } = first.ask('vx-rofa-saveTransfersBill', form);
   expect(first.ask('vx-inv-move-out-bill-getBeanById', { id: val }).totalMoney).toBe(20);
+});
+
+test('goods that are added to a saved transfer have to be there', () => {
+  const forbid = (isOn: number) => {
+    const session = unitSession(1, FIRST);
+    saveParam('shop', FIRST, 'invinout_checknum', `${isOn}`, session);
+    saveParam('shop', FIRST, 'inv_check_allownegative', `${1 - isOn}`, session);
+  };
+  forbid(1);
+  const [sent, added] = skus.slice(4);
+  const left = stock(FIRST, added);
+  const lines = [{ ...skuOf(sent), commitNum: 0.5, price: 10, money: 5 }];
+  const form = { shopId: FIRST, otherShopId: SECOND, billDetails: lines };
+  const { val, ver } = first.ask('vx-rofa-saveTransfersBill', form);
+  const more = { ...lines[0], ...skuOf(added), commitNum: Math.max(left, 0) + 1 };
+  const edited = { ...form, id: val, ver, billDetails: [...lines, more] };
+  expect(first.post('vx-rofa-saveTransfersBill', edited).msg).toContain('库存不足');
+  expect(stock(FIRST, added)).toBe(left);
+  forbid(0);
 });
 
 test('goods go to another business and back by their barcodes, and both books are right', () => {

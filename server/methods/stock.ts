@@ -73,8 +73,9 @@ function transferFlows({ shopId, otherShopId, flag, billDetails }: Rec): Flow[] 
 
 function setTransfer(transfer: Rec, fields: Form, session: Session) {
   const { shopId, otherShopId, billDetails } = transfer;
-  return guardStock(shopId, billDetails, session, () =>
-    guardStock(otherShopId, billDetails, session, () => {
+  const lines = [...billDetails, ...(fields.billDetails ?? [])];
+  return guardStock(shopId, lines, session, () =>
+    guardStock(otherShopId, lines, session, () => {
       const changed = update('transfer', transfer.id, fields, session);
       post(changed.id, changed.bizDate, transferFlows(changed));
       return changed;
