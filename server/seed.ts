@@ -398,6 +398,7 @@ function makeMultiPoints({ session }: Unit) {
 function makeSettings({ session }: Unit) {
   changeSmsBalance(500, '充值50元', session);
   changeSmsBalance(-36, '会员生日祝福', session);
+  saveParam('unit', session.unitId, 'rofa_enable_achieve_goal', '1', session);
   const year = new Date().getFullYear();
   for (const [userId, goal] of [
     [102, 60_000],

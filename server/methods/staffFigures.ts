@@ -1,6 +1,8 @@
+import { round } from '../../src/core/DecimalMath';
 import { Features } from '../../src/core/Features';
 import { withCaptions } from '../captions';
 import { rows } from '../db';
+import { monthlyGoals, yearlyGoal } from '../goals';
 import { moneyTaken } from '../moneyTaken';
 import { shopParam } from '../params';
 import { checkConditions, gather, perBill, ranked, rounded } from '../ranking';
@@ -73,13 +75,30 @@ const person = (row: Form, session: Session) => {
   return row.id ? shown : { ...shown, vxCaption: { ownerId: '未指定店员' } };
 };
 
+/** What somebody was to sell in the month and the year in which the days begin, and how far he got. */
+function goalsReached(userId: number, performance: number, day: string, session: Session) {
+  const months = monthlyGoals(userId, Number(day.slice(0, 4)), session);
+  const monthlyGoal = months[Number(day.slice(5, 7)) - 1] ?? 0;
+  const yearly = yearlyGoal(months) ?? 0;
+  const rate = (goal: number) => (goal ? round((performance / goal) * 100, 1) : 0);
+  return {
+    monthlyGoal,
+    monthlyGoalAchieveRate: rate(monthlyGoal),
+    yearlyGoal: yearly,
+    yearlyGoalAchieveRate: rate(yearly),
+  };
+}
+
 export const salesByStaff: Handler = (form, session) => {
   checkConditions(form, ['ownerIds']);
+  const hasGoals = isOn('rofa_enable_achieve_goal', session);
+  const scope = scopeOf(form, session);
+  const { period } = scope;
   const shared = rows<Form>(
     `SELECT ownerIds, count(*) billNum, sum(money) money, sum(num) num, sum(giftNum) giftNum,
        sum(storedPaid) storedPaid, sum(giftPaid) giftPaid, sum(grouponPaid) grouponPaid,
        sum(scoreMoney) scoreMoney FROM sold WHERE ${IN_SCOPE} GROUP BY ownerIds`,
-    ...bound(scopeOf(form, session)),
+    ...bound(scope),
   ).map(({ ownerIds, billNum, money, num, giftNum, ...paid }) => ({
     owners: ownerIds.split(',').map(Number),
     sums: {
@@ -98,6 +117,7 @@ export const salesByStaff: Handler = (form, session) => {
     ...rounded(sums),
     avgMoney: perBill(sums.totalMoney, sums.billNum),
     buySumAvg: perBill(countedNum, sums.billNum),
+    ...(hasGoals && goalsReached(Number(sums.id), sums.performance, period.startDate, session)),
   }));
   const { rows: shown, total } = ranked(all, form, 'performance desc');
   const { performance = 0, totalMoney = 0, totalNum = 0 } = sum;

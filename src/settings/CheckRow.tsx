@@ -1,4 +1,11 @@
-import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import {
+  type StyleProp,
+  StyleSheet,
+  Text,
+  TouchableOpacity,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import { IconFont } from '../components/icons/IconFont';
 import { type Theme, useTheme, withPropsStyles } from '../components/theme/ThemeKit';
 import { texts } from '../components/theme/texts';
@@ -12,15 +19,17 @@ interface Props {
   /** Stands below what it belongs to. */
   isInner?: boolean;
   onPress: () => void;
+  style?: StyleProp<ViewStyle>;
 }
 
 /** One of several things to choose. */
-export function CheckRow({ title, note, isChecked, isForced, isInner, onPress }: Props) {
+export function CheckRow(props: Props) {
+  const { title, note, isChecked, isForced, isInner, onPress, style } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const isOn = isChecked || Boolean(isForced);
   return (
     <TouchableOpacity
-      style={[styles.row, isInner && styles.inner]}
+      style={[styles.row, isInner && styles.inner, style]}
       role="checkbox"
       aria-checked={isOn}
       aria-label={title}

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { Toast } from '../../components/popup/Toast';
@@ -20,10 +20,10 @@ export const SecurityCodeScreen = observer(function SecurityCodeScreen(props: Sc
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new ParameterStore(['rofa_security_code']));
   const [code, setCode] = useState('');
-  const [isSaved, setIsSaved] = useState(false);
+  const isSaved = useRef(false);
   const leave = useUnsavedWork({
     ...{ navigation, route },
-    hasChanges: () => Boolean(code) && !isSaved,
+    hasChanges: () => Boolean(code) && !isSaved.current,
   });
 
   function save() {
@@ -33,8 +33,9 @@ export const SecurityCodeScreen = observer(function SecurityCodeScreen(props: Sc
     }
     confirmPassword(async () => {
       await store.save({ rofa_security_code: code });
-      setIsSaved(true);
+      isSaved.current = true;
       Toast.success(t('saveSuccess'), 2);
+      navigation.goBack();
     });
   }
 
@@ -55,10 +56,7 @@ export const SecurityCodeScreen = observer(function SecurityCodeScreen(props: Sc
             title={t('newSecurityCode')}
             placeholder={t('securityCodeRule')}
             value={code}
-            onValueChange={(typed) => {
-              setCode(typed.trim());
-              setIsSaved(false);
-            }}
+            onValueChange={(typed) => setCode(typed.trim())}
           />
           <Text style={styles.note}>{t('securityCodeNote')}</Text>
         </>

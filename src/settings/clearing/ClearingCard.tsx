@@ -2,9 +2,12 @@ import { type ReactNode, useContext } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { BackPress } from '../../components/popup/BackPress';
 import { PopupContext } from '../../components/popup/ModalContainer';
+import { useLayout } from '../../components/theme/DuoMeasuredLayout';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+
+const MAX_WIDTH = 420;
 
 interface Props {
   title: string;
@@ -17,8 +20,9 @@ interface Props {
 export function ClearingCard({ title, children, canConfirm, onConfirm }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
+  const { width } = useLayout();
   return (
-    <View style={styles.card}>
+    <View style={[styles.card, { width: Math.min(0.9 * width, MAX_WIDTH) }]}>
       <BackPress onBack={popup.close} />
       <Text style={styles.title}>{title}</Text>
       {children}
@@ -44,8 +48,6 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     card: {
-      width: '90%',
-      maxWidth: 420,
       padding: 16,
       borderRadius: 8,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,

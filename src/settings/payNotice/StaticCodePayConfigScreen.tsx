@@ -87,8 +87,9 @@ export const StaticCodePayConfigScreen = observer(function StaticCodePayConfigSc
                       style={{ transform: [{ rotate: isOpen ? '90deg' : '0deg' }] }}
                     />
                   </Touchable>
-                  <View style={styles.shopCheck}>
+                  <View style={styles.page}>
                     <CheckRow
+                      style={styles.afterArrow}
                       title={shopName}
                       note={t('peopleChosen', {
                         chosen: shop.data.filter(({ id }) => store.selectedStafs.has(String(id)))
@@ -131,7 +132,8 @@ function getStyles(theme: Theme) {
       alignItems: 'center',
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    opener: { width: 40, paddingLeft: 18, paddingVertical: 12 },
-    shopCheck: { flex: 1, marginLeft: -22 },
+    opener: { width: 45, alignItems: 'center', paddingVertical: 16 },
+    page: { flex: 1 },
+    afterArrow: { paddingLeft: 0 },
   });
 }

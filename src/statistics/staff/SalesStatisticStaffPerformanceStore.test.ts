@@ -5,6 +5,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { DateUtl } from '../../core/DateUtl';
 import { stores } from '../../core/stores';
 import { StatisticsApi } from '../StatisticsApi';
+import { DateChooseMode } from '../statisticsConstants';
 import { SalesStatisticBaseStore } from './SalesStatisticBaseStore';
 import { SalesStatisticStaffPerformanceStore } from './SalesStatisticStaffPerformanceStore';
 
@@ -35,6 +36,23 @@ test('staff are ranked by performance, and the tiles add up what they did', asyn
   await store.load();
   expect(store.rows.map((row) => row.id)).toEqual([id]);
   expect(store.sum?.performance).toBe(performances[0]);
+});
+
+test('in a month and a year stands what each was to sell, and how far he got', async () => {
+  const store = new SalesStatisticStaffPerformanceStore();
+  const day = DateUtl.currentDate();
+  const year = { startDate: `${day.slice(0, 4)}-01-01`, endDate: day };
+  store.setPeriod({ ...year, mode: DateChooseMode.year });
+  store.setOrder('yearlyGoalAchieveRate');
+  await store.load();
+  const [best] = store.rows;
+  expect([102, 103]).toContain(best.id);
+  expect(best.yearlyGoalAchieveRate).toBeCloseTo((best.performance / best.yearlyGoal) * 100, 0);
+  const titles = () => store.getRightListHeaderSource().map(({ key }) => key);
+  expect(titles().slice(0, 3)).toEqual(['performance', 'yearlyGoal', 'yearlyGoalAchieveRate']);
+  expect(store.rightListItems[0].rows[2].title).toBe(`${best.yearlyGoalAchieveRate}%`);
+  store.setPeriod({ startDate: day, endDate: day, mode: DateChooseMode.day });
+  expect(titles()).not.toContain('yearlyGoal');
 });
 
 test('the other tab has its own figures and order', async () => {

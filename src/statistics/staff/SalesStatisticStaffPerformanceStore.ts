@@ -22,6 +22,7 @@ interface Order {
 interface Column {
   field: string;
   title: TextKey;
+  isRate?: boolean;
 }
 
 /** What each tab ranks by, and what it adds up. */
@@ -71,6 +72,18 @@ const ORDER_MODES: [GoodStatisticsSaleOrderMode, string][] = [
 const GOAL_MODES: Record<string, DateChooseMode> = {
   monthlyGoalAchieveRate: DateChooseMode.month,
   yearlyGoalAchieveRate: DateChooseMode.year,
+};
+
+/** What is shown beside the performance of a month or a year where the unit has set goals. */
+const GOAL_COLUMNS: { [mode: number | string]: Column[] } = {
+  [DateChooseMode.month]: [
+    { field: 'monthlyGoal', title: 'monthlyGoal' },
+    { field: 'monthlyGoalAchieveRate', title: 'goalReached', isRate: true },
+  ],
+  [DateChooseMode.year]: [
+    { field: 'yearlyGoal', title: 'yearlyGoal' },
+    { field: 'yearlyGoalAchieveRate', title: 'goalReached', isRate: true },
+  ],
 };
 
 const EDGES = 20;
@@ -182,12 +195,19 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
     });
   }
 
+  private get columns() {
+    const [first, ...others] = TABS[this.tabKey].columns;
+    const hasGoals = stores.commonStore.businessParams.rofa_enable_achieve_goal === '1';
+    const goals = hasGoals && this.tabKey === 'sale' ? GOAL_COLUMNS[this.dateMode] : undefined;
+    return [first, ...(goals ?? []), ...others];
+  }
+
   getLeftListHeaderSource(): RankingCell[] {
     return [{ title: t('sort'), key: '0' }];
   }
 
   getRightListHeaderSource(): RankingCell[] {
-    return TABS[this.tabKey].columns.map(({ field, title }) => ({
+    return this.columns.map(({ field, title }) => ({
       ...{ title: t(title), key: field, valueKey: field, enabled: true },
     }));
   }
@@ -198,8 +218,8 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
 
   override convertRightListItem(row: Json, key: string) {
     const shopName: string = row.vxCaption?.shopId ?? '';
-    const rows = TABS[this.tabKey].columns.map(({ field }) => ({
-      ...{ title: figureText(row[field]), key: field, shopName },
+    const rows = this.columns.map(({ field, isRate }) => ({
+      ...{ title: isRate ? `${row[field] ?? 0}%` : figureText(row[field]), key: field, shopName },
     }));
     return { key, rows };
   }

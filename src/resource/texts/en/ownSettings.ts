@@ -160,4 +160,7 @@ export default {
   other: 'Other',
   multiselect_category: 'Choose several goods classes',
   allow_scroll_to_top_by_status_bar: 'A tap on the status bar scrolls to the top',
+  monthlyGoal: 'Monthly goal',
+  yearlyGoal: 'Yearly goal',
+  goalReached: 'Reached',
 };

@@ -155,4 +155,7 @@ export default {
   other: 'Otros',
   multiselect_category: 'Elegir varias clases',
   allow_scroll_to_top_by_status_bar: 'Tocar la barra de estado sube arriba',
+  monthlyGoal: 'Objetivo del mes',
+  yearlyGoal: 'Objetivo del año',
+  goalReached: 'Logrado',
 };

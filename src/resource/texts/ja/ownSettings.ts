@@ -156,4 +156,7 @@ export default {
   other: 'その他',
   multiselect_category: '分類を複数選択',
   allow_scroll_to_top_by_status_bar: 'ステータスバーのタップで先頭へ',
+  monthlyGoal: '月間目標',
+  yearlyGoal: '年間目標',
+  goalReached: '達成率',
 };

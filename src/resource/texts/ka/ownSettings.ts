@@ -152,4 +152,7 @@ export default {
   other: 'სხვა',
   multiselect_category: 'რამდენიმე კატეგორიის არჩევა',
   allow_scroll_to_top_by_status_bar: 'სტატუს ზოლზე შეხება – თავში',
+  monthlyGoal: 'თვის მიზანი',
+  yearlyGoal: 'წლის მიზანი',
+  goalReached: 'შესრულება',
 };

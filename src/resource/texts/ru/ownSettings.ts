@@ -155,4 +155,7 @@ export default {
   other: 'Другое',
   multiselect_category: 'Выбор нескольких категорий',
   allow_scroll_to_top_by_status_bar: 'Касание строки состояния прокручивает вверх',
+  monthlyGoal: 'Цель месяца',
+  yearlyGoal: 'Цель года',
+  goalReached: 'Выполнено',
 };

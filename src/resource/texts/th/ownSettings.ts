@@ -151,4 +151,7 @@ export default {
   other: 'อื่น ๆ',
   multiselect_category: 'เลือกได้หลายหมวด',
   allow_scroll_to_top_by_status_bar: 'แตะแถบสถานะเพื่อเลื่อนขึ้นบน',
+  monthlyGoal: 'เป้าหมายเดือน',
+  yearlyGoal: 'เป้าหมายปี',
+  goalReached: 'ทำได้',
 };

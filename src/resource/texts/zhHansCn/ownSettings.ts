@@ -151,4 +151,7 @@ export default {
   other: '其他',
   multiselect_category: '分类筛选支持多选',
   allow_scroll_to_top_by_status_bar: '点击状态栏回到顶部',
+  monthlyGoal: '月目标',
+  yearlyGoal: '年目标',
+  goalReached: '完成率',
 };

@@ -151,4 +151,7 @@ export default {
   other: '其他',
   multiselect_category: '分類篩選支援多選',
   allow_scroll_to_top_by_status_bar: '點擊狀態列回到頂部',
+  monthlyGoal: '月目標',
+  yearlyGoal: '年目標',
+  goalReached: '完成率',
 };
