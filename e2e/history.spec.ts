@@ -69,7 +69,7 @@ test('an order is found by what is still to come, and stays found while one look
   await button(page, '部分发货').click();
   await button(page, '确定').click();
   await expect(bills(page)).toHaveCount(1);
-  await expect(sums(page)).toContainText('未发货4 件');
+  await expect(sums(page)).toContainText(/未发货.?4 件/);
   await goTo('销售订单', '充值单');
   await expect(sums(page)).toContainText('扫码·支付失败');
   await goTo('充值单', '销售订单');

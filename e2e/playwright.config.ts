@@ -1,5 +1,10 @@
 import { defineConfig, devices } from '@playwright/test';
 
+const timezoneId = 'Asia/Shanghai';
+
+// The test server lives in the same day as the shop's devices, at every hour.
+process.env.TZ = timezoneId;
+
 export default defineConfig({
   testDir: '.',
   outputDir: '../test-results',
@@ -25,7 +30,7 @@ export default defineConfig({
     hasTouch: true,
     actionTimeout: 60_000,
     locale: 'zh-CN',
-    timezoneId: 'Asia/Shanghai',
+    timezoneId,
     screenshot: 'only-on-failure',
     // Recording every step takes as long as the steps: TRACE=1 asks for it.
     trace: process.env.TRACE ? 'retain-on-failure' : 'off',
