@@ -229,6 +229,29 @@ export function bookDifferences(plan: Rec, bizDate: string, session: Session) {
   );
 }
 
+const CORRECTION = `FROM checkResult result WHERE result.plan = ? AND diffNum <> 0
+  AND result.tenantSpuId = checkLine.tenantSpuId AND result.colorId = checkLine.colorId
+  AND result.sizeId = checkLine.sizeId`;
+
+/**
+ * The same goods may have been counted under other plans, against the stock that is corrected now (1) or
+ * was (-1): the correction belongs to what their counts are compared with, or it would be made twice.
+ */
+export function correctOtherCounts(plan: Rec, direction: 1 | -1) {
+  run(
+    `UPDATE checkLine SET stockNum = round(stockNum + ? * (SELECT diffNum ${CORRECTION}), 6)
+     WHERE plan IN (SELECT id FROM rec
+       WHERE kind = 'checkPlan' AND shopId = ? AND flag <> ? AND id <> ?)
+     AND EXISTS (SELECT 1 ${CORRECTION})`,
+    direction,
+    plan.id,
+    plan.shopId,
+    PLAN.processed,
+    plan.id,
+    plan.id,
+  );
+}
+
 /** Counts of a file that was made before they had tables of their own. */
 export function noteFormerChecks() {
   const sku = `json_extract(line.value, '$.tenantSpuId'),

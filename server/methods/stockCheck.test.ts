@@ -141,6 +141,21 @@ test('a plan for a brand takes its goods alone, and what nobody counted of them 
   expect([first, uncounted, other].map(stock)).toEqual([6, 6, 6]);
 });
 
+test('goods that two plans have counted are corrected once', () => {
+  const sku = skus[4];
+  setStock(sku, 10);
+  const [first, second] = [makePlan(), makePlan()];
+  for (const plan of [first, second]) count(plan, sku, 8);
+  process(first);
+  process(second);
+  expect(stock(sku)).toBe(8);
+  boss.ask('vx-rofa-rollBackCheckPlan', { id: second });
+  boss.ask('vx-rofa-rollBackCheckPlan', { id: first });
+  expect(stock(sku)).toBe(10);
+  process(second);
+  expect(stock(sku)).toBe(8);
+});
+
 test('a cancelled plan is copied with its counts, and no other', () => {
   const sku = skus[3];
   setStock(sku, 10);

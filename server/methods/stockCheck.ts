@@ -9,6 +9,7 @@ import {
   type CheckedSku,
   checkedSkus,
   checkedStyles,
+  correctOtherCounts,
   hidesStock,
   idsOfScope,
   isShown,
@@ -102,6 +103,7 @@ const processPlan: Handler = ({ id, bizDate }, session) => {
   if (!/^\d{4}-\d\d-\d\d$/.test(day)) refuse('日期不正确');
   const { profitNum, lossNum } = planSums(plan, session);
   bookDifferences(plan, day, session);
+  correctOtherCounts(plan, 1);
   const hasDiff = profitNum || lossNum ? 1 : 2;
   const diffNum = roundMoney(profitNum + lossNum);
   update('checkPlan', plan.id, { flag: PLAN.processed, bizDate: day, diffNum, hasDiff }, session);
@@ -112,6 +114,7 @@ const processPlan: Handler = ({ id, bizDate }, session) => {
 const rollBackPlan: Handler = ({ id }, session) => {
   const plan = planFor(id, PLAN.processed, session);
   post(plan.id, plan.bizDate, []);
+  correctOtherCounts(plan, -1);
   run('DELETE FROM checkResult WHERE plan = ?', plan.id);
   update('checkPlan', plan.id, { flag: PLAN.open, diffNum: 0, hasDiff: 0 }, session);
   finishTask('execCheckP', session);
