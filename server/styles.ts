@@ -13,3 +13,12 @@ export function styleOf(id: unknown, session: Pick<Session, 'unitId'>) {
   if (!known.has(key)) known.set(key, find('dres_style', id, session));
   return known.get(key);
 }
+
+/** Goods outside the clothing trade have no sizes: theirs is 0. */
+const has = (ids: unknown, id: number) =>
+  String(ids || 0)
+    .split(',')
+    .includes(String(id));
+
+export const comesIn = ({ colorIds, sizeIds }: Rec, colorId: number, sizeId: number) =>
+  has(colorIds, colorId) && has(sizeIds, sizeId);

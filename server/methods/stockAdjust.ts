@@ -16,6 +16,7 @@ import {
 import { allow, may } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
 import { isKnownIn } from '../styleShops';
+import { comesIn } from '../styles';
 
 belongsToShop('stockAdjust');
 
@@ -27,12 +28,6 @@ interface Recount {
   commitNum: number;
 }
 
-/** Goods outside the clothing trade have no sizes: theirs is 0. */
-const has = (ids: unknown, id: number) =>
-  String(ids || 0)
-    .split(',')
-    .includes(String(id));
-
 function checked(line: Form, shopId: number, session: Session) {
   const style = get('dres_style', line.tenantSpuId, session);
   if (!isKnownIn(style, shopId)) refuse(`本店没有${style.name}`);
@@ -40,8 +35,7 @@ function checked(line: Form, shopId: number, session: Session) {
   const sizeId = Number(line.sizeId) || 0;
   const before = total('stock', shopId, style.id, colorId, sizeId);
   // Pieces of a colour that the style no longer has can still be written off.
-  const isKnown = has(style.colorIds, colorId) && has(style.sizeIds, sizeId);
-  if (!isKnown && !before) refuse(`${style.name}没有此颜色尺码`);
+  if (!comesIn(style, colorId, sizeId) && !before) refuse(`${style.name}没有此颜色尺码`);
   if (line.commitNum === '' || line.commitNum == null) refuse('金额或数量不正确');
   return {
     tenantSpuId: style.id,

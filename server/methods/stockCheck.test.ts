@@ -180,6 +180,14 @@ test.each<[string, (sku: Form) => [method: string, form: Form], message: string]
     '不能小于0',
   ],
   [
+    'a size that the goods don’t have',
+    (sku) => [
+      'vx-rofa-saveCheckBill',
+      { planId: makePlan(), billDetails: [{ ...sku, sizeId: 0, commitNum: 1 }] },
+    ],
+    '没有此颜色尺码',
+  ],
+  [
     'a change of a bill that was deleted meanwhile',
     (sku) => {
       const planId = makePlan();

@@ -42,7 +42,7 @@ import { allow, everybody, maySee } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
 import { allStyles } from '../styleFilter';
 import { isKnownIn } from '../styleShops';
-import { styleOf } from '../styles';
+import { comesIn, styleOf } from '../styles';
 import { finishTask } from '../tasks';
 
 const { check } = Features;
@@ -261,6 +261,10 @@ function countedLines(given: Form[], plan: Rec, former: CheckLine[], session: Se
     const colorId = Number(sku.colorId) || 0;
     const sizeId = Number(sku.sizeId) || 0;
     const stockNum = total('stock', plan.shopId, tenantSpuId, colorId, sizeId);
+    // Pieces of a colour that the style no longer has can still be counted.
+    if (!comesIn(style, colorId, sizeId) && !stockNum && !known.has(key)) {
+      refuse(`${name}(${code})没有此颜色尺码`);
+    }
     lines.set(key, { tenantSpuId, colorId, sizeId, num, stockNum, rem: String(rem ?? '') });
   }
   for (const [key, line] of lines) {

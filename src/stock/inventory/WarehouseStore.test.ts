@@ -51,3 +51,10 @@ test('ticks outlive searches, and only ticked goods move', async () => {
   const moved = await opened(WarehouseType.out);
   expect(moved.datas.has(String(first.tenantSpuId))).toBe(true);
 });
+
+test('nothing moves before a list was there', async () => {
+  const store = new WarehouseStore(WarehouseType.in);
+  vi.spyOn(GoodsApi, 'loadGoods').mockRejectedValueOnce(new Error('offline'));
+  await expect(store.reload()).rejects.toThrow();
+  await expect(store.nextMove()).rejects.toThrow('货品');
+});

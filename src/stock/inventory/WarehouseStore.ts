@@ -132,6 +132,8 @@ export class WarehouseStore extends CommonGoodsSelectionStore {
         ...{ goodsNum: this.selectedTotalInv, amount: this.selectedTotalAmount },
       };
     }
+    // Without a list there are no conditions either, and everything in the shop would move.
+    if (!total) throw new Error(t('goodsNotNull'));
     const { invTotalNum = HIDDEN, invTotalCost = HIDDEN } = sumInfo;
     const amount = this.seesCosts ? invTotalCost : HIDDEN;
     return { isNoSelect: true, stylesNum: total, goodsNum: invTotalNum, amount, spuRange };
