@@ -272,3 +272,18 @@ test('who isn’t told the stock can’t work it out', () => {
   expect(told).toContain('"commitNum":3');
   expect(told).not.toMatch(/stockNum|diffNum|profitNum|lossNum|hasDiff|profitLose/);
 });
+
+test('who may neither see nor count is told nothing of a check', () => {
+  const person = logIn('13800000005');
+  const planId = makePlan();
+  const { val: id } = count(planId, skus[9], 3);
+  const messages = [
+    person.post('vx-rofa-fetchCheckPlanList', {}),
+    person.post('vx-rofa-fetchCheckPlanDetail', { id: planId }),
+    person.post('vx-rofa-fetchCheckBillDetail', { id }),
+    person.post('vx-rofa-checkBill-list', {}),
+    person.post('vx-rofa-fetchCheckPlanPL', { planId }),
+    person.post('vx-rofa-exportBillForSkuListByPlanId', { planId }),
+  ].map(({ msg }) => msg);
+  expect(new Set(messages)).toEqual(new Set(['您当前暂无该权限']));
+});

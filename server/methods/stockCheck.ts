@@ -38,7 +38,7 @@ import {
   roundMoney,
   update,
 } from '../record';
-import { allow, everybody, maySee } from '../rights';
+import { allow, everybody, may, maySee, type Right } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
 import { allStyles } from '../styleFilter';
 import { isKnownIn } from '../styleShops';
@@ -425,27 +425,30 @@ const exportSummary: Handler = (form, session) => {
   return { val: saveCsv(table, session) };
 };
 
+/** Whoever counts has to see the plan as well. */
+const reading: Right = (_form, session) => (may(check.add, session) ? [] : check.query);
+
 export default {
   'vx-rofa-saveCheckPlan': allow(check.add, once(savePlan)),
   'vx-rofa-copyCheckPlan': allow(check.add, once(copyPlan)),
-  'vx-rofa-fetchCheckPlanList': listPlans,
-  'vx-rofa-fetchCheckPlanDetail': loadPlan,
+  'vx-rofa-fetchCheckPlanList': allow(reading, listPlans),
+  'vx-rofa-fetchCheckPlanDetail': allow(reading, loadPlan),
   'vx-rofa-dealCheckPlan': allow(check.deal, once(processPlan)),
   'vx-rofa-rollBackCheckPlan': allow(check.rollback, once(rollBackPlan)),
   'vx-rofa-cancellationCheckPlan': allow(everybody, once(cancelPlan)),
 
   'vx-rofa-saveCheckBill': allow(check.add, once(saveCheck)),
   'vx-rofa-deleteCheckBill': allow(check.add, once(deleteCheck)),
-  'vx-rofa-fetchCheckBillDetail': loadCheck,
-  'vx-rofa-checkBill-list': listBills,
-  'vx-rofa-loadCheckedSkus': (form, session) => ({
+  'vx-rofa-fetchCheckBillDetail': allow(reading, loadCheck),
+  'vx-rofa-checkBill-list': allow(reading, listBills),
+  'vx-rofa-loadCheckedSkus': allow(reading, (form, session) => ({
     rows: rows(
       'SELECT DISTINCT tenantSpuId, colorId, sizeId FROM checkLine WHERE plan = ?',
       seenPlan(form, session).id,
     ),
-  }),
+  })),
 
-  'vx-rofa-fetchCheckPlanPL': summary(),
-  'vx-rofa-fetchUnCheckGoods': summary('unCheck'),
-  'vx-rofa-exportBillForSkuListByPlanId': allow(everybody, exportSummary),
+  'vx-rofa-fetchCheckPlanPL': allow(reading, summary()),
+  'vx-rofa-fetchUnCheckGoods': allow(reading, summary('unCheck')),
+  'vx-rofa-exportBillForSkuListByPlanId': allow(reading, exportSummary),
 } satisfies Record<string, Handler>;
