@@ -40,6 +40,8 @@ test('ticks outlive searches, and only ticked goods move', async () => {
   store.setSearchToken(second.code);
   await store.reload();
   store.change(second);
+  // As it was when it was ticked; meanwhile some were bought.
+  store.selectedItems.set(String(first.tenantSpuId), { ...first, invNum: 0 });
   const move = await store.nextMove();
   expect(move).toMatchObject({
     ...{ isNoSelect: false, stylesNum: 2 },

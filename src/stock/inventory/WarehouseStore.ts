@@ -1,8 +1,7 @@
-import { action, computed, makeObservable, observable, override, when } from 'mobx';
+import { action, makeObservable, observable, override, when } from 'mobx';
 import { FilterType } from '../../components/filter/FilterType';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
 import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
-import { plus, times } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { Generals } from '../../core/Generals';
@@ -56,8 +55,6 @@ export class WarehouseStore extends CommonGoodsSelectionStore {
     makeObservable(this, {
       slideFilterDataSource: override,
       slideFilterChanged: override,
-      selectedTotalInv: computed,
-      selectedTotalAmount: computed,
       change: action,
     });
   }
@@ -71,16 +68,6 @@ export class WarehouseStore extends CommonGoodsSelectionStore {
 
   get selectedTotalStylesCount() {
     return this.selectedItems.size;
-  }
-
-  get selectedTotalInv(): number {
-    return plus(0, ...Array.from(this.selectedItems.values(), ({ invNum = 0 }) => invNum));
-  }
-
-  get selectedTotalAmount(): number | string {
-    if (!this.seesCosts) return HIDDEN;
-    const worth = ({ purPrice = 0, invNum = 0 }: GoodsRow) => times(purPrice, invNum);
-    return plus(0, ...Array.from(this.selectedItems.values(), worth));
   }
 
   private get seesCosts() {
@@ -107,10 +94,13 @@ export class WarehouseStore extends CommonGoodsSelectionStore {
     return { ...asked, flags: flag === undefined ? '0,1' : flag };
   }
 
+  private get list() {
+    return this.type === WarehouseType.in ? GoodsApi.loadGoods : SeasonalSvc.list;
+  }
+
   override async executeRequest(params: ListParams) {
     const { pageNo: _no, pageSize: _size, wrapper: _wrapper, ...conditions } = params;
-    const list = this.type === WarehouseType.in ? GoodsApi.loadGoods : SeasonalSvc.list;
-    return { ...(await list({ jsonParam: params })), conditions };
+    return { ...(await this.list({ jsonParam: params })), conditions };
   }
 
   override dealResponse(response: Answer, isRefresh: boolean) {
@@ -120,23 +110,29 @@ export class WarehouseStore extends CommonGoodsSelectionStore {
 
   // --- The move
 
-  /** What would move now. A list that is just loading is waited for, so that it isn't another one. */
+  /**
+   * What would move now: sales go on while goods are chosen, so their stock is asked for once more. A
+   * list that is just loading is waited for, so that it isn't another one.
+   */
   async nextMove(): Promise<Move> {
     await when(() => !this.isReloading);
-    const { selectedItems, total, sumInfo, spuQryParam } = this;
-    const tenantSpuIds = [...selectedItems.keys()].join();
-    const spuRange = { tenantSpuIds, spuQryParam };
-    if (selectedItems.size) {
-      return {
-        ...{ isNoSelect: false, stylesNum: selectedItems.size, spuRange },
-        ...{ goodsNum: this.selectedTotalInv, amount: this.selectedTotalAmount },
-      };
-    }
+    const { selectedItems, total, spuQryParam } = this;
+    const isNoSelect = !selectedItems.size;
     // Without a list there are no conditions either, and everything in the shop would move.
-    if (!total) throw new Error(t('goodsNotNull'));
-    const { invTotalNum = HIDDEN, invTotalCost = HIDDEN } = sumInfo;
-    const amount = this.seesCosts ? invTotalCost : HIDDEN;
-    return { isNoSelect: true, stylesNum: total, goodsNum: invTotalNum, amount, spuRange };
+    if (isNoSelect && !total) throw new Error(t('goodsNotNull'));
+    const tenantSpuIds = [...selectedItems.keys()].join();
+    const conditions = isNoSelect ? spuQryParam : { tenantSpuIds, flags: '0,1' };
+    const { data } = await this.list({
+      jsonParam: { ...conditions, wrapper: true, pageNo: 1, pageSize: 1 },
+    });
+    const { invTotalNum = HIDDEN, invTotalCost = HIDDEN } = data.sum ?? {};
+    return {
+      isNoSelect,
+      stylesNum: isNoSelect ? Number(data.total) : selectedItems.size,
+      goodsNum: invTotalNum,
+      amount: this.seesCosts ? invTotalCost : HIDDEN,
+      spuRange: { tenantSpuIds, spuQryParam },
+    };
   }
 
   /** Done is done: that the list can't be loaded again is no failure of the move. */
@@ -150,9 +146,8 @@ export class WarehouseStore extends CommonGoodsSelectionStore {
 
   /** One style as it is now, after somebody has looked at it or changed it. */
   async singleQuery(tenantSpuId: number) {
-    const list = this.type === WarehouseType.in ? GoodsApi.loadGoods : SeasonalSvc.list;
     const jsonParam = { tenantSpuIds: tenantSpuId, flags: '0,1', searchSum: 0 };
-    const answer = await list({ wrapper: true, jsonParam }).catch(() => undefined);
+    const answer = await this.list({ wrapper: true, jsonParam }).catch(() => undefined);
     const [row] = answer?.data.rows ?? [];
     if (row) this.renew(row);
   }
