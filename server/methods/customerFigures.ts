@@ -8,10 +8,10 @@ import { checkConditions, gather, perBill, ranked, rounded } from '../ranking';
 import { bound, IN_SCOPE, scopeOf } from '../reportScope';
 import { allow } from '../rights';
 import type { Form, Handler, Session } from '../session';
+import { ownersAsked } from './staffFigures';
 
 /** Ranks customers by sums of theirs; those without a name are one. */
 function rankCustomers(all: Form[], form: Form, session: Session, standard: string) {
-  checkConditions(form, ['searchToken', 'ownerIds']);
   const word = String(form.searchToken ?? '')
     .trim()
     .toLowerCase();
@@ -30,11 +30,18 @@ function rankCustomers(all: Form[], form: Form, session: Session, standard: stri
   };
 }
 
+/** Bills in which one of some people took part. */
+const SOLD_BY = `AND EXISTS (SELECT 1 FROM json_each('[' || ownerIds || ']') seller
+  WHERE seller.value IN (SELECT value FROM json_each(?)))`;
+
 const byPurchases: Handler = (form, session) => {
+  checkConditions(form, ['searchToken', 'ownerIds']);
+  const sellers = ownersAsked(form);
   const all = rows<Form>(
     `SELECT compId id, count(*) salesCount, sum(money) totalMoney, sum(num) totalNum
-     FROM sold WHERE ${IN_SCOPE} GROUP BY compId`,
+     FROM sold WHERE ${IN_SCOPE} ${sellers.length ? SOLD_BY : ''} GROUP BY compId`,
     ...bound(scopeOf(form, session)),
+    ...(sellers.length ? [JSON.stringify(sellers)] : []),
   ).map((sums) => ({
     id: Number(sums.id),
     ...rounded(sums),
@@ -44,6 +51,7 @@ const byPurchases: Handler = (form, session) => {
 };
 
 const byRecharges: Handler = (form, session) => {
+  checkConditions(form, ['searchToken']);
   const taken = moneyTaken(form, session).map(({ bill, rechargeMoney, ...sums }) => ({
     compId: Number(bill.compId) || 0,
     sums: { recharge: rechargeMoney, ...sums, cardRechargeMoney: 0 },
@@ -65,6 +73,7 @@ const byRecharges: Handler = (form, session) => {
  * hand counts as a gift, but what expired or was taken away isn't spent.
  */
 const byPoints: Handler = (form, session) => {
+  checkConditions(form, ['searchToken']);
   const scope = scopeOf(form, session);
   const { startDate, endDate } = scope.period;
   const shops = JSON.stringify(scope.shops);

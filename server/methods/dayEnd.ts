@@ -5,7 +5,7 @@ import { rows } from '../db';
 import { diaryFigures } from '../diaryFigures';
 import { savePdf } from '../files';
 import { cashOf } from '../operatingProfit';
-import { dateText, find, roundMoney } from '../record';
+import { count, dateText, find, roundMoney } from '../record';
 import { bound, IN_SCOPE, type Scope, scopeOf } from '../reportScope';
 import { allow, may, maySee } from '../rights';
 import type { Form, Handler, Session } from '../session';
@@ -117,11 +117,17 @@ const PAPER: [section: string, title: string, lines: [field: string, title: stri
   ],
 ];
 
+/** The shops by their names, as long as they aren't all that there are. */
+function placeOf(shops: number[], session: Session) {
+  const isWhole = shops.length > 1 && shops.length === count('shop', { flag: 1 }, session);
+  return isWhole ? '全部门店' : shops.map((id) => find('shop', id, session)?.name).join('、');
+}
+
 /** The same on paper. */
 const paper: Handler = (form, session) => {
   const found = summary(form, session);
   const { period, shops } = scopeOf(form, session);
-  const margin = `${roundMoney((found.profit?.grossProfitMargin ?? 0) * 100)}%`;
+  const margin = `${((found.profit?.grossProfitMargin ?? 0) * 100).toFixed(2)}%`;
   const figures: Record<string, Form> = {
     ...found,
     ...(found.profit && { profit: { ...found.profit, margin } }),
@@ -137,9 +143,8 @@ const paper: Handler = (form, session) => {
     return all.map((line, index) => ({ ...line, section: index ? '' : title }));
   });
   const days = [...new Set([period.startDate, period.endDate])].join('至');
-  const place = shops.length > 1 ? '全部门店' : find('shop', shops[0], session)?.name;
   const table = {
-    title: `经营汇总 ${place} ${days}`,
+    title: `经营汇总 ${placeOf(shops, session)} ${days}`,
     columns: [
       { field: 'section', title: '类别' },
       { field: 'title', title: '项目' },

@@ -3,7 +3,7 @@ import { Generals } from '../../src/core/Generals';
 import type { Period } from '../../src/statistics/periods';
 import { closeDb, rows, value } from '../db';
 import { openDemoShop } from '../demoShop';
-import { dateText, records, roundMoney, update } from '../record';
+import { dateText, insert, records, roundMoney, update } from '../record';
 import type { Form, Session } from '../session';
 import { noteFormerSales } from '../sold';
 import { logIn } from '../testShop';
@@ -22,6 +22,8 @@ const DAY_MS = 86_400_000;
 const daysAgo = (days: number) => dateText(new Date(Date.now() - days * DAY_MS));
 const sumOf = (list: Form[], field: string) =>
   roundMoney(list.reduce((sum, row) => sum + Number(row[field] ?? 0), 0));
+
+const SINCE_LONG_AGO = { proDateGte: '2020-01-01', proDateLte: daysAgo(0) };
 
 const SALES = '1,2,12,13,5,15,9,17';
 
@@ -257,6 +259,20 @@ test.each([
   expect(sum.recharge).toBe(custDiary.rechargeMoney);
 });
 
+test('customers are ranked by what chosen people sold them', () => {
+  const { ask, post } = logIn();
+  const method = 'vx-rofa-fetchStatisticsCustomerAnalyseData';
+  const [best] = ask('vx-rofa-fetchStatisticsStaffPerformanceData', SINCE_LONG_AGO).rows;
+  const narrowed = ask(method, { ...SINCE_LONG_AGO, ownerIds: best.ownerId });
+  const sold = rows<Form>('SELECT ownerIds, money FROM sold WHERE unitId = 1').filter(
+    ({ ownerIds }) => ownerIds.split(',').includes(String(best.ownerId)),
+  );
+  expect(narrowed.sum.totalMoney).toBe(sumOf(sold, 'money'));
+  expect(narrowed.sum.totalMoney).toBeLessThan(ask(method, SINCE_LONG_AGO).sum.totalMoney);
+  const byPoints = 'vx-rofa-fetchCustomerAnalyseDataWithScore';
+  expect(post(byPoints, { ownerIds: best.ownerId }).code).not.toBe(0);
+});
+
 test('the end of a day adds up to its diary, and the day that isn’t over has none', () => {
   const { ask } = logIn();
   const days = { proDateGte: daysAgo(20), proDateLte: daysAgo(0), pageSize: 0 };
@@ -268,6 +284,14 @@ test('the end of a day adds up to its diary, and the day that isn’t over has n
   expect(sumOf(ends, 'salesMoney')).toBe(summary.sales.salesMoney);
   expect(sumOf(ends, 'receiveMoney')).toBe(sumOf(summary.cash.accounts, 'money'));
   expect(ask('vx-rofa-fetchPdfData', undefined, past).val).toMatch(/\.pdf$/);
+  const titleFor = (shopIds: string) =>
+    decodeURIComponent(ask('vx-rofa-fetchPdfData', undefined, { ...past, shopIds }).val);
+  expect(titleFor('-1')).toContain('全部门店');
+  expect(titleFor(String(FIRST))).toContain('人民路店');
+  const session = { unitId: 1, shopId: FIRST, userId: 1 } as Session;
+  const { id: third } = insert('shop', { name: '新店', flag: 1 }, session);
+  expect(titleFor(`${FIRST},${SECOND}`)).toContain('人民路店、万象城店');
+  update('shop', third, { flag: -1 }, session);
   const clerk = logIn(CLERK);
   expect(clerk.post('vx-rofa-fetchDayEndSum', undefined, past).code).not.toBe(0);
 });
@@ -469,6 +493,11 @@ test('who may see less gets less, whatever he asks for', () => {
     expect(figures).toHaveProperty('profit');
     expect(figures).not.toHaveProperty('costMoney');
   }
+  const byCost = manager.post('vx-rofa-fetchProfitBySku', {
+    ...SINCE_LONG_AGO,
+    orderBy: 'costMoney',
+  });
+  expect(byCost.code).not.toBe(0);
 
   const clerk = logIn(CLERK);
   for (const [, method] of RANKINGS) expect(clerk.post(method, {}).code).not.toBe(0);

@@ -32,10 +32,12 @@ const ranking =
   (group: ProfitGroup, describe: (id: number, session: Session) => Form): Handler =>
   (form, session) => {
     checkSight(group, session);
+    // Not even their order may tell what goods cost.
+    const showsCost = maySee(Generals.purprice, session);
     const all = profitSums(group, form, session).map(({ id, money, cost, num, discount }) => ({
       id: Number(id),
       ...profitOf(money, cost),
-      costMoney: roundMoney(cost),
+      ...(showsCost && { costMoney: roundMoney(cost) }),
       money: roundMoney(money),
       num: roundMoney(num),
       ...(group === 'spu' && { salesNum: roundMoney(num) }),
@@ -43,9 +45,7 @@ const ranking =
     }));
     const { rows: shown, total } = ranked(all, form, 'profit desc');
     return {
-      rows: shown.map((sum) =>
-        named({ ...seen(sum, session), ...describe(sum.id, session) }, session),
-      ),
+      rows: shown.map((sum) => named({ ...sum, ...describe(sum.id, session) }, session)),
       total,
     };
   };
@@ -77,6 +77,7 @@ function describeBill(id: number, session: Session): Form {
 /** What not everybody who sees profit may see it by. */
 const SEEN_WITH: Partial<Record<ProfitGroup, [General, string]>> = {
   supp: [Generals.provider, '您没有查看供应商的权限'],
+  brand: [Generals.brand, '您没有查看品牌的权限'],
   cust: [Generals.custProfit, '您没有查看客户利润的权限'],
 };
 

@@ -26,7 +26,8 @@ function performanceOf(sums: Form, session: Session) {
   );
 }
 
-const ownersAsked = ({ ownerIds }: Form) =>
+/** The people to whom a ranking is narrowed; all if none are named. */
+export const ownersAsked = ({ ownerIds }: Form) =>
   String(ownerIds ?? '')
     .split(',')
     .filter(Boolean)

@@ -138,7 +138,7 @@ const GrossProfit = observer(function GrossProfit({ store, navigation, onChange 
           cell: subjectCell(queryBusType, navigation),
         }}
         columns={PROFIT_COLUMNS.map(({ key, title }) => ({
-          ...{ key, title: t(title), isSortable: true },
+          ...{ key, title: t(title), isSortable: store.canSortBy(key) },
           cell: (row) => (
             <Text style={[styles.figure, key === orderBy && styles.sorted]}>
               {store.cellText(row, key)}

@@ -166,8 +166,15 @@ export class ProfitStatStore extends AnalyseBaseStore {
   }
 
   /** What goods cost isn't for everybody. */
-  private costText = (cost: unknown) =>
-    PermissionSvc.hasGeneralPermission(Generals.purprice) ? figureText(cost) : HIDDEN_COST;
+  private get seesCost() {
+    return PermissionSvc.hasGeneralPermission(Generals.purprice);
+  }
+
+  private costText = (cost: unknown) => (this.seesCost ? figureText(cost) : HIDDEN_COST);
+
+  canSortBy(key: string) {
+    return key !== 'costMoney' || this.seesCost;
+  }
 
   cellText(row: Json, key: string) {
     if (key === 'costMoney') return this.costText(row[key]);
