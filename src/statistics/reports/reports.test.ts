@@ -2,6 +2,7 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop, setParameters } from '../../bill/testShop';
 import { DateUtl } from '../../core/DateUtl';
 import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { RequestSvc } from '../../net/RequestSvc';
 import { CustomerAnalyseStore } from '../customers/CustomerAnalyseStore';
@@ -123,6 +124,14 @@ test.each([
   [undefined, '0%'],
 ])('a change of %s reads %s', (fraction, text) => {
   expect(changeText(fraction)).toBe(text);
+});
+
+test('who may not know what goods cost can’t sort by it either', () => {
+  const store = new ProfitStatStore();
+  expect([store.canSortBy('costMoney'), store.canSortBy('profit')]).toEqual([true, true]);
+  const right = vi.spyOn(PermissionSvc, 'hasGeneralPermission').mockReturnValue(false);
+  expect([store.canSortBy('costMoney'), store.canSortBy('profit')]).toEqual([false, true]);
+  right.mockRestore();
 });
 
 test('a glyph steps through the orders of the staff, and goals hold in their own periods only', () => {
