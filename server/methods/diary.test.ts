@@ -473,12 +473,15 @@ test('who may see less gets less, whatever he asks for', () => {
   }
   // Who buys without knowing from whom finds no suppliers behind the profit either.
   const manager = logIn(MANAGER);
-  const ranksSuppliers = () => manager.post('vx-rofa-fetchProfitBySupp', {}).code === 0;
-  expect(ranksSuppliers()).toBe(true);
+  const ranksSuppliers = () => [
+    manager.post('vx-rofa-fetchProfitBySupp', {}).code === 0,
+    manager.post('vx-rofa-fetchProfitBySku', { suppId: 1 }).code === 0,
+  ];
+  expect(ranksSuppliers()).toEqual([true, true]);
   const [{ id: role, cols }] = records('role', { code: 'manager' }, { unitId: 1 } as Session);
   const blind = cols.filter(({ colAlias }: Form) => colAlias !== Generals.provider);
   update('role', role, { cols: blind }, { unitId: 1 } as Session);
-  expect(ranksSuppliers()).toBe(false);
+  expect(ranksSuppliers()).toEqual([false, false]);
 
   // Nor does who may not know what goods cost find it in rankings and sums.
   const costs = () => [

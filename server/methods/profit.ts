@@ -31,7 +31,7 @@ function seen(figures: Form, session: Session): Form {
 const ranking =
   (group: ProfitGroup, describe: (id: number, session: Session) => Form): Handler =>
   (form, session) => {
-    checkSight(group, session);
+    checkSight(group, form, session);
     // Not even their order may tell what goods cost.
     const showsCost = maySee(Generals.purprice, session);
     const all = profitSums(group, form, session).map(({ id, money, cost, num, discount }) => ({
@@ -81,9 +81,15 @@ const SEEN_WITH: Partial<Record<ProfitGroup, [General, string]>> = {
   cust: [Generals.custProfit, '您没有查看客户利润的权限'],
 };
 
-function checkSight(group: ProfitGroup, session: Session) {
-  const [general, refusal] = SEEN_WITH[group] ?? [];
-  if (general && !maySee(general, session)) refuse(String(refusal));
+/** Narrowed to a supplier or a brand, any ranking would tell their profit too. */
+function checkSight(group: ProfitGroup, form: Form, session: Session) {
+  const seen: ProfitGroup[] = [group];
+  if (form.suppId) seen.push('supp');
+  if (form.brandId) seen.push('brand');
+  for (const one of seen) {
+    const [general, refusal] = SEEN_WITH[one] ?? [];
+    if (general && !maySee(general, session)) refuse(String(refusal));
+  }
 }
 
 /** What the sales of some days came to, what led there and what they brought. */
@@ -109,7 +115,7 @@ const profitSum: Handler = (form, session) => {
   if (!isNarrowed(form)) return wholeSum(form, session);
   const { groupType = 'spu' } = form;
   if (!isProfitGroup(groupType)) refuse('统计方式不正确');
-  checkSight(groupType, session);
+  checkSight(groupType, form, session);
   const [all] = gather(profitSums(groupType, form, session), () => 0);
   const { money = 0, cost = 0 } = all ?? {};
   return { money: roundMoney(money), costMoney: roundMoney(cost), ...profitOf(money, cost) };

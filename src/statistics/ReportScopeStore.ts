@@ -47,6 +47,11 @@ export class ReportScopeStore {
     });
   }
 
+  /** On opening, and at each pull in case they didn't come: a report is complete without the choice. */
+  refreshShops() {
+    this.loadShopList().catch(() => undefined);
+  }
+
   /** What every request has beside the days. */
   getCommonJsonParam(): Record<string, string> {
     return shopIdsField(this.selectedShopIds);

@@ -79,7 +79,13 @@ export const MarketSumScreen = observer(function MarketSumScreen({ navigation }:
         <ScrollView
           contentContainerStyle={styles.content}
           refreshControl={
-            <PullToRefresh refreshing={isLoading && sumItems.length > 0} onRefresh={load} />
+            <PullToRefresh
+              refreshing={isLoading && sumItems.length > 0}
+              onRefresh={() => {
+                store.refreshShops();
+                load();
+              }}
+            />
           }
         >
           {sumItems.map(({ key, title, data }) => (

@@ -52,7 +52,15 @@ export const OperatingProfit = observer(function OperatingProfit({ store, onRefr
   return (
     <ScrollView
       style={styles.page}
-      refreshControl={<PullToRefresh refreshing={false} onRefresh={onRefresh} />}
+      refreshControl={
+        <PullToRefresh
+          refreshing={false}
+          onRefresh={() => {
+            store.refreshShops();
+            onRefresh();
+          }}
+        />
+      }
     >
       <View style={styles.sums}>
         {figures.map(([title, value, change]) => (

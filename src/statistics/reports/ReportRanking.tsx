@@ -43,7 +43,10 @@ export const ReportRanking = observer(function ReportRanking(props: Props) {
       sort={{ sortField: orderBy.key, sortOrder: orderBy.type }}
       onSortChange={({ sortField }) => onOrder(sortField)}
       refreshing={isReloading && rows.length > 0}
-      onRefresh={onRefresh}
+      onRefresh={() => {
+        store.refreshShops();
+        onRefresh();
+      }}
       onEndReached={() => {
         if (rows.length && !store.isNoMoreData) store.loadMore().catch(showError);
       }}

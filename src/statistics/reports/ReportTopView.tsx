@@ -18,10 +18,7 @@ interface Props {
 export const ReportTopView = observer(function ReportTopView(props: Props) {
   const { store, onChange, isOneShop } = props;
 
-  // A report is complete without the choice.
-  useEffect(() => {
-    store.loadShopList().catch(() => undefined);
-  }, [store]);
+  useEffect(() => store.refreshShops(), [store]);
 
   function takePeriod({ startDate, endDate, mode }: PeriodChange) {
     store.setDate(startDate, endDate);

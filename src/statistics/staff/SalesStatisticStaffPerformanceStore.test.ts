@@ -4,6 +4,8 @@ import { openTestShop, setParameters } from '../../bill/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { DateUtl } from '../../core/DateUtl';
 import { stores } from '../../core/stores';
+import { StaffQuery } from '../../db/StaffQuery';
+import type { Staff } from '../../db/tables/Staff';
 import { StatisticsApi } from '../StatisticsApi';
 import { DateChooseMode } from '../statisticsConstants';
 import { SalesStatisticBaseStore } from './SalesStatisticBaseStore';
@@ -97,4 +99,15 @@ test('titles say how bills of several people count, and whether averages have gi
   runInAction(() => {
     stores.commonStore.businessParams = {};
   });
+});
+
+test('the filter offers the staff of the chosen shops', async () => {
+  const staff = [11, 12].map((shopId) => ({ id: shopId, shopId }) as Staff);
+  const read = vi.spyOn(StaffQuery, 'getStaffItems').mockResolvedValue(staff);
+  const store = new SalesStatisticStaffPerformanceStore();
+  await store.getStaffList();
+  expect(store.staffList).toEqual(staff);
+  store.setShops(['12']);
+  expect(store.staffList).toEqual([staff[1]]);
+  read.mockRestore();
 });

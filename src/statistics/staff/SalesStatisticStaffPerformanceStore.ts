@@ -9,6 +9,7 @@ import type { Staff } from '../../db/tables/Staff';
 import type { PeriodChange } from '../dates/DiaryTopView';
 import { figureText } from '../figureText';
 import { StatisticsApi } from '../StatisticsApi';
+import { shopIdsField } from '../shopFilter';
 import { DateChooseMode, GoodStatisticsSaleOrderMode } from '../statisticsConstants';
 import { type RankingCell, SalesStatisticBaseStore } from './SalesStatisticBaseStore';
 
@@ -98,15 +99,15 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
   readonly tipTextHeight = 280;
   tabKey: Tab = 'sale';
   orderBy: Order = { key: TABS.sale.order, type: 'desc' };
-  /** Who can be chosen in the filter. */
-  staffList: Staff[] = [];
+  private allStaff: Staff[] = [];
 
   constructor() {
     super();
-    makeObservable(this, {
+    makeObservable<this, 'allStaff'>(this, {
       tabKey: observable,
       orderBy: observableRef,
-      staffList: observableRef,
+      allStaff: observableRef,
+      staffList: computed,
       tabItems: computed,
       saleSumDataAll: computed,
       orderMode: computed,
@@ -188,10 +189,17 @@ export class SalesStatisticStaffPerformanceStore extends SalesStatisticBaseStore
     this.setDateMode(mode);
   }
 
+  /** Who can be chosen in the filter: the staff of the chosen shops. */
+  get staffList() {
+    const { shopIds } = shopIdsField(this.selectedShopIds);
+    const shops = shopIds?.split(',');
+    return this.allStaff.filter(({ shopId }) => !shops || shops.includes(String(shopId)));
+  }
+
   async getStaffList() {
-    const staffList = await StaffQuery.getStaffItems('', false);
+    const allStaff = await StaffQuery.getStaffItems('', false);
     runInAction(() => {
-      this.staffList = staffList;
+      this.allStaff = allStaff;
     });
   }
 
