@@ -13,11 +13,19 @@ export interface RankingOrder {
   type: 'asc' | 'desc';
 }
 
+/** What the bar of sums can show, and by which of its figures. */
+const SUM_BARS = {
+  expense: { kind: SortType.Purchase, orders: ['totalNum', 'totalMoney'] },
+  recharged: { kind: SortType.Recharge, orders: ['recharge', 'receiveMoney'] },
+};
+
 /** The customers by what they bought, paid in or have in points. */
 export class CustomerAnalyseStore extends AnalyseBaseStore {
   headSortType = SortType.Purchase;
   orderBy: RankingOrder = { key: RANKINGS[SortType.Purchase].order, type: 'desc' };
   searchToken = '';
+  fetchType: keyof typeof SUM_BARS = 'expense';
+  currentOrderBy = SUM_BARS.expense.orders[0];
 
   constructor() {
     super();
@@ -25,12 +33,18 @@ export class CustomerAnalyseStore extends AnalyseBaseStore {
       headSortType: observable,
       orderBy: observableRef,
       searchToken: observable,
+      fetchType: observable,
+      currentOrderBy: observable,
       tabItems: computed,
       columns: computed,
       custAnalyseDataAll: computed,
+      orderByOptions: computed,
+      sumBarItem: computed,
       setHeadSortType: action,
       setOrderBy: action,
       setSearchToken: action,
+      setFetchType: action,
+      onSortChanged: action,
     });
   }
 
@@ -66,6 +80,42 @@ export class CustomerAnalyseStore extends AnalyseBaseStore {
       value: sum ? cellText(total, sum) : '--',
       key: total.key,
     }));
+  }
+
+  get orderByOptions() {
+    const { kind, orders } = SUM_BARS[this.fetchType];
+    return RANKINGS[kind].columns
+      .filter(({ key }) => orders.includes(key))
+      .map(({ key, title }) => ({ key, title: t(title) }));
+  }
+
+  /** The sums as one bar, which switches between purchases and recharges by itself. */
+  get sumBarItem() {
+    const { title, totals } = RANKINGS[SUM_BARS[this.fetchType].kind];
+    const { sum = {} } = this;
+    return {
+      title: t(title),
+      sortTitle: this.orderByOptions.find(({ key }) => key === this.currentOrderBy)?.title,
+      options: totals
+        .filter(isOffered)
+        .map((total) => ({ title: t(total.title), value: cellText(total, sum) })),
+      enableTypeSwitch: true,
+      enableSortChanged: true,
+    };
+  }
+
+  setFetchType(type: keyof typeof SUM_BARS) {
+    this.fetchType = type;
+    this.currentOrderBy = SUM_BARS[type].orders[0];
+  }
+
+  onFetchTypeChange() {
+    this.setFetchType(this.fetchType === 'expense' ? 'recharged' : 'expense');
+  }
+
+  onSortChanged() {
+    const [first, second] = SUM_BARS[this.fetchType].orders;
+    this.currentOrderBy = this.currentOrderBy === first ? second : first;
   }
 
   /** Those who bought without giving a name have no page. */

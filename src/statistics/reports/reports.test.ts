@@ -61,6 +61,20 @@ test('another ranking has neither the rows nor the search of the last one', asyn
   expect(store.rows[0]).toHaveProperty('recharge');
 });
 
+test('the bar of sums switches between purchases and recharges, each with two orders', () => {
+  const store = new CustomerAnalyseStore();
+  const shown = () => [store.sumBarItem.options.length, store.currentOrderBy];
+  expect(shown()).toEqual([2, 'totalNum']);
+  store.onSortChanged();
+  expect(shown()).toEqual([2, 'totalMoney']);
+  store.onFetchTypeChange();
+  expect(shown()).toEqual([5, 'recharge']);
+  expect(store.sumBarItem.sortTitle).toBe(store.orderByOptions[0].title);
+  store.onSortChanged();
+  store.onSortChanged();
+  expect(shown()).toEqual([5, 'recharge']);
+});
+
 test('there are columns of times cards, and a ranking by points, only where the shop has them', async () => {
   const store = new CustomerAnalyseStore();
   store.setHeadSortType(SortType.Recharge);
