@@ -69,6 +69,9 @@ export class ScanAndCheckGoodsStore {
   selectType = BoxCheckStatus.all;
   /** There are counts that the server doesn't have. */
   hasChanges = false;
+  private isLoaded = false;
+  /** What was typed is the whole count, whatever was counted before. */
+  private readonly typed = new Set<string>();
   private readonly saveKey = new SaveKey();
 
   constructor(readonly billInfo: CheckedBill) {
@@ -133,7 +136,9 @@ export class ScanAndCheckGoodsStore {
 
   /** Whole numbers only; nothing typed is none. */
   changeScanNum(text: string, { key }: Json) {
-    if (/^\d*$/.test(text)) this.setNum(key, Number(text));
+    if (!/^\d*$/.test(text)) return;
+    this.typed.add(key);
+    this.setNum(key, Number(text));
   }
 
   setSearchToken(text: string) {
@@ -148,9 +153,12 @@ export class ScanAndCheckGoodsStore {
   async loadData() {
     const { billId, billType } = this.billInfo;
     const { data } = await GoodsApi.getVerifyGoods({ jsonParam: { billId, billType } });
+    if (this.isLoaded) return;
+    this.isLoaded = true;
     runInAction(() => {
       for (const { barcode, scanNum } of data.rows ?? []) {
         const key = String(barcode);
+        if (this.typed.has(key)) continue;
         const all = plus(Number(scanNum) || 0, this.numOf(key));
         this.inputList.set(key, { barcode: key, scanNum: all });
       }
@@ -159,10 +167,12 @@ export class ScanAndCheckGoodsStore {
 
   async saveVerifyGoods(): Promise<{ status: boolean; msg?: string }> {
     const { billId, billType } = this.billInfo;
-    const counts = [...this.inputList.values()];
-    if (!counts.length) return { status: false, msg: t('enterGoodsNumber') };
-    const list = counts.map((count) => ({ ...count, billId, billType }));
     try {
+      // Without what was counted before, the new counts would take its place.
+      if (!this.isLoaded) await this.loadData();
+      const counts = [...this.inputList.values()];
+      if (!counts.length) return { status: false, msg: t('enterGoodsNumber') };
+      const list = counts.map((count) => ({ ...count, billId, billType }));
       await this.saveKey.save((hashKey, id) =>
         GoodsApi.saveVerifyGoods({ hashKey, ...(id && { id }), jsonParam: list }),
       );
