@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { total } from '../../../server/ledger';
+import { insert, records } from '../../../server/record';
 import { logIn } from '../../../server/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import type { Json } from '../../core/Json';
@@ -218,4 +219,28 @@ test('what was counted before is kept, also when it could not be read at first',
   expect([later.numOf(first), later.numOf(second), later.totalStock]).toEqual([3, 2, 6]);
   later.setSelectTypeWithSearchToken(BoxCheckStatus.normal);
   expect(later.dataSource.map(({ barcode }) => barcode)).toEqual([first]);
+});
+
+test('after a demand the next bill of the same editor is a demand too: nothing leaves the shop', async () => {
+  const [item] = goods;
+  const session = { id: '', userId: 101, isBoss: true, origin: '' };
+  const ours = { ...session, unitId: 1, shopId: stores.commonStore.shopId };
+  const theirs = { ...session, unitId: 2, shopId: 21 };
+  insert('setting', { code: 'chain', value: { units: [2] } }, ours);
+  insert('setting', { code: 'chain', value: { units: [1] } }, theirs);
+  const [{ barcode }] = records('dres_style_detail', skuOf(item), ours);
+  const { id: tenantSpuId } = insert('dres_style', { name: 'same', code: 'same' }, theirs);
+  insert('dres_style_detail', { tenantSpuId, colorId: 1, sizeId: 1, barcode }, theirs);
+  const editor = await open({ isMoveGoods: true });
+  const before = stocks(item);
+  const demands = () => ask('vx-inv-chain-move-ask-bill-list', { type: 1 }).total;
+  const count = demands();
+  const [partner] = await store.otherShops();
+  for (const num of [2, 3]) {
+    store.setShop(partner);
+    await store.addDetailItem(item, num);
+    await editor.confirmBill();
+    await editor.billAgainHandler();
+  }
+  expect([demands(), stocks(item)]).toEqual([count + 2, before]);
 });
