@@ -13,6 +13,7 @@ test('a date and a time are chosen on wheels', async ({ page }) => {
   await page.getByText('hour', { exact: true }).click();
   const days = page.getByTestId('wheel-date');
   await days.getByText('10', { exact: true }).click();
+  await expect(days.getByRole('radio', { checked: true })).toHaveText('10');
   await turn(page, 'month', -3000, '01');
   await page.getByText('下一步').click();
   await turn(page, 'hour', 3000, '23');

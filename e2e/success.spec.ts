@@ -2,7 +2,7 @@ import type { Page, Request } from '@playwright/test';
 import { call } from '../server/call';
 import { saveParam } from '../server/params';
 import { printedPapers } from '../server/printedPapers';
-import { insert, records, update } from '../server/record';
+import { records, update } from '../server/record';
 import { demoLogins } from '../server/seed';
 import { login } from './login';
 import { scan } from './scan';
@@ -73,7 +73,8 @@ test('a suspended bill is taken up, paid and done; offers and tickets hold nobod
   const [{ userName, mobile }] = records('sc_user_cust', {}, boss);
   saveParam('unit', 1, 'rofa_sales_pend_bill_notify', '1', boss);
   saveParam('shop', 11, 'electronic_receipts_enabled', '1', boss);
-  insert('smsAccount', { balance: 0, gift: 100 }, boss);
+  const [{ id: smsAccountId }] = records('smsAccount', {}, boss);
+  update('smsAccount', smsAccountId, { balance: 0, gift: 100 }, boss);
   await login(page);
   await button(page, '新增 销售').click();
   await emptyBill(page);
@@ -101,7 +102,6 @@ test('a suspended bill is taken up, paid and done; offers and tickets hold nobod
   await button(page, '再开一单').click();
 
   // The market offers something when the next bill is begun already, and nothing opens above it.
-  const [{ id: smsAccountId }] = records('smsAccount', {}, boss);
   update('smsAccount', smsAccountId, { gift: 50 }, boss);
   let answer = () => {};
   const isNextBill = new Promise<void>((resolve) => {

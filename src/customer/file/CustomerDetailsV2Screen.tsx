@@ -17,6 +17,7 @@ import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { DwxxPaymentType } from '../DwxxPaymentType';
 import { DwxxSubType } from '../DwxxSubType';
 import { CustomerPortraitView } from '../portrait/CustomerPortraitView';
 import { CustomerDetailsBasicView } from './CustomerDetailsBasicView';
@@ -95,9 +96,13 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
     );
   }
 
-  function pay(right: string, screen: string) {
+  function pay(right: string, type: string) {
     if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
-    navigation.navigate(screen, { custId });
+    navigation.navigate('CustomerPayScreen', {
+      type,
+      dwxxData: { id: custId, name: userCust?.userName },
+      completeHandler: store.loadCustScoreAndBalance,
+    });
   }
 
   function sell() {
@@ -163,12 +168,12 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
               <ConfirmButton
                 style={styles.button}
                 text={t('receiveMoney')}
-                onClick={() => pay(receiveMoney, 'CollectionV2Screen')}
+                onClick={() => pay(receiveMoney, DwxxPaymentType.customerRecieve)}
               />
               <ConfirmButton
                 style={styles.button}
                 text={t('recharge')}
-                onClick={() => pay(chargeAdd, 'RechargeV2Screen')}
+                onClick={() => pay(chargeAdd, DwxxPaymentType.customerRecharge)}
               />
             </View>
           )}
