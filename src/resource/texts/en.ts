@@ -3,6 +3,7 @@ import activities from './en/activities';
 import bill from './en/bill';
 import components from './en/components';
 import core from './en/core';
+import coupons from './en/coupons';
 import customer from './en/customer';
 import customerCare from './en/customerCare';
 import customerFile from './en/customerFile';
@@ -37,6 +38,7 @@ export default {
   ...bill,
   ...components,
   ...core,
+  ...coupons,
   ...customer,
   ...customerFile,
   ...customerCare,

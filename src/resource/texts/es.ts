@@ -3,6 +3,7 @@ import activities from './es/activities';
 import bill from './es/bill';
 import components from './es/components';
 import core from './es/core';
+import coupons from './es/coupons';
 import customer from './es/customer';
 import customerCare from './es/customerCare';
 import customerFile from './es/customerFile';
@@ -44,6 +45,7 @@ export default {
   ...bill,
   ...components,
   ...core,
+  ...coupons,
   ...customer,
   ...customerFile,
   ...customerCare,

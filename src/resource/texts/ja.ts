@@ -3,6 +3,7 @@ import activities from './ja/activities';
 import bill from './ja/bill';
 import components from './ja/components';
 import core from './ja/core';
+import coupons from './ja/coupons';
 import customer from './ja/customer';
 import customerCare from './ja/customerCare';
 import customerFile from './ja/customerFile';
@@ -44,6 +45,7 @@ export default {
   ...bill,
   ...components,
   ...core,
+  ...coupons,
   ...customer,
   ...customerFile,
   ...customerCare,

@@ -3,6 +3,7 @@ import activities from './ka/activities';
 import bill from './ka/bill';
 import components from './ka/components';
 import core from './ka/core';
+import coupons from './ka/coupons';
 import customer from './ka/customer';
 import customerCare from './ka/customerCare';
 import customerFile from './ka/customerFile';
@@ -44,6 +45,7 @@ export default {
   ...bill,
   ...components,
   ...core,
+  ...coupons,
   ...customer,
   ...customerFile,
   ...customerCare,

@@ -3,6 +3,7 @@ import activities from './ru/activities';
 import bill from './ru/bill';
 import components from './ru/components';
 import core from './ru/core';
+import coupons from './ru/coupons';
 import customer from './ru/customer';
 import customerCare from './ru/customerCare';
 import customerFile from './ru/customerFile';
@@ -44,6 +45,7 @@ export default {
   ...bill,
   ...components,
   ...core,
+  ...coupons,
   ...customer,
   ...customerFile,
   ...customerCare,

@@ -3,6 +3,7 @@ import activities from './th/activities';
 import bill from './th/bill';
 import components from './th/components';
 import core from './th/core';
+import coupons from './th/coupons';
 import customer from './th/customer';
 import customerCare from './th/customerCare';
 import customerFile from './th/customerFile';
@@ -44,6 +45,7 @@ export default {
   ...bill,
   ...components,
   ...core,
+  ...coupons,
   ...customer,
   ...customerFile,
   ...customerCare,

@@ -3,6 +3,7 @@ import activities from './zhHansCn/activities';
 import bill from './zhHansCn/bill';
 import components from './zhHansCn/components';
 import core from './zhHansCn/core';
+import coupons from './zhHansCn/coupons';
 import customer from './zhHansCn/customer';
 import customerCare from './zhHansCn/customerCare';
 import customerFile from './zhHansCn/customerFile';
@@ -37,6 +38,7 @@ export default {
   ...bill,
   ...components,
   ...core,
+  ...coupons,
   ...customer,
   ...customerFile,
   ...customerCare,

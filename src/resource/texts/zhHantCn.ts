@@ -3,6 +3,7 @@ import activities from './zhHantCn/activities';
 import bill from './zhHantCn/bill';
 import components from './zhHantCn/components';
 import core from './zhHantCn/core';
+import coupons from './zhHantCn/coupons';
 import customer from './zhHantCn/customer';
 import customerCare from './zhHantCn/customerCare';
 import customerFile from './zhHantCn/customerFile';
@@ -37,6 +38,7 @@ export default {
   ...bill,
   ...components,
   ...core,
+  ...coupons,
   ...customer,
   ...customerFile,
   ...customerCare,

@@ -227,7 +227,7 @@ export default {
   requiredPoints: '所需积分',
   memberCount: '会员人数',
   paidMembership: '付费会员',
-  reach: '达到',
+  reach: '满',
   level: '等级',
   principalDeductionRule: '本金抵扣规则',
   principalDeductionFormula: '抵扣本金 = 应收金额与本金余额中较小的一个',

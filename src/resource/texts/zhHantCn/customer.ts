@@ -227,7 +227,7 @@ export default {
   requiredPoints: '所需積分',
   memberCount: '會員人數',
   paidMembership: '付費會員',
-  reach: '達到',
+  reach: '滿',
   level: '等級',
   principalDeductionRule: '本金抵扣規則',
   principalDeductionFormula: '抵扣本金 = 應收金額與本金餘額中較小的一個',

@@ -1,0 +1,20 @@
+export default {
+  minus: 'menos',
+  disabledOrExpiredPleaseReselect: ' están detenidos o vencidos. Elija de nuevo.',
+  confirmDisableRule: '¿Detener esta regla?',
+  couponPlanNotLoaded: 'La regla no está cargada. Abra la página de nuevo.',
+  notSent: 'Sin enviar',
+  sent: 'Enviados',
+  searchCusByNameOrPhone: 'Nombre o teléfono del cliente',
+  filterNoBirthCustomers:
+    'Válido solo en el periodo del cumpleaños: no se muestran clientes sin fecha de nacimiento',
+  confirmSendCoupons: '¿Enviar los cupones?',
+  couponsSendNumber: 'Clientes',
+  singlePeoSendNumber: 'Por cliente',
+  isSending: 'Enviando…',
+  vipType: 'Nivel de socio',
+  svip: 'Membresía de pago',
+  searchByBirthdayDate: 'Cumpleaños',
+  searchByCodeNameRemark: 'Código, nombre o nota',
+  byUpdateTime: 'Actualizado',
+};

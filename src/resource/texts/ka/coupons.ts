@@ -1,0 +1,20 @@
+export default {
+  minus: 'მინუს',
+  disabledOrExpiredPleaseReselect: ' შეჩერებულია ან ვადაგასულია. აირჩიეთ თავიდან.',
+  confirmDisableRule: 'შევაჩეროთ ეს წესი?',
+  couponPlanNotLoaded: 'წესი არ ჩაიტვირთა. გახსენით გვერდი თავიდან.',
+  notSent: 'გაუცემელი',
+  sent: 'გაცემული',
+  searchCusByNameOrPhone: 'მომხმარებლის სახელი ან ტელეფონი',
+  filterNoBirthCustomers:
+    'მოქმედებს მხოლოდ დაბადების დღის პერიოდში: თარიღის გარეშე მომხმარებლები არ ჩანს',
+  confirmSendCoupons: 'გავცეთ კუპონები?',
+  couponsSendNumber: 'მომხმარებლები',
+  singlePeoSendNumber: 'თითო მომხმარებელს',
+  isSending: 'იგზავნება…',
+  vipType: 'წევრობის დონე',
+  svip: 'ფასიანი წევრობა',
+  searchByBirthdayDate: 'დაბადების დღე',
+  searchByCodeNameRemark: 'კოდი, სახელი ან შენიშვნა',
+  byUpdateTime: 'განახლდა',
+};

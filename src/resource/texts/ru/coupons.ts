@@ -1,0 +1,20 @@
+export default {
+  minus: 'минус',
+  disabledOrExpiredPleaseReselect: ' остановлены или просрочены. Выберите заново.',
+  confirmDisableRule: 'Остановить это правило?',
+  couponPlanNotLoaded: 'Правило не загружено. Откройте страницу заново.',
+  notSent: 'Не выданы',
+  sent: 'Выдано',
+  searchCusByNameOrPhone: 'Имя или телефон клиента',
+  filterNoBirthCustomers:
+    'Действует только в период дня рождения: клиенты без даты рождения не показаны',
+  confirmSendCoupons: 'Выдать купоны?',
+  couponsSendNumber: 'Клиентов',
+  singlePeoSendNumber: 'Каждому клиенту',
+  isSending: 'Выдаём…',
+  vipType: 'Уровень членства',
+  svip: 'Платное членство',
+  searchByBirthdayDate: 'День рождения',
+  searchByCodeNameRemark: 'Артикул, название, примечание',
+  byUpdateTime: 'Обновлено',
+};
