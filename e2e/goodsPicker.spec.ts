@@ -143,6 +143,7 @@ test('a refused quantity isn’t passed over, and prices per size are typed besi
 }) => {
   expect(server.port).toBeGreaterThan(0);
   saveParam('shop', boss.shopId, 'invinout_checknum', '1', boss);
+  saveParam('unit', boss.unitId, 'inv_check_allownegative', '0', boss);
   const [style] = records('dres_style', { priceBySku: 1 }, boss);
   const stocked = records('dres_shop_sku', { tenantSpuId: style.id }, boss).find(
     ({ colorId, sizeId }) => total('stock', boss.shopId, style.id, colorId, sizeId) > 0,

@@ -52,6 +52,7 @@ test('ten quick scans are on the bill or refused; the bill is changed, put aside
 }) => {
   expect(server.port).toBeGreaterThan(0);
   saveParam('shop', boss.shopId, 'invinout_checknum', '1', boss);
+  saveParam('unit', boss.unitId, 'inv_check_allownegative', '0', boss);
   const goods = stockedGoods();
   const [first, second] = goods;
   const { id: _id, price: _price, ...soldOut } = first;

@@ -321,6 +321,11 @@ export class CommonStore implements ParameterFields {
     return !industry || industry === 1;
   }
 
+  /** No more pieces may go out than the shop has. */
+  get checksStock() {
+    return this.invinoutChecknum && this.businessParams.inv_check_allownegative !== '1';
+  }
+
   get spec1() {
     return specName(this.specNames, 0);
   }

@@ -6,7 +6,7 @@ import { BillApiSvc } from '../bill/editor/BillApiSvc';
 import { exceedsStock } from '../bill/editor/exceedsStock';
 import { priceTypeName } from '../bill/grid/goodsPrice';
 import type { SaleEditorStore } from '../bill/sale/SaleEditorStore';
-import { ask, openTestShop } from '../bill/testShop';
+import { ask, openTestShop, setParameters } from '../bill/testShop';
 import { groupsWith, PARAMETER_GROUPS } from '../core/parameterGroups';
 import { loadFuncByCode } from '../core/parameterLoaders';
 import { ParameterOwner } from '../core/parameters';
@@ -92,6 +92,8 @@ async function owe() {
   return said(sale.save());
 }
 
+const exceeds = () => exceedsStock(sale, { goodsItem: shirt, stockNum: 1, change: 5 });
+
 /** Open bills of the customer, one of which another shop wrote. */
 async function openBillsOfOthers() {
   const { unitId, shopId, userId } = stores.commonStore;
@@ -124,6 +126,7 @@ type Case = [
   till: () => unknown,
   outcomeBefore: unknown,
   outcomeAfter: unknown,
+  given?: Record<string, string>,
 ];
 
 const cases: Case[] = [
@@ -132,12 +135,8 @@ const cases: Case[] = [
   ['sales_detail_roundoff_mode', '0', '2', totalOfNew, 99.5, 100],
   ['enable_multiple_stdprice', '1', '0', () => priceTypeName(2), '会员价', '售价'],
   ['search_goods_with_barcode', '0', '1', findByCode, 0, 1],
-  [
-    'invinout_checknum',
-    ...(['0', '1'] as const),
-    () => exceedsStock(sale, { goodsItem: shirt, stockNum: 1, change: 5 }),
-    ...([false, true] as const),
-  ],
+  ['invinout_checknum', '0', '1', exceeds, false, true, { inv_check_allownegative: '0' }],
+  ['inv_check_allownegative', '0', '1', exceeds, true, false, { invinout_checknum: '1' }],
   ['merge_color_and_size', '0', '1', () => stores.commonStore.goodsSelectionMode, 'SKU', 'SPU'],
   [
     'rofa_dres_sales_warning_days',
@@ -168,7 +167,8 @@ const cases: Case[] = [
   ['supp_search_diffby_shop', '2', '1', () => dbConfigure.purchaseDiffClientByinvid, false, true],
 ];
 
-test.each(cases)('%s', async (code, before, after, till, outcomeBefore, outcomeAfter) => {
+test.each(cases)('%s', async (code, before, after, till, outcomeBefore, outcomeAfter, given) => {
+  await setParameters(given ?? {});
   const stored = stores.commonStore[groupsWith(code)[0]][code] ?? '';
   await setElsewhere(code, before);
   expect(await till()).toEqual(outcomeBefore);

@@ -169,9 +169,7 @@ export class DeliveryCounts {
   }
 
   private get mayExceedStock() {
-    const { invinoutChecknum, businessParams } = stores.commonStore;
-    const isChecked = invinoutChecknum && businessParams.inv_check_allownegative !== '1';
-    return this.direction === 'in' || !isChecked;
+    return this.direction === 'in' || !stores.commonStore.checksStock;
   }
 
   get shares() {

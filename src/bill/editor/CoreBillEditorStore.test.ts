@@ -173,7 +173,7 @@ test.each([
   ['gifts and sold pieces together', [2, 'gift', 'gift'], false],
   ['returned pieces', [3, -4], true],
 ])('with three pieces in stock: %s', async (_reason, steps, isPossible) => {
-  await setParameters({ invinout_checknum: '1' });
+  await setParameters({ invinout_checknum: '1', inv_check_allownegative: '0' });
   vi.spyOn(GoodsApi, 'fetchGoodsInventory').mockResolvedValue({ [shirt.key]: { stockNum: 3 } });
   const add = async () => {
     for (const step of steps) {

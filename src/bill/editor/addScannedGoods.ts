@@ -12,13 +12,12 @@ export async function addScannedGoods(
   kind: ScanType,
   source: 'scanner' | 'camera_scan',
 ) {
-  const { invinoutChecknum } = stores.commonStore;
   if (!store.enableAddOrStash(goodsItem.key, kind)) {
     throw new Error(t('tooManyLines', { n: store.maxLines }));
   }
   const num = kind === 'reduction' ? -1 : 1;
   const isGift = kind === 'gift';
-  if (invinoutChecknum && !store.isOrder) {
+  if (stores.commonStore.checksStock && !store.isOrder) {
     await store.asyncAddDetailItem(goodsItem, num, isGift);
   } else {
     await store.addDetailItem(goodsItem, num, isGift);

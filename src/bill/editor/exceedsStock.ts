@@ -41,7 +41,7 @@ function savedNum({ type, originData }: Bill, goodsKey: string) {
  */
 export function exceedsStock(bill: Bill, { goodsItem, stockNum, picked = 0, change }: Entry) {
   const { stock } = billKind(bill.billType);
-  const isChecked = stores.commonStore.invinoutChecknum && !bill.isOrder && stock !== 0;
+  const isChecked = stores.commonStore.checksStock && !bill.isOrder && stock !== 0;
   if (!isChecked || goodsItem.isServGoods || stockNum === undefined) return false;
   if (times(change, -stock) <= 0) return false;
   const after = plus(numOnBill(bill, goodsItem), picked, change);

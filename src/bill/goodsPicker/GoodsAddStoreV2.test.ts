@@ -232,7 +232,7 @@ test.each<[string, BillType, number, string, Json]>([
   ['sent back to the supplier', BillType.PURCHASE, -3, '1', -3],
   ['more sent back than there are', BillType.PURCHASE, -5, '1', '库存不足'],
 ])('with three pieces in stock: %s', async (_reason, billType, num, invinout_checknum, outcome) => {
-  await setParameters({ invinout_checknum });
+  await setParameters({ invinout_checknum, inv_check_allownegative: '0' });
   stockIs(3);
   const picker = await openPicker(billType);
   const [shirt] = picker.dataSource;
@@ -246,7 +246,7 @@ test.each<[string, BillType, number, string, Json]>([
 });
 
 test('the stock counts what the bill holds already, and nothing while it is unknown', async () => {
-  await setParameters({ invinout_checknum: '1' });
+  await setParameters({ invinout_checknum: '1', inv_check_allownegative: '0' });
   const fetch = stockIs(2);
   const picker = await openPicker();
   const [shirt, other] = picker.dataSource;

@@ -182,7 +182,7 @@ test('the cap counts only lines that the bill doesn’t have', async () => {
 
 test('the stock is looked at cell by cell, with what the bill has', async () => {
   const { spuID } = shirt;
-  await setParameters({ invinout_checknum: '1' });
+  await setParameters({ invinout_checknum: '1', inv_check_allownegative: '0' });
   const grid = await openGrid();
   const [red] = grid.showColorItems;
   const [small] = grid.showSizeItems;

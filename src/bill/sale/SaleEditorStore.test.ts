@@ -724,7 +724,7 @@ test('who keeps the prices as they are isn’t asked about them', async () => {
 });
 
 test('the last pieces, taken off their sale, can be scanned back', async () => {
-  await setParameters({ invinout_checknum: '1' });
+  await setParameters({ invinout_checknum: '1', inv_check_allownegative: '0' });
   const { spuID, colorID, sizeID } = shirt;
   const own = { what: 'stock' as const, a: stores.commonStore.shopId, b: spuID };
   const num = 5 - books().shirts;
