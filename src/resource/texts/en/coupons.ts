@@ -16,4 +16,5 @@ export default {
   searchByBirthdayDate: 'Birthday',
   searchByCodeNameRemark: 'Code, name or remark',
   byUpdateTime: 'Updated',
+  holidayVoucher: 'Purchase coupon',
 };

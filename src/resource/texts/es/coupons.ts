@@ -17,4 +17,5 @@ export default {
   searchByBirthdayDate: 'Cumpleaños',
   searchByCodeNameRemark: 'Código, nombre o nota',
   byUpdateTime: 'Actualizado',
+  holidayVoucher: 'Cupón por compra',
 };

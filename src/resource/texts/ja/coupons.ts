@@ -16,4 +16,5 @@ export default {
   searchByBirthdayDate: '誕生日',
   searchByCodeNameRemark: '品番・名称・備考',
   byUpdateTime: '更新日',
+  holidayVoucher: 'お買い物クーポン',
 };

@@ -17,4 +17,5 @@ export default {
   searchByBirthdayDate: 'დაბადების დღე',
   searchByCodeNameRemark: 'კოდი, სახელი ან შენიშვნა',
   byUpdateTime: 'განახლდა',
+  holidayVoucher: 'შესყიდვის კუპონი',
 };

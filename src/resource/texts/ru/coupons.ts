@@ -17,4 +17,5 @@ export default {
   searchByBirthdayDate: 'День рождения',
   searchByCodeNameRemark: 'Артикул, название, примечание',
   byUpdateTime: 'Обновлено',
+  holidayVoucher: 'Купон за покупку',
 };

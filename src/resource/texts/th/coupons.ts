@@ -16,4 +16,5 @@ export default {
   searchByBirthdayDate: 'วันเกิด',
   searchByCodeNameRemark: 'รหัส ชื่อ หรือหมายเหตุ',
   byUpdateTime: 'วันที่อัปเดต',
+  holidayVoucher: 'คูปองจากการซื้อ',
 };

@@ -16,4 +16,5 @@ export default {
   searchByBirthdayDate: '生日',
   searchByCodeNameRemark: '款号/名称/备注',
   byUpdateTime: '更新时间',
+  holidayVoucher: '消费券',
 };

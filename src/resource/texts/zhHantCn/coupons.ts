@@ -16,4 +16,5 @@ export default {
   searchByBirthdayDate: '生日',
   searchByCodeNameRemark: '款號/名稱/備註',
   byUpdateTime: '更新時間',
+  holidayVoucher: '消費券',
 };

@@ -1,0 +1,126 @@
+import dayjs from 'dayjs';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { ask, openTestShop } from '../../bill/testShop';
+import type { Json } from '../../core/Json';
+import { CouponEffect, CouponKind, CouponSending, PeriodUnit } from './Coupon';
+import { CouponApi } from './CouponApi';
+import type { CouponForm } from './CouponForm';
+import { CouponListStore, CouponStates } from './CouponListStore';
+import { CouponsStore } from './CouponsStore';
+
+beforeAll(() => openTestShop());
+
+const today = dayjs().format('YYYY-MM-DD');
+const offer = { name: '满200减30', useThreshold: '200', discountAmount: '30', after: '30' };
+
+function newCoupon(changes: Partial<CouponForm>, opening = {}) {
+  const store = new CouponsStore(opening);
+  store.updateCouponsDetail({ ...offer, ...changes });
+  return store;
+}
+
+const customerId = (): number => ask('vx-mdm-listCustForCouponV2', { couponId: 0 }).rows[0].id;
+
+async function saved(store: CouponsStore) {
+  const couponsId = await store.saveCoup();
+  const read = new CouponsStore({ couponsId });
+  await read.fetchCouponsDetails();
+  return read;
+}
+
+const discount = { execType: CouponEffect.discount };
+const birthday = { couponsType: CouponKind.birthday };
+
+test.each<[string, Partial<CouponForm>, object, Json]>([
+  [
+    'money off from an amount on, for days from receipt',
+    {},
+    {},
+    {
+      ...{ cardType: 1, groupValueLimit: 200, execDto: { execType: 5, execNum: 30 } },
+      ...{ effectPeriodType: 1, receiveEffectPeriod: 30, receiveEffectPeriodUnit: 2 },
+    },
+  ],
+  [
+    'a discount from any amount on, for one day, in all shops',
+    { type: 0, discountAmount: '8.5', useDate: 0, startTime: today, endTime: today, shopIds: [] },
+    discount,
+    {
+      ...{ cardType: 0, groupValueLimit: 0, execDto: { execType: 1, execNum: 8.5 } },
+      ...{ effectPeriodType: 0, effectiveDate: `${today} 00:00:00` },
+      ...{ expiresDate: `${today} 23:59:59`, shopIds: [-1] },
+    },
+  ],
+  [
+    'claimed through a link',
+    { sendType: CouponSending.claimed, totalQuantity: '100', getLimit: '2' },
+    {},
+    { sendType: 2, totalQuantity: 100, getLimit: 2 },
+  ],
+  [
+    'for the month of a birthday',
+    { effectPeriodType: 3, receiveEffectPeriodUnit: PeriodUnit.month, before: '7', num: '2' },
+    birthday,
+    { bizType: 1, effectPeriodType: 3, receiveEffectPeriodUnit: 1, triggerTime: 7, num: 2 },
+  ],
+  [
+    'for new customers, who know it by what it takes off',
+    { name: '', useThreshold: '100', discountAmount: '20', after: '15' },
+    { couponsType: CouponKind.newCustomer },
+    { bizType: 2, title: '满100减20', receiveEffectPeriod: 15 },
+  ],
+])('%s is saved, and reads back as it was typed', async (_case, changes, opening, record) => {
+  const read = await saved(newCoupon(changes, opening));
+  expect(read.coupon).toMatchObject(record);
+  expect(read.couponsDetail).toMatchObject({ ...changes, name: record.title ?? offer.name });
+  expect(read.couponsDetail.shopIds).toHaveLength(changes.shopIds ? 0 : 1);
+});
+
+test('a list shows one state at a time, the newest first, and searches in it', async () => {
+  const names = ['甲券', '乙券', '丙券'];
+  const coupons: CouponsStore[] = [];
+  for (const name of names) coupons.push(await saved(newCoupon({ name })));
+  const list = new CouponListStore();
+  const shown = async () => {
+    await list.reload();
+    return list.dataSource.map(({ title }) => title).filter((title) => names.includes(title));
+  };
+  expect(await shown()).toEqual(names.toReversed());
+  await coupons[0].disableCoups();
+  expect(await shown()).toEqual(['丙券', '乙券']);
+  list.setSearchToken('乙');
+  expect(await shown()).toEqual(['乙券']);
+  list.showStates(CouponStates.stopped);
+  expect(await shown()).toEqual(['甲券']);
+});
+
+test('a copy has the terms of the old one, today as its days, and nobody who gets it', async () => {
+  const day = dayjs().add(9, 'day').format('YYYY-MM-DD');
+  const days = { useDate: 0, startTime: day, endTime: day };
+  const store = newCoupon(days);
+  store.setReceivers({ customers: [{ id: customerId(), name: '' }], count: 1 });
+  const copy = (await saved(store)).copy();
+  expect(copy).toMatchObject({ couponsId: 0, receivers: { count: 0 }, dataHasEdit: false });
+  const { name, useThreshold, discountAmount } = offer;
+  const kept = { name, useThreshold, discountAmount, useDate: 0 };
+  expect(copy.couponsDetail).toMatchObject({ ...kept, startTime: today, endTime: today });
+});
+
+test('an answer to the save that gets lost leaves one coupon, and each customer has it once', async () => {
+  const custId = customerId();
+  const store = newCoupon({ name: '失而复得' });
+  store.setReceivers({ customers: [{ id: custId, name: '' }], count: 1 });
+  const send = CouponApi.saveCoup;
+  vi.spyOn(CouponApi, 'saveCoup').mockImplementationOnce(async (params) => {
+    await send(params);
+    throw new Error('断网');
+  });
+  await expect(store.saveCoup()).rejects.toThrow('断网');
+  const couponsId = await store.saveCoup();
+  const list = new CouponListStore();
+  list.setSearchToken('失而复得');
+  await list.reload();
+  expect(list.dataSource.map(({ id }) => id)).toEqual([couponsId]);
+  const { rows } = ask('vx-mdm-listCustForCouponV2', { couponId: couponsId, haveCoupon: 1 });
+  expect(rows).toEqual([expect.objectContaining({ id: custId, couponNum: 1 })]);
+});

@@ -1,0 +1,150 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { DateUtl } from '../../core/DateUtl';
+import type { Json } from '../../core/Json';
+import { NewestRequest } from '../../core/NewestRequest';
+import { SaveKey } from '../../core/SaveKey';
+import { type Coupon, CouponEffect, type CouponGoods, CouponKind, CouponSending } from './Coupon';
+import { CouponApi } from './CouponApi';
+import { type CouponForm, couponForm, couponRecord, newCouponForm } from './CouponForm';
+
+/** Who gets a coupon. */
+export interface CouponReceivers {
+  /** Those ticked one by one. */
+  customers: { id: number; name: string }[];
+  /** Everybody whom this finds, in place of them. */
+  selectAll?: Json;
+  /** How many they are. */
+  count: number;
+}
+
+const NOBODY: CouponReceivers = { customers: [], count: 0 };
+
+interface Opening {
+  /** A `CouponKind`. */
+  couponsType?: number;
+  execType?: CouponEffect;
+  /** One that is there already. */
+  couponsId?: number;
+}
+
+/**
+ * One kind of coupon, which its pages hand on in the route parameter `store` while it is shown, made,
+ * copied or given to customers. Each of them begins with a store of its own.
+ */
+export class CouponsStore {
+  couponsType: number;
+  execType: CouponEffect;
+  /** 0 while it is made. */
+  couponsId: number;
+  /** As it was loaded. */
+  coupon?: Coupon = undefined;
+  couponsDetail: CouponForm;
+  hasFailed = false;
+  dataHasEdit = false;
+
+  /** How many of it each customer gets. */
+  grantNum = 1;
+  /** Who gets a new one when it is saved. */
+  receivers = NOBODY;
+
+  private readonly loads = new NewestRequest();
+  private readonly saveKey = new SaveKey();
+
+  constructor({
+    couponsType = CouponKind.ordinary,
+    execType = CouponEffect.moneyOff,
+    couponsId = 0,
+  }: Opening = {}) {
+    this.couponsType = couponsType;
+    this.execType = execType;
+    this.couponsId = couponsId;
+    this.couponsDetail = newCouponForm(couponsType);
+    makeAutoObservable(this, {
+      coupon: observableRef,
+      couponsDetail: observableRef,
+      receivers: observableRef,
+    });
+  }
+
+  // --- One that is there
+
+  async fetchCouponsDetails() {
+    this.hasFailed = false;
+    try {
+      const id = this.couponsId;
+      await this.loads.apply(CouponApi.getByIdForSeller({ jsonParam: { id } }), ({ data }) => {
+        this.takeOver(data);
+      });
+    } catch (error) {
+      runInAction(() => {
+        this.hasFailed = true;
+      });
+      throw error;
+    }
+  }
+
+  private takeOver(coupon: Coupon) {
+    this.coupon = coupon;
+    this.couponsType = coupon.bizType;
+    this.execType = coupon.execDto?.execType ?? CouponEffect.moneyOff;
+    this.couponsDetail = couponForm(coupon);
+  }
+
+  /** Only one that holds for chosen goods takes more. */
+  addGoodsForCoupon(spuList: CouponGoods[]) {
+    return CouponApi.addGoodsForCoupon({ jsonParam: { id: this.couponsId, spuList } });
+  }
+
+  disableCoups() {
+    return CouponApi.disableCoups(String(this.couponsId));
+  }
+
+  /** A new one with the same terms, for nobody yet, whose days are to be set anew. */
+  copy(): CouponsStore {
+    const { couponsType, execType, couponsDetail } = this;
+    const copy = new CouponsStore({ couponsType, execType });
+    const { after, before, totalQuantity, getLimit } = copy.couponsDetail;
+    const today = DateUtl.dateStr(new Date());
+    copy.couponsDetail = {
+      ...couponsDetail,
+      ...{ startTime: today, endTime: today, after, before },
+      ...(couponsDetail.sendType === CouponSending.byShop && { totalQuantity, getLimit }),
+    };
+    return copy;
+  }
+
+  // --- A new one
+
+  updateCouponsDetail(changes: Partial<CouponForm>) {
+    this.dataHasEdit = true;
+    this.couponsDetail = { ...this.couponsDetail, ...changes };
+  }
+
+  setGrantNum(count: number) {
+    this.grantNum = count;
+  }
+
+  setReceivers(receivers: CouponReceivers) {
+    this.dataHasEdit = true;
+    this.receivers = receivers;
+  }
+
+  async saveCoup(): Promise<number> {
+    const { couponsDetail: form, receivers, grantNum } = this;
+    const { customers, selectAll } = receivers;
+    const record = {
+      ...couponRecord(form, this.couponsType, this.execType),
+      ...(this.couponsType === CouponKind.ordinary && { grantNum }),
+      ...(customers.length && { custIds: customers.map(({ id }) => id).join() }),
+      ...(selectAll && { custIds: '' }),
+    };
+    const { data } = await this.saveKey.save((hashKey) =>
+      CouponApi.saveCoup({
+        jsonParam: { ...record, hashKey },
+        ...(selectAll && { selectAll }),
+        ...(form.spuRangeParam && { spuRangeParam: { spuQryParam: form.spuRangeParam } }),
+      }),
+    );
+    return data.val;
+  }
+}
