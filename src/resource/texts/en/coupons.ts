@@ -2,7 +2,6 @@ export default {
   minus: 'minus',
   disabledOrExpiredPleaseReselect: ' stopped or expired. Please choose again.',
   confirmDisableRule: 'Stop this rule?',
-  couponPlanNotLoaded: "The rule isn't loaded. Open the page again.",
   notSent: 'Not sent',
   sent: 'Sent',
   searchCusByNameOrPhone: "Customer's name or phone",

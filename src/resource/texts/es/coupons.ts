@@ -2,7 +2,6 @@ export default {
   minus: 'menos',
   disabledOrExpiredPleaseReselect: ' están detenidos o vencidos. Elija de nuevo.',
   confirmDisableRule: '¿Detener esta regla?',
-  couponPlanNotLoaded: 'La regla no está cargada. Abra la página de nuevo.',
   notSent: 'Sin enviar',
   sent: 'Enviados',
   searchCusByNameOrPhone: 'Nombre o teléfono del cliente',

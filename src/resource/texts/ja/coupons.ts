@@ -2,7 +2,6 @@ export default {
   minus: '引き',
   disabledOrExpiredPleaseReselect: 'は停止または期限切れです。選び直してください',
   confirmDisableRule: 'このルールを停止しますか？',
-  couponPlanNotLoaded: 'ルールが読み込まれていません。開き直してください',
   notSent: '未発行',
   sent: '発行済み',
   searchCusByNameOrPhone: '顧客名・電話番号',

@@ -2,7 +2,6 @@ export default {
   minus: 'მინუს',
   disabledOrExpiredPleaseReselect: ' შეჩერებულია ან ვადაგასულია. აირჩიეთ თავიდან.',
   confirmDisableRule: 'შევაჩეროთ ეს წესი?',
-  couponPlanNotLoaded: 'წესი არ ჩაიტვირთა. გახსენით გვერდი თავიდან.',
   notSent: 'გაუცემელი',
   sent: 'გაცემული',
   searchCusByNameOrPhone: 'მომხმარებლის სახელი ან ტელეფონი',

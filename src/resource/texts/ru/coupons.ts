@@ -2,7 +2,6 @@ export default {
   minus: 'минус',
   disabledOrExpiredPleaseReselect: ' остановлены или просрочены. Выберите заново.',
   confirmDisableRule: 'Остановить это правило?',
-  couponPlanNotLoaded: 'Правило не загружено. Откройте страницу заново.',
   notSent: 'Не выданы',
   sent: 'Выдано',
   searchCusByNameOrPhone: 'Имя или телефон клиента',

@@ -2,7 +2,6 @@ export default {
   minus: 'ลด',
   disabledOrExpiredPleaseReselect: 'หยุดใช้หรือหมดอายุแล้ว โปรดเลือกใหม่',
   confirmDisableRule: 'ยืนยันหยุดใช้กฎนี้หรือไม่',
-  couponPlanNotLoaded: 'ยังไม่ได้โหลดกฎ โปรดเปิดหน้าใหม่',
   notSent: 'ยังไม่แจก',
   sent: 'แจกแล้ว',
   searchCusByNameOrPhone: 'ชื่อลูกค้าหรือเบอร์โทร',

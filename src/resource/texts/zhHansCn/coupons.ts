@@ -2,7 +2,6 @@ export default {
   minus: '减',
   disabledOrExpiredPleaseReselect: '已停用或已过期，请重新选择',
   confirmDisableRule: '确认停用该规则吗？',
-  couponPlanNotLoaded: '规则尚未加载，请重新打开后再试',
   notSent: '未发放',
   sent: '已发放',
   searchCusByNameOrPhone: '客户姓名/手机号',

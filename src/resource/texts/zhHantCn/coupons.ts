@@ -2,7 +2,6 @@ export default {
   minus: '減',
   disabledOrExpiredPleaseReselect: '已停用或已過期，請重新選擇',
   confirmDisableRule: '確認停用該規則嗎？',
-  couponPlanNotLoaded: '規則尚未載入，請重新開啟後再試',
   notSent: '未發放',
   sent: '已發放',
   searchCusByNameOrPhone: '客戶姓名/手機號',

@@ -1,0 +1,19 @@
+import { isChineseLocale, t } from '../../core/i18n';
+import { CouponEffect } from './Coupon';
+
+interface Terms {
+  groupValueLimit?: number | string;
+  execDto: { execType: number; execNum: number | string };
+}
+
+/** What a coupon is worth and from which amount on, for one that needs no name of its own. */
+export function couponName({ groupValueLimit, execDto }: Terms) {
+  const { execType, execNum } = execDto;
+  const gap = isChineseLocale() ? '' : ' ';
+  const limit = Number(groupValueLimit) ? [t('reach'), groupValueLimit] : [t('noLimit')];
+  const benefit =
+    Number(execType) === CouponEffect.moneyOff
+      ? [t('minus'), execNum]
+      : [t('giveXDiscount', { xDiscount: execNum })];
+  return [...limit, ...benefit].join(gap);
+}

@@ -1,0 +1,340 @@
+import { compareShallow, makeAutoObservable, observableRef, reaction, runInAction } from 'mobx';
+import { AppAlert } from '../../../components/popup/AppAlert';
+import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
+import { showError } from '../../../components/popup/showError';
+import { Toast } from '../../../components/popup/Toast';
+import { userAlert } from '../../../components/popup/userAlert';
+import { withLoading } from '../../../components/popup/withLoading';
+import { t } from '../../../core/i18n';
+import type { Json } from '../../../core/Json';
+import { NewestRequest } from '../../../core/NewestRequest';
+import { SaveKey } from '../../../core/SaveKey';
+import { stores } from '../../../core/stores';
+import { VipRuleApi } from '../../../customer/levels/VipRuleApi';
+import { type Coupon, CouponKind, CouponState, PeriodUnit } from '../Coupon';
+import { CouponApi } from '../CouponApi';
+import { couponName } from '../couponName';
+import { shopNames } from '../shopNames';
+
+/** The plans whose coupons are of a kind of their own. */
+export const CouponsType = {
+  Birthday: CouponKind.birthday,
+  NewUser: CouponKind.newCustomer,
+} as const;
+
+/** Around a birthday coupons are given for its month, its week or the day itself. */
+export const EventPeriodUnit = {
+  Month: PeriodUnit.month,
+  Day: PeriodUnit.day,
+  Week: PeriodUnit.week,
+} as const;
+
+/** A coupon with how many of it are given. */
+export type PlannedCoupon = Coupon & { num: number; shopNameTrans?: string };
+
+/** What the members of a level get. */
+export interface LevelCoupons {
+  rankId: number;
+  rankName: string;
+  coupons: PlannedCoupon[];
+}
+
+interface Plan {
+  id?: number;
+  ver?: number;
+  flag?: number;
+  /** The shop that made it. */
+  shopId?: number;
+  shopIds?: number[];
+  triggerTime?: number | string;
+  eventPeriodUnit?: number;
+  // biome-ignore lint/suspicious/noExplicitAny: a list, or one for each level
+  execs?: any;
+}
+
+interface PlanRead {
+  plan: Plan;
+  error?: unknown;
+}
+
+const ALL_SHOPS = -1;
+const DAYS_AHEAD = '5';
+const USABLE: number[] = [CouponState.inForce, CouponState.coming];
+
+/** A plan that can't be read counts as none. */
+async function readPlan(request: Promise<{ data?: Json }>): Promise<PlanRead> {
+  try {
+    return { plan: (await request).data ?? {} };
+  } catch (error) {
+    return { plan: {}, error };
+  }
+}
+
+/** One of the plans by which members get coupons, on member days, birthdays or as new ones. */
+export class VipMemberToSendCouponsStore {
+  readonly commonRuleId = -2;
+  readonly notMemberRuleId = -1;
+  readonly triggerTimeUnit = PeriodUnit.day;
+  readonly triggerKind = 1;
+
+  /** The user has changed something. */
+  dataHasEdit = false;
+  data: Plan = {};
+  isLoaded = false;
+  /** In force. */
+  flag = false;
+  /** The day of the month, or how many days before a birthday. */
+  triggerTime = '';
+  shopId?: number = undefined;
+  diffMemberLevels = false;
+  /** Replaced as a whole, which is how a change is noticed. */
+  vipRuleList: LevelCoupons[] = [];
+  applicableAll = false;
+  eventPeriodUnit: number = EventPeriodUnit.Month;
+  couponsType: number = CouponsType.Birthday;
+
+  private readonly loads = new NewestRequest();
+  private readonly saveKey = new SaveKey();
+  private stopWatching?: () => void = undefined;
+
+  constructor() {
+    makeAutoObservable<VipMemberToSendCouponsStore, 'saveKey' | 'stopWatching'>(this, {
+      dataHasEdit: false,
+      data: observableRef,
+      vipRuleList: observableRef,
+      saveKey: false,
+      stopWatching: false,
+    });
+  }
+
+  get commonRuleCoupons(): PlannedCoupon[] {
+    return [
+      ...(this.vipRuleList.find(({ rankId }) => rankId === this.commonRuleId)?.coupons ?? []),
+    ];
+  }
+
+  get vipRules(): LevelCoupons[] {
+    return this.vipRuleList.filter(({ rankId }) => rankId !== this.commonRuleId);
+  }
+
+  /** A plan that wasn't read could only be overwritten, and other shops' plans are theirs. */
+  get editable(): boolean {
+    return this.isLoaded && (!this.shopId || this.shopId === stores.commonStore.shopId);
+  }
+
+  // --- Loading
+
+  getMemberDayCouponPlan() {
+    const request = Promise.all([
+      VipRuleApi.getVipRules(),
+      readPlan(CouponApi.getMemberDayCouponPlan()),
+    ]);
+    return this.loads.apply(request, ([{ data }, read]) => {
+      const execs: Record<string, PlannedCoupon[]> = read.plan.execs ?? {};
+      const levels = [
+        { rankId: this.commonRuleId, rankName: '' },
+        { rankId: this.notMemberRuleId, rankName: t('notVip') },
+        ...(data.rows ?? []).map(({ custRank, custRankName }) => ({
+          rankId: custRank,
+          rankName: custRankName,
+        })),
+      ];
+      this.vipRuleList = levels.map((level) => ({ ...level, coupons: execs[level.rankId] ?? [] }));
+      this.diffMemberLevels = Object.keys(execs).some((id) => Number(id) !== this.commonRuleId);
+      this.triggerTime = String(read.plan.triggerTime || '');
+      this.takeOver(read);
+    });
+  }
+
+  getBirthdayCouponPlan() {
+    return this.loads.apply(readPlan(CouponApi.getBirthdayCouponPlan()), (read) => {
+      this.takeOverList(CouponsType.Birthday, read);
+      this.triggerTime = String(read.plan.triggerTime || DAYS_AHEAD);
+      this.eventPeriodUnit = read.plan.eventPeriodUnit ?? EventPeriodUnit.Month;
+      this.addObserver();
+    });
+  }
+
+  getNewUserCouponPlan() {
+    return this.loads.apply(readPlan(CouponApi.getNewUserCouponPlan()), (read) => {
+      this.takeOverList(CouponsType.NewUser, read);
+      this.addObserver();
+    });
+  }
+
+  private takeOverList(couponsType: number, read: PlanRead) {
+    const coupons = ((read.plan.execs ?? []) as PlannedCoupon[])
+      .filter(({ flag }) => flag !== CouponState.stopped)
+      .map((coupon) => ({ ...coupon, shopNameTrans: shopNames(coupon.chainOrgs) }));
+    this.couponsType = couponsType;
+    this.vipRuleList = [{ rankId: this.commonRuleId, rankName: '', coupons }];
+    this.takeOver(read);
+  }
+
+  private takeOver({ plan, error }: PlanRead) {
+    this.data = plan;
+    this.flag = plan.flag === 1;
+    this.shopId = plan.shopId;
+    this.applicableAll = !!plan.shopIds?.includes(ALL_SHOPS);
+    this.isLoaded = !error;
+    if (error) showError(error);
+  }
+
+  // --- Changing
+
+  updateApplicableAll(value: boolean) {
+    this.applicableAll = value;
+  }
+
+  updateDiffMemberLevels(value: boolean) {
+    this.diffMemberLevels = value;
+  }
+
+  setDataHasEdit(value: boolean) {
+    this.dataHasEdit = value;
+  }
+
+  /** Notices the first change from now on. */
+  addObserver() {
+    this.removeObserver();
+    this.stopWatching = reaction(
+      () => [this.applicableAll, this.triggerTime, this.eventPeriodUnit, this.vipRuleList],
+      () => {
+        this.dataHasEdit = true;
+        this.removeObserver();
+      },
+      { equals: compareShallow },
+    );
+  }
+
+  removeObserver() {
+    this.stopWatching?.();
+    this.stopWatching = undefined;
+  }
+
+  /** Takes out what nobody can get any more, and tells whether there was nothing of the kind. */
+  async checkCoupon(): Promise<boolean> {
+    const chosen = this.vipRuleList.flatMap(({ coupons }) => coupons);
+    const { data } = await CouponApi.checkCoupons(chosen.map(({ id }) => id).join());
+    const ended = (data.rows ?? []).filter(({ flag }) => !USABLE.includes(flag));
+    if (!ended.length) return true;
+    const names = ended.map(({ id }) => {
+      const coupon = chosen.find((one) => one.id === id);
+      return coupon && this.getCouponName(coupon);
+    });
+    await asyncConfirmAlert({
+      message: `【${names.join()}】${t('disabledOrExpiredPleaseReselect')}`,
+    });
+    const endedIds = new Set(ended.map(({ id }) => id));
+    runInAction(() => {
+      this.vipRuleList = this.vipRuleList.map((level) => ({
+        ...level,
+        coupons: level.coupons.filter(({ id }) => !endedIds.has(id)),
+      }));
+    });
+    return false;
+  }
+
+  getCouponName(coupon: PlannedCoupon) {
+    return couponName(coupon);
+  }
+
+  // --- Saving
+
+  private get shops() {
+    const { shopId } = stores.commonStore;
+    return { shopId, shopIds: this.applicableAll ? [ALL_SHOPS] : [shopId] };
+  }
+
+  getNewUserFormData() {
+    const { id } = this.data;
+    const execs = this.vipRuleList.flatMap(({ coupons }) =>
+      coupons.map((coupon) => ({
+        num: coupon.num,
+        id: coupon.id,
+        caption: this.getCouponName(coupon),
+      })),
+    );
+    return { jsonParam: { ...(id && { id }), ...this.shops, execs } };
+  }
+
+  getBirthdayFormData() {
+    const { triggerTime, triggerTimeUnit, triggerKind, eventPeriodUnit } = this;
+    const timing = { triggerTime, triggerTimeUnit, triggerKind, eventPeriodUnit };
+    return { jsonParam: { ...this.getNewUserFormData().jsonParam, ...timing } };
+  }
+
+  saveBirthdayCouponPlan() {
+    return this.save(CouponApi.saveBirthdayCouponPlan, this.getBirthdayFormData().jsonParam);
+  }
+
+  saveNewUserCouponPlan() {
+    return this.save(CouponApi.saveNewUserCouponPlan, this.getNewUserFormData().jsonParam);
+  }
+
+  /** `extra`: the `id` and `flag` of the member-day plan. */
+  saveRule(extra: { id?: number; flag?: number }) {
+    const inPlay = this.vipRuleList.filter(
+      ({ rankId, coupons }) =>
+        coupons.length > 0 && (rankId !== this.commonRuleId) === this.diffMemberLevels,
+    );
+    const execs = Object.fromEntries(inPlay.map(({ rankId, coupons }) => [rankId, coupons]));
+    const { triggerTime, shops } = this;
+    return this.save(CouponApi.saveMemberDayCouponPlan, { ...extra, triggerTime, ...shops, execs });
+  }
+
+  private async save(send: typeof CouponApi.saveBirthdayCouponPlan, form: Plan) {
+    if (!this.isLoaded) throw new Error(t('listFailed'));
+    return this.saveKey.save((hashKey, savedId) => {
+      // An earlier form has arrived: this one goes over it, whatever version that made.
+      const record = savedId ? { id: savedId } : { ver: this.data.ver };
+      return send({ jsonParam: { ...form, ...record }, hashKey });
+    });
+  }
+
+  // --- Switching
+
+  /** Switches the member-day plan on or off. */
+  async useRule() {
+    if (!this.editable) return;
+    const { flag, data } = this;
+    const { enableMemberDayCouponPlan, disableMemberDayCouponPlan } = CouponApi;
+    await (flag ? disableMemberDayCouponPlan : enableMemberDayCouponPlan)({ id: data.id });
+    runInAction(() => {
+      this.flag = !flag;
+    });
+  }
+
+  disableBirthdayRule() {
+    return this.disable(CouponApi.disableBirthdayCouponPlan, '停用生日券规则失败：');
+  }
+
+  disableNewUserRule() {
+    return this.disable(CouponApi.disableNewUserCouponPlan, '');
+  }
+
+  /** False when the user thought better of it; nothing when it isn't to be done or failed. */
+  private async disable(send: typeof CouponApi.disableNewUserCouponPlan, logPrefix: string) {
+    const { id } = this.data;
+    if (!this.editable || !id) return;
+    const question = { message: t('confirmDisableRule'), confirmBtnTxt: t('confirm') };
+    const isSure = await userAlert(question).then(
+      () => true,
+      () => false,
+    );
+    if (!isSure) return false;
+    try {
+      await withLoading(() => send({ id }));
+    } catch (error) {
+      const { message } = error as Error;
+      AppAlert.alert(message);
+      kzlog(logPrefix + message);
+      return;
+    }
+    runInAction(() => {
+      this.flag = false;
+    });
+    Toast.success(t('stopSuccess'));
+    return true;
+  }
+}

@@ -1,0 +1,7 @@
+import { t } from '../../core/i18n';
+
+/** The shops in which a coupon holds, as a text. */
+export function shopNames(chainOrgs?: { orgsName?: string[] }) {
+  if (!chainOrgs) return '';
+  return chainOrgs.orgsName?.join() || t('allShops');
+}
