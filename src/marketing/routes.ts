@@ -62,6 +62,7 @@ export default defineRoutes({
     role: 'business_detail',
     load: () => import('./activities/CommonActEditScreen'),
   },
+  CouponsChooseVipScreen: { load: () => import('./coupons/giving/CouponsChooseVipScreen') },
   ShareFRScreen: { load: () => import('./activities/ShareFRScreen') },
   ActGoodsListScreen: { load: () => import('./activities/ActGoodsListScreen') },
 });

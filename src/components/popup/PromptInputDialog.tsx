@@ -35,6 +35,8 @@ export interface PromptConfig {
   allowNegative?: boolean;
   /** Keeps the prompt open when `onConfirm` gives false. */
   noDismissWhenCheckFail?: boolean;
+  /** Says below the field why a text can't be taken. */
+  findFault?: (text: string) => string | undefined;
   onConfirm: (text: string) => unknown;
   onCancel?: () => void;
 }
@@ -44,11 +46,15 @@ function Prompt(props: PromptConfig) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const popup = useContext(PopupContext);
   const [text, setText] = useState(props.defaultText ?? '');
+  const [fault, setFault] = useState<string>();
   const isAnswered = useRef(false);
   const isNumber = isNumberKeyboard(props.keyboardType);
 
   async function handleConfirm() {
     if (isAnswered.current) return;
+    const found = props.findFault?.(text);
+    setFault(found);
+    if (found) return;
     isAnswered.current = true;
     if (props.allowNegative === false && NumberUtl.isNumber(text) && Number(text) < 0) {
       Toast.show(t('notAllowNegative'));
@@ -95,6 +101,7 @@ function Prompt(props: PromptConfig) {
         maxLength={props.maxLength}
         secureTextEntry={props.secureTextEntry}
       />
+      {fault ? <Text style={styles.fault}>{fault}</Text> : null}
       <View style={styles.buttons}>
         <Pressable role="button" style={styles.button} onPress={handleCancel}>
           <Text style={styles.cancel}>{t('cancel')}</Text>
@@ -149,6 +156,13 @@ function getStyles(theme: Theme) {
       color: colors.qk_primaryInfoColor,
       outlineStyle: 'solid',
       outlineWidth: 0,
+    },
+    fault: {
+      ...text.caption,
+      marginTop: -14,
+      marginBottom: 14,
+      marginHorizontal: 34,
+      color: colors.qk_redColor,
     },
     buttons: {
       flexDirection: 'row',

@@ -123,6 +123,11 @@ export const supplierFilterItems = (): SlideFilterItem[] => [
 
 const isNobody = (value: unknown) => String(value) === String(NOBODY);
 
+const between = (field: string) => (ends: { min?: string; max?: string }) => ({
+  ...(ends.min && { [`${field}Gte`]: Number(ends.min) }),
+  ...(ends.max && { [`${field}Lte`]: Number(ends.max) }),
+});
+
 /** Conditions for the server by the panel's item; what says nothing gives none. */
 const CONDITIONS: Record<string, (value: Json) => Query | undefined> = {
   debtFlag: (isOn) => (isOn ? { debtFlag: 1 } : undefined),
@@ -137,6 +142,8 @@ const CONDITIONS: Record<string, (value: Json) => Query | undefined> = {
     end ? { nextBirthdayGte: start, nextBirthdayLte: end } : undefined,
   unConsumeDaysGte: (value) =>
     value === 'lastDateNull' ? { lastDateNull: 1 } : { unConsumeDaysGte: Number(value) },
+  pointsLabel: between('score'),
+  balanceLabel: between('balance'),
   vipFlag: ([value]) => (value === undefined ? undefined : { vipFlag: value }),
   cardRecFlag: ([value]) => (value === undefined ? undefined : { cardRecFlag: value }),
 };

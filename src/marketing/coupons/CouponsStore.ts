@@ -6,6 +6,7 @@ import { SaveKey } from '../../core/SaveKey';
 import { type Coupon, CouponEffect, type CouponGoods, CouponKind, CouponSending } from './Coupon';
 import { CouponApi } from './CouponApi';
 import { type CouponForm, couponForm, couponRecord, newCouponForm } from './CouponForm';
+import type { CouponCustomersStore } from './giving/CouponCustomersStore';
 
 /** Who gets a coupon. */
 export interface CouponReceivers {
@@ -15,6 +16,8 @@ export interface CouponReceivers {
   selectAll?: Json;
   /** How many they are. */
   count: number;
+  /** Where they were chosen, for who looks at the choice again. */
+  chooser?: CouponCustomersStore;
 }
 
 const NOBODY: CouponReceivers = { customers: [], count: 0 };

@@ -1,0 +1,71 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, TouchableOpacity } from 'react-native';
+import { HighlightText } from '../../../components/form/HighlightText';
+import { IconFont } from '../../../components/icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { Features } from '../../../core/Features';
+import { t } from '../../../core/i18n';
+import { PermissionSvc } from '../../../core/PermissionSvc';
+import type { CouponCustomer, CouponCustomersStore } from './CouponCustomersStore';
+
+/** The name, with the phone for who may see it. */
+function titleOf({ name, mobile }: CouponCustomer) {
+  const phone = PermissionSvc.hasPermission(Features.customer.checkPhone) ? mobile : '***';
+  return phone ? `${name}(${phone})` : name;
+}
+
+interface Props {
+  store: CouponCustomersStore;
+  customer: CouponCustomer;
+}
+
+/** A customer who can be ticked for a coupon. */
+export const CouponCustomerRow = observer(function CouponCustomerRow({ store, customer }: Props) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const isTicked = store.isTicked(customer);
+  const { omcFlag, vipId, couponNum } = customer;
+  return (
+    <TouchableOpacity
+      style={styles.row}
+      accessibilityRole="checkbox"
+      aria-checked={isTicked}
+      onPress={() => store.changeItemSelState(customer)}
+    >
+      <IconFont
+        name={isTicked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+        size={19}
+        color={isTicked ? '#FF584D' : '#C8C8C8'}
+      />
+      <HighlightText
+        style={styles.title}
+        text={titleOf(customer)}
+        keyword={store.searchToken.trim()}
+        numberOfLines={1}
+      />
+      {omcFlag || vipId ? (
+        <IconFont name="ic_vip_card" size={18} color={colors.qk_primaryColor} />
+      ) : null}
+      {couponNum ? (
+        <Text style={styles.had}>{`${t('sent')}${couponNum}${t('couponsUnit')}`}</Text>
+      ) : null}
+    </TouchableOpacity>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const text = texts(theme);
+  return StyleSheet.create({
+    row: {
+      minHeight: 52,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 10,
+      paddingHorizontal: 16,
+      backgroundColor: theme.colors.qk_secondaryBackgroundColor,
+    },
+    title: { ...text.name, flexShrink: 1 },
+    had: { ...text.note, marginLeft: 'auto' },
+  });
+}

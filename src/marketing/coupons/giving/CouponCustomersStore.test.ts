@@ -1,0 +1,154 @@
+import { autorun } from 'mobx';
+import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { ask, openTestShop, setParameters } from '../../../bill/testShop';
+import { EventBus } from '../../../core/EventBus';
+import { EventTypes } from '../../../core/EventTypes';
+import type { Json } from '../../../core/Json';
+import { CouponsStore } from '../CouponsStore';
+import { CouponCustomersStore } from './CouponCustomersStore';
+
+let couponId: number;
+
+beforeAll(() => openTestShop());
+beforeEach(() => {
+  const terms = { title: '新客券', groupValueLimit: 0, execDto: { execType: 5, execNum: 20 } };
+  const validity = { effectPeriodType: 1, receiveEffectPeriod: 30, receiveEffectPeriodUnit: 2 };
+  const form = { ...terms, ...validity, bizType: 0, spuRange: 1, sendType: 1, shopIds: [-1] };
+  couponId = ask('vx-rofa-saveCoup', form).val;
+});
+
+async function opened(id = couponId) {
+  const store = new CouponCustomersStore(id);
+  await store.reload();
+  return store;
+}
+
+const listed = (haveCoupon: number, conditions: Json = {}): Json[] =>
+  ask('vx-mdm-listCustForCouponV2', { couponId, haveCoupon, pageSize: 0, ...conditions }).rows;
+const ids = (rows: Json[]) => rows.map(({ id }) => id).sort();
+
+test('the customers who are ticked get so many each, and are found under "sent" then', async () => {
+  const store = await opened();
+  const [first, second, third] = store.dataSource;
+  for (const customer of [first, second, third, second]) store.changeItemSelState(customer);
+  expect(store.selectedCusNum).toBe(2);
+  let isTold = false;
+  const tell = () => {
+    isTold = true;
+  };
+  EventBus.on(EventTypes.COUPONS_TIMECARDS_REFRESH, tell);
+  await store.grantCoupsV2(3);
+  EventBus.off(EventTypes.COUPONS_TIMECARDS_REFRESH, tell);
+  expect(isTold).toBe(true);
+  expect(store.selectedCusNum).toBe(0);
+
+  store.changeTab(1);
+  await store.reload();
+  expect(store.dataSource.map(({ id, couponNum }) => [id, couponNum]).sort()).toEqual(
+    [first, third].map(({ id }) => [id, 3]).sort(),
+  );
+  expect(store.hasCusNum).toBe(2);
+});
+
+test('all whom the query finds get it, loaded or not, except those taken out', async () => {
+  const store = await opened();
+  expect(store.isNoMoreData).toBe(false);
+  store.toggleAllListedCustomers();
+  const [first, second] = store.dataSource;
+  const everybody = ids(listed(0));
+  const unseen = everybody.find((id) => !store.datas.has(String(id)));
+  for (const customer of [first, second, { ...first, id: unseen }]) {
+    store.changeItemSelState(customer);
+  }
+  // The one who isn't loaded may not be among them any more.
+  expect(store.selectedCusNum).toBe(everybody.length - 2);
+  await store.loadMore();
+  expect(store.selectedCusNum).toBe(everybody.length - (store.datas.has(String(unseen)) ? 3 : 2));
+  await store.grantCoupsV2(1);
+  expect(ids(listed(0))).toEqual([first.id, second.id, unseen].sort());
+  expect(listed(1)).toHaveLength(everybody.length - 3);
+});
+
+test('select-all follows the filter as it stands when confirming, and ends with the tab', async () => {
+  const store = await opened();
+  store.toggleAllListedCustomers();
+  const [{ name }] = store.dataSource;
+  store.setSearchToken(name);
+  store.updateFilterInfo({
+    pointsLabel: { min: '0', max: '' },
+    birthdayDate: { start: '2026-01-01' },
+  });
+  await store.reload();
+  expect(store.getSelectedAllParams()).toMatchObject({
+    selectPath: 'id',
+    excludeIds: '',
+    selectParam: {
+      apiKey: 'vx-mdm-listCustForCouponV2',
+      jsonParam: { couponId, searchToken: name, haveCoupon: 0, scoreGte: 0 },
+    },
+  });
+  await store.grantCoupsV2(1);
+  expect(listed(1).every((customer) => customer.name.includes(name))).toBe(true);
+  expect(listed(1).length).toBeGreaterThan(0);
+
+  store.toggleAllListedCustomers();
+  store.changeTab(1);
+  expect(store).toMatchObject({ selectedCusNum: 0, cusFilterParams: {}, isSelectedAllCust: false });
+});
+
+test('a filter that is cleared again holds no longer', async () => {
+  const store = await opened();
+  store.updateFilterInfo({ unConsumeDaysGte: '30', rank: 1, balanceLabel: { min: '5', max: '9' } });
+  expect(store.cusFilterParams).toEqual({
+    ...{ unConsumeDaysGte: 30, rank: 1, balanceGte: 5, balanceLte: 9 },
+  });
+  store.updateFilterInfo({ unConsumeDaysGte: '', rank: undefined, balanceLabel: undefined });
+  expect(store.cusFilterParams).toEqual({});
+});
+
+test('unticking everybody empties the choice; a tick draws one row again', async () => {
+  const store = await opened();
+  const [first, second] = store.dataSource;
+  let draws = 0;
+  const stop = autorun(() => {
+    draws += 1;
+    store.isTicked(first);
+  });
+  store.changeItemSelState(second);
+  expect(draws).toBe(1);
+  store.changeItemSelState(first);
+  expect(draws).toBe(2);
+  stop();
+  store.toggleAllListedCustomers();
+  expect(store.isAllTicked).toBe(true);
+  store.toggleAllListedCustomers();
+  expect(store.selectedCusNum).toBe(0);
+});
+
+test('where coupons are for members, only those with a card are offered and reached', async () => {
+  await setParameters({ rofa_coupon_owner_mode: '0' });
+  const holders = ids(listed(0, { haveCard: 1 }));
+  const store = await opened();
+  expect(store.notCusNum).toBe(holders.length);
+  store.toggleAllListedCustomers();
+  if (holders.length) await store.grantCoupsV2(1);
+  expect(ids(listed(1))).toEqual(holders);
+  await setParameters({ rofa_coupon_owner_mode: '1' });
+});
+
+test('a coupon that is being made goes to whoever was chosen for it', async () => {
+  const coupons = new CouponsStore();
+  coupons.updateCouponsDetail({
+    name: '新券',
+    useThreshold: '200',
+    discountAmount: '30',
+    after: '9',
+  });
+  const store = await opened(0);
+  store.toggleAllListedCustomers();
+  const [first] = store.dataSource;
+  store.changeItemSelState(first);
+  coupons.setReceivers(store.receivers);
+  couponId = await coupons.saveCoup();
+  expect(ids(listed(0))).toEqual([first.id]);
+});

@@ -1,0 +1,191 @@
+import { action, computed, makeObservable, observable, observableRef } from 'mobx';
+import { SlideFilterStore } from '../../../components/filter/SlideFilterStore';
+import {
+  ListBaseStore,
+  type ListParams,
+  type ListResponse,
+} from '../../../components/list/ListBaseStore';
+import { EventBus } from '../../../core/EventBus';
+import { EventTypes } from '../../../core/EventTypes';
+import type { Json } from '../../../core/Json';
+import { NewestRequest } from '../../../core/NewestRequest';
+import { SaveKey } from '../../../core/SaveKey';
+import { stores } from '../../../core/stores';
+import { conditionsOf } from '../../../customer/index/partyFilters';
+import { CouponApi } from '../CouponApi';
+import type { CouponReceivers } from '../CouponsStore';
+import { couponCustomerFilters } from './couponCustomerFilters';
+
+export interface CouponCustomer {
+  id: number;
+  name: string;
+  /** Missing for who may not see it. */
+  mobile?: string;
+  vipId?: number;
+  omcFlag?: number;
+  /** How many of the coupon he got so far. */
+  couponNum: number;
+}
+
+const CUSTOMERS = 'vx-mdm-listCustForCouponV2';
+
+/** Who can get a coupon or has had it, and who of them is ticked. */
+export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
+  /** 0: those who didn't have it yet, 1: those who had. */
+  tabIndex = 0;
+  searchToken = '';
+  cusFilterParams: Json = {};
+  notCusNum = 0;
+  hasCusNum = 0;
+  readonly selectedItemMap = observable.map<string, CouponCustomer>({}, { deep: false });
+  /** Everybody whom the query finds is meant, also who isn't loaded, except those taken out again. */
+  isSelectedAllCust = false;
+  readonly deleteSelectedMap = observable.map<string, CouponCustomer>({}, { deep: false });
+
+  /** Coupons are a matter of members with a card. */
+  readonly couponsNeedVip = stores.commonStore.businessParams.rofa_coupon_owner_mode !== '1';
+  readonly panel = new SlideFilterStore();
+  readonly filterDataSource = couponCustomerFilters(this.couponsNeedVip);
+  private readonly counts = new NewestRequest();
+  private readonly saveKey = new SaveKey();
+
+  /** `couponId` is 0 for a coupon that isn't saved yet. */
+  constructor(readonly couponId: number) {
+    super();
+    makeObservable(this, {
+      tabIndex: observable,
+      searchToken: observable,
+      cusFilterParams: observableRef,
+      notCusNum: observable,
+      hasCusNum: observable,
+      isSelectedAllCust: observable,
+      selectedCusNum: computed,
+      isAllTicked: computed,
+      setSearchToken: action,
+      updateFilterInfo: action,
+      changeTab: action,
+      changeItemSelState: action,
+      toggleAllListedCustomers: action,
+      resetSelectedAll: action,
+    });
+  }
+
+  // --- The list
+
+  private query(haveCoupon: number): Json {
+    const searchToken = this.searchToken.trim();
+    const cards = this.couponsNeedVip && { haveCard: 1 };
+    return { couponId: this.couponId, haveCoupon, searchToken, ...cards };
+  }
+
+  override formData(): ListParams {
+    const { tabIndex, pageNo, pageSize, cusFilterParams } = this;
+    const jsonParam = { ...this.query(tabIndex), pageNo, pageSize, ...cusFilterParams };
+    return { jsonParam: { flag: 1, ...jsonParam } };
+  }
+
+  executeRequest(params: ListParams) {
+    return CouponApi.fetchListCustForCoupV2(params);
+  }
+
+  override dealResponse(response: ListResponse<CouponCustomer>, isRefresh: boolean) {
+    super.dealResponse(response, isRefresh);
+    if (this.tabIndex) this.hasCusNum = this.total;
+    else this.notCusNum = this.total;
+  }
+
+  /** For the title of the other tab, before it is opened. */
+  getFirstInHasCusNum() {
+    const jsonParam = { flag: 1, ...this.query(1), pageNo: 1, pageSize: 1 };
+    return this.counts.apply(CouponApi.fetchListCustForCoupV2({ jsonParam }), ({ data }) => {
+      this.hasCusNum = data.total ?? 0;
+    });
+  }
+
+  setSearchToken(text: string) {
+    this.searchToken = text;
+  }
+
+  updateFilterInfo(values: Record<string, Json>) {
+    this.cusFilterParams = conditionsOf(values);
+  }
+
+  changeTab(index: number) {
+    this.tabIndex = index;
+    this.cusFilterParams = {};
+    this.panel.cleanCache();
+    this.counts.drop();
+    this.resetSelectedAll();
+    this.datas.clear();
+  }
+
+  // --- The choice
+
+  isTicked({ id }: CouponCustomer) {
+    const key = String(id);
+    return this.isSelectedAllCust
+      ? !this.deleteSelectedMap.has(key)
+      : this.selectedItemMap.has(key);
+  }
+
+  changeItemSelState(customer: CouponCustomer) {
+    const changed = this.isSelectedAllCust ? this.deleteSelectedMap : this.selectedItemMap;
+    const key = String(customer.id);
+    if (!changed.delete(key)) changed.set(key, customer);
+  }
+
+  get isAllTicked() {
+    return this.isSelectedAllCust && !this.deleteSelectedMap.size;
+  }
+
+  /** Ticks everybody whom the query finds, or nobody. */
+  toggleAllListedCustomers() {
+    const isAll = !this.isAllTicked && this.datas.size > 0;
+    this.resetSelectedAll();
+    this.isSelectedAllCust = isAll;
+  }
+
+  resetSelectedAll() {
+    this.isSelectedAllCust = false;
+    this.selectedItemMap.clear();
+    this.deleteSelectedMap.clear();
+  }
+
+  get selectedCusNum() {
+    if (!this.isSelectedAllCust) return this.selectedItemMap.size;
+    const takenOut = [...this.deleteSelectedMap.keys()].filter((id) => this.datas.has(id));
+    return this.total - takenOut.length;
+  }
+
+  /** From which the server finds out who is meant. */
+  getSelectedAllParams() {
+    return {
+      selectParam: { apiKey: CUSTOMERS, ...this.formData() },
+      selectPath: 'id',
+      excludeIds: [...this.deleteSelectedMap.keys()].join(),
+    };
+  }
+
+  /** The choice, for a coupon that is yet to be saved. */
+  get receivers(): CouponReceivers {
+    const customers = [...this.selectedItemMap.values()];
+    return {
+      customers,
+      count: this.selectedCusNum,
+      chooser: this,
+      ...(this.isSelectedAllCust && { selectAll: this.getSelectedAllParams() }),
+    };
+  }
+
+  /** Gives everybody who is ticked so many of the coupon. */
+  async grantCoupsV2(num: number) {
+    const { customers, selectAll } = this.receivers;
+    const entry = { couponId: this.couponId, num };
+    const jsonParam = selectAll ? [entry] : customers.map(({ id }) => ({ custId: id, ...entry }));
+    await this.saveKey.save((hashKey) =>
+      CouponApi.grantCoupsV2({ jsonParam, ...(selectAll && { selectAll }), hashKey }),
+    );
+    this.resetSelectedAll();
+    EventBus.emit(EventTypes.COUPONS_TIMECARDS_REFRESH);
+  }
+}

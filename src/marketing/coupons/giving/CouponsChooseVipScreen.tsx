@@ -1,0 +1,177 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { SearchBar } from '../../../components/filter/SearchBar';
+import { SlideFilterComponent } from '../../../components/filter/SlideFilterComponent';
+import { TabsView } from '../../../components/filter/TabsView';
+import { IconFont } from '../../../components/icons/IconFont';
+import { PagedList } from '../../../components/list/PagedList';
+import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
+import { showError } from '../../../components/popup/showError';
+import { Toast } from '../../../components/popup/Toast';
+import { withLoading } from '../../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { t } from '../../../core/i18n';
+import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { CouponValidity } from '../Coupon';
+import type { CouponsStore } from '../CouponsStore';
+import { CouponCustomerRow } from './CouponCustomerRow';
+import { CouponCustomersStore } from './CouponCustomersStore';
+import { couponCustomerOptions } from './couponCustomerFilters';
+import { GrantBar } from './GrantBar';
+
+interface Params {
+  store: CouponsStore;
+  /** The coupon that is given at once; without it the choice goes to the one that is being made. */
+  id?: number;
+  effectPeriodType?: number;
+}
+
+/** Chooses the customers who get a coupon. */
+export const CouponsChooseVipScreen = observer(function CouponsChooseVipScreen(
+  props: ScreenProps<Params>,
+) {
+  const { navigation, route } = props;
+  const { store: coupons, id, effectPeriodType } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const panel = useRef<SlideFilterComponent>(null);
+  const [store] = useState(() => coupons.receivers.chooser ?? new CouponCustomersStore(id ?? 0));
+  const reload = () => store.reload().catch(showError);
+  const { tabIndex, notCusNum, hasCusNum } = store;
+  const isFiltered = Object.keys(store.cusFilterParams).length > 0;
+
+  useEffect(() => {
+    store.getFirstInHasCusNum().catch(() => undefined);
+  }, [store]);
+
+  function changeTab(index: number) {
+    if (index === tabIndex) return;
+    store.changeTab(index);
+    reload();
+  }
+
+  function handBack() {
+    coupons.setReceivers(store.receivers);
+    navigation.goBack();
+  }
+
+  async function grant() {
+    try {
+      await withLoading(() => store.grantCoupsV2(coupons.grantNum), t('isSending'));
+      Toast.success(t('sendSuccess'));
+      navigation.goBack();
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  async function onSend() {
+    const { selectedCusNum } = store;
+    if (!selectedCusNum) {
+      // Whoever was chosen for a new coupon can be left out again.
+      if (!id && coupons.receivers.count) return handBack();
+      return Toast.show(t('selectCustomer'));
+    }
+    const message = [
+      t('confirmSendCoupons'),
+      `${t('couponsSendNumber')}：${t('personCount', { num: selectedCusNum })}`,
+      `${t('singlePeoSendNumber')}：${coupons.grantNum}${t('couponsUnit')}`,
+    ].join('\n');
+    if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
+    if (id) await grant();
+    else handBack();
+  }
+
+  const tabs = [
+    { key: 0, item: { title: `${t('notSent')}(${t('personCount', { num: notCusNum })})` } },
+    { key: 1, item: { title: `${t('sent')}(${t('personCount', { num: hasCusNum })})` } },
+  ];
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        enableBackToHome="ask"
+        navigationTitleItem={
+          <TabsView items={tabs} activeItemIndex={tabIndex} onTabItemClick={changeTab} />
+        }
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.search}>
+          <SearchBar
+            style={styles.field}
+            historyKey="CouponsChooseVipScreen"
+            hint={t('searchCusByNameOrPhone')}
+            value={store.searchToken}
+            onChangeText={(text) => {
+              store.setSearchToken(text);
+              reload();
+            }}
+          />
+          <TouchableOpacity
+            style={styles.filter}
+            accessibilityRole="button"
+            aria-selected={isFiltered}
+            onPress={() => panel.current?.show()}
+          >
+            <Text style={[styles.filterText, isFiltered && styles.active]}>{t('filter')}</Text>
+            <IconFont name="ic_filter" size={16} color="#8C8C8C" />
+          </TouchableOpacity>
+        </View>
+        {effectPeriodType === CouponValidity.birthday ? (
+          <Text style={styles.tip}>{t('filterNoBirthCustomers')}</Text>
+        ) : null}
+        <PagedList
+          store={store}
+          estimatedItemSize={52}
+          emptyText={t('noCusInfo')}
+          keyboardShouldPersistTaps="handled"
+          renderItem={({ item }) => <CouponCustomerRow store={store} customer={item} />}
+        />
+        {store.couponsNeedVip ? <Text style={styles.tip}>{t('couponsForMembersOnly')}</Text> : null}
+        <GrantBar
+          store={store}
+          coupons={coupons}
+          sendText={t(id ? 'giveOutCoupon' : 'confirm')}
+          onSend={onSend}
+        />
+      </DuoContentSafeAreaView>
+      <SlideFilterComponent
+        ref={panel}
+        navigation={navigation}
+        store={store.panel}
+        dataSource={store.filterDataSource}
+        lazyLoadOptions={couponCustomerOptions}
+        onValueChanged={(values) => {
+          store.updateFilterInfo(values);
+          reload();
+        }}
+      />
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    search: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    field: { flex: 1 },
+    filter: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 4,
+      height: 44,
+      paddingHorizontal: 14,
+    },
+    filterText: { ...text.note, color: colors.qk_secondaryInfoColor },
+    active: { color: colors.qk_primaryColor },
+    tip: { ...text.note, paddingHorizontal: 16, paddingVertical: 8 },
+  });
+}

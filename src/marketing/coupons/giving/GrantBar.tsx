@@ -1,0 +1,74 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ConfirmButton } from '../../../components/form/ConfirmButton';
+import { Touchable } from '../../../components/form/Touchable';
+import { IconFont } from '../../../components/icons/IconFont';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { t } from '../../../core/i18n';
+import { askCouponCount } from '../askCouponCount';
+import type { CouponsStore } from '../CouponsStore';
+import type { CouponCustomersStore } from './CouponCustomersStore';
+
+interface Props {
+  store: CouponCustomersStore;
+  coupons: CouponsStore;
+  sendText: string;
+  onSend: () => void;
+}
+
+/** Below the customers of a coupon. It alone counts them: a tick draws no other row again. */
+export const GrantBar = observer(function GrantBar({ store, coupons, sendText, onSend }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+  const { isAllTicked } = store;
+  const askCount = () =>
+    askCouponCount(t('singlePeoSendNumber'), coupons.grantNum, (num) => coupons.setGrantNum(num));
+  return (
+    <View style={[styles.bar, { paddingBottom: 8 + bottom }]}>
+      <Touchable
+        hitSlop={10}
+        style={styles.all}
+        accessibilityRole="checkbox"
+        aria-checked={isAllTicked}
+        onPress={() => store.toggleAllListedCustomers()}
+      >
+        <IconFont
+          name={isAllTicked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+          size={19}
+          color={isAllTicked ? '#FF584D' : '#C8C8C8'}
+        />
+        <Text style={styles.text}>{t('selectAll')}</Text>
+      </Touchable>
+      <Text style={[styles.text, styles.count]} numberOfLines={1}>
+        {`${t('alreadySel')} ${t('personCount', { num: store.selectedCusNum })}`}
+      </Text>
+      <Touchable hitSlop={10} accessibilityRole="button" onPress={askCount}>
+        <Text style={[styles.text, styles.link]}>
+          {t('couponsForEach', { num: coupons.grantNum })}
+        </Text>
+      </Touchable>
+      <ConfirmButton style={styles.button} text={sendText} onClick={onSend} />
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    bar: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      paddingHorizontal: 16,
+      paddingTop: 8,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    all: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+    text: { ...texts(theme).body, color: colors.qk_primaryInfoColor },
+    count: { flex: 1 },
+    link: { color: colors.qk_primaryColor },
+    button: { height: 40, paddingHorizontal: 24, borderRadius: 20 },
+  });
+}

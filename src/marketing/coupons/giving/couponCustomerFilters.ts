@@ -1,0 +1,37 @@
+import { FilterType } from '../../../components/filter/FilterType';
+import type { SlideFilterItem } from '../../../components/filter/SlideFilterItem';
+import type { LazyOptions } from '../../../components/filter/SlideFilterStore';
+import { type TextKey, t } from '../../../core/i18n';
+import { customerFilterItems, rankOptions } from '../../../customer/index/partyFilters';
+import { operation, type Rows } from '../../../net/operation';
+
+const range = (key: string, title: TextKey): SlideFilterItem => ({
+  ...{ key, title: t(title), filterType: FilterType.RangeInput, keyboardType: 'numeric' },
+  ...{ maxLength: 9, showExt: true, isShowDefault: false },
+});
+
+/** What the panel beside the customers of a coupon asks; `onlyCardHolders` settles one of its questions. */
+export function couponCustomerFilters(onlyCardHolders: boolean): SlideFilterItem[] {
+  const common = new Map(customerFilterItems().map((item) => [item.key, item]));
+  const shared = (...keys: string[]) => keys.flatMap((key) => common.get(key) ?? []);
+  return [
+    { key: 'rank', title: t('vipRank'), filterType: FilterType.DropDownType },
+    { key: 'svipId', title: t('svip'), filterType: FilterType.DropDownType },
+    ...shared('birthdayDate', 'unConsumeDaysGte'),
+    range('pointsLabel', 'score'),
+    range('balanceLabel', 'rechargeBalance'),
+    ...shared('customerLabel', ...(onlyCardHolders ? [] : ['cardRecFlag'])),
+  ];
+}
+
+const paidRanks = operation<Rows<{ id: number; name: string }>>('vx-rofa-svip-list');
+
+export const couponCustomerOptions: LazyOptions = {
+  async rank() {
+    return (await rankOptions()).map(({ key, displayName }) => ({ key, title: displayName }));
+  },
+  async svipId() {
+    const { data } = await paidRanks({ pageNum: 0, pageSize: -1 });
+    return (data.rows ?? []).map(({ id, name }) => ({ key: id, title: name }));
+  },
+};
