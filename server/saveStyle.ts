@@ -52,7 +52,7 @@ function checkCode(code: string, id: number | undefined, session: Session) {
 }
 
 /** Fields that follow from others. */
-function followingFields(changed: Form, style: Form): Form {
+export function followingFields(changed: Form, style: Form): Form {
   const follows: Form = {};
   if (changed.name) follows.codepy = initials(changed.name);
   if ('marketDate' in changed) follows.year = String(changed.marketDate).slice(0, 4);
@@ -102,7 +102,7 @@ function changeStyle(old: Rec, form: StyleForm, changed: Form, session: Session)
 }
 
 /** The kinds of material that the form names replace the former ones; the others stay. */
-function mergedProps(old: Form[] = [], given: Form[] = []) {
+export function mergedProps(old: Form[] = [], given: Form[] = []) {
   const named = new Set(given.map(({ propTypeId }) => Number(propTypeId)));
   return [
     ...old.filter(({ propTypeId }) => !named.has(Number(propTypeId))),

@@ -54,6 +54,10 @@ const FIELDS: Record<string, Read> = {
 // It follows from two others.
 delete FIELDS.saleEndDate;
 
+/** A value as the style keeps it, or a refusal. */
+export const readField = (name: string, given: unknown, session: Session) =>
+  (FIELDS[name] ?? refuse('不能修改此属性'))(given, session);
+
 const ROWS: Record<string, string> = {
   ...{ sizeIds: 'colorIds', videoId: 'video', videoUrl: 'video', coverUrl: 'video' },
 };
