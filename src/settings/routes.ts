@@ -3,43 +3,100 @@ import { defineRoutes } from '../navigation/defineRoutes';
 export default defineRoutes({
   SettingScreen: { role: 'business_list', load: () => import('./home/SettingScreen') },
 
-  AccountSafeScreen: { load: () => import('./account/AccountSafeScreen') },
-  SecurityCodeScreen: { load: () => import('./account/SecurityCodeScreen') },
+  AccountSafeScreen: { role: 'business_detail', load: () => import('./account/AccountSafeScreen') },
+  SecurityCodeScreen: {
+    role: 'business_detail',
+    load: () => import('./account/SecurityCodeScreen'),
+  },
   LogoutScreen: { load: () => import('./account/LogoutScreen') },
-  languageSettingScreen: { load: () => import('./device/languageSettingScreen') },
-  LocalSettingScreen: { load: () => import('./device/LocalSettingScreen') },
-  DiscountModeScreen: { load: () => import('./selling/DiscountModeScreen') },
-  StaticCodePayConfigScreen: { load: () => import('./payNotice/StaticCodePayConfigScreen') },
-  PerformanceSetScreen: { load: () => import('./performance/PerformanceSetScreen') },
+  languageSettingScreen: {
+    role: 'business_detail',
+    load: () => import('./device/languageSettingScreen'),
+  },
+  LocalSettingScreen: {
+    role: 'business_detail',
+    load: () => import('./device/LocalSettingScreen'),
+  },
+  DiscountModeScreen: {
+    role: 'business_detail',
+    load: () => import('./selling/DiscountModeScreen'),
+  },
+  StaticCodePayConfigScreen: {
+    role: 'business_detail',
+    load: () => import('./payNotice/StaticCodePayConfigScreen'),
+  },
+  PerformanceSetScreen: {
+    role: 'business_detail',
+    load: () => import('./performance/PerformanceSetScreen'),
+  },
   MonthlyGoalSetScreen: { load: () => import('./performance/MonthlyGoalSetScreen') },
   SellerDailyReportSettingScreen: {
+    role: 'business_detail',
     load: () => import('./sellerReport/SellerDailyReportSettingScreen'),
   },
   SellerDailyReportDetailScreen: {},
-  SmsRechargeScreen: { load: () => import('./sms/SmsRechargeScreen') },
-  ClearDataSelectionScreen: { load: () => import('./clearing/ClearDataSelectionScreen') },
-  AboutUsScreen: { load: () => import('./about/AboutUsScreen') },
+  SmsRechargeScreen: { role: 'business_detail', load: () => import('./sms/SmsRechargeScreen') },
+  ClearDataSelectionScreen: {
+    role: 'business_detail',
+    load: () => import('./clearing/ClearDataSelectionScreen'),
+  },
+  AboutUsScreen: { role: 'business_detail', load: () => import('./about/AboutUsScreen') },
 
-  AppearanceScreen: { load: () => import('./own/AppearanceScreen') },
-  BillRoundItScreen: { load: () => import('./selling/BillRoundItScreen') },
-  CouponUsageSettingsScreen: { load: () => import('./selling/CouponUsageSettingsScreen') },
+  AppearanceScreen: { role: 'business_detail', load: () => import('./own/AppearanceScreen') },
+  BillRoundItScreen: { role: 'business_detail', load: () => import('./selling/BillRoundItScreen') },
+  CouponUsageSettingsScreen: {
+    role: 'business_detail',
+    load: () => import('./selling/CouponUsageSettingsScreen'),
+  },
   SetForDeductionOfStoredBalance: {
+    role: 'business_detail',
     load: () => import('./selling/SetForDeductionOfStoredBalance'),
   },
-  PreOrderScreen: { load: () => import('./selling/PreOrderScreen') },
-  DepositAccountSettingScreen: { load: () => import('./selling/DepositAccountSettingScreen') },
-  ReturnDeadlineReminderScreen: { load: () => import('./selling/ReturnDeadlineReminderScreen') },
+  PreOrderScreen: { role: 'business_detail', load: () => import('./selling/PreOrderScreen') },
+  DepositAccountSettingScreen: {
+    role: 'business_detail',
+    load: () => import('./selling/DepositAccountSettingScreen'),
+  },
+  ReturnDeadlineReminderScreen: {
+    role: 'business_detail',
+    load: () => import('./selling/ReturnDeadlineReminderScreen'),
+  },
   BarcodeGenerationSettingScreen: {
+    role: 'business_detail',
     load: () => import('./goods/BarcodeGenerationSettingScreen'),
   },
-  SelectMatModeScreen: { load: () => import('./goods/SelectMatModeScreen') },
+  SelectMatModeScreen: {
+    role: 'business_detail',
+    load: () => import('./goods/SelectMatModeScreen'),
+  },
   SelectMatExplainScreen: { load: () => import('./goods/SelectMatExplainScreen') },
-  MatAutoDisableScreen: { load: () => import('./goods/MatAutoDisableScreen') },
-  PriceCalcSettingScreen: { load: () => import('./goods/PriceCalcSettingScreen') },
-  TransferPriceEditScreen: { load: () => import('./goods/TransferPriceEditScreen') },
-  SalesWarningDaysScreen: { load: () => import('./goods/SalesWarningDaysScreen') },
-  FuncSettingScreen: { load: () => import('./functions/FuncSettingScreen') },
-  ShareParamsScreen: { load: () => import('./business/ShareParamsScreen') },
-  CurrencyScreen: { load: () => import('./business/CurrencyScreen') },
-  SystemMaintainScreen: { load: () => import('./system/SystemMaintainScreen') },
+  MatAutoDisableScreen: {
+    role: 'business_detail',
+    load: () => import('./goods/MatAutoDisableScreen'),
+  },
+  PriceCalcSettingScreen: {
+    role: 'business_detail',
+    load: () => import('./goods/PriceCalcSettingScreen'),
+  },
+  TransferPriceEditScreen: {
+    role: 'business_detail',
+    load: () => import('./goods/TransferPriceEditScreen'),
+  },
+  SalesWarningDaysScreen: {
+    role: 'business_detail',
+    load: () => import('./goods/SalesWarningDaysScreen'),
+  },
+  FuncSettingScreen: {
+    role: 'business_detail',
+    load: () => import('./functions/FuncSettingScreen'),
+  },
+  ShareParamsScreen: {
+    role: 'business_detail',
+    load: () => import('./business/ShareParamsScreen'),
+  },
+  CurrencyScreen: { role: 'business_detail', load: () => import('./business/CurrencyScreen') },
+  SystemMaintainScreen: {
+    role: 'business_detail',
+    load: () => import('./system/SystemMaintainScreen'),
+  },
 });

@@ -1,18 +1,21 @@
 import { showError } from '../components/popup/showError';
 import { Toast } from '../components/popup/Toast';
 import { withLoading } from '../components/popup/withLoading';
+import { captureSession } from '../core/captureSession';
 import { t } from '../core/i18n';
 
 const SHOWN_SECONDS = 2;
 
 /** Saves, and says what came of it. Gives true when it is saved. */
 export async function saveSetting(save: () => Promise<unknown>): Promise<boolean> {
+  const isSameSession = captureSession();
   try {
     await withLoading(save);
-    Toast.success(t('saveSuccess'), SHOWN_SECONDS);
+    // Whoever works in another shop by now has asked for nothing.
+    if (isSameSession()) Toast.success(t('saveSuccess'), SHOWN_SECONDS);
     return true;
   } catch (error) {
-    showError(error);
+    if (isSameSession()) showError(error);
     return false;
   }
 }

@@ -1,7 +1,9 @@
 import { AppConfig } from '../core/AppConfig';
+import { CommonSvc } from '../core/CommonSvc';
 import type { EventName } from '../core/EventName';
 import { Features } from '../core/Features';
 import type { TextKey } from '../core/i18n';
+import { stores } from '../core/stores';
 import { funcSettings } from './functions/funcSettings';
 
 export type SettingsGroup = 'own' | 'selling' | 'goods' | 'business' | 'system';
@@ -18,6 +20,8 @@ export interface SettingsConfigItem {
   targetScreen: string;
   params?: object;
   hideFc?: () => boolean;
+  /** The same, where only the server knows it for certain. */
+  asyncHidFc?: () => Promise<boolean>;
   needBoss?: boolean;
   /** The function that the user must be granted. */
   permissionCode?: string;
@@ -82,6 +86,8 @@ export const settingsConfigs: SettingsConfigItem[] = [
       title: 'staticCodePayNotice',
       keywords: 'payNoticeWords',
       targetScreen: 'StaticCodePayConfigScreen',
+      hideFc: () => stores.commonStore.enableOnlinePay !== '1',
+      asyncHidFc: async () => !(await CommonSvc.onlinePay()).data?.val,
     },
   ]),
 
@@ -133,7 +139,7 @@ export const settingsConfigs: SettingsConfigItem[] = [
 
   ...rows('system', [
     {
-      title: 'clearBusinessData',
+      title: 'clearData',
       keywords: 'clearDataWords',
       targetScreen: 'ClearDataSelectionScreen',
       needBoss: true,

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
@@ -11,13 +11,16 @@ import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ChoiceRows } from '../ChoiceRows';
 import { SettingPage } from '../SettingPage';
 import { saveSetting } from '../saveSetting';
-import { BarcodeMode, BarcodeRuleStore } from './BarcodeRuleStore';
+import { BarcodeMode } from './BarcodeMode';
+import { BarcodeRuleStore } from './BarcodeRuleStore';
 import { barcodeBy, CANDIDATES, type RuleItem } from './barcodeRule';
+import { modeName } from './barcodeTracking';
 
 const EXAMPLE = {
   ...{ styleCode: 'A1001', color: '12', size: '36', marketDate: '20260315' },
@@ -32,21 +35,43 @@ function itemText(item: RuleItem) {
   return `${text}（${t(item.yearDigits === 4 ? 'wholeDate' : 'shortDate')}）`;
 }
 
-export const BarcodeGenerationSettingScreen = observer(function BarcodeGenerationSettingScreen({
-  navigation,
-  route,
-}: ScreenProps) {
+type Props = ScreenProps<{ source?: string } | undefined>;
+
+/** Another business has rules of its own, so its page begins anew. */
+export const BarcodeGenerationSettingScreen = observer(function BarcodeGenerationSettingScreen(
+  props: Props,
+) {
+  return <BarcodePage key={stores.commonStore.unitId} {...props} />;
+});
+
+const BarcodePage = observer(function BarcodePage({ navigation, route }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new BarcodeRuleStore());
+  const [store] = useState(() => new BarcodeRuleStore(route.params?.source));
   const { draft } = store;
-  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.dirty });
+  useEffect(() => store.track('进入', '曝光'), [store]);
+  const leave = useUnsavedWork({
+    ...{ navigation, route },
+    hasChanges: () => store.dirty,
+    ask: () => mayDiscard({ pendingAction: 'exit' }),
+  });
+
+  async function mayDiscard(step: object) {
+    store.track('未保存确认', '展示', step);
+    const isAgreed = await asyncConfirmAlert({
+      title: t('unsavedRule'),
+      message: t('discardRule'),
+      showCancelBtn: true,
+      cancelBtnTxt: t('goOnEditing'),
+      confirmBtnTxt: t('discardChanges'),
+    });
+    store.track('未保存确认', isAgreed ? '放弃修改' : '继续编辑', step);
+    if (isAgreed) store.discard();
+    return isAgreed;
+  }
 
   async function selectMode(mode: string) {
-    if (store.dirty && mode !== store.mode) {
-      const question = { message: t('discardRule'), showCancelBtn: true };
-      if (!(await asyncConfirmAlert(question))) return;
-      store.discard();
-    }
+    const step = { pendingAction: 'switch_mode', modeTarget: modeName(mode) };
+    if (store.dirty && mode !== store.mode && !(await mayDiscard(step))) return;
     await saveSetting(() => store.selectMode(mode));
   }
 

@@ -4,10 +4,15 @@ import { NewestRequest } from '../../core/NewestRequest';
 import { ParameterStore } from '../ParameterStore';
 import { loadBarCodeAutoProduce, ruleSetApi, saveBarCodeAutoProduce } from '../ruleSetApi';
 import { itemFault, type RuleItem, validateRule } from './barcodeRule';
+import {
+  BarcodeTracking,
+  modeName,
+  ruleSummary,
+  saveErrorResult,
+  trackingId,
+} from './barcodeTracking';
 
 const MODE = 'rofa_barcode_mode';
-
-export const BarcodeMode = { rule: '0', sequence: '1' } as const;
 
 const copy = (items: readonly RuleItem[]) => items.map((item) => ({ ...item }));
 
@@ -22,9 +27,42 @@ export class BarcodeRuleStore {
   errorIndex = -1;
   private readonly parameters = new ParameterStore([MODE]);
   private readonly reads = new NewestRequest();
+  private readonly tracking: BarcodeTracking;
 
-  constructor() {
-    makeAutoObservable<this, 'reads'>(this, { reads: false }, { autoBind: true });
+  /** `source` is where the page was found. */
+  constructor(source?: string) {
+    this.tracking = new BarcodeTracking(source);
+    makeAutoObservable<this, 'reads' | 'tracking'>(
+      this,
+      { reads: false, tracking: false },
+      { autoBind: true },
+    );
+  }
+
+  track(path2: string, path3: string, fields?: object) {
+    this.tracking.step(this.parameters.isLoaded ? this.mode : undefined, path2, path3, fields);
+  }
+
+  /** Records how a save went. */
+  private async attempt(path2: string, fields: object, save: () => Promise<unknown>) {
+    const step = { attemptId: trackingId(), ...fields };
+    this.track(path2, '提交', step);
+    try {
+      await save();
+    } catch (error) {
+      const { result, ...reason } = saveErrorResult(error as Error);
+      this.track(path2, result, { ...step, ...reason });
+      throw error;
+    }
+    this.track(path2, '成功', step);
+  }
+
+  /** Records whether a part of the page could be read. */
+  private async read<Answer>(loadTarget: 'mode' | 'rule', answer: Promise<Answer>) {
+    const step = { loadTarget, loadAttemptId: trackingId() };
+    const [result] = await Promise.allSettled([answer]);
+    this.track('读取配置', result.status === 'fulfilled' ? '成功' : '失败', step);
+    return answer;
   }
 
   get mode() {
@@ -37,9 +75,9 @@ export class BarcodeRuleStore {
 
   load() {
     const answers = Promise.all([
-      ruleSetApi.fetchBarCodeRule(),
+      this.read('rule', ruleSetApi.fetchBarCodeRule()),
       loadBarCodeAutoProduce(),
-      this.parameters.load(),
+      this.read('mode', this.parameters.load()),
     ]);
     return this.reads.apply(answers, ([{ data }, isAutomatic]) => {
       const { dirty } = this;
@@ -52,7 +90,8 @@ export class BarcodeRuleStore {
   }
 
   selectMode(mode: string) {
-    return this.parameters.save({ [MODE]: mode });
+    const change = { modeBefore: modeName(this.mode), modeTarget: modeName(mode) };
+    return this.attempt('切换模式', change, () => this.parameters.save({ [MODE]: mode }));
   }
 
   async switchAutomatic(isOn: boolean) {
@@ -89,10 +128,15 @@ export class BarcodeRuleStore {
 
   async saveRule() {
     const items = copy(this.draft);
+    const summary = ruleSummary(items);
+    this.track('保存规则', '点击', summary);
     const fault = validateRule(items);
     this.errorIndex = fault?.index ?? -1;
-    if (fault) throw new Error(t(fault.message));
-    await ruleSetApi.saveBarCodeRule({ items });
+    if (fault) {
+      this.track('保存规则', '校验阻止', { ...summary, validationReason: fault.message });
+      throw new Error(t(fault.message));
+    }
+    await this.attempt('保存规则', summary, () => ruleSetApi.saveBarCodeRule({ items }));
     runInAction(() => {
       this.saved = items;
     });

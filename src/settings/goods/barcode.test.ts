@@ -1,8 +1,10 @@
 import { beforeAll, expect, test } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
+import { KZError } from '../../net/KZError';
 import { BarcodeRuleStore } from './BarcodeRuleStore';
 import { type RuleItem, validateRule } from './barcodeRule';
+import { saveErrorResult } from './barcodeTracking';
 
 beforeAll(async () => {
   await openTestShop();
@@ -22,6 +24,14 @@ test.each<[string, RuleItem[], object | null]>([
   ],
 ])('a rule with %s', (_what, items, fault) => {
   expect(validateRule(items)).toEqual(fault);
+});
+
+test.each([
+  ['BusinessError', -5001, '失败'],
+  ['BusinessError', undefined, '结果未知'],
+  ['TimeOut', -5001, '结果未知'],
+] as const)('a save that ends in %s with code %s: %s', (type, errorCode, result) => {
+  expect(saveErrorResult(new KZError(type, '', { errorCode })).result).toBe(result);
 });
 
 /** The barcodes of a new style in two colours and two sizes. */

@@ -14,6 +14,7 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { logout } from '../../login/logOut';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { appVersion } from '../../platform/appVersion';
+import { AsyncHideWrapView } from '../AsyncHideWrapView';
 import { AboutUsStore } from '../about/AboutUsStore';
 import { offeredSettings, openSetting } from '../openSetting';
 import type { SettingsConfigItem, SettingsGroup } from '../settingsConfigs';
@@ -79,17 +80,25 @@ export const SettingScreen = observer(function SettingScreen({ navigation }: Scr
               return (
                 <View key={group}>
                   <Text style={styles.groupTitle}>{t(GROUP_TITLES[group])}</Text>
-                  {items.map((item, index) => (
-                    <View key={item.title}>
-                      {index > 0 ? <SeparatorLine /> : null}
-                      <ListViewTextArrowCell
-                        title={t(item.title)}
-                        value={item.title === 'aboutUs' ? versionText(about.codePushLabel) : ''}
-                        valueTextStyle={{ color: colors.qk_tertiaryInfoColor }}
-                        tapHandler={() => open(item)}
-                      />
-                    </View>
-                  ))}
+                  {items.map((item, index) => {
+                    const row = (
+                      <View key={item.title}>
+                        {index > 0 ? <SeparatorLine /> : null}
+                        <ListViewTextArrowCell
+                          title={t(item.title)}
+                          value={item.title === 'aboutUs' ? versionText(about.codePushLabel) : ''}
+                          valueTextStyle={{ color: colors.qk_tertiaryInfoColor }}
+                          tapHandler={() => open(item)}
+                        />
+                      </View>
+                    );
+                    if (!item.asyncHidFc) return row;
+                    return (
+                      <AsyncHideWrapView key={item.title} asyncHidFc={item.asyncHidFc}>
+                        {row}
+                      </AsyncHideWrapView>
+                    );
+                  })}
                 </View>
               );
             })}

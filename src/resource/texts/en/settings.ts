@@ -188,4 +188,7 @@ export default {
   addCodePart: 'Add a part',
   moveForward: 'Earlier',
   forExample: 'For example:',
+  unsavedRule: 'Unsaved changes',
+  goOnEditing: 'Keep editing',
+  discardChanges: 'Discard',
 };

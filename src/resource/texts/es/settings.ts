@@ -188,4 +188,7 @@ export default {
   addCodePart: 'Añadir una parte',
   moveForward: 'Antes',
   forExample: 'Por ejemplo:',
+  unsavedRule: 'Cambios sin guardar',
+  goOnEditing: 'Seguir editando',
+  discardChanges: 'Descartar',
 };

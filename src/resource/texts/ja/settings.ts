@@ -182,4 +182,7 @@ export default {
   addCodePart: '要素を追加',
   moveForward: '前へ',
   forExample: '例：',
+  unsavedRule: '未保存の変更',
+  goOnEditing: '編集を続ける',
+  discardChanges: '変更を破棄',
 };

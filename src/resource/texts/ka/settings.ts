@@ -183,4 +183,7 @@ export default {
   addCodePart: 'ნაწილის დამატება',
   moveForward: 'წინ',
   forExample: 'მაგალითად:',
+  unsavedRule: 'შეუნახავი ცვლილებები',
+  goOnEditing: 'რედაქტირების გაგრძელება',
+  discardChanges: 'უარყოფა',
 };

@@ -183,4 +183,7 @@ export default {
   addCodePart: 'Добавить часть',
   moveForward: 'Раньше',
   forExample: 'Например:',
+  unsavedRule: 'Несохранённые изменения',
+  goOnEditing: 'Продолжить',
+  discardChanges: 'Отменить изменения',
 };

@@ -179,4 +179,7 @@ export default {
   addCodePart: 'เพิ่มส่วนประกอบ',
   moveForward: 'เลื่อนขึ้น',
   forExample: 'ตัวอย่าง:',
+  unsavedRule: 'การเปลี่ยนแปลงที่ยังไม่บันทึก',
+  goOnEditing: 'แก้ไขต่อ',
+  discardChanges: 'ละทิ้ง',
 };

@@ -181,4 +181,7 @@ export default {
   addCodePart: '添加条码组成项',
   moveForward: '前移',
   forExample: '示例：',
+  unsavedRule: '未保存修改',
+  goOnEditing: '继续编辑',
+  discardChanges: '放弃修改',
 };

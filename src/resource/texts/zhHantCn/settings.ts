@@ -181,4 +181,7 @@ export default {
   addCodePart: '新增條碼組成項',
   moveForward: '前移',
   forExample: '範例：',
+  unsavedRule: '未儲存修改',
+  goOnEditing: '繼續編輯',
+  discardChanges: '放棄修改',
 };
