@@ -183,7 +183,8 @@ const DeliverySizeItemV2 = observer(function DeliverySizeItemV2({
 
   function step(by: number) {
     try {
-      counts.setNum(sku, plus(num, by));
+      // What was being typed has just been taken over, and isn't drawn yet.
+      counts.setNum(sku, plus(counts.countOf(countKeyOf(sku)), by));
     } catch (error) {
       showError(error);
     }

@@ -18,9 +18,10 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillPrintSvc } from '../../print/BillPrintSvc';
 import { BillDetailFooter } from '../details/BillDetailFooter';
 import { SavedGoodsRow } from '../details/cells/SavedGoodsRow';
+import { linesByStyle } from '../details/linesByStyle';
 import { VoidedNote } from '../details/VoidedNote';
+import { BillDetailSPUGoodsCell, figuresOf } from './BillDetailSPUGoodsCell';
 import { changeOrder } from './changeOrder';
-import { openNum } from './DeliveryCounts';
 import {
   FooterOptionType,
   type OrderAction,
@@ -141,8 +142,12 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
           {orderOriginalData.main.flag === -1 ? <VoidedNote /> : null}
           <FlatList
             style={styles.list}
-            data={store.goodsInfoArray}
-            keyExtractor={({ id }) => String(id)}
+            data={
+              kind.isByStyle
+                ? linesByStyle(store.goodsInfoArray)
+                : store.goodsInfoArray.map((line) => ({ key: String(line.id), data: [line] }))
+            }
+            keyExtractor={({ key }) => key}
             initialNumToRender={12}
             ListHeaderComponent={
               <View>
@@ -151,13 +156,13 @@ export const OrderDetailsPage = observer(function OrderDetailsPage(props: Props)
                 <Cells cells={otherInfoArray} open={cells} />
               </View>
             }
-            renderItem={({ item }) => (
-              <SavedGoodsRow
-                line={item}
-                figure={`${item.deliverNum} / ${item.num}`}
-                note={`${t(kind.openTitle)} ${openNum(item)}`}
-              />
-            )}
+            renderItem={({ item: { data } }) =>
+              kind.isByStyle ? (
+                <BillDetailSPUGoodsCell lines={data} kind={kind} />
+              ) : (
+                <SavedGoodsRow line={data[0]} {...figuresOf(data, kind)} />
+              )
+            }
           />
           <BillDetailFooter
             totalNum={totalNum}

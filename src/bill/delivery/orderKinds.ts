@@ -18,6 +18,8 @@ export interface OrderKind {
   deliverTitle: TextKey;
   openTitle: TextKey;
   recordTitle: TextKey;
+  /** The page folds colours and sizes below their style. */
+  isByStyle: boolean;
   rights: { delivery: string; edit: string; invalidate: string; done: string };
   load: Send<Json>;
   finish: Send;
@@ -39,6 +41,7 @@ export const SALE_ORDER: OrderKind = {
   deliverTitle: 'delivery',
   openTitle: 'notDeliveryNumber',
   recordTitle: 'deliveryRecord',
+  isByStyle: true,
   rights: Features.saleOrder,
   load: BillApiSvc.loadOrderDetails as Send<Json>,
   finish: BillApiSvc.orderDone,
@@ -57,6 +60,7 @@ export const PURCHASE_ORDER: OrderKind = {
   deliverTitle: 'storageIn',
   openTitle: 'notInStockNum',
   recordTitle: 'billRecord',
+  isByStyle: false,
   rights: Features.purchaseOrder,
   load: BillApiSvc.loadPurchaseOrderDetails,
   finish: BillApiSvc.purchaseOrderDone,

@@ -21,13 +21,14 @@ import { UN_PAY_ONLINE_TYPEID } from '../PayTypes';
 import { OnlinePayModel } from '../payment/OnlinePayModel';
 import { miniProgramCard } from '../success/miniProgramCard';
 import { BillDetailsSvc } from './BillDetailsSvc';
-import type { BillFullLine, BillFullPayWay, BillFullRecord } from './BillFullRecord';
+import type { BillFullPayWay, BillFullRecord } from './BillFullRecord';
 import {
   type BillDetailsFooterOption,
   BillDetailsFooterOptions,
   type BillDetailsNavOption,
   BillDetailsNavOptions,
 } from './billOptions';
+import { linesByStyle } from './linesByStyle';
 
 /** An amount of the bill with what it consists of. */
 export interface SummaryBlock {
@@ -43,11 +44,6 @@ export interface SummaryRow {
   value?: number | string;
   hl?: boolean;
   accountIconType?: AccountIconType;
-}
-
-export interface GoodsGroup {
-  key: string;
-  data: BillFullLine[];
 }
 
 const ONLINE = 2;
@@ -160,16 +156,8 @@ export class SaleBillDetailsV2Store {
     return Boolean(this.unpaidOnlineWay);
   }
 
-  /** The lines by style; gifts stand apart. */
-  get spuData(): GoodsGroup[] {
-    const groups = new Map<string, BillFullLine[]>();
-    for (const line of this.details) {
-      const key = `${line.tenantSpuId}_${line.typeId}`;
-      const group = groups.get(key);
-      if (group) group.push(line);
-      else groups.set(key, [line]);
-    }
-    return Array.from(groups, ([key, data]) => ({ key, data }));
+  get spuData() {
+    return linesByStyle(this.details);
   }
 
   get sumItems(): SummaryBlock | undefined {

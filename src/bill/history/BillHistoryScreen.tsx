@@ -2,7 +2,8 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
-import { IconFont } from '../../components/icons/IconFont';
+import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
+import { IconFont, type IconFontProps } from '../../components/icons/IconFont';
 import type { ListParams } from '../../components/list/ListBaseStore';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -110,23 +111,34 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
   const actions = [
     {
       isOffered: key === BillSubType.SALE && stores.commonStore.showLogistics,
-      label: t('expressShipping'),
-      icon: 'ic_delivery' as const,
-      color: undefined,
+      item: (
+        <FirstTimeHint
+          key="express"
+          storageKey="isFirstLookExpressBatch"
+          text={t('expressBatchGuide')}
+          isReady={store.total > 0}
+          isPassing
+        >
+          <HeaderIcon label={t('expressShipping')} name="ic_delivery" />
+        </FirstTimeHint>
+      ),
       run: () => navigation.navigate('LogisShippingSelectScreen'),
     },
     {
       isOffered: key === BillSubType.PURCHASE && hasRoute('BillPrintBarCodeScreen'),
-      label: t('printTags'),
-      icon: 'danju-dayin' as const,
-      color: isChoosing ? colors.qk_primaryColor : undefined,
+      item: (
+        <HeaderIcon
+          key="tags"
+          label={t('printTags')}
+          name="danju-dayin"
+          color={isChoosing ? colors.qk_primaryColor : undefined}
+        />
+      ),
       run: () => setIsChoosing(!isChoosing),
     },
     {
       isOffered: isPurchase && key !== BillSubType.PAYMENT_BILL,
-      label: t('add'),
-      icon: 'shouye-xinzeng' as const,
-      color: undefined,
+      item: <HeaderIcon key="add" label={t('add')} name="shouye-xinzeng" />,
       run: add,
     },
   ].filter(({ isOffered }) => isOffered && !isPicker);
@@ -149,11 +161,7 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
             </Touchable>
           )
         }
-        navigationRightItems={actions.map(({ label, icon, color = colors.qk_primaryInfoColor }) => (
-          <View key={icon} accessibilityLabel={label}>
-            <IconFont name={icon} size={20} color={color} />
-          </View>
-        ))}
+        navigationRightItems={actions.map(({ item }) => item)}
         onRightItemsClickHandler={(index) => actions[index].run()}
       />
       {store instanceof LineHistoryStore ? (
@@ -171,6 +179,15 @@ const BillHistory = observer(function BillHistory({ container, navigation, route
     </View>
   );
 });
+
+function HeaderIcon({ label, ...icon }: Pick<IconFontProps, 'name' | 'color'> & { label: string }) {
+  const { colors } = useTheme();
+  return (
+    <View accessibilityLabel={label}>
+      <IconFont size={20} {...icon} color={icon.color ?? colors.qk_primaryInfoColor} />
+    </View>
+  );
+}
 
 function getStyles(theme: Theme) {
   return StyleSheet.create({

@@ -47,6 +47,19 @@ test('the hint comes with the rows, goes with a tap and never comes again', asyn
   await expect(asked.mock.results.at(-1)?.value).resolves.toBe('1');
 });
 
+test('a passing hint leaves the page in use', async () => {
+  render(
+    <>
+      <OverlayHost />
+      <FirstTimeHint storageKey="passing" text={TEXT} isReady isPassing>
+        <Text>分析</Text>
+      </FirstTimeHint>
+    </>,
+  );
+  const hint = await screen.findByText(TEXT);
+  expect(getComputedStyle(hint.parentElement as HTMLElement).pointerEvents).toBe('none');
+});
+
 test('there is none in other languages or on a wide screen, where things stand elsewhere', async () => {
   isLandscape.mockReturnValue(true);
   render(page(true));

@@ -19,12 +19,15 @@ interface Props {
   text: string;
   /** The page has what it shows, so the element stays where it is. */
   isReady: boolean;
+  /** Nobody has to press it away: the page stays in use below it. */
+  isPassing?: boolean;
   /** The element that is explained. */
   children: ReactNode;
 }
 
 /** Explains an element when it is there for the first time on this device. */
-export function FirstTimeHint({ storageKey, text, isReady, children }: Props) {
+export function FirstTimeHint(props: Props) {
+  const { storageKey, text, isReady, isPassing, children } = props;
   const element = useRef<View>(null);
   const { frame, open, close } = useAnchor(element);
 
@@ -46,7 +49,7 @@ export function FirstTimeHint({ storageKey, text, isReady, children }: Props) {
 
   useOverlay(
     frame && (
-      <Hint frame={frame} text={text} onRead={close}>
+      <Hint frame={frame} text={text} isPassing={isPassing} onRead={close}>
         {children}
       </Hint>
     ),
@@ -63,6 +66,7 @@ export function FirstTimeHint({ storageKey, text, isReady, children }: Props) {
 interface HintProps {
   frame: WindowFrame;
   text: string;
+  isPassing?: boolean;
   onRead: () => void;
   children: ReactNode;
 }
@@ -71,7 +75,7 @@ const MARGIN = 8;
 const BUBBLE_WIDTH = 220;
 
 /** The element in the light, with a bubble below it. */
-function Hint({ frame, text, onRead, children }: HintProps) {
+function Hint({ frame, text, isPassing, onRead, children }: HintProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { width } = useWindowDimensions();
   const spot = {
@@ -82,12 +86,20 @@ function Hint({ frame, text, onRead, children }: HintProps) {
   };
   const middle = frame.x + frame.width / 2 - BUBBLE_WIDTH / 2;
   const left = Math.max(MARGIN, Math.min(middle, width - BUBBLE_WIDTH - MARGIN));
+  const place = { left, top: spot.top + spot.height + MARGIN };
+  if (isPassing) {
+    return (
+      <View style={StyleSheet.absoluteFill} pointerEvents="none">
+        <Text style={[styles.bubble, styles.passing, place]}>{text}</Text>
+      </View>
+    );
+  }
   return (
     <Pressable style={styles.layer} accessibilityRole="button" onPress={onRead}>
       <View style={[styles.spot, spot]} pointerEvents="none">
         {children}
       </View>
-      <Text style={[styles.bubble, { left, top: spot.top + spot.height + MARGIN }]}>{text}</Text>
+      <Text style={[styles.bubble, place]}>{text}</Text>
     </Pressable>
   );
 }
@@ -113,5 +125,6 @@ function getStyles(theme: Theme) {
       color: colors.qk_primaryInfoColor,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
     },
+    passing: { color: '#FFFFFF', backgroundColor: colors.qk_primaryColor },
   });
 }

@@ -4,6 +4,7 @@ import { GoodsKZImageView } from '../../../components/picture/GoodsKZImageView';
 import { getUrlFromAllByHeight } from '../../../components/picture/getUrlFromAllByHeight';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
+import { type LineMark, LineMarks } from '../../cells/LineMarks';
 import type { BillFullLine } from '../BillFullRecord';
 
 interface Props {
@@ -11,6 +12,7 @@ interface Props {
   /** The goods' amount, or the most important figure; below it stands the other one. */
   figure: string;
   note?: string;
+  mark?: LineMark;
   /** The row stands for the whole style, and its lines can be unfolded. */
   isStyle?: boolean;
   isOpen?: boolean;
@@ -21,7 +23,7 @@ interface Props {
 
 /** Goods of a saved bill: a style, or one colour and size of it. */
 export function SavedGoodsRow(props: Props) {
-  const { line, figure, note, isStyle, isOpen, isNested, onPress } = props;
+  const { line, figure, note, mark, isStyle, isOpen, isNested, onPress } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { dresName, dresCode, docId = '', vxCaption, shopSpuFlag } = line;
@@ -46,9 +48,12 @@ export function SavedGoodsRow(props: Props) {
             {dresName}
           </Text>
         )}
-        <Text style={isNested ? styles.spec : styles.note} numberOfLines={1}>
-          {isNested ? specs : [dresCode, isStyle ? '' : specs].filter(Boolean).join(' · ')}
-        </Text>
+        <View style={styles.what}>
+          {mark ? <LineMarks marks={[mark]} /> : null}
+          <Text style={isNested ? styles.spec : styles.note} numberOfLines={1}>
+            {isNested ? specs : [dresCode, isStyle ? '' : specs].filter(Boolean).join(' · ')}
+          </Text>
+        </View>
       </View>
       <View style={[styles.figures, isNested && styles.inline]}>
         {note && isNested ? <Text style={styles.note}>{note}</Text> : null}
@@ -87,8 +92,9 @@ function getStyles(theme: Theme) {
     picture: { width: 50, height: 50, borderRadius: 6 },
     main: { flex: 1, gap: 4 },
     name: text.value,
-    spec: text.body,
-    note: { ...text.note, ...tabular },
+    what: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+    spec: { ...text.body, flexShrink: 1 },
+    note: { ...text.note, ...tabular, flexShrink: 1 },
     figures: { alignItems: 'flex-end', gap: 4 },
     inline: { flexDirection: 'row', alignItems: 'baseline', gap: 12 },
     figure: { ...text.value, ...tabular, fontWeight: '500' },

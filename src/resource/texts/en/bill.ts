@@ -424,4 +424,5 @@ export default {
   ownStock: 'Own stock',
   cantPrintInvalidGoods: 'These goods are no longer sold and have no labels',
   cantPrintInvalidGoodsDetail: 'Some goods are no longer sold. Only the others get labels.',
+  pleaseEnterNegativeNumber: 'Please enter a negative number',
 };

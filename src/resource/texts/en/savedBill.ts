@@ -81,4 +81,5 @@ export default {
   settledWith: 'Settled with',
   goodsStoppedIsEnableThem: 'Some of these goods are out of use. Use them again?',
   leaveStopped: 'Leave them',
+  expressBatchGuide: 'Tap here to send several sales by express at once',
 };

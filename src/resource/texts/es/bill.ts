@@ -428,4 +428,5 @@ export default {
   cantPrintInvalidGoods: 'Estos artículos ya no se venden y no tienen etiquetas',
   cantPrintInvalidGoodsDetail:
     'Algunos artículos ya no se venden. Solo se imprimen las demás etiquetas.',
+  pleaseEnterNegativeNumber: 'Introduce un número negativo',
 };

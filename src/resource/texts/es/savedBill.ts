@@ -79,4 +79,5 @@ export default {
   totalMoney: 'Importe',
   unpaidIsCancelled: '%{money} no se pagaron y se cancelan sin más',
   useCouponsBillCantEdit: 'No se puede cambiar un documento con cupones usados',
+  expressBatchGuide: 'Toque aquí para enviar varias ventas por mensajería a la vez',
 };

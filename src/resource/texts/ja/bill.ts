@@ -428,4 +428,5 @@ export default {
   ownStock: '自店在庫',
   cantPrintInvalidGoods: 'これらの商品は販売終了のためラベルを印刷できません',
   cantPrintInvalidGoodsDetail: '一部の商品は販売終了です。残りの商品のラベルだけ印刷します。',
+  pleaseEnterNegativeNumber: '負の数を入力してください',
 };

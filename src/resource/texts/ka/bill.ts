@@ -423,4 +423,5 @@ export default {
   ownStock: 'საკუთარი მარაგი',
   cantPrintInvalidGoods: 'ეს საქონელი აღარ იყიდება, იარლიყი არ აქვს',
   cantPrintInvalidGoodsDetail: 'ნაწილი აღარ იყიდება. იარლიყები მხოლოდ დანარჩენს ექნება.',
+  pleaseEnterNegativeNumber: 'შეიყვანეთ უარყოფითი რიცხვი',
 };

@@ -429,4 +429,5 @@ export default {
   cantPrintInvalidGoods: 'Эти товары больше не продаются, этикеток нет',
   cantPrintInvalidGoodsDetail:
     'Часть товаров больше не продаётся. Этикетки будут только для остальных.',
+  pleaseEnterNegativeNumber: 'Введите отрицательное число',
 };

@@ -414,4 +414,5 @@ export default {
   ownStock: 'สต็อกร้านนี้',
   cantPrintInvalidGoods: 'สินค้าเหล่านี้เลิกขายแล้ว พิมพ์ป้ายไม่ได้',
   cantPrintInvalidGoodsDetail: 'สินค้าบางรายการเลิกขายแล้ว จะพิมพ์เฉพาะรายการที่เหลือ',
+  pleaseEnterNegativeNumber: 'กรุณากรอกตัวเลขติดลบ',
 };

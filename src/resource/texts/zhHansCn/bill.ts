@@ -416,4 +416,5 @@ export default {
   ownStock: '本店库存',
   cantPrintInvalidGoods: '这些货品已失效，不能打印标签',
   cantPrintInvalidGoodsDetail: '部分货品已失效，只打印其余货品的标签',
+  pleaseEnterNegativeNumber: '请输入负数',
 };

@@ -415,4 +415,5 @@ export default {
   ownStock: '本店庫存',
   cantPrintInvalidGoods: '這些貨品已失效，無法列印標籤',
   cantPrintInvalidGoodsDetail: '部分貨品已失效，只列印其餘貨品的標籤',
+  pleaseEnterNegativeNumber: '請輸入負數',
 };
