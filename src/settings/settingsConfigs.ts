@@ -134,6 +134,11 @@ export const settingsConfigs: SettingsConfigItem[] = [
       keywords: 'sellerReportWords',
       targetScreen: 'SellerDailyReportSettingScreen',
     },
+    {
+      title: 'logisticsCompanies',
+      keywords: 'funcLogisticsWords',
+      targetScreen: 'LogisticsProviderChooseScreen',
+    },
     { title: 'smsRecharge', keywords: 'smsWords', targetScreen: 'SmsRechargeScreen' },
   ]),
 

@@ -17,12 +17,12 @@ interface Props {
 export function BillDeleveryGoodsItemCell({ item, extIsOpen, onOpenStatusChanged }: Props) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { dresName = '', providerName, realPrice, num, unDeliveryNum } = item;
+  const { dresName = '', dresCode, providerName, realPrice, num, unDeliveryNum } = item;
   return (
     <View style={styles.row}>
       <View style={styles.goods}>
         <SavedGoodsRow
-          line={{ ...item, dresName: [dresName, providerName].filter(Boolean).join(' · ') }}
+          line={{ ...item, dresCode: [dresCode, providerName].filter(Boolean).join(' · ') }}
           figure={`${t('notDeliveryNumber')} ${unDeliveryNum}`}
           note={`${moneyText(realPrice)} × ${num}`}
         />

@@ -79,5 +79,5 @@ export default {
   settledWith: '核销单据',
   goodsStoppedIsEnableThem: '退货货品中有已停用的，是否重新启用？',
   leaveStopped: '保持停用',
-  expressBatchGuide: '点这里可把多张销售单一起发快递',
+  expressBatchGuide: '多张销售单可一起发快递',
 };

@@ -79,5 +79,5 @@ export default {
   settledWith: '核銷單據',
   goodsStoppedIsEnableThem: '退貨貨品中有已停用的，是否重新啟用？',
   leaveStopped: '保持停用',
-  expressBatchGuide: '點這裡可把多張銷售單一起發快遞',
+  expressBatchGuide: '多張銷售單可一起發快遞',
 };
