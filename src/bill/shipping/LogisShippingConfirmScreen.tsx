@@ -71,17 +71,21 @@ export const LogisShippingConfirmScreen = observer(function LogisShippingConfirm
     ask: () => asyncConfirmAlert({ message: t('leaveWhileShipping'), showCancelBtn: true }),
   });
 
-  // A customer's usual address needs no choice.
+  // A customer's usual address needs no choice; his first one may just have been written down.
   useEffect(() => {
-    for (const dwid of new Set(selected.map((bill) => bill.dwid))) {
-      LogisticsApi.fetchReceiverAddressList(dwid)
-        .then(({ data }) => {
-          const usual = data.rows?.find(({ isDefault }) => Number(isDefault) === 1);
-          if (usual) store.setUsualReceiver(dwid, usual);
-        })
-        .catch(() => undefined);
-    }
-  }, [selected, store]);
+    const load = () => {
+      for (const dwid of new Set(store.selected.map((bill) => bill.dwid))) {
+        LogisticsApi.fetchReceiverAddressList(dwid)
+          .then(({ data }) => {
+            const usual = data.rows?.find(({ isDefault }) => Number(isDefault) === 1);
+            if (usual) store.setUsualReceiver(dwid, usual);
+          })
+          .catch(() => undefined);
+      }
+    };
+    load();
+    return navigation.addListener('focus', load);
+  }, [navigation, store]);
 
   async function ship() {
     if (isShipping) return;
@@ -121,7 +125,7 @@ export const LogisShippingConfirmScreen = observer(function LogisShippingConfirm
         {customers.map((dwid) => (
           <CustomerCard key={dwid} store={store} dwid={dwid} navigation={navigation} />
         ))}
-        {customers.length ? null : <EmptyView desc={t('noBillsToShip')} />}
+        {customers.length ? null : <EmptyView desc={t('parcelsAllOrdered')} />}
       </KeyboardAwareScrollView>
       {store.printProgress && isShipping ? (
         <Text style={styles.progress}>{t('waybillsPrinting', store.printProgress)}</Text>
@@ -196,16 +200,18 @@ function Parcel({ bill, navigation, onChange }: ParcelProps) {
     try {
       const { data } = await withLoading(() => LogisticsApi.fetchReceiverAddressList(bill.dwid));
       const { rows = [] } = data;
-      if (!rows.length) {
-        if (hasRoute(ADDRESSES)) navigation.navigate(ADDRESSES, { compId: bill.dwid });
-        else Toast.show(t('noReceiverAddress'));
+      const hasBook = hasRoute(ADDRESSES);
+      if (!rows.length && !hasBook) {
+        Toast.show(t('noReceiverAddress'));
         return;
       }
       const options = rows.map(
         (one) => `${one.contactName} ${one.contactPhone} ${addressText(one)}`,
       );
-      const index = await choose(t('receiverAddress'), options);
+      if (hasBook) options.push(t('customerAddresses'));
+      const index = rows.length ? await choose(t('receiverAddress'), options) : 0;
       if (rows[index]) onChange('receiver', rows[index]);
+      else if (index >= 0) navigation.navigate(ADDRESSES, { compId: bill.dwid });
     } catch (error) {
       showError(error);
     }
@@ -248,8 +254,13 @@ function Parcel({ bill, navigation, onChange }: ParcelProps) {
         title={`${t('parcelWeight')}(kg)`}
         value={weight}
         placeholder="1"
-        keyboardType="decimal-pad"
-        onValueChange={(text) => onChange('weight', String(text))}
+        type="num"
+        clearShouldCheckVal
+        // The button below follows every key.
+        onValueChangeCheck={(text) => {
+          onChange('weight', text);
+          return null;
+        }}
       />
     </View>
   );

@@ -77,7 +77,7 @@ function endShipping(failed: number[], page: ShippingPage) {
     page.leave();
     return;
   }
-  AppAlert.alert(t('hint'), failedText(failed, page), [
+  AppAlert.alert(t('hint'), `${t('parcelsAllOrdered')}\n${failedText(failed, page)}`, [
     { text: t('back'), onPress: page.leave },
     {
       text: t('printAgain'),

@@ -72,4 +72,5 @@ export default {
   showDisabledOnes: 'Also unused ones',
   leaveWhileShipping: 'Parcels are being ordered; that goes on without you. Leave?',
   logisticsNameMissing: 'What is the carrier called?',
+  parcelsAllOrdered: 'The parcels are ordered',
 };

@@ -73,4 +73,5 @@ export default {
   showDisabledOnes: 'Mostrar inactivas',
   leaveWhileShipping: 'Se están pidiendo los envíos y seguirán sin usted. ¿Salir?',
   logisticsNameMissing: 'Indique el nombre del transportista',
+  parcelsAllOrdered: 'Los paquetes están pedidos',
 };

@@ -70,4 +70,5 @@ export default {
   showDisabledOnes: '停止中も表示',
   leaveWhileShipping: '手配中です。離れても続行されます。離れますか？',
   logisticsNameMissing: '配送会社名を入力してください',
+  parcelsAllOrdered: '集荷を依頼しました',
 };

@@ -71,4 +71,5 @@ export default {
   showDisabledOnes: 'გამორთულებიც',
   leaveWhileShipping: 'ამანათები ფორმდება და გაგრძელდება. გავიდეთ?',
   logisticsNameMissing: 'მიუთითეთ გადამზიდავის სახელი',
+  parcelsAllOrdered: 'ამანათები შეკვეთილია',
 };

@@ -72,4 +72,5 @@ export default {
   showDisabledOnes: 'Показать отключённые',
   leaveWhileShipping: 'Посылки оформляются и без вас. Выйти?',
   logisticsNameMissing: 'Укажите название перевозчика',
+  parcelsAllOrdered: 'Посылки оформлены',
 };

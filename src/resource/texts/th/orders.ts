@@ -69,4 +69,5 @@ export default {
   showDisabledOnes: 'แสดงที่ปิดใช้',
   leaveWhileShipping: 'กำลังสั่งพัสดุ ออกแล้วจะทำต่อ ออกหรือไม่',
   logisticsNameMissing: 'กรุณาใส่ชื่อบริษัทขนส่ง',
+  parcelsAllOrdered: 'สั่งส่งพัสดุแล้ว',
 };

@@ -69,4 +69,5 @@ export default {
   showDisabledOnes: '显示已停用',
   leaveWhileShipping: '快递正在下单，离开后会继续完成。确定离开吗？',
   logisticsNameMissing: '请输入物流公司名称',
+  parcelsAllOrdered: '快递已下单',
 };

@@ -69,4 +69,5 @@ export default {
   showDisabledOnes: '顯示已停用',
   leaveWhileShipping: '快遞正在下單，離開後會繼續完成。確定離開嗎？',
   logisticsNameMissing: '請輸入物流公司名稱',
+  parcelsAllOrdered: '快遞已下單',
 };
