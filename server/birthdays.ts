@@ -11,6 +11,10 @@ export interface Birth {
   birthMd: string | null;
 }
 
+/** A lunar date that he no longer celebrates by may still be noted. */
+const LUNAR = `CASE WHEN CAST(ifnull(json_extract(data, '$.birthLunarFlag'), 1) AS INTEGER) = 1
+  THEN nullif(json_extract(data, '$.birthMd'), '') END`;
+
 /** Who was born on 29 February celebrates a day earlier in other years. */
 function solarIn(year: number, birthday: string) {
   const [, month, day] = birthday.split('-').map(Number);
@@ -40,7 +44,7 @@ export function nextBirthday({ birthday, birthMd }: Birth, today = dateText()) {
 export function birthsOf(ids: number[]) {
   const found = rows<Birth>(
     `SELECT id, flag, json_extract(data, '$.birthday') birthday,
-       nullif(json_extract(data, '$.birthMd'), '') birthMd
+       ${LUNAR} birthMd
      FROM rec WHERE kind = 'sc_user_cust' AND id IN (SELECT value FROM json_each(?))
        AND length(json_extract(data, '$.birthday')) >= 10`,
     JSON.stringify(ids),
@@ -57,7 +61,7 @@ export function birthdaysBetween(
 ) {
   return rows<Birth>(
     `SELECT id, flag, json_extract(data, '$.birthday') birthday,
-       nullif(json_extract(data, '$.birthMd'), '') birthMd
+       ${LUNAR} birthMd
      FROM rec WHERE kind = 'sc_user_cust' AND unitId = ?
        AND length(json_extract(data, '$.birthday')) >= 10`,
     unitId,

@@ -69,7 +69,11 @@ export default defineRoutes({
     role: 'business_detail',
     load: () => import('./file/CustomerDetailsV2Screen'),
   },
-  CustomerEditV2Screen: { role: 'plain_editor', load: party },
+  CustomerEditV2Screen: {
+    role: 'plain_editor',
+    load: () => import('./edit/CustomerEditV2Screen'),
+  },
+  CustomerPropsSelectionScreen: { load: () => import('./edit/CustomerPropsSelectionScreen') },
   ProviderPriceRateEditScreen: { load: () => import('./page/ProviderPriceRateEditScreen') },
 
   ChooseCustomerLabel: { load: () => import('./labels/ChooseLabelScreen') },

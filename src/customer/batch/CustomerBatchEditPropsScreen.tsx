@@ -20,7 +20,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { CHOICES } from '../page/choosers';
+import { CHOICES } from '../page/partyChoices';
 import { type BatchTarget, CustomerBatchPropsStore } from './CustomerBatchPropsStore';
 
 interface Params extends BatchTarget {

@@ -9,6 +9,7 @@ import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { isDiscountAllowed } from '../isDiscountAllowed';
+import { isDiscountGoverned } from '../isDiscountGoverned';
 
 export interface BatchTarget {
   /** Those who were ticked, joined by ","; otherwise all whom the list shows are meant. */
@@ -22,16 +23,6 @@ export type BatchProp = 'rank' | 'discount' | 'priceType' | 'staffIds';
 interface Entry {
   showVal: string;
   value: Json;
-}
-
-/** A discount that the shop derives from recharges is nobody's to set. */
-function isDiscountGoverned() {
-  try {
-    const { cust_discount_recharge_config: config } = stores.commonStore.businessParams;
-    return String(JSON.parse(String(config)).control) === 'true';
-  } catch {
-    return false;
-  }
 }
 
 /** Properties that many customers get at once. */

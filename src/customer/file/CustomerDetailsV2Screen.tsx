@@ -18,7 +18,6 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { DwxxPaymentType } from '../DwxxPaymentType';
-import { DwxxSubType } from '../DwxxSubType';
 import { CustomerPortraitView } from '../portrait/CustomerPortraitView';
 import { CustomerDetailsBasicView } from './CustomerDetailsBasicView';
 import { CustomerDetailsHeaderView } from './CustomerDetailsHeaderView';
@@ -141,13 +140,7 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
                 store={store}
                 navigation={navigation}
                 onEdit={
-                  mayEdit
-                    ? () =>
-                        navigation.push('CustomerEditV2Screen', {
-                          custId,
-                          dwxxSubType: DwxxSubType.edit,
-                        })
-                    : undefined
+                  mayEdit ? () => navigation.push('CustomerEditV2Screen', { custId }) : undefined
                 }
               />
             ) : null}

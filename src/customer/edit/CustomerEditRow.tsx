@@ -1,0 +1,109 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text } from 'react-native';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { RemarkView } from '../../components/form/RemarkView';
+import { DatePicker } from '../../components/picker/DatePicker';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import type { CustomerEditV2Store } from './CustomerEditV2Store';
+import type { FormItem } from './editorItems';
+
+interface Props {
+  store: CustomerEditV2Store;
+  item: FormItem;
+  onChoose: (item: FormItem) => void;
+  onType: (item: FormItem, text: string) => void;
+}
+
+/** One row of the form, as its kind of value asks for. */
+export const CustomerEditRow = observer(function CustomerEditRow(props: Props) {
+  const { store, item, onChoose, onType } = props;
+  const { key, valueType, enableEdit } = item;
+  const title = t(item.title);
+  const value = store.propsData.get(key)?.showVal ?? '';
+
+  switch (valueType) {
+    case 'switch':
+      return (
+        <FormSwitchCell
+          title={title}
+          value={Number(store.propsData.get(key)?.serVal) === 1}
+          onValueChange={(isOn) => store.updateProps(item, isOn)}
+        />
+      );
+    case 'date':
+      return (
+        <DatePicker
+          containLunar
+          value={store.birthDate}
+          maxDate={new Date()}
+          onOk={(date, lunar) => store.updateBirthday(date, lunar)}
+        >
+          <FormEditorCell title={title} value={value} placeholder={t('pleaseSelect')} />
+        </DatePicker>
+      );
+    case 'actionsheet':
+    case 'customer':
+      return (
+        <FormEditorCell
+          title={title}
+          value={value}
+          placeholder={t('pleaseSelect')}
+          readOnly={!enableEdit}
+          onPress={enableEdit ? () => onChoose(item) : undefined}
+        />
+      );
+    case 'remark':
+      return (
+        <RemarkView
+          value={value}
+          maxLength={item.maxLength}
+          onChangeText={(text) => store.updateProps(item, text)}
+        />
+      );
+  }
+  return (
+    <>
+      <FormEditorCell
+        title={title}
+        value={value}
+        type={valueType}
+        required={item.isRequire}
+        valSubfix={item.subfix}
+        maxLength={item.maxLength}
+        negativeEnable={Boolean(item.mayBeNegative)}
+        hintMessage={item.hintMessage}
+        readOnly={!enableEdit}
+        placeholder={t('inputPlease', { hint: title })}
+        onValueChangeCheck={(text) => {
+          if (key === 'userName' || key === 'mobile') store.watch(item, text);
+          return item.checkHandler?.(text);
+        }}
+        onValueChange={(text) => onType(item, text)}
+      />
+      <CustomerEditErrView errMessage={store.errData.get(key)} />
+    </>
+  );
+});
+
+function CustomerEditErrView({ errMessage }: { errMessage?: string }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return errMessage ? <Text style={styles.fault}>{errMessage}</Text> : null;
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    fault: {
+      ...texts(theme).caption,
+      paddingLeft: 25 * ScreenScale.marginScale(),
+      paddingRight: 10 * ScreenScale.marginScale(),
+      paddingBottom: 10,
+      color: colors.qk_redColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+  });
+}

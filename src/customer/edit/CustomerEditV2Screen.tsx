@@ -1,0 +1,191 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../components/form/endEditing';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { EmptyView } from '../../components/list/EmptyView';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { userAlert } from '../../components/popup/userAlert';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { track } from '../../core/track';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { Repetition } from '../CustomerApiSvc';
+import type { CustomerItem } from '../CustomerItem';
+import { CustomerEditRow } from './CustomerEditRow';
+import { CustomerEditV2Store } from './CustomerEditV2Store';
+import { CustomerExraPropValueItem } from './CustomerExraPropValueItem';
+import type { FormItem } from './editorItems';
+
+interface Params {
+  /** Unset for a new customer. */
+  custId?: number;
+  /** Gets the customer who was added, or taken over from another shop. */
+  addCompletedHandler?: (customer: CustomerItem) => void;
+  onSaveCb?: () => void;
+}
+
+const MOST_IN_SHEET = 6;
+
+/** Adds a customer or changes one. */
+export const CustomerEditV2Screen = observer(function CustomerEditV2Screen(
+  props: ScreenProps<Params | undefined>,
+) {
+  const { navigation, route } = props;
+  const { custId, addCompletedHandler, onSaveCb } = route.params ?? {};
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new CustomerEditV2Store(custId));
+  const [hasFailed, setHasFailed] = useState(false);
+  const isSaving = useRef(false);
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
+
+  const load = useCallback(async () => {
+    setHasFailed(false);
+    try {
+      await store.loadCustDetails();
+    } catch (error) {
+      setHasFailed(true);
+      showError(error);
+    }
+  }, [store]);
+  useEffect(() => {
+    load();
+    return store.addObs();
+  }, [store, load]);
+
+  function finish(customer: CustomerItem) {
+    navigation.goBack();
+    onSaveCb?.();
+    if (store.isNew) addCompletedHandler?.(customer);
+  }
+
+  /** Whoever typed the number of somebody from another shop needn't fill in the rest. */
+  async function offerToJoin({ msg = '', custId: otherId }: Repetition) {
+    const title = t('reminder');
+    await userAlert({ title, message: msg, confirmBtnTxt: t('syncToCurrentShop') });
+    finish(await withLoading(() => store.syncCustToCurrShop(Number(otherId))));
+  }
+
+  async function take(item: FormItem, text: string) {
+    store.updateProps(item, text);
+    try {
+      const found = await store.serverUserUniqueCheck(item, text);
+      if (found?.flag && found.allowJoin && store.isNew) await offerToJoin(found);
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  async function save() {
+    endEditing();
+    if (isSaving.current) return;
+    isSaving.current = true;
+    try {
+      const { result, data } = await withLoading(() => store.check());
+      if (!result && data) {
+        if (data.allowJoin && store.isNew) await offerToJoin(data);
+        else AppAlert.alert(t('reminder'), data.msg);
+        return;
+      }
+      const customer = await withLoading(() => store.save());
+      track('UA_CUSTOMER', { step: store.isNew ? '新增' : '修改' });
+      Toast.success(t('saveSuccess'));
+      finish(customer);
+    } catch (error) {
+      showError(error);
+    } finally {
+      isSaving.current = false;
+    }
+  }
+
+  function chooseReferrer(item: FormItem) {
+    navigation.push('CustomerSelection', {
+      type: 'customer',
+      hideAdd: true,
+      itemSelectedHandler: (customer?: CustomerItem) => {
+        if (!customer) store.updatePropsWithShowVal(item, '', '0');
+        else if (customer.id === custId) AppAlert.alert('', t('referrerCannotBeSelf'));
+        else store.updatePropsWithShowVal(item, customer.name, customer.id);
+      },
+    });
+  }
+
+  async function choose(item: FormItem) {
+    if (item.valueType === 'customer') return chooseReferrer(item);
+    try {
+      const title = t(item.title);
+      const options = await store.getActionSheetOptions(item);
+      const onSelected = (index: number) => store.updateProps(item, index);
+      if (options.length > MOST_IN_SHEET) {
+        navigation.push('CustomerPropsSelectionScreen', { title, options, onSelected });
+      } else ActionSheet.showActionSheetWithOptions({ title, options }, onSelected);
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t(store.isNew ? 'addCustomer' : 'editCustomer')}
+        navigationRightItem={store.isReady ? t('save') : undefined}
+        onRightClickHandler={save}
+        onLeftClickHandler={leave}
+        enableBackToHome="ask"
+      />
+      {hasFailed && !store.isReady ? (
+        <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+      ) : null}
+      {store.isReady ? (
+        <DuoContentSafeAreaView style={styles.page}>
+          <KeyboardAwareScrollView
+            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+            keyboardShouldPersistTaps="handled"
+          >
+            <SeparatorLine height={10} transparent />
+            {store.dataSource.map((item) => (
+              <CustomerEditRow
+                key={item.key}
+                store={store}
+                item={item}
+                onChoose={choose}
+                onType={take}
+              />
+            ))}
+            {store.properties.length ? (
+              <Text style={styles.heading}>{t('customerSizes')}</Text>
+            ) : null}
+            {store.properties.map((item) => (
+              <CustomerExraPropValueItem
+                key={item.key}
+                item={item}
+                value={store.sizeDocData.get(item.key)}
+                onChange={(value) => store.updateProperty(item, value)}
+              />
+            ))}
+            <SeparatorLine height={30} transparent />
+          </KeyboardAwareScrollView>
+          <CustomKeyboardToolbar />
+        </DuoContentSafeAreaView>
+      ) : null}
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
+    heading: { ...texts(theme).note, paddingHorizontal: 25, paddingTop: 16, paddingBottom: 8 },
+  });
+}

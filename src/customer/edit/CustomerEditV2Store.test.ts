@@ -1,0 +1,176 @@
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { ask, openTestShop, setParameters } from '../../bill/testShop';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { CustomerQuery } from '../../db/CustomerQuery';
+import { CustomerApiSvc } from '../CustomerApiSvc';
+import { CustomerFileSvc } from '../file/CustomerFileSvc';
+import { CustomerEditV2Store } from './CustomerEditV2Store';
+import type { FormKey } from './editorItems';
+
+const { saveCustomer } = CustomerApiSvc;
+
+beforeAll(() => openTestShop());
+afterEach(() => {
+  CustomerApiSvc.saveCustomer = saveCustomer;
+  vi.restoreAllMocks();
+});
+
+const itemOf = (store: CustomerEditV2Store, key: FormKey) => {
+  const item = store.dataSource.find((one) => one.key === key);
+  if (!item) throw new Error(`no row ${key}`);
+  return item;
+};
+
+function fill(store: CustomerEditV2Store, values: Partial<Record<FormKey, unknown>>) {
+  for (const [key, value] of Object.entries(values)) {
+    store.updateProps(itemOf(store, key as FormKey), value);
+  }
+}
+
+const add = (userCust: object) => ask('vx-mdm-saveCustomer', { userCust }).val as number;
+const recordOf = (id: number) => ask('vx-mdm-user-cust-getFullDtoById', { id });
+
+async function opened(custId?: number) {
+  const store = new CustomerEditV2Store(custId);
+  await store.loadCustDetails();
+  return store;
+}
+
+test('a new customer with everything is saved, and on the device at once', async () => {
+  const store = await opened();
+  fill(store, { userName: '许一', mobile: '137 0077-0011', discount: '85', address: '文三路' });
+  fill(store, { vipFlag: true, balance: '-20', rem: '喜欢亚麻' });
+  fill(store, { initScore: '30' });
+  expect(await store.getActionSheetOptions(itemOf(store, 'gender'))).toEqual(['男', '女']);
+  fill(store, { gender: 1 });
+  // The leap month after the fifth one of 1990; most years have no such month.
+  store.updateBirthday(new Date(1990, 5, 23), [1990, -5, 1]);
+  store.updateProperty({ key: 'bodyHeight', name: '', unitName: '' }, 168);
+  store.updateProperty({ key: 'prop1', name: '', unitName: '' }, '文艺');
+
+  expect(await store.check()).toEqual({ result: true });
+  const saved = await store.save();
+  expect(saved).toMatchObject({ name: '许一', mobile: '13700770011', discount: 0.85 });
+  expect(store.hasChanges).toBe(false);
+  expect(await CustomerQuery.getCustomerWithID(saved.id)).toMatchObject({ userName: '许一' });
+  expect(recordOf(saved.id)).toMatchObject({
+    userCust: {
+      ...{ gender: 2, bodyHeight: 168, vipFlag: 1, rem: '喜欢亚麻' },
+      ...{ birthday: '1990-06-23', birthMd: '1990-05-01', birthLunarFlag: 1 },
+    },
+    address: { detailAddr: '文三路' },
+    extProps: [{ propName: 'prop1', propVal: '文艺' }],
+  });
+  const party = { traderKind: 2, traderId: saved.id };
+  expect(ask('vx-acct-get-balanceAndScore', party)).toMatchObject({ balance: -20, score: 30 });
+});
+
+test('two people change one customer, and neither loses or undoes anything', async () => {
+  const id = add({ userName: '许二', mobile: '13700770021', discount: 0.9, rem: '旧备注' });
+  const [first, second] = [await opened(id), await opened(id)];
+  const stop = first.addObs();
+  fill(first, { userName: '许二二' });
+  fill(second, { mobile: '13700770022', discount: '80' });
+  await second.save();
+  await expect.poll(() => first.propsData.get('mobile')?.showVal).toBe('13700770022');
+  expect(first.propsData.get('userName')?.showVal).toBe('许二二');
+  stop();
+  // Whoever never heard of the other's change doesn't undo it either.
+  const third = await opened(id);
+  ask('vx-mdm-saveCustomer', { userCust: { id, rem: '新备注' }, address: { detailAddr: '城西' } });
+  fill(third, { vipFlag: true });
+  await third.save();
+  await first.save();
+  expect(recordOf(id)).toMatchObject({
+    userCust: {
+      ...{ userName: '许二二', mobile: '13700770022', discount: 0.8 },
+      ...{ rem: '新备注', vipFlag: 1 },
+    },
+    address: { detailAddr: '城西' },
+  });
+});
+
+test.each([
+  ['a new customer', undefined],
+  ['one who is changed', '13700770030'],
+])('%s whose answer was lost is there once, with what was typed afterwards', async (_who, old) => {
+  const store = await opened(old ? add({ userName: '许三', mobile: old }) : undefined);
+  const mobile = old ? '13700770031' : '13700770032';
+  fill(store, { userName: `许三${mobile}`, mobile });
+  CustomerApiSvc.saveCustomer = async (form) => {
+    await saveCustomer(form);
+    CustomerApiSvc.saveCustomer = saveCustomer;
+    throw new Error('没有网络');
+  };
+  await expect(store.save()).rejects.toThrow('没有网络');
+  expect(store.hasChanges).toBe(true);
+  fill(store, { userName: '许三三' });
+  expect(await store.check()).toEqual({ result: true });
+  const { id } = await store.save();
+  const { rows } = ask('vx-mdm-user-cust-list', { searchToken: mobile });
+  expect(rows).toMatchObject([{ id, userName: '许三三' }]);
+});
+
+test('nothing can be saved of a customer who could not be read', async () => {
+  vi.spyOn(CustomerFileSvc, 'load').mockRejectedValue(new Error('没有网络'));
+  const store = new CustomerEditV2Store(add({ userName: '许四' }));
+  await expect(store.loadCustDetails()).rejects.toThrow();
+  expect(store.isReady).toBe(false);
+});
+
+test('names and numbers that others have are refused, a look at the own ones is not', async () => {
+  add({ userName: '许五', mobile: '13700770051' });
+  const store = await opened();
+  await expect(store.check()).rejects.toThrow('请设置名称');
+  fill(store, { userName: '许五', mobile: '137' });
+  await expect(store.check()).rejects.toThrow('手机号');
+  fill(store, { mobile: '13700770051' });
+  await setParameters({ name_allow_repeat: '0' });
+  expect(await store.check()).toMatchObject({ result: false, data: { msg: '名称已存在' } });
+  await setParameters({ name_allow_repeat: '1' });
+  expect(await store.check()).toMatchObject({ result: false, data: { msg: '手机号已存在' } });
+  expect(store.errData.get('mobile')).toBe('手机号已存在');
+  fill(store, { mobile: '' });
+  expect(store.errData.has('mobile')).toBe(false);
+  expect(await store.check()).toEqual({ result: true });
+});
+
+test('rows come and go with what they depend on, and a governed discount is closed', async () => {
+  const keys = (store: CustomerEditV2Store) => store.dataSource.map(({ key }) => key);
+  const store = await opened();
+  expect(keys(store)).not.toContain('rank');
+  fill(store, { vipFlag: true });
+  expect(keys(store)).toEqual(
+    expect.arrayContaining(['rank', 'initScore', 'discount', 'birthday']),
+  );
+  fill(store, { initScore: '9' });
+  fill(store, { vipFlag: false });
+  expect(store.formData().userCust).not.toHaveProperty('initScore');
+  store.updateBirthday(new Date(1990, 0, 27), [1990, 1, 1]);
+  expect(keys(store)).toContain('birthMd');
+  expect(keys(store)).not.toContain('birthday');
+  store.updateBirthday(new Date(1990, 0, 28));
+  expect(keys(store)).not.toContain('birthMd');
+
+  await setParameters({ cust_discount_recharge_config: '{"control":"true"}' });
+  expect(keys(store)).not.toContain('discount');
+  const known = await opened(add({ userName: '许六', discount: 0.9 }));
+  expect(itemOf(known, 'discount')).toMatchObject({ enableEdit: false });
+  await setParameters({ cust_discount_recharge_config: '' });
+  expect(itemOf(known, 'discount')).toMatchObject({ enableEdit: true });
+  // What it shows may be rounded: looked at, it stays as it is.
+  fill(known, { discount: '90' });
+  expect(known.hasChanges).toBe(false);
+});
+
+test('a change that comes from an editor itself reloads no form', async () => {
+  const store = await opened(add({ userName: '许七' }));
+  const load = vi.spyOn(CustomerFileSvc, 'load');
+  const stop = store.addObs();
+  EventBus.emit(EventTypes.SYNC_CUSTOMER, { from: 'edit' });
+  expect(load).not.toHaveBeenCalled();
+  EventBus.emit(EventTypes.SYNC_CUSTOMER);
+  expect(load).toHaveBeenCalledOnce();
+  stop();
+});

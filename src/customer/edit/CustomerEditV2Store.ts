@@ -1,0 +1,403 @@
+import { makeAutoObservable, observable, observableRef, runInAction } from 'mobx';
+import type { LunarDate } from '../../components/picker/lunarCalendar';
+import { DateUtl } from '../../core/DateUtl';
+import { divide, times } from '../../core/DecimalMath';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { NewestRequest } from '../../core/NewestRequest';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import { CustomerQuery } from '../../db/CustomerQuery';
+import { DbSyncCore } from '../../db/DbSyncCore';
+import { StaffQuery } from '../../db/StaffQuery';
+import { CustomerApiSvc, type Repetition } from '../CustomerApiSvc';
+import { CustomerItem } from '../CustomerItem';
+import { type CustomerFile, CustomerFileSvc } from '../file/CustomerFileSvc';
+import {
+  type CustomerProperty,
+  type CustomerViewConfig,
+  isBuiltInProperty,
+  lunarText,
+  shownProperties,
+} from '../file/customerProperties';
+import { isDiscountGoverned } from '../isDiscountGoverned';
+import { genderText } from '../page/CustomerPageConfig';
+import { isPhoneValid } from '../page/formatters';
+import { CHOICES, type Choice } from '../page/partyChoices';
+import { editorItems, type FormItem, type FormKey } from './editorItems';
+
+/** What a field shows, and what the server gets for it. */
+export interface ValuePair {
+  showVal: string;
+  serVal: Json;
+}
+
+/** Who already has the name or number, if somebody has. */
+export interface CheckResult {
+  result: boolean;
+  data?: Repetition;
+}
+
+const CUSTOMER = 2;
+const HIDDEN = '***';
+const TYPING_MS = 400;
+const CHECK_TYPES: Partial<Record<FormKey, string>> = { userName: '1', mobile: '2' };
+
+const percentText = (fraction: Json) =>
+  Number(fraction) ? String(Math.round(times(fraction, 10_000)) / 100) : '';
+
+/** A birthday is the same every year, and most years lack the leap month that he was born in. */
+const lunarDateText = ([year, month, day]: LunarDate) =>
+  [year, ...[Math.abs(month), day].map((part) => String(part).padStart(2, '0'))].join('-');
+
+const same = (text: unknown) => ({ showVal: String(text ?? ''), serVal: text ?? '' });
+const may = (right: string) => PermissionSvc.hasPermission(right);
+
+/** The form of a new customer, or of one who is changed. */
+export class CustomerEditV2Store {
+  /** The record as it is on the server; nothing while adding. */
+  custItem?: CustomerFile = undefined;
+  uiConfig?: CustomerViewConfig = undefined;
+
+  /** What the user changed. Only this is sent, so that others keep what they changed meanwhile. */
+  private readonly edits = observable.map<FormKey, ValuePair>({}, { deep: false });
+  private readonly propertyEdits = observable.map<string, Json>({}, { deep: false });
+  /** Why a name or number can't be taken. */
+  readonly errData = observable.map<FormKey, string>();
+
+  private readonly choices = new Map<FormKey, Choice[]>();
+  private readonly records = new NewestRequest();
+  private readonly checks = { userName: new NewestRequest(), mobile: new NewestRequest() };
+  private pause?: ReturnType<typeof setTimeout>;
+  private readonly saveKey = new SaveKey();
+  /** From the first try on he may be there already, and would count as somebody else. */
+  private wasSent = false;
+
+  constructor(readonly custId?: number) {
+    makeAutoObservable<
+      CustomerEditV2Store,
+      'choices' | 'records' | 'checks' | 'pause' | 'saveKey' | 'wasSent'
+    >(this, {
+      ...{ custItem: observableRef, uiConfig: observableRef, errData: false },
+      ...{
+        choices: false,
+        records: false,
+        checks: false,
+        pause: false,
+        saveKey: false,
+        wasSent: false,
+      },
+      ...{ loadCustDetails: false, addObs: false },
+    });
+  }
+
+  get isNew() {
+    return !this.custId;
+  }
+
+  /** What wasn't loaded can't be saved. */
+  get isReady() {
+    return this.isNew || Boolean(this.custItem);
+  }
+
+  get hasChanges() {
+    return this.edits.size > 0 || this.propertyEdits.size > 0;
+  }
+
+  // --- What the form shows ---------------------------------------------------------------------
+
+  private get loaded(): [FormKey, ValuePair][] {
+    const { userCust, address } = this.custItem ?? {};
+    if (!userCust) return [];
+    const { vxCaption = {}, birthMd, birthday, discount } = userCust;
+    const named = (key: string) => ({ showVal: vxCaption[key] ?? '', serVal: userCust[key] });
+    return [
+      ['userName', same(userCust.userName)],
+      ['mobile', same(may(Features.customer.checkPhone) ? userCust.mobile : HIDDEN)],
+      ['gender', { showVal: genderText(userCust.gender), serVal: userCust.gender }],
+      ['birthday', same(birthday ? DateUtl.dateStr(birthday) : '')],
+      ['birthMd', { showVal: birthMd ? lunarText(birthMd) : '', serVal: birthMd }],
+      ['birthLunarFlag', same(Number(userCust.birthLunarFlag ?? 0))],
+      ['vipFlag', same(Number(userCust.vipFlag ?? 0))],
+      ['discount', { showVal: percentText(discount), serVal: discount }],
+      ...(['rank', 'priceType', 'staffId', 'referrerId'] as const).map(
+        (key): [FormKey, ValuePair] => [key, named(key)],
+      ),
+      ['address', same(address?.detailAddr)],
+      ['rem', same(userCust.rem)],
+    ];
+  }
+
+  /** What the user changed over what is known. */
+  get propsData(): Map<FormKey, ValuePair> {
+    return new Map([...this.loaded, ...this.edits]);
+  }
+
+  /** The customer's sizes, and what else the shop notes of its customers. */
+  get sizeDocData(): Map<string, Json> {
+    const { userCust = {}, extProps = [] } = this.custItem ?? {};
+    const known = this.properties.map(({ key }) => [key, (userCust as Json)[key]] as const);
+    const own = extProps.map(({ propName, propVal }) => [propName, propVal] as const);
+    return new Map([...known, ...own, ...this.propertyEdits]);
+  }
+
+  get properties(): CustomerProperty[] {
+    return shownProperties(this.uiConfig);
+  }
+
+  get forbidEditDiscount() {
+    return !this.isNew && isDiscountGoverned();
+  }
+
+  private isOn(key: FormKey) {
+    return Number(this.propsData.get(key)?.serVal) > 0;
+  }
+
+  get dataSource(): FormItem[] {
+    const isLunar = this.isOn('birthLunarFlag');
+    const isHidden: Partial<Record<FormKey, boolean>> = {
+      birthday: isLunar,
+      birthMd: !isLunar,
+      discount: this.isNew && isDiscountGoverned(),
+      initScore: !this.isNew || !stores.commonStore.useScore || !this.isOn('vipFlag'),
+      balance: !this.isNew,
+      rank: !this.isOn('vipFlag'),
+    };
+    const isClosed: Partial<Record<FormKey, boolean>> = {
+      mobile: !this.isNew && !may(Features.customer.checkPhone),
+      discount: this.forbidEditDiscount,
+      rank: !may(Features.customer.editCustomerRank),
+    };
+    return editorItems
+      .filter(({ key }) => !isHidden[key])
+      .map((item) => ({
+        ...item,
+        enableEdit: !isClosed[item.key],
+        ...(item.key === 'discount' &&
+          isClosed.discount && { hintMessage: t('discountControlledByRechargeBalanceNoEdit') }),
+      }));
+  }
+
+  // --- Loading ---------------------------------------------------------------------------------
+
+  loadCustDetails = async () => {
+    this.loadUIConfig();
+    if (!this.custId) return;
+    await this.records.apply(CustomerFileSvc.load(this.custId), (file) => {
+      this.custItem = file;
+    });
+  };
+
+  private async loadUIConfig() {
+    try {
+      const view = await CustomerFileSvc.loadView(stores.commonStore.unitId as number);
+      runInAction(() => {
+        this.uiConfig = view;
+      });
+    } catch (error) {
+      kzlog(`客户编辑-客户档案配置信息加载失败（${(error as Error).message}）`);
+    }
+  }
+
+  /** Follows what others change, until the function that it gives is called. */
+  addObs() {
+    const load = (event?: Json) => {
+      if (event?.from === 'edit') return;
+      this.loadCustDetails().catch((error: Error) => kzlog(`客户编辑: ${error.message}`));
+    };
+    EventBus.on(EventTypes.SYNC_CUSTOMER, load);
+    return () => {
+      EventBus.off(EventTypes.SYNC_CUSTOMER, load);
+      clearTimeout(this.pause);
+    };
+  }
+
+  // --- Changing --------------------------------------------------------------------------------
+
+  /** A field that was only looked at changes nothing. */
+  updatePropsWithShowVal({ key }: Pick<FormItem, 'key'>, showVal: string, serVal: Json) {
+    const known = this.propsData.get(key);
+    if ((known?.showVal ?? '') === showVal && String(known?.serVal ?? '') === String(serVal))
+      return;
+    this.edits.set(key, { showVal, serVal });
+    this.errData.delete(key);
+  }
+
+  /** Takes a typed text, a switch's state or the index of a chosen option. */
+  updateProps(item: FormItem, value: Json) {
+    const { key, valueType } = item;
+    if (valueType === 'switch') {
+      this.updatePropsWithShowVal(item, String(value), Number(value));
+    } else if (valueType === 'actionsheet') {
+      const choice = this.choices.get(key)?.[value];
+      if (choice) this.updatePropsWithShowVal(item, choice.name, choice.value);
+    } else if (key === 'discount') {
+      // What is shown of a loaded discount may be rounded.
+      if (value === (this.propsData.get(key)?.showVal ?? '')) return;
+      this.updatePropsWithShowVal(item, value, value === '' ? 0 : divide(value, 100));
+    } else {
+      const text = key === 'mobile' ? value.replace(/[-\s]/g, '') : value;
+      this.updatePropsWithShowVal(item, text, text);
+    }
+  }
+
+  updateProperty({ key }: CustomerProperty, value: Json) {
+    if (String(this.sizeDocData.get(key) ?? '') !== String(value)) {
+      this.propertyEdits.set(key, value);
+    }
+  }
+
+  /** A lunar birthday goes with the solar day of the birth. */
+  updateBirthday(solarDate?: Date, lunarDate?: LunarDate) {
+    if (!solarDate) return;
+    const day = DateUtl.dateStr(solarDate);
+    this.edits.set('birthday', same(day));
+    this.edits.set('birthLunarFlag', same(lunarDate ? 1 : 0));
+    if (!lunarDate) return;
+    const birthMd = lunarDateText(lunarDate);
+    this.edits.set('birthMd', { showVal: lunarText(birthMd), serVal: birthMd });
+  }
+
+  /** The day with which the picker opens. */
+  get birthDate() {
+    const birthday = this.propsData.get('birthday')?.serVal;
+    return birthday ? new Date(`${birthday}T00:00:00`) : new Date();
+  }
+
+  async getActionSheetOptions({ key }: FormItem): Promise<string[]> {
+    let choices = this.choices.get(key);
+    if (!choices) {
+      choices = key === 'staffId' ? await staff() : ((await CHOICES[key]?.()) ?? []);
+      this.choices.set(key, choices);
+    }
+    return choices.map(({ name }) => name);
+  }
+
+  // --- Checking and saving ---------------------------------------------------------------------
+
+  /** Somebody who hesitates over a name or number hears that it is taken before he goes on. */
+  watch(item: FormItem, text: string) {
+    clearTimeout(this.pause);
+    this.errData.delete(item.key);
+    this.pause = setTimeout(() => {
+      this.serverUserUniqueCheck(item, text).catch(() => undefined);
+    }, TYPING_MS);
+  }
+
+  /** Whether somebody else has the name or number; says so at the field. */
+  async serverUserUniqueCheck({ key }: Pick<FormItem, 'key'>, checkToken: string) {
+    if (key !== 'userName' && key !== 'mobile') return undefined;
+    clearTimeout(this.pause);
+    const token = checkToken.trim();
+    const requests = this.checks[key];
+    if (!token || this.wasSent) {
+      requests.drop();
+      this.errData.delete(key);
+      return undefined;
+    }
+    let found: Repetition | undefined;
+    const asked = { checkType: CHECK_TYPES[key], curId: this.custId, checkToken: token };
+    await requests.apply(CustomerApiSvc.customerUniquenessCheck(asked), ({ data }) => {
+      found = data;
+      if (data.flag) this.errData.set(key, data.msg ?? '');
+      else this.errData.delete(key);
+    });
+    return found;
+  }
+
+  async check(): Promise<CheckResult> {
+    const name = String(this.propsData.get('userName')?.serVal ?? '').trim();
+    if (!name) throw new Error(t('pleaseSetName'));
+    const mobile = String(this.edits.get('mobile')?.serVal ?? '');
+    if (mobile && !isPhoneValid(mobile)) throw new Error(t('inputRightPhone'));
+    const keys: FormKey[] =
+      stores.commonStore.businessParams.name_allow_repeat === '1'
+        ? ['mobile']
+        : ['userName', 'mobile'];
+    // What he had before was checked when he got it.
+    for (const key of keys.filter((one) => this.edits.has(one))) {
+      const data = await this.serverUserUniqueCheck({ key }, String(this.edits.get(key)?.serVal));
+      if (data?.flag) return { result: false, data };
+    }
+    return { result: true };
+  }
+
+  /** What was changed. After a lost answer it goes over the record that was saved. */
+  formData(savedId?: number) {
+    const id = this.custId ?? savedId;
+    const isMember = this.isOn('vipFlag');
+    const changed = [...this.edits].filter(
+      ([key]) => isMember || (key !== 'rank' && key !== 'initScore'),
+    );
+    const { address, ...fields }: Json = Object.fromEntries(
+      changed.map(([key, { serVal }]) => [key, serVal]),
+    );
+    const properties = [...this.propertyEdits];
+    const sizes = properties.filter(([key]) => isBuiltInProperty(key));
+    const own = properties.filter(([key]) => !isBuiltInProperty(key));
+    return {
+      // Another form than the first one needs a name of its own.
+      ...(savedId && { id: savedId }),
+      userCust: {
+        ...fields,
+        ...Object.fromEntries(sizes),
+        ...(id ? { id } : { shopId: stores.commonStore.shopId }),
+        capability: CUSTOMER,
+      },
+      ...(address !== undefined && { address: { detailAddr: address } }),
+      extProps: own.map(([propName, propVal]) => ({ propName, propVal })),
+    };
+  }
+
+  /** Gives the saved customer as bills and pickers know him. */
+  async save(): Promise<CustomerItem> {
+    const id = await this.saveKey.save(async (hashKey, savedId) => {
+      this.wasSent = true;
+      const jsonParam = { ...this.formData(savedId), hashKey };
+      return (await CustomerApiSvc.saveCustomer({ jsonParam })).data.val;
+    });
+    const typed = this.propsData;
+    runInAction(() => this.forgetEdits());
+    const known = await syncedCustomer(id).catch(() => undefined);
+    EventBus.emit(EventTypes.SYNC_CUSTOMER, { from: 'edit' });
+    if (known) return known;
+    // He is saved, and the device will hear of him later.
+    const of = (key: FormKey) => typed.get(key)?.serVal;
+    return new CustomerItem({
+      ...{ id, name: of('userName'), mobile: of('mobile') ?? '', discount: of('discount') },
+      ...{ rank: of('rank'), priceType: of('priceType') },
+    });
+  }
+
+  /** A customer of another shop belongs to this one too, in place of whoever was being typed in. */
+  async syncCustToCurrShop(custId: number): Promise<CustomerItem> {
+    await CustomerApiSvc.syncCustToCurrShop({ id: custId });
+    const customer = await syncedCustomer(custId);
+    if (!customer) throw new Error(t('noCusInfoInCurrentShop'));
+    runInAction(() => this.forgetEdits());
+    return customer;
+  }
+
+  private forgetEdits() {
+    this.edits.clear();
+    this.propertyEdits.clear();
+    this.wasSent = false;
+  }
+}
+
+/** Bills and search know the customers that are on the device. */
+async function syncedCustomer(id: number) {
+  await DbSyncCore.syncDataWithType('sc_user_cust');
+  const customer = await CustomerQuery.getCustomerWithID(id);
+  return customer && CustomerItem.ofCustomer(customer);
+}
+
+async function staff(): Promise<Choice[]> {
+  const people = await StaffQuery.getStaffItems();
+  const nobody = { name: t('none'), value: 0 };
+  return [...people.map(({ id, userName }) => ({ name: userName, value: id })), nobody];
+}

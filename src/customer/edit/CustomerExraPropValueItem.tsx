@@ -1,0 +1,29 @@
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { type CustomerProperty, isBuiltInProperty } from '../file/customerProperties';
+
+interface Props {
+  item: CustomerProperty;
+  value: Json;
+  onChange: (value: Json) => void;
+}
+
+/** A size of somebody, or something else that the shop notes of its customers. */
+export function CustomerExraPropValueItem({ item, value, onChange }: Props) {
+  const { key, name, unitName } = item;
+  const isNumber = isBuiltInProperty(key);
+  return (
+    <FormEditorCell
+      title={name}
+      valSubfix={unitName}
+      placeholder={t('inputPlease', { hint: name })}
+      // A size that nobody took is 0 on the server.
+      value={isNumber && !Number(value) ? '' : String(value ?? '')}
+      type={isNumber ? 'num' : undefined}
+      negativeEnable={false}
+      maxLength={50}
+      onValueChange={(text) => onChange(isNumber ? Number(text) : text)}
+    />
+  );
+}

@@ -1,0 +1,65 @@
+import type { TextKey } from '../../core/i18n';
+import { t } from '../../core/i18n';
+import { NumberUtl } from '../../core/NumberUtl';
+import { isDiscountAllowed } from '../isDiscountAllowed';
+
+export type FormKey =
+  | 'userName'
+  | 'mobile'
+  | 'gender'
+  | 'birthday'
+  | 'birthMd'
+  | 'birthLunarFlag'
+  | 'vipFlag'
+  | 'initScore'
+  | 'balance'
+  | 'rank'
+  | 'discount'
+  | 'priceType'
+  | 'staffId'
+  | 'referrerId'
+  | 'address'
+  | 'rem';
+
+export interface FormItem {
+  key: FormKey;
+  title: TextKey;
+  /** How a new value is given and kept; a text without it. */
+  valueType?: 'num' | 'phone' | 'actionsheet' | 'switch' | 'date' | 'customer' | 'remark';
+  isRequire?: boolean;
+  enableEdit?: boolean;
+  /** The unit behind the value. */
+  subfix?: string;
+  maxLength?: number;
+  mayBeNegative?: boolean;
+  hintMessage?: string;
+  /** Says why a value can't be taken. */
+  checkHandler?: (text: string) => string | undefined;
+}
+
+const discountFault = (text: string) =>
+  NumberUtl.isNumber(text) && Number(text) && !isDiscountAllowed(Number(text) / 100)
+    ? t('batchDiscountLimit')
+    : undefined;
+
+/** The rows of the form, in their order. */
+export const editorItems: FormItem[] = [
+  { key: 'userName', title: 'name', isRequire: true, maxLength: 50 },
+  { key: 'mobile', title: 'phone', valueType: 'phone', maxLength: 50 },
+  { key: 'gender', title: 'gender', valueType: 'actionsheet' },
+  { key: 'birthday', title: 'solarCalendarBir', valueType: 'date' },
+  { key: 'birthMd', title: 'lunarCalendarBir', valueType: 'date' },
+  { key: 'vipFlag', title: 'member', valueType: 'switch' },
+  { key: 'rank', title: 'vipRank', valueType: 'actionsheet' },
+  { key: 'initScore', title: 'initPoints', valueType: 'num' },
+  { key: 'balance', title: 'startBalance', valueType: 'num', mayBeNegative: true },
+  {
+    ...{ key: 'discount', title: 'discount', valueType: 'num', subfix: '%' },
+    checkHandler: discountFault,
+  },
+  { key: 'priceType', title: 'priceType', valueType: 'actionsheet' },
+  { key: 'staffId', title: 'ownStaff', valueType: 'actionsheet' },
+  { key: 'referrerId', title: 'referrer', valueType: 'customer' },
+  { key: 'address', title: 'address', maxLength: 200 },
+  { key: 'rem', title: 'remark', valueType: 'remark', maxLength: 256 },
+];

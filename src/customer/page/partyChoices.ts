@@ -1,0 +1,35 @@
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { CustomerApiSvc } from '../CustomerApiSvc';
+import { genderText, PriceTypeDefaultValue } from './CustomerPageConfig';
+
+export interface Choice {
+  name: string;
+  value: Json;
+}
+
+const genders = async () => [1, 2].map((value) => ({ name: genderText(value), value }));
+
+async function priceTypes(): Promise<Choice[]> {
+  const { priceTypeStore } = stores;
+  if (!priceTypeStore.availablePriceList.length) await priceTypeStore.getPriceItems();
+  const known = priceTypeStore.availablePriceList.map(({ codeName, codeValue }) => ({
+    ...{ name: codeName, value: codeValue },
+  }));
+  return [...known, { name: t('none'), value: PriceTypeDefaultValue }];
+}
+
+async function ranks(): Promise<Choice[]> {
+  const { data } = await CustomerApiSvc.ranks({ onlyExists: 0 });
+  return (data.rows ?? []).map(({ custRank, custRankName }) => ({
+    ...{ name: custRankName, value: custRank },
+  }));
+}
+
+/** What some properties of a customer can be. */
+export const CHOICES: Record<string, () => Promise<Choice[]>> = {
+  gender: genders,
+  priceType: priceTypes,
+  rank: ranks,
+};
