@@ -14,6 +14,8 @@ export interface DatePickerViewProps {
   title?: string;
   /** Offers the lunar calendar too. */
   containLunar?: boolean;
+  /** Begins with it. */
+  startsLunar?: boolean;
 }
 
 interface Props extends DatePickerViewProps {
@@ -24,11 +26,12 @@ interface Props extends DatePickerViewProps {
 
 /** The panel in which a day is chosen. */
 export function DatePickerView(props: Props) {
-  const { value = new Date(), containLunar, title, onOk, onDismiss, ...limits } = props;
+  const { value = new Date(), containLunar, startsLunar = false, title } = props;
+  const { onOk, onDismiss, minDate, maxDate } = props;
   const [date, setDate] = useState(() =>
-    withinLimits(dayjs(value), limits.minDate, limits.maxDate).startOf('day').toDate(),
+    withinLimits(dayjs(value), minDate, maxDate).startOf('day').toDate(),
   );
-  const [isLunar, setIsLunar] = useState(false);
+  const [isLunar, setIsLunar] = useState(startsLunar);
   const calendars = [
     { key: 'solar', item: { title: t('solarCalendar') } },
     { key: 'lunar', item: { title: t('lunarCalendar') } },
@@ -51,11 +54,17 @@ export function DatePickerView(props: Props) {
       {isLunar ? (
         <LunarDatePickerView
           value={date}
-          maxDate={limits.maxDate}
+          maxDate={maxDate}
           onChange={(lunar) => setDate(lunarCalendar.toSolar(lunar))}
         />
       ) : (
-        <DateTimePickerView {...limits} mode="date" value={date} onChange={setDate} />
+        <DateTimePickerView
+          mode="date"
+          value={date}
+          minDate={minDate}
+          maxDate={maxDate}
+          onChange={setDate}
+        />
       )}
     </PickerSheet>
   );

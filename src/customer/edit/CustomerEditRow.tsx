@@ -38,6 +38,7 @@ export const CustomerEditRow = observer(function CustomerEditRow(props: Props) {
       return (
         <DatePicker
           containLunar
+          startsLunar={key === 'birthMd'}
           value={store.birthDate}
           maxDate={new Date()}
           onOk={(date, lunar) => store.updateBirthday(date, lunar)}

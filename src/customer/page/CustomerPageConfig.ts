@@ -16,7 +16,7 @@ import { CustomerItem } from '../CustomerItem';
 import { DwxxChangeEvents } from '../DwxxChangeEvents';
 import { DwxxSubType } from '../DwxxSubType';
 import { ConfigItem } from './ConfigItem';
-import { DwxxPageConfig } from './DwxxPageConfig';
+import { DwxxPageConfig, type SaveName } from './DwxxPageConfig';
 import { formatBalance, formatDiscount, formatPhone, formatPoints } from './formatters';
 
 /** Stands for no price type of his own. */
@@ -186,7 +186,7 @@ export class CustomerPageConfig extends DwxxPageConfig {
     return CustomerApiSvc.customerUniquenessCheck(params);
   }
 
-  protected async send(form: Record<string, Json>, id: Json, hashKey: string) {
+  protected async send(form: Record<string, Json>, id: Json, save: SaveName) {
     const { addrId, ...userCust } = form;
     const { data } = await CustomerApiSvc.saveCustomer({
       jsonParam: {
@@ -195,25 +195,37 @@ export class CustomerPageConfig extends DwxxPageConfig {
           ...(id ? { id } : { shopId: stores.commonStore.shopId }),
           capability: this.model?.capability ?? 2,
         },
-        address: { detailAddr: addrId },
-        hashKey,
+        ...(addrId !== undefined && { address: { detailAddr: addrId } }),
+        ...save,
       },
     });
     return data.val;
   }
 
-  /** A lunar birthday goes with the solar day of his birth. */
+  /**
+   * Only what was changed: others keep what they changed meanwhile. A lunar birthday goes with the
+   * solar day of his birth.
+   */
   protected override formOf(items: ConfigItem[]) {
-    const form = super.formOf(items);
-    const item = this.getItemForKey('birthday');
-    if (!item?.isLunar || !item.value) return { ...form, birthMd: '', birthLunarFlag: 0 };
+    const changed = items.filter(({ isTouched }) => this.isNew || isTouched);
+    const form = super.formOf(changed);
+    const item = changed.find(({ key }) => key === 'birthday');
+    if (!item) return form;
+    if (!item.isLunar || !item.value) return { ...form, birthMd: '', birthLunarFlag: 0 };
     const [year, month, day] = lunarParts(item.value);
     const solar = DateUtl.dateStr(lunarCalendar.toSolar([year, month, day]));
     return { ...form, birthday: solar, birthMd: item.value, birthLunarFlag: 1 };
   }
 
   protected itemOf(id: number, form: Record<string, Json>) {
-    const { userName, mobile = '', balance, discount, priceType, rank } = form;
+    const {
+      userName,
+      mobile = '',
+      balance,
+      discount,
+      priceType,
+      rank,
+    } = { ...this.model, ...form };
     return new CustomerItem({ id, name: userName, mobile, balance, discount, priceType, rank });
   }
 

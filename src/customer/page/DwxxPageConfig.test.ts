@@ -1,5 +1,5 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { openTestShop } from '../../bill/testShop';
+import { ask, openTestShop } from '../../bill/testShop';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { DwxxSubType } from '../DwxxSubType';
 import type { ConfigItem } from './ConfigItem';
@@ -50,6 +50,38 @@ test('a customer whose saving got no answer is there once after the next try', a
   const { data } = await list({ searchToken: '13712340001' });
   expect(data.rows).toHaveLength(1);
   expect(data.rows?.[0]).toMatchObject({ id: saved.id, discount: 0.85, balance: 50 });
+});
+
+test.each([
+  ['a customer', CustomerPageConfig, 'saveCustomer', 'userName', 'vx-mdm-user-cust-list'],
+  ['a supplier', SupplierPageConfig, 'saveSupplier', 'name', 'vx-mdm-fetchSupplierList'],
+] as const)('%s whose answer was lost is there once, renamed meanwhile', async (...row) => {
+  const [, Page, method, key, listed] = row;
+  const page = new Page(DwxxSubType.add);
+  fill(page, { [key]: '答复又丢失' });
+  const send = CustomerApiSvc[method];
+  CustomerApiSvc[method] = async (params) => {
+    await send(params);
+    CustomerApiSvc[method] = send;
+    throw new Error('没有网络');
+  };
+  await expect(page.save()).rejects.toThrow('没有网络');
+  fill(page, { [key]: '答复又丢失了' });
+  const { id } = await page.save();
+  expect(ask(listed, { searchToken: '答复又丢失' }).rows).toMatchObject([{ id }]);
+});
+
+test('what somebody else changed meanwhile isn’t undone', async () => {
+  const id = ask('vx-mdm-saveCustomer', { userCust: { userName: '两人同改' } }).val;
+  const [party] = (await list({ id })).data.rows ?? [];
+  const page = new CustomerPageConfig(DwxxSubType.edit, party);
+  fill(page, { discount: '80' });
+  ask('vx-mdm-saveCustomer', { userCust: { id, rem: '新备注' }, address: { detailAddr: '城西' } });
+  expect(await page.save()).toMatchObject({ id, name: '两人同改', discount: 0.8 });
+  expect(ask('vx-mdm-user-cust-getFullDtoById', { id })).toMatchObject({
+    userCust: { rem: '新备注', discount: 0.8 },
+    address: { detailAddr: '城西' },
+  });
 });
 
 test('what was typed outlives a fresh record, and the rest follows it', async () => {

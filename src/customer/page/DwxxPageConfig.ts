@@ -17,6 +17,12 @@ interface Check {
   requests: NewestRequest;
 }
 
+/** Names a save. One that goes over a record which had arrived without an answer has its id too. */
+export interface SaveName {
+  hashKey: string;
+  id?: number;
+}
+
 /** What the page of a customer or supplier shows, asks and saves: to read, to change, or for a new one. */
 export abstract class DwxxPageConfig {
   items: ConfigItem[] = [];
@@ -45,7 +51,7 @@ export abstract class DwxxPageConfig {
   /** The rows for a record, or for a new one. */
   protected abstract rowsFor(model?: Party): ConfigItem[];
   protected abstract checkUnique(params: Json): Promise<{ data: Repetition }>;
-  protected abstract send(form: Record<string, Json>, id: Json, hashKey: string): Promise<number>;
+  protected abstract send(form: Record<string, Json>, id: Json, save: SaveName): Promise<number>;
   protected abstract itemOf(id: number, form: Record<string, Json>): CustomerItem;
   /** Reads the record again after it has changed, and tells everybody. */
   abstract updateModel(id?: number): Promise<void>;
@@ -111,7 +117,7 @@ export abstract class DwxxPageConfig {
       this.items.filter(({ isClosed, kind }) => !isClosed && kind !== 'link'),
     );
     const id = await this.saveKey.save((hashKey, savedId) =>
-      this.send(form, this.model?.id ?? savedId, hashKey),
+      this.send(form, this.model?.id ?? savedId, { hashKey, ...(savedId && { id: savedId }) }),
     );
     runInAction(() => this.take());
     // The party is saved, whatever becomes of reading him again.

@@ -106,6 +106,7 @@ const BirthdayRow = observer(function BirthdayRow(props: {
   return (
     <DatePicker
       containLunar
+      startsLunar={Boolean(lunar)}
       value={solar}
       maxDate={new Date()}
       onOk={(date, day) => {

@@ -13,7 +13,7 @@ import { DwxxChangeEvents } from '../DwxxChangeEvents';
 import { DwxxSubType } from '../DwxxSubType';
 import { ConfigItem } from './ConfigItem';
 import { codeSubmission } from './codeSubmission';
-import { DwxxPageConfig } from './DwxxPageConfig';
+import { DwxxPageConfig, type SaveName } from './DwxxPageConfig';
 import { formatBalance, formatPhone } from './formatters';
 
 const HIDDEN = '***';
@@ -158,7 +158,7 @@ export class SupplierPageConfig extends DwxxPageConfig {
     return CustomerApiSvc.suppUniquenessCheck(params);
   }
 
-  protected async send(form: Record<string, Json>, id: Json, hashKey: string) {
+  protected async send(form: Record<string, Json>, id: Json, save: SaveName) {
     const { addrId, calcPriceConfig, code, ...org } = form;
     const original = this.model?.code ?? '';
     const submitted = codeSubmission({ loaded: this.codeLoaded, original, value: code });
@@ -177,7 +177,7 @@ export class SupplierPageConfig extends DwxxPageConfig {
           ...(calcPriceConfig && { calcPriceConfig }),
         },
         ...(address && { address: { detailAddr: address } }),
-        hashKey,
+        ...save,
       },
     });
     return data.val;
