@@ -22,7 +22,7 @@ export const ACT_GROUP = { notStarted: 0, running: 1, ended: -1 } as const;
 const listOf = (given: unknown): Form[] =>
   typeof given === 'string' ? JSON.parse(given || '[]') : ((given as Form[]) ?? []);
 
-const isInShop = ({ shopIds }: Rec, { shopId }: Session) => {
+export const isInShop = ({ shopIds }: Rec, { shopId }: Session) => {
   const shops = String(shopIds ?? '-1').split(',');
   return shops.includes('-1') || shops.includes(String(shopId));
 };

@@ -207,6 +207,16 @@ test('what a filter finds is the list of goods, in the chosen shops only', () =>
   end(id);
 });
 
+test('a till hears only of what counts in its shop', () => {
+  const { rows } = boss.ask('vx-mdm-org-shop-list');
+  const other = rows.find((shop: Form) => shop.id !== boss.record.shopId);
+  const execVal = { autoExecDouble: 1, buyNum: 2, giveNum: 1 };
+  const { val: id } = boss.ask(FREE, anOffer({ shopIds: String(other.id), execVal }));
+  const found = (form: Form) => boss.ask('vx-act-fullExempt-list', { groupFlag: 1, ...form }).rows;
+  expect([found({ incDetails: 1 }), found({}).length]).toEqual([[], 1]);
+  end(id);
+});
+
 test('who has no right neither creates nor ends an activity', () => {
   const { val: id } = boss.ask(FULL, anOffer());
   const clerk = logIn(CLERK);

@@ -4,7 +4,7 @@ import { isRuleComplete } from '../../src/marketing/activities/stepFault';
 import { caption } from '../captions';
 import { spuListOf } from '../goodsRange';
 import { grouponPlatforms } from '../groupon';
-import { ACT_GROUP, ACT_TYPE, actGroup, activities, matchActs } from '../promotions';
+import { ACT_GROUP, ACT_TYPE, actGroup, activities, isInShop, matchActs } from '../promotions';
 import {
   dateText,
   find,
@@ -52,10 +52,13 @@ function shown(act: Rec, withGoods: boolean, session: Session): Form {
 const listActs =
   (actType: number): Handler =>
   (form, session) => {
+    // With their goods they are for counting, and count in their shops only.
+    const isForTill = String(form.incDetails) === '1';
     const found = records('activity', { actType, searchToken: form.searchToken }, session, {
       search: ['actName'],
     })
-      .map((act) => shown(act, String(form.incDetails) === '1', session))
+      .filter((act) => !isForTill || isInShop(act, session))
+      .map((act) => shown(act, isForTill, session))
       .filter(
         ({ groupFlag }) => form.groupFlag === undefined || groupFlag === Number(form.groupFlag),
       )

@@ -375,6 +375,9 @@ export const GoodsSvc = {
     }));
   },
 
-  /** Those of the styles that are on this device. */
-  checkContainSpuItemWithSPUIDs: (spuIds: readonly Id[]) => GoodsQuery.getGoodsWithIDs(spuIds),
+  /** Those of the styles that the shop has. Deleted ones stay on the device for old bills. */
+  async checkContainSpuItemWithSPUIDs(spuIds: readonly Id[]) {
+    const found = await GoodsQuery.getGoodsWithIDs(spuIds);
+    return found.filter(({ flag }) => Number(flag) >= 0);
+  },
 };

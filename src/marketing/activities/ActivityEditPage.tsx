@@ -172,13 +172,15 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
   }
 
   function chooseShops() {
+    const { shops } = store;
+    const isElsewhere = !shops.some(({ id }) => Number(id) === Number(stores.commonStore.shopId));
     navigation.navigate('MultiShopChooseScreen', {
-      chooseList: store.shops,
-      deefaultChooseAllShop: !store.shops.length,
+      chooseList: shops,
+      deefaultChooseAllShop: !shops.length,
       emptyReturnNull: true,
-      enableRemoveCurrShop: false,
-      onSuccess: (shops: { id: number; name: string }[] | null) => {
-        if (shops) store.setShops(shops);
+      enableRemoveCurrShop: shops.length > 0 && isElsewhere,
+      onSuccess: (chosen: { id: number; name: string }[] | null) => {
+        if (chosen) store.setShops(chosen);
       },
     });
   }

@@ -14,7 +14,7 @@ import { NewestRequest } from '../../core/NewestRequest';
 import { SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { Validators } from '../../core/Validators';
-import { GoodsQuery } from '../../db/GoodsQuery';
+import { GoodsSvc } from '../../db/GoodsSvc';
 import {
   ActGroupFlag,
   ActivityApi,
@@ -72,7 +72,7 @@ async function stillKnown(goods: readonly ActivityGoods[]) {
   const pages: Promise<{ tenantSpuId: number }[]>[] = [];
   for (let start = 0; start < goods.length; start += MOST_IDS_AT_ONCE) {
     const ids = goods.slice(start, start + MOST_IDS_AT_ONCE).map(({ spuId }) => spuId);
-    pages.push(GoodsQuery.getGoodsWithIDs(ids));
+    pages.push(GoodsSvc.checkContainSpuItemWithSPUIDs(ids));
   }
   const known = new Set((await Promise.all(pages)).flat().map((item) => Number(item.tenantSpuId)));
   return goods.filter(({ spuId }) => known.has(Number(spuId)));
@@ -140,7 +140,7 @@ export class ActivityEditStore {
       },
       ...{ setSpuRange: action, selecteGoodsChanged: action, SelAllWithFilterParams: action },
       ...{ setRuleType: action, genRuleItem: action, removeRuleItem: action, checkStep: action },
-      ...{ typeStep: action },
+      ...{ typeStep: action, retypeStep: action },
       ...{
         checkRule: action,
         setConflicts: action,
@@ -361,6 +361,11 @@ export class ActivityEditStore {
   typeStep(item: RuleItem, field: StepField, text: string) {
     item.type(field, text);
     this.checkAgain();
+  }
+
+  /** A wrong entry is typed anew. What was wrong with it stays to be read. */
+  retypeStep(item: RuleItem, field: StepField) {
+    if (item.faults[field]) item[field] = '';
   }
 
   /** When a field is left: its neighbours may be right now, or no longer. */

@@ -33,7 +33,7 @@ export const RuleRow = observer(function RuleRow({ store, item, words, canRemove
       keyboardType="numeric"
       editable={canEdit}
       onChangeText={(text) => store.typeStep(item, name, text)}
-      {...numberEntry()}
+      {...numberEntry(() => store.retypeStep(item, name))}
       onBlur={() => store.checkStep(item, name)}
     />
   );

@@ -1,8 +1,10 @@
 import dayjs from 'dayjs';
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { update } from '../../../server/record';
 import { ask, openTestShop, openTestShopAs } from '../../bill/testShop';
 import { stores } from '../../core/stores';
+import { DbSyncSvc } from '../../db/DbSyncSvc';
 import { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { ActivityApi, SpuRange } from './ActivityApi';
@@ -254,6 +256,35 @@ test('a copy has no days and becomes an activity of its own', async () => {
   fill(copy, [['100', '30']]);
   await copy.commit();
   expect(await due([100])).toBe(70);
+});
+
+test('a copy leaves out goods that were deleted, and says so', async () => {
+  const store = new FullReductionEditStore();
+  fill(store, [['100', '10']]);
+  const [kept, gone] = goods.slice(-2);
+  store.selecteGoodsChanged([kept, gone].map(({ spuID, name }) => ({ tenantSpuId: spuID, name })));
+  await store.commit();
+  const [{ id }] = await listed();
+  const { unitId, shopId, userId } = stores.commonStore;
+  const session = { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
+  update('dres_style', gone.spuID, { flag: -1 }, session);
+  await DbSyncSvc.execTasks(['dres_style'], true);
+  const copy = new FullReductionEditStore({ actId: id, type: 'create' });
+  expect(await copy.loadDetails()).toEqual({ showCopyTips: true });
+  expect(copy.spus.map(({ spuId }) => spuId)).toEqual([kept.spuID]);
+});
+
+test('a wrong entry stays with what is wrong, until somebody types it anew', () => {
+  const store = new CountLimitActEditStore();
+  fill(store, [['2.5', '90']]);
+  const [item] = store.ruleItems;
+  store.checkStep(item, 'num');
+  store.retypeStep(item, 'value');
+  expect([item.num, item.value, item.faults.num]).toEqual(['2.5', '90', 'piecesMustBeWhole']);
+  store.retypeStep(item, 'num');
+  expect([item.num, item.faults.num]).toEqual(['', 'piecesMustBeWhole']);
+  store.typeStep(item, 'num', '2');
+  expect(item.faults.num).toBeUndefined();
 });
 
 test.each<[string, Store, Partial<ActivityRule>, string[][], string[]]>([

@@ -25,8 +25,8 @@ interface ChosenShop {
 }
 
 interface Params {
-  /** The shops chosen so far, by record or by id. */
-  chooseList?: { id: number | string }[];
+  /** The shops chosen so far, by record or by id. Records stay even where this list lacks them. */
+  chooseList?: (Pick<ChosenShop, 'id' | 'name'> & Partial<ChosenShop>)[];
   ids?: (number | string)[];
   readOnly?: boolean;
   /** Offers "all shops", which comes back as an empty list. True where that is the present choice. */
@@ -44,13 +44,28 @@ function startOf({ chooseList = [], ids, deefaultChooseAllShop }: Params) {
   return chosen.length || !deefaultChooseAllShop ? chosen : [ALL_SHOPS_VALUE];
 }
 
+/** The shops of the unit, and those chosen before that its list lacks. */
+function shopsToChoose({ chooseList = [] }: Params): ChosenShop[] {
+  const { allShops } = stores.shopManageStore;
+  const listed = new Set(allShops.map(({ id }) => Number(id)));
+  const unlisted = chooseList.filter(({ id }) => !listed.has(Number(id)));
+  const { unitId } = stores.commonStore;
+  return [
+    ...allShops.map((shop) => ({
+      ...{ id: shop.id, unitId: shop.unitId, name: shop.name },
+      ...{ addr: shop.address, logoFileId: shop.logoFileId },
+    })),
+    ...unlisted.map((shop) => ({ unitId, addr: '', logoFileId: '', ...shop })),
+  ];
+}
+
 /** Chooses several shops of the unit. */
 export const ShopSelectionScreen = observer(function ShopSelectionScreen(
   props: ScreenProps<Params>,
 ) {
   const { params } = props.route;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { allShops } = stores.shopManageStore;
+  const shops = shopsToChoose(params);
   const kept =
     params.enableRemoveCurrShop === false ? String(stores.commonStore.shopId) : undefined;
   const [start] = useState(() => startOf(params));
@@ -63,17 +78,13 @@ export const ShopSelectionScreen = observer(function ShopSelectionScreen(
   }, []);
 
   function finish(choice: ShopChoice) {
-    const shops = allShops
-      .filter(({ id }) => choice.includes(String(id)) || isKept(String(id)))
-      .map(({ id, unitId, name, address, logoFileId }) => {
-        return { id, unitId, name, addr: address, logoFileId };
-      });
+    const chosen = shops.filter(({ id }) => choice.includes(String(id)) || isKept(String(id)));
     props.navigation.goBack();
-    params.onShopDidSelected?.(shops);
-    params.onSuccess?.(params.emptyReturnNull && !isAll && !shops.length ? null : shops);
+    params.onShopDidSelected?.(chosen);
+    params.onSuccess?.(params.emptyReturnNull && !isAll && !chosen.length ? null : chosen);
   }
 
-  const options = allShops.map(({ id, name }) => ({ value: String(id), label: name }));
+  const options = shops.map(({ id, name }) => ({ value: String(id), label: name }));
   if (params.deefaultChooseAllShop !== undefined) {
     options.unshift({ value: ALL_SHOPS_VALUE, label: ALL_SHOPS_LABEL() });
   }
