@@ -18,6 +18,7 @@ import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/EventBus';
@@ -409,7 +410,11 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     addStepText: text.link,
-    note: { ...text.note, margin: 16 },
+    note: {
+      ...text.note,
+      marginVertical: 16,
+      marginHorizontal: 25 * ScreenScale.marginScale(),
+    },
     save: { marginHorizontal: 24, marginVertical: 20 },
   });
 }

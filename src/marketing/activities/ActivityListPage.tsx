@@ -5,6 +5,7 @@ import { SearchBar } from '../../components/filter/SearchBar';
 import { TabsView } from '../../components/filter/TabsView';
 import { Touchable } from '../../components/form/Touchable';
 import { PagedList } from '../../components/list/PagedList';
+import { StatusTag } from '../../components/list/StatusTag';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
@@ -25,11 +26,16 @@ import type { ActivityKind } from './activityKinds';
 import { ActivityType, readRule } from './activityRule';
 import { stepText } from './stepText';
 
-const TABS: [group: ActGroupFlag, title: TextKey][] = [
-  [ActGroupFlag.inProgress, 'activityInProgress'],
-  [ActGroupFlag.notStarted, 'activityNotStarted'],
-  [ActGroupFlag.ended, 'alreadyEnd'],
+const TABS: [group: ActGroupFlag, title: TextKey, status: string][] = [
+  [ActGroupFlag.inProgress, 'activityInProgress', 'error'],
+  [ActGroupFlag.notStarted, 'activityNotStarted', 'success'],
+  [ActGroupFlag.ended, 'alreadyEnd', 'default'],
 ];
+
+function stateTag(flag: ActGroupFlag) {
+  const [, title, status] = TABS.find(([group]) => group === flag) ?? TABS[0];
+  return { text: t(title), status };
+}
 
 /** The activities of one kind, from which one is opened, copied or ended. */
 export const ActivityListPage = observer(function ActivityListPage(
@@ -146,9 +152,12 @@ function ActItemView({ activity, kind, onPress, children }: ItemProps) {
   return (
     <View style={styles.card}>
       <Touchable style={styles.content} accessibilityRole="button" onPress={onPress}>
-        <Text style={styles.name} numberOfLines={2}>
-          {activity.actName}
-        </Text>
+        <View style={styles.head}>
+          <Text style={styles.name} numberOfLines={2}>
+            {activity.actName}
+          </Text>
+          <StatusTag {...stateTag(activity.groupFlag)} />
+        </View>
         <View style={styles.rules}>
           {rule.steps.map((step) => (
             <Text key={step.num} style={styles.rule}>
@@ -188,7 +197,8 @@ function getStyles(theme: Theme) {
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     content: { gap: 10 },
-    name: text.heading,
+    head: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+    name: { ...text.heading, flex: 1 },
     rules: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
     rule: {
       ...text.note,

@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TextInput, View } from 'react-native';
 import { plainField } from '../../components/form/plainField';
 import { Touchable } from '../../components/form/Touchable';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
@@ -22,12 +23,13 @@ interface Props {
 export const RuleRow = observer(function RuleRow({ store, item, words, canRemove }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const { canEdit } = store;
-  const faults = [item.faults.num, item.faults.value].flatMap((fault) => (fault ? t(fault) : []));
+  const faults = new Set([item.faults.num, item.faults.value]);
+  const faultText = [...faults].flatMap((fault) => (fault ? t(fault) : [])).join('；');
 
-  const field = (name: StepField) => (
+  const field = (name: StepField, label: string) => (
     <TextInput
       style={[styles.field, item.faults[name] && styles.wrong]}
-      accessibilityLabel={`${t('activityRule')} ${name}`}
+      accessibilityLabel={label}
       testID={`rule-${name}`}
       value={item[name]}
       keyboardType="numeric"
@@ -42,9 +44,9 @@ export const RuleRow = observer(function RuleRow({ store, item, words, canRemove
     <View style={styles.row}>
       <View style={styles.sentence}>
         <Text style={styles.word}>{words[0]}</Text>
-        {field('num')}
+        {field('num', `${words[0]}…${words[1]}`)}
         <Text style={styles.word}>{words[1]}</Text>
-        {field('value')}
+        {field('value', `${words[1]}…${words[2]}`)}
         <Text style={styles.word}>{words[2]}</Text>
         {canEdit && canRemove ? (
           <Touchable
@@ -58,7 +60,7 @@ export const RuleRow = observer(function RuleRow({ store, item, words, canRemove
         ) : null}
       </View>
       {/* Its place is kept: a button that moves while it is pressed isn't pressed. */}
-      {canEdit ? <Text style={styles.fault}>{faults.join('；')}</Text> : null}
+      {canEdit ? <Text style={styles.fault}>{faultText}</Text> : null}
     </View>
   );
 });
@@ -68,7 +70,8 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     row: {
-      paddingHorizontal: 20,
+      paddingLeft: 25 * ScreenScale.marginScale(),
+      paddingRight: 19 * ScreenScale.marginScale(),
       paddingVertical: 8,
       gap: 4,
       backgroundColor: colors.qk_secondaryBackgroundColor,

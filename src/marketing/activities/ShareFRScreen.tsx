@@ -19,6 +19,7 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { album } from '../../platform/album';
 import { captureView } from '../../platform/captureView';
+import { ShareSvc } from '../../platform/ShareSvc';
 import { type ModelTypes, ShareStore } from './ShareStore';
 
 /** From top to bottom. */
@@ -60,11 +61,27 @@ export const ShareFRScreen = observer(function ShareFRScreen({
     }
   }
 
+  async function share() {
+    try {
+      const shareImgUrl = await withLoading(() => captureView(poster));
+      ShareSvc.shareLocalImage({ shareImgUrl }, (_isShared, error) => {
+        if (error) showError(error);
+      });
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const isShown = store.actionData && !hasFailed;
   return (
     <View style={styles.page}>
-      <NavigationHeaderWithRoute navigationTitleItem={t('activityPoster')} />
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('activityPoster')}
+        navigationRightItem={isShown ? t('share') : undefined}
+        onRightClickHandler={share}
+      />
       {hasFailed ? <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} /> : null}
-      {store.actionData && !hasFailed ? (
+      {isShown ? (
         <DuoContentSafeAreaView style={styles.page}>
           <ScrollView contentContainerStyle={styles.content}>
             <View ref={poster} collapsable={false} style={styles.poster}>
