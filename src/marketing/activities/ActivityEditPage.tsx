@@ -233,8 +233,9 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
     return store.takesGoods ? t('addDiscountGoods') : undefined;
   };
 
-  const { rule } = store;
-  const words = stepWords(kind.type, rule);
+  // Without its steps: typing in one redraws no other.
+  const { isLadder, condition, perform } = store;
+  const words = stepWords(kind.type, { isLadder, condition, perform, steps: [] });
   const isRunning = store.groupFlag === ActGroupFlag.inProgress;
   const hasModes = !(isFullReduction && store.perform === 'discount');
   return (

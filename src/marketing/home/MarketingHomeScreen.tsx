@@ -9,7 +9,7 @@ import { marketingTiles } from './marketingTiles';
 /** What the shop can do to be visited more often. */
 export const MarketingHomeScreen = observer(function MarketingHomeScreen() {
   const tiles = marketingTiles
-    .filter(({ right }) => PermissionSvc.hasPermission(right))
+    .filter(({ right }) => [right].flat().some(PermissionSvc.hasPermission))
     .map((tile) => ({ ...tile, title: t(tile.title) }));
   if (!tiles.length) return <EmptyView />;
   return (

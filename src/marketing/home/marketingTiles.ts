@@ -7,8 +7,8 @@ import type { MarketingAppItem } from '../tiles/AppItem';
 
 interface MarketingTile extends Omit<MarketingAppItem, 'title'> {
   title: TextKey;
-  /** Who lacks it doesn't see the tile. */
-  right: string;
+  /** Who has none of them doesn't see the tile. */
+  right: string | string[];
   open: () => unknown;
 }
 
@@ -39,28 +39,28 @@ export const marketingTiles: MarketingTile[] = [
     title: 'fullReductionRecords',
     iconName: 'youhuiquanfafang-xiaofeisongquan',
     iconBackgroundColor: GradientColors.orange,
-    right: Features.fullReduction.add,
+    right: Object.values(Features.fullReduction),
     open: () => navigationRef.navigate('FullReductionRecordScreen'),
   },
   {
     title: 'countPriceActivity',
     iconName: 'kuaijiegongneng-cika',
     iconBackgroundColor: GradientColors.blue,
-    right: Features.countLimitAct.create,
+    right: Object.values(Features.countLimitAct),
     open: () => navigationRef.navigate('CountLimitRecordScreen'),
   },
   {
     title: 'buyXFreeY',
     iconName: 'zengzhiyingyong-tuijianyouli',
     iconBackgroundColor: GradientColors.orange,
-    right: Features.buyXFreeYAct.create,
+    right: Object.values(Features.buyXFreeYAct),
     open: () => navigationRef.navigate('BuyXFreeYRecordScreen'),
   },
   {
     title: 'nthPieceActivity',
     iconName: 'zengzhiyingyong-xianshizhekou',
     iconBackgroundColor: GradientColors.blue,
-    right: Features.fullReduction.add,
+    right: Object.values(Features.fullReduction),
     open: () => navigationRef.navigate('CommonActRecordScreen'),
   },
 ];
