@@ -1,7 +1,7 @@
 import type { JSValue } from 'node-sqlite3-wasm';
 import { RoleParamKeys } from '../src/core/RoleParamKeys';
 import { costOf } from './billLines';
-import { row, rows, run } from './db';
+import { row, rows, run, value } from './db';
 import { param, shopParam } from './params';
 import { page, type Rec, roundMoney } from './record';
 import { rolesOf } from './rights';
@@ -12,6 +12,8 @@ import { styleOf } from './styles';
 export const PLAN = { open: 1, processed: 2, cancelled: -1 } as const;
 /** What nobody counted stays as it is. */
 export const ONLY_COUNTED = 5;
+
+type SkuKey = 'tenantSpuId' | 'colorId' | 'sizeId';
 
 export interface CheckedSku {
   tenantSpuId: number;
@@ -76,13 +78,14 @@ function compared(plan: Rec, session: Session, styleIds?: number[]): Source {
   const mayOwe = shopParam('inv_check_allownegative', { ...session, shopId: plan.shopId }) === '1';
   const counted: Source = [
     `SELECT tenantSpuId, colorId, sizeId, 1 isCounted, counted.num,
-       round(CASE WHEN counted.num < stockNum AND NOT ?
+       round(CASE WHEN first IS NULL THEN 0 WHEN counted.num < stockNum AND NOT ?
          -- Pieces that were sold though nobody had counted them can't be missing once more.
          THEN max(counted.num - stockNum, min(0, -ifnull(total.num, 0)))
          ELSE counted.num - stockNum END, 6) diffNum
      FROM (
-       SELECT tenantSpuId, colorId, sizeId, sum(num) num, stockNum, min(bill) FROM checkLine
-       WHERE plan = ? ${ofStyles} GROUP BY tenantSpuId, colorId, sizeId
+       SELECT tenantSpuId, colorId, sizeId, sum(num) num, stockNum,
+         min(CASE WHEN isSettled THEN NULL ELSE bill END) first
+       FROM checkLine WHERE plan = ? ${ofStyles} GROUP BY tenantSpuId, colorId, sizeId
      ) counted LEFT JOIN total ON what = 'stock' AND a = ? AND b = tenantSpuId AND c = colorId
        AND d = sizeId`,
     mayOwe ? 1 : 0,
@@ -252,15 +255,53 @@ export function correctOtherCounts(plan: Rec, direction: 1 | -1) {
   );
 }
 
-/** Counts of a file that was made before they had tables of their own. */
+/**
+ * Somebody has said how many there are: whatever was counted before is neither missing nor too much any
+ * more. Counts that follow are compared with what he said.
+ */
+export function settleCounts(shopId: number, skus: Pick<CheckedSku, SkuKey>[]) {
+  for (const { tenantSpuId, colorId, sizeId } of skus) {
+    run(
+      `UPDATE checkLine SET isSettled = 1
+       WHERE plan IN (SELECT id FROM rec WHERE kind = 'checkPlan' AND shopId = ? AND flag <> ?)
+       AND tenantSpuId = ? AND colorId = ? AND sizeId = ?`,
+      shopId,
+      PLAN.processed,
+      tenantSpuId,
+      colorId,
+      sizeId,
+    );
+  }
+}
+
+/** The number of a plan that was processed later and rests on what this one corrected. */
+export const planUpon = (plan: Rec) =>
+  value<string>(
+    `SELECT json_extract(data, '$.billNo') FROM rec later
+     WHERE kind = 'checkPlan' AND shopId = ? AND flag = ?
+     AND rev > (SELECT rev FROM rec WHERE id = ?)
+     AND EXISTS (SELECT 1 FROM checkResult mine
+       JOIN checkResult other USING(tenantSpuId, colorId, sizeId)
+       WHERE mine.plan = ? AND mine.diffNum <> 0 AND other.plan = later.id)
+     ORDER BY rev DESC`,
+    plan.shopId,
+    PLAN.processed,
+    plan.id,
+    plan.id,
+  );
+
+/** Counts of a file that was made before they had tables of their own, or all of their columns. */
 export function noteFormerChecks() {
+  if (!value("SELECT 1 FROM pragma_table_info('checkLine') WHERE name = 'isSettled'")) {
+    run('ALTER TABLE checkLine ADD COLUMN isSettled INTEGER NOT NULL DEFAULT 0');
+  }
   const sku = `json_extract(line.value, '$.tenantSpuId'),
     ifnull(json_extract(line.value, '$.colorId'), 0), ifnull(json_extract(line.value, '$.sizeId'), 0)`;
   run(`INSERT OR IGNORE INTO checkLine
     SELECT json_extract(data, '$.planId'), ${sku}, rec.id, line.key,
       json_extract(line.value, '$.commitNum'),
       ifnull((SELECT num FROM total WHERE what = 'stock' AND a = rec.shopId
-        AND (b, c, d) = (${sku})), 0), ifnull(json_extract(line.value, '$.rem'), '')
+        AND (b, c, d) = (${sku})), 0), ifnull(json_extract(line.value, '$.rem'), ''), 0
     FROM rec, json_each(data, '$.billDetails') line WHERE rec.kind = 'checkBill' AND flag = 1`);
   run(`INSERT OR IGNORE INTO checkResult
     SELECT rec.id, ${sku}, 1, json_extract(line.value, '$.commitNum'),

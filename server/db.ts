@@ -172,6 +172,8 @@ const SCHEMA = `
     num REAL NOT NULL,
     stockNum REAL NOT NULL,
     rem TEXT NOT NULL,
+    -- The stock was corrected by hand since.
+    isSettled INTEGER NOT NULL DEFAULT 0,
     PRIMARY KEY(plan, tenantSpuId, colorId, sizeId, bill)
   ) WITHOUT ROWID;
   CREATE INDEX IF NOT EXISTS checkLine_by_bill ON checkLine(bill, place);

@@ -2,6 +2,7 @@ import { Features } from '../../src/core/Features';
 import { amount } from '../amounts';
 import { guardStock } from '../bill';
 import { withCaptions } from '../captions';
+import { settleCounts } from '../checks';
 import { post, total } from '../ledger';
 import { once } from '../once';
 import {
@@ -65,6 +66,10 @@ export function adjustStock(
       num: roundMoney(line.commitNum - line.beforeAdjustNum),
     }));
     post(adjusted.id, dateText(), flows);
+    settleCounts(
+      shopId,
+      details.filter(({ commitNum, beforeAdjustNum }) => commitNum !== beforeAdjustNum),
+    );
     return adjusted;
   });
 }

@@ -1,9 +1,10 @@
+import { randomUUID } from 'node:crypto';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { ParameterOwner } from '../../src/core/parameters';
 import { RoleParamKeys } from '../../src/core/RoleParamKeys';
 import { value } from '../db';
 import { total } from '../ledger';
-import { find, records } from '../record';
+import { dateText, find, records } from '../record';
 import type { Form } from '../session';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
@@ -34,7 +35,22 @@ function setStock(sku: Form, commitNum: number) {
 }
 
 /** Pieces leave the shop while others count. */
-const sell = (sku: Form, num: number) => setStock(sku, stock(sku) - num);
+function sell(sku: Form, num: number) {
+  const [account] = boss.ask('vx-fin-acct-list-by-tenantReal', { shopId: SHOP }).rows;
+  boss.ask('vx-rofa-saveBill', {
+    isPend: 0,
+    main: {
+      hashKey: randomUUID(),
+      shopId: SHOP,
+      proDate: dateText(),
+      totalNum: num,
+      totalMoney: num,
+    },
+    details: [{ ...sku, num, price: 1, realPrice: 1, money: num }],
+    payways: [{ typeId: 1, accountId: account.id, money: num, payFlag: 1, tallyType: 1 }],
+    fin: { balance: 0 },
+  });
+}
 
 const makePlan = (form: Form = { checkType: 5 }): number =>
   boss.ask('vx-rofa-saveCheckPlan', form).val;
@@ -61,6 +77,32 @@ test.each<[string, (plan: number, sku: Form) => void, after: number]>([
     8,
   ],
   ['none found is a count', (plan, sku) => count(plan, sku, 0), 0],
+  [
+    'missing pieces that somebody has written off by hand aren’t missing once more',
+    (plan, sku) => {
+      count(plan, sku, 8);
+      sell(sku, 1);
+      setStock(sku, 7);
+    },
+    7,
+  ],
+  [
+    'a piece that was thrown away after the count doesn’t come back',
+    (plan, sku) => {
+      count(plan, sku, 10);
+      setStock(sku, 9);
+    },
+    9,
+  ],
+  [
+    'what is found after a correction belongs to it',
+    (plan, sku) => {
+      count(plan, sku, 4);
+      setStock(sku, 9);
+      count(plan, sku, 6);
+    },
+    10,
+  ],
   [
     'counted anew, the stock of that moment counts',
     (plan, sku) => {
@@ -149,6 +191,8 @@ test('goods that two plans have counted are corrected once', () => {
   process(first);
   process(second);
   expect(stock(sku)).toBe(8);
+  const { billNo } = find('checkPlan', second, { unitId: 1 }) as Form;
+  expect(boss.post('vx-rofa-rollBackCheckPlan', { id: first }).msg).toContain(`先撤销${billNo}`);
   boss.ask('vx-rofa-rollBackCheckPlan', { id: second });
   boss.ask('vx-rofa-rollBackCheckPlan', { id: first });
   expect(stock(sku)).toBe(10);

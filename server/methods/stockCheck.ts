@@ -16,6 +16,7 @@ import {
   ONLY_COUNTED,
   PLAN,
   planSums,
+  planUpon,
   type Shown,
   scopeFields,
   scopeOf,
@@ -56,6 +57,7 @@ interface CheckLine {
   num: number;
   stockNum: number;
   rem: string;
+  isSettled: number;
 }
 
 // --- Plans -------------------------------------------------------------------------------------
@@ -113,6 +115,8 @@ const processPlan: Handler = ({ id, bizDate }, session) => {
 
 const rollBackPlan: Handler = ({ id }, session) => {
   const plan = planFor(id, PLAN.processed, session);
+  const later = planUpon(plan);
+  if (later) refuse(`盘点计划${later}在此之后处理了相同货品，请先撤销${later}`);
   post(plan.id, plan.bizDate, []);
   correctOtherCounts(plan, -1);
   run('DELETE FROM checkResult WHERE plan = ?', plan.id);
@@ -136,8 +140,8 @@ const copyPlan: Handler = ({ id }, session) => {
     const billNo = nextBillNo('PC', dateText(), session);
     const copy = insert('checkBill', { ...bill, planId: saved.val, billNo, ver: 1 }, session);
     run(
-      `INSERT INTO checkLine SELECT ?, tenantSpuId, colorId, sizeId, ?, place, num, stockNum, rem
-       FROM checkLine WHERE bill = ?`,
+      `INSERT INTO checkLine SELECT ?, tenantSpuId, colorId, sizeId, ?, place, num, stockNum, rem,
+         isSettled FROM checkLine WHERE bill = ?`,
       saved.val,
       copy.id,
       former,
@@ -265,13 +269,18 @@ function countedLines(given: Form[], plan: Rec, former: CheckLine[], session: Se
     if (!comesIn(style, colorId, sizeId) && !stockNum && !known.has(key)) {
       refuse(`${name}(${code})没有此颜色尺码`);
     }
-    lines.set(key, { tenantSpuId, colorId, sizeId, num, stockNum, rem: String(rem ?? '') });
+    lines.set(key, {
+      ...{ tenantSpuId, colorId, sizeId, num, stockNum },
+      ...{ rem: String(rem ?? ''), isSettled: 0 },
+    });
   }
   for (const [key, line] of lines) {
     if (line.num < 0 && !mayOwe) refuse('盘点数量不能小于0');
     const before = known.get(key);
     // Counted anew, it is compared with what the shop has now.
-    if (before?.num === line.num) line.stockNum = before.stockNum;
+    if (before?.num !== line.num) continue;
+    line.stockNum = before.stockNum;
+    line.isSettled = before.isSettled;
   }
   return [...lines.values()];
 }
@@ -302,7 +311,7 @@ const saveCheck: Handler = (form, session) => {
   run('DELETE FROM checkLine WHERE bill = ?', saved.id);
   for (const [place, line] of lines.entries()) {
     run(
-      'INSERT INTO checkLine VALUES(?, ?, ?, ?, ?, ?, ?, ?, ?)',
+      'INSERT INTO checkLine VALUES(?, ?, ?, ?, ?, ?, ?, ?, ?, ?)',
       plan.id,
       line.tenantSpuId,
       line.colorId,
@@ -312,6 +321,7 @@ const saveCheck: Handler = (form, session) => {
       line.num,
       line.stockNum,
       line.rem,
+      line.isSettled,
     );
   }
   return { val: saved.id, billNo, ver: saved.ver, createdDate: saved.createdDate };
