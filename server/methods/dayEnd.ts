@@ -59,6 +59,7 @@ function summary(form: Form, session: Session) {
     }),
     cash: {
       accounts: receivedIn(scope),
+      isOwnShop: scope.shops.every((id) => id === session.shopId),
       ...(may(inExp.inExp, session) && {
         inMoney: roundMoney(cashOf('income', scope)),
         outMoney: roundMoney(cashOf('expense', scope)),

@@ -48,6 +48,8 @@ interface Section {
   right: string;
   target: string;
   payload: (scope: ReportScopeStore) => object;
+  /** The report behind it knows the own shop alone, and would show other sums than those of several. */
+  isOwnShopOnly?: boolean;
   entries: Entry[];
 }
 
@@ -127,6 +129,7 @@ const SECTIONS: Section[] = [
     ...{ key: 'cash', title: 'cashFlow', part: 'cash' },
     ...{ right: inExp.inExp, target: 'IncomeExpensesScreen' },
     payload: ({ endDate }) => ({ month: endDate.slice(0, 7) }),
+    isOwnShopOnly: true,
     entries: [money('inMoney', 'receipts_income'), money('outMoney', 'receipts_expense')],
   },
 ];
@@ -175,9 +178,10 @@ export class MarketSumStore extends ReportScopeStore {
     const { sumData } = this;
     if (!sumData) return [];
     return SECTIONS.flatMap((section) => {
-      const { key, title, part, right, target, payload } = section;
+      const { key, title, part, right, target, payload, isOwnShopOnly } = section;
       const figures: Json = sumData[part];
-      const disable = !PermissionSvc.hasPermission(right) || !hasRoute(target);
+      const isElsewhere = isOwnShopOnly && !figures?.isOwnShop;
+      const disable = !PermissionSvc.hasPermission(right) || !hasRoute(target) || isElsewhere;
       const leadsTo = { actionParam: { target, payload: () => payload(this) }, disable };
       const accounts: Json[] = figures?.accounts ?? [];
       const data: SumItem[] = [

@@ -4,6 +4,7 @@ import { DateUtl } from '../../core/DateUtl';
 import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
+import { routeRegistry } from '../../navigation/routeRegistry';
 import { RequestSvc } from '../../net/RequestSvc';
 import { CustomerAnalyseStore } from '../customers/CustomerAnalyseStore';
 import { SortType } from '../customers/customerRankings';
@@ -181,6 +182,18 @@ test('each sum of the day leads to its report, for the same days and shop', asyn
   expect(report.selectedShopIds).toBe('11');
   // Made on the tap: two pages don't share a store.
   expect(open('profit').store).not.toBe(report);
+});
+
+test('income and expenses of several shops don’t lead to the page of one', async () => {
+  routeRegistry.IncomeExpensesScreen = { screen: () => null };
+  const store = sinceLongAgo(new MarketSumStore());
+  const leadsOn = async (shops: string[]) => {
+    store.setShops(shops);
+    await store.load();
+    const items = store.sumItems.flatMap(({ data }) => data);
+    return items.find(({ key }) => key === 'inMoney')?.disable === false;
+  };
+  expect([await leadsOn(['-1']), await leadsOn(['11'])]).toEqual([false, true]);
 });
 
 test('days that are done are greyed, and a month that is loaded again replaces its days', async () => {
