@@ -24,6 +24,7 @@ const [{ account: mobile, password }] = demoLogins;
 const { sessionId } = await ask({ apiKey: 'vx-mdm-rofa-loginByPassword', mobile, password });
 
 const year = new Date().getFullYear();
+const december = { proDateGte: `${year}-12-01`, proDateLte: `${year}-12-31` };
 const LISTS: [title: string, method: string, form: object][] = [
   ['all sales of a shop', 'vx-rofa-sales-bill-list', { shopId: 11 }],
   ['its 300th page', 'vx-rofa-sales-bill-list', { shopId: 11, pageNo: 300 }],
@@ -40,6 +41,11 @@ const LISTS: [title: string, method: string, form: object][] = [
     'vx-rofa-index-diary',
     { startDate: `${year}-12-01`, endDate: `${year}-12-31` },
   ],
+  ['summary of a month', 'vx-rofa-fetchDayEndSum', december],
+  ['its best customers', 'vx-rofa-fetchStatisticsCustomerAnalyseData', december],
+  ['profit by goods', 'vx-rofa-fetchProfitBySku', december],
+  ['profit by bill', 'vx-rofa-fetchProfitByBill', december],
+  ['staff by what they sold', 'vx-rofa-fetchStatisticsStaffPerformanceData', december],
 ];
 
 for (const [title, apiKey, form] of LISTS) {
