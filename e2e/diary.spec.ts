@@ -24,7 +24,9 @@ test('a sale at another till stands in the diary by itself, and in its month', a
   await expect(figure(sales(`${dateText().slice(0, 7)}-01`).salesMoney)).toBeVisible();
 });
 
-test('the day’s summary leads to the customers who bought, and to one of them', async ({ page }) => {
+test('the day’s summary leads to the customers who bought, and to one of them', async ({
+  page,
+}) => {
   sellElsewhere('欧阳小满');
   await login(page);
   await page.getByRole('tab', { name: '经营日记' }).click();

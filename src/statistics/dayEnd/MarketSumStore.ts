@@ -180,7 +180,7 @@ export class MarketSumStore extends ReportScopeStore {
     return SECTIONS.flatMap((section) => {
       const { key, title, part, right, target, payload, isOwnShopOnly } = section;
       const figures: Json = sumData[part];
-      const isElsewhere = isOwnShopOnly && !figures?.isOwnShop;
+      const isElsewhere = Boolean(isOwnShopOnly) && !figures?.isOwnShop;
       const disable = !PermissionSvc.hasPermission(right) || !hasRoute(target) || isElsewhere;
       const leadsTo = { actionParam: { target, payload: () => payload(this) }, disable };
       const accounts: Json[] = figures?.accounts ?? [];
