@@ -176,13 +176,13 @@ test('of what a sale brought along only the ticked effects end with it', () => {
 test('a position that may look back only some days still gets its transfers of these days', () => {
   const ownerId = boss
     .ask('vx-om-getPositionList')
-    .rows.find(({ code }: Form) => code === 'clerk').id;
+    .rows.find(({ code }: Form) => code === 'receiver').id;
   const limit = (val: string) =>
     boss.ask('vx-config-saveSystemParam', {
       ownerKind: ParameterOwner.role,
       data: [{ ownerId, code: 'search_prodate_his', val }],
     });
-  const who = logIn(demoLogins[2].account);
+  const who = logIn(demoLogins[3].account);
   const { shopId } = who.record;
   const session = { id: '', unitId: 1, shopId, userId: 101, isBoss: true, origin: '' };
   const shops = { shopId, otherShopId: 12, outShopId: shopId, inShopId: 12, inOutFlag: 1 };
@@ -214,7 +214,7 @@ test('the list of receipts sums up what customers were let off', () => {
 });
 
 test('who may not look at other shops can’t open their bills either, nor see what transfers are worth', () => {
-  const who = logIn(demoLogins[2].account);
+  const who = logIn(demoLogins[3].account);
   const { shopId } = who.record;
   const session = { id: '', unitId: 1, shopId: 12, userId: 101, isBoss: true, origin: '' };
   expect(shopId).not.toBe(session.shopId);

@@ -37,6 +37,9 @@ const isOpen = (apiKey: string) => OPEN_METHODS.has(apiKey) || /^vx-(amkt|vas)-/
 /** Devices keep the price types apart from the rest of the dictionary. */
 const PRICE_TYPES = `sc_dict_type_${DictType.priceType}`;
 
+/** They change the stock too, or wait for another shop: processing a check, a transfer, a requisition. */
+const OTHER_MOVES = new Set(['checkPlan', 'seasonalMove', 'transfer', 'chainTransfer', 'askBill']);
+
 const written = new Set<string>();
 onWrite((kind, record) => {
   written.add(kind);
@@ -53,8 +56,7 @@ function tellUnit({ unitId }: Session) {
       if (kind in syncedTables || kind === PRICE_TYPES) {
         push({ type: 'KZMessageSyncTableData', body: { val: kind } }, { unitId });
       }
-      // Processing a check changes the stock.
-      const movesGoods = kind in KINDS || ['checkPlan', 'seasonalMove'].includes(kind);
+      const movesGoods = kind in KINDS || OTHER_MOVES.has(kind);
       if (movesGoods) push({ type: 'KZMessageQuilloIndexUpdate' }, { unitId });
       if (['checkPlan', 'checkBill'].includes(kind)) {
         push({ type: 'KZMessageCheckPlanUpdate' }, { unitId });

@@ -29,6 +29,7 @@ import { seededRandom } from './random';
 import { dateText, insert, type Rec, records, update } from './record';
 import { seedActivities } from './seedActivities';
 import { type BillOptions, seedBills } from './seedBills';
+import { joinInChain, seedChain } from './seedChain';
 import { seedCustomerCare } from './seedCustomerCare';
 import { leaveWithoutOnlinePay, makeOnlinePay } from './seedOnlinePay';
 import { describeCustomers, describeSuppliers } from './seedParties';
@@ -534,6 +535,8 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   leaveWithoutOnlinePay(other);
   seedWholesaler(main, hash);
   makeSettings(main);
+  joinInChain([main, other]);
+  if (sales === undefined) seedChain(main, other);
 }
 
 /** A new file gets the demonstration shop. */

@@ -3,7 +3,8 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { total } from '../ledger';
 import { saveParam } from '../params';
 import { seededRandom } from '../random';
-import { dateText, insert, records, update } from '../record';
+import { dateText, records, update } from '../record';
+import { demoLogins } from '../seed';
 import type { Form, Session } from '../session';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
@@ -162,10 +163,7 @@ test('goods that are added to a saved transfer have to be there', () => {
 
 test('goods go to another business and back by their barcodes, and both books are right', () => {
   const [ours, theirs] = [unitSession(1, FIRST), unitSession(2, OTHER_UNIT)];
-  insert('setting', { code: 'chain', value: { units: [2] } }, ours);
-  insert('setting', { code: 'chain', value: { units: [1] } }, theirs);
-  const [sku] = records('dres_style_detail', { orderBy: 'id' }, theirs);
-  update('dres_style_detail', sku.id, { barcode: skus[0].barcode }, theirs);
+  const [sku] = records('dres_style_detail', { barcode: skus[0].barcode }, theirs);
   update('dres_style_detail', skus[3].id, { barcode: '只有这里' }, ours);
   const far = workIn(OTHER_UNIT, 2);
   const stocks = () => [stock(FIRST, skus[0]), stock(OTHER_UNIT, sku)];
@@ -204,4 +202,26 @@ test('goods go to another business and back by their barcodes, and both books ar
   const ended = far.ask('vx-inv-chain-move-ask-bill-detail', { id: demand.val });
   expect(ended).toMatchObject({ askFlag: 2, details: [{ num: 5, actualMoveNum: 4 }] });
   expect(ended.moveOutBillNo).toBeTruthy();
+});
+
+test('what shops send and ask is told only to who may see it, and waits for the others', () => {
+  const clerk = logIn(demoLogins[2].account);
+  for (const [method, form] of [
+    ['vx-inv-move-bill-list', { inOutType: 1 }],
+    ['vx-inv-move-bill-list', { inOutType: 2 }],
+    ['vx-inv-chain-move-bill-list', { inOutType: 1 }],
+    ['vx-inv-chain-move-ask-bill-list', { type: 1 }],
+    ['vx-inv-askBill-listBill', { type: 2 }],
+  ] as const) {
+    expect([method, clerk.post(method, form).msg]).toEqual([method, '您当前暂无该权限']);
+  }
+  const billDetails = [{ ...skuOf(skus[0]), commitNum: 1 }];
+  const waiting = () => second.ask('vx-rofa-todo-list').moveBill?.itemCnt ?? 0;
+  const before = waiting();
+  const { val: id } = first.ask('vx-rofa-saveTransfersBill', { otherShopId: SECOND, billDetails });
+  expect(clerk.post('vx-inv-move-out-bill-getBeanById', { id }).msg).toBe('您当前暂无该权限');
+  expect(waiting()).toBe(before + 1);
+  second.ask('vx-inv-move-in-bill-receive', { id });
+  expect(waiting()).toBe(before);
+  expect(clerk.ask('vx-rofa-todo-list').askBill).toBeUndefined();
 });

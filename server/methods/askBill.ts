@@ -111,7 +111,7 @@ const endAsk: Handler = ({ id }, session) => {
   return { val: update('askBill', id, headOf(withLines(bill, DONE.ended)), session).id };
 };
 
-const listAsks: Handler = (given, session) => {
+export const listAsks: Handler = (given, session) => {
   const { type, otherShopId, proDateGte, proDateLte, doneFlags, shopId: _own, ...asked } = given;
   const isIncoming = Number(type) === INCOMING;
   need(isIncoming ? apply.receivecCheck : apply.check, session);

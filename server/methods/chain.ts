@@ -16,11 +16,13 @@ import {
   settingOf,
   update,
 } from '../record';
-import { allow, everybody } from '../rights';
+import { allow, everybody, need } from '../rights';
 import { detailRows } from '../saleBill';
 import { type Form, type Handler, refuse, type Session } from '../session';
 import { openFields, transferPriceOf } from '../transferPrices';
 import { barcodeOf } from '../wholesale';
+
+const { transferOut, transferIn, apply } = Features;
 
 const INCOMING = 2;
 
@@ -34,6 +36,7 @@ const chainHead = ({ billDetails: _lines, ...head }: Rec, session: Session) => (
 
 /** Transfers in a chain, as the sending or the receiving shop sees them. */
 const listChainTransfers: Handler = (given, session) => {
+  need(transferIn.chainTransferTab, session);
   const { shopId, inOutType, ...asked } = ofSeenShops(given, session);
   const bizDateGte = notBeforeAllowed(asked.bizDateGte, session);
   const isIncoming = Number(inOutType) === INCOMING;
@@ -57,6 +60,7 @@ const listChainTransfers: Handler = (given, session) => {
 const STATES: Record<number, string> = { 1: '待入库', 2: '已入库' };
 
 const loadChainTransfer: Handler = ({ id }, session) => {
+  need(transferIn.chainTransferTab, session);
   const transfer = get('chainTransfer', id, session);
   checkShops([transfer.outShopId, transfer.inShopId], session);
   const [shown] = withCaptions([chainHead(transfer, session) as Rec], session);
@@ -215,6 +219,7 @@ const editChainTransfer: Handler = (form, session) => {
 
 /** Requisitions that a shop raised, or that others addressed to it. */
 const listRequisitions: Handler = (given, session) => {
+  need(transferIn.chainAskGoodsTab, session);
   const { shopId, type, askFlags, ...asked } = ownShopIfNeeded(given, session);
   const isAddressed = Number(type) === INCOMING;
   const form: Form = { ...asked, askFlag: askFlags };
@@ -306,6 +311,7 @@ const saveRequisition: Handler = (form, session) => {
 const ASK_STATES: Record<number, string> = { 1: '未调拨', 2: '已结束' };
 
 const loadRequisition: Handler = ({ id }, session) => {
+  need(transferIn.chainAskGoodsTab, session);
   const requisition = get('requisition', id, session);
   checkShops([requisition.shopId, requisition.targetShopId], session);
   const [shown] = withCaptions([requisition], session);
@@ -355,8 +361,6 @@ const answerRequisition: Handler = (form, session) => {
   }
   return { val: transfer.id, billNo: transfer.billNo };
 };
-
-const { transferOut, transferIn, apply } = Features;
 
 export default {
   // What a headquarters agrees with the shop; without one there is nothing to settle or to distribute.

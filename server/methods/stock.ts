@@ -17,7 +17,7 @@ import {
   roundMoney,
   update,
 } from '../record';
-import { addOrEdit, allow, maySee } from '../rights';
+import { addOrEdit, allow, maySee, need } from '../rights';
 import { detailRows } from '../saleBill';
 import { type Form, type Handler, refuse, type Session } from '../session';
 import { shareStyle } from '../styleShops';
@@ -175,9 +175,10 @@ const EVERY_STATE = Object.values(TRANSFER).join();
 const HAS_GOODS = `EXISTS (SELECT 1 FROM json_each(data, '$.billDetails') line
   WHERE json_extract(line.value, '$.tenantSpuId') = ?)`;
 
-const listTransfers: Handler = (given, session) => {
+export const listTransfers: Handler = (given, session) => {
   const form = ofSeenShops(given, session);
   const isIncoming = Number(form.inOutType) === INCOMING;
+  need(isIncoming ? transferIn.query : transferOut.query, session);
   const { shopId, otherShopId, bizDateS, bizDateE, flagIn, ...asked } = form;
   const filters = {
     ...asked,
@@ -201,10 +202,17 @@ const listTransfers: Handler = (given, session) => {
   return { ...found, sum: openFields(found.sum, session) };
 };
 
-const loadTransfer: Handler = ({ id }, session) => {
+/** Who looks at another shop's transfer says from which side. */
+const loadTransfer: Handler = ({ id, inOutType }, session) => {
   const transfer = get('transfer', id, session);
-  checkShops([transfer.shopId, transfer.otherShopId], session);
-  const isIncoming = transfer.otherShopId === session.shopId;
+  const { shopId, otherShopId, createdBy } = transfer;
+  checkShops([shopId, otherShopId], session);
+  const isElsewhere = ![shopId, otherShopId].includes(session.shopId);
+  const isIncoming = isElsewhere ? Number(inOutType) === INCOMING : otherShopId === session.shopId;
+  // Who made it prints it, though the list may be closed to him.
+  if (isIncoming || createdBy !== session.userId) {
+    need(isIncoming ? transferIn.query : transferOut.query, session);
+  }
   const [head] = withCaptions([seenBy(isIncoming)(transfer) as Rec], session);
   const lines = shownLines(transfer.billDetails, transfer.shopId, session).map((line): Form => {
     const shown = { ...openFields(line, session), barcode: barcodeOf(line) };

@@ -5,6 +5,8 @@ import { ORDER } from '../deliveries';
 import { count } from '../record';
 import { may } from '../rights';
 import type { Form, Handler, Session } from '../session';
+import { listAsks } from './askBill';
+import { listTransfers } from './stock';
 
 interface Todo {
   itemCnt: number;
@@ -28,6 +30,19 @@ const bills =
     return { itemCnt: rows.length, proDateGte: days[0], proDateLte: days.at(-1) };
   };
 
+/** What other shops sent here or want from here, as those lists tell it. */
+const between =
+  (list: Handler, condition: Form) =>
+  (session: Session): Todo => {
+    const { rows } = list({ ...condition, shopId: session.shopId, pageSize: 0 }, session) as {
+      rows: Form[];
+    };
+    const days = rows.map(({ bizDate }) => bizDate).sort();
+    return { itemCnt: rows.length, proDateGte: days[0], proDateLte: days.at(-1) };
+  };
+
+const INCOMING = 2;
+
 const failed = { onlinePayFlagIn: -1 };
 const open = { doneFlag: [ORDER.open, ORDER.begun].join() };
 
@@ -36,6 +51,8 @@ const KINDS: Record<string, [right: string, find: (session: Session) => Todo]> =
   purPendBill: [Features.purchase.query, suspended('purchase')],
   salesOrderBill: [Features.sale.query, bills('order', open)],
   purOrderBill: [Features.purchase.query, bills('purchaseOrder', open)],
+  moveBill: [Features.transferIn.query, between(listTransfers, { inOutType: INCOMING, flagIn: 1 })],
+  askBill: [Features.apply.receivecCheck, between(listAsks, { type: INCOMING, doneFlags: 1 })],
   salesPayFailureBill: [Features.sale.query, bills('sale', failed)],
   rechargePayFailureBill: [Features.customer.chargeCheck, bills('recharge', failed)],
 };

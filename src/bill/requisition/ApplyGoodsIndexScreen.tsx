@@ -1,12 +1,12 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useState } from 'react';
+import { useState } from 'react';
 import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
-import { type TextKey, t } from '../../core/i18n';
+import type { TextKey } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { GoodsPageProps } from '../../goods/list/GoodsIndexScreen';
 import type { ShopBillRow } from '../shopBills/ShopBillCard';
 import { type ShopBillTab, ShopBillTabs } from '../shopBills/ShopBillTabs';
 import { ApplyGoodsRecordStore } from './ApplyGoodsRecordStore';
@@ -18,16 +18,12 @@ const CHANGES = [
   EventTypes.APPLY_GOODS_TO_MOVE_SUCCESS,
 ];
 
-interface Props {
-  navigation: ScreenProps['navigation'];
-  title?: ReactNode;
-}
-
 /** What the shop asked others for, and what others want from it. */
 export const ApplyGoodsIndexScreen = observer(function ApplyGoodsIndexScreen({
   navigation,
-  title = t('demandRequisition'),
-}: Props) {
+  route,
+  title,
+}: GoodsPageProps) {
   const { apply, transferOut } = Features;
   const [own] = useState(() => new ApplyGoodsRecordStore(true));
   const [received] = useState(() => new ApplyGoodsRecordStore(false));
@@ -67,6 +63,7 @@ export const ApplyGoodsIndexScreen = observer(function ApplyGoodsIndexScreen({
     <ShopBillTabs
       title={title}
       tabs={tabs}
+      firstTab={route.params?.isIncoming ? tabs.length - 1 : 0}
       navigation={navigation}
       changes={CHANGES}
       onAdd={PermissionSvc.hasPermission(apply.add) ? add : undefined}

@@ -130,6 +130,9 @@ export const ChainTransfersTabScreen = observer(function ChainTransfersTabScreen
       successBackScreen: 'ChainTransfersTabScreen',
     });
   const title = t(MODES[mode].title);
+  const isOnlyReceiving =
+    PermissionSvc.hasPermission(transferIn.query) &&
+    !PermissionSvc.hasPermission(transferOut.query);
   return (
     <ShopBillTabs
       key={mode}
@@ -144,6 +147,7 @@ export const ChainTransfersTabScreen = observer(function ChainTransfersTabScreen
         )
       }
       tabs={tabs}
+      firstTab={isOnlyReceiving ? 1 : 0}
       navigation={navigation}
       changes={CHANGES}
       onAdd={mayAdd ? add : undefined}

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
@@ -16,6 +16,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { HistoryListStore } from '../history/HistoryListStore';
+import type { HistoryOpening } from '../history/HistoryOpening';
 import { HistoryPage } from '../history/HistoryPage';
 import { ShopBillCard, type ShopBillRow } from './ShopBillCard';
 
@@ -44,19 +45,30 @@ interface Props {
   /** The events after which the lists are out of date. */
   changes: readonly string[];
   firstTab?: number;
+  /** What the first tab shows at first. */
+  opening?: HistoryOpening;
   /** Begins a new bill; left out where the user may not. */
   onAdd?: () => void;
 }
 
 /** Lists of bills between shops, side by side: what goes out and what comes in. */
 export const ShopBillTabs = observer(function ShopBillTabs(props: Props) {
-  const { title, tabs, navigation, changes, firstTab = 0, onAdd } = props;
+  const { title, tabs, navigation, changes, firstTab = 0, opening, onAdd } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [chosenTab, setChosenTab] = useState(firstTab);
   const [chosen, setChosen] = useState<string[]>();
   const current = tabs[Math.min(chosenTab, tabs.length - 1)];
   const stores = tabs.map(({ store }) => store);
+
+  // Before the lists load. The next visit begins anew, also one that takes this page's place.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the lists of a page stay the same
+  useLayoutEffect(() => {
+    if (opening) current?.store.openWith(opening);
+    return () => {
+      for (const store of stores) store.reset();
+    };
+  }, []);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the lists of a page stay the same
   useEffect(() => {
@@ -66,8 +78,6 @@ export const ShopBillTabs = observer(function ShopBillTabs(props: Props) {
     for (const change of changes) EventBus.on(change, renew);
     return () => {
       for (const change of changes) EventBus.off(change, renew);
-      // The next visit begins anew.
-      for (const store of stores) store.reset();
     };
   }, []);
 

@@ -47,7 +47,8 @@ export class TransfersDetailsStore {
   }
 
   syncDetail() {
-    const jsonParam = { id: this.id, ...(this.from && { from: this.from }) };
+    const { id, type: inOutType, from } = this;
+    const jsonParam = { id, inOutType, ...(from && { from }) };
     const request = TransfersApi.syncBillDetails({ wrapper: true, jsonParam });
     return this.reads.apply(request, ({ data }) => {
       this.billDetails = data;

@@ -1,11 +1,10 @@
 import { observer } from 'mobx-react-lite';
-import type { ReactNode } from 'react';
 import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
-import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { GoodsPageProps } from '../../goods/list/GoodsIndexScreen';
 import type { TransferListItem } from '../history/transfers/TransferListItem';
 import type { TransfersHistoryStore } from '../history/transfers/TransfersHistoryStore';
 import { TransfersTypes } from '../history/transfers/TransfersTypes';
@@ -32,16 +31,13 @@ export function transferRow(
 
 const CHANGES = [EventTypes.SYNC_TRANSFERS, EventTypes.APPLY_GOODS_TO_MOVE_SUCCESS];
 
-interface Props {
-  navigation: ScreenProps['navigation'];
-  title: ReactNode;
-}
-
 /** What the shop sent to others, and what is on its way here. */
 export const TransfersTabScreen = observer(function TransfersTabScreen({
   navigation,
+  route,
   title,
-}: Props) {
+}: GoodsPageProps) {
+  const { isIncoming, date, filter } = route.params ?? {};
   const { transfersOutHistoryStore, transfersInHistoryStore } = stores;
   const { transferOut, transferIn } = Features;
 
@@ -66,6 +62,8 @@ export const TransfersTabScreen = observer(function TransfersTabScreen({
     <ShopBillTabs
       title={title}
       tabs={tabs}
+      firstTab={isIncoming ? tabs.length - 1 : 0}
+      opening={isIncoming ? { date, filter } : undefined}
       navigation={navigation}
       changes={CHANGES}
       onAdd={PermissionSvc.hasPermission(transferOut.add) ? add : undefined}

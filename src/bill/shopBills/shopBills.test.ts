@@ -1,13 +1,14 @@
 // @vitest-environment jsdom
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { total } from '../../../server/ledger';
-import { insert, records } from '../../../server/record';
+import { records } from '../../../server/record';
 import { logIn } from '../../../server/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
+import { scannedGoods } from '../../devices/scannedGoods';
 import { GoodsApi } from '../../goods/GoodsApi';
 import { KZError } from '../../net/KZError';
 import { NetErrorType } from '../../net/NetErrorType';
@@ -22,6 +23,8 @@ import { ask, openTestShop } from '../testShop';
 import { toCopy, toEdit } from './editShopBill';
 import { type TransfersEditorParams, TransfersEditorSession } from './TransfersEditorSession';
 import { TransfersEditorStore } from './TransfersEditorStore';
+
+const OTHER_UNIT = { id: '', unitId: 2, shopId: 21, userId: 201, isBoss: true, origin: '' };
 
 const lost = () => new KZError(NetErrorType.TimeOut, 'time-out');
 
@@ -222,15 +225,8 @@ test('what was counted before is kept, also when it could not be read at first',
 });
 
 test('after a demand the next bill of the same editor is a demand too: nothing leaves the shop', async () => {
-  const [item] = goods;
-  const session = { id: '', userId: 101, isBoss: true, origin: '' };
-  const ours = { ...session, unitId: 1, shopId: stores.commonStore.shopId };
-  const theirs = { ...session, unitId: 2, shopId: 21 };
-  insert('setting', { code: 'chain', value: { units: [2] } }, ours);
-  insert('setting', { code: 'chain', value: { units: [1] } }, theirs);
-  const [{ barcode }] = records('dres_style_detail', skuOf(item), ours);
-  const { id: tenantSpuId } = insert('dres_style', { name: 'same', code: 'same' }, theirs);
-  insert('dres_style_detail', { tenantSpuId, colorId: 1, sizeId: 1, barcode }, theirs);
+  const [{ barcode }] = records('dres_style_detail', { orderBy: 'id' }, OTHER_UNIT);
+  const item = (await scannedGoods.find(barcode)) as GoodsItem;
   const editor = await open({ isMoveGoods: true });
   const before = stocks(item);
   const demands = () => ask('vx-inv-chain-move-ask-bill-list', { type: 1 }).total;

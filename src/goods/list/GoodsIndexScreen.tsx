@@ -23,6 +23,8 @@ import { type GoodsPageKey, goodsPages } from './goodsPages';
 interface Opening extends GoodsListOpening {
   /** The page to begin with. */
   initTabMode?: string;
+  /** Of its lists the one with what comes from other shops. */
+  isIncoming?: boolean;
 }
 
 export interface GoodsPageProps extends ScreenProps<Opening | undefined> {

@@ -70,6 +70,23 @@ const groups: TodoGroup[] = [
         route: 'BillHistoryScreen',
         params: history(BillType.PURCHASE, BillSubType.PURCHASE_ORDER, { doneFlag: '0,1' }),
       },
+      {
+        kind: 'moveBill',
+        title: 'transfersInStock',
+        right: Features.transferIn.query,
+        route: 'GoodsIndexScreen',
+        params: ({ proDateGte: start, proDateLte: end }) => ({
+          ...{ initTabMode: 'TransfersTabScreen', isIncoming: true },
+          ...{ date: { start, end }, filter: { status: '1' } },
+        }),
+      },
+      {
+        kind: 'askBill',
+        title: 'receivedRequisitions',
+        right: Features.apply.receivecCheck,
+        route: 'GoodsIndexScreen',
+        params: () => ({ initTabMode: 'ApplyGoodsIndexScreen', isIncoming: true }),
+      },
     ],
   },
   {

@@ -1,4 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
+import { run } from '../../../../server/db';
 import { total } from '../../../../server/ledger';
 import { dateText, insert } from '../../../../server/record';
 import { ask, openTestShop } from '../../testShop';
@@ -9,7 +10,11 @@ import { TransfersTypes } from './TransfersTypes';
 const session = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 const today = dateText();
 
-beforeAll(openTestShop);
+beforeAll(async () => {
+  await openTestShop();
+  // What the demonstration shop exchanged would be in the lists too.
+  run("DELETE FROM rec WHERE kind IN ('chainTransfer', 'requisition')");
+});
 
 test('chain transfers stand in the list of the shop that sent or gets them', async () => {
   const made = { bizDate: today, ownerId: 101, inOutFlag: 1 };
