@@ -105,6 +105,13 @@ const addGoods: Handler = ({ id, spuList }, session) => {
   return { val: added.length };
 };
 
+/** What customers open by its number: a coupon to claim, or the shop's card. */
+const shareId: Handler = ({ jsonString }, session) => {
+  const { couponId } = jsonString ?? {};
+  if (couponId) givenKind(couponId, session);
+  return { id: insert('share', { couponId }, session).id };
+};
+
 const plan = (planKind: CouponPlan) => ({
   read: ((_form, session) => readPlan(planKind, session)) as Handler,
   save: allow(
@@ -140,6 +147,7 @@ export default {
   'vx-rofa-coupon-disable': allow(coupons.stop, flag('coupon', COUPON_KIND_STATE.stopped)),
   'vx-rofa-coupon-addGoods': allow(coupons.add, writing(addGoods)),
   'vx-rofa-coupon-baseInfo': ({ id }, session) => oneKind(id, session),
+  'vx-amkt-getShareId': allow(coupons.grant, writing(shareId)),
   // Claiming happens in WeChat, whose service this server doesn't have: the page says so.
   'vx-rofa-coupon-shareUrl': ({ shareId }, { origin }) => ({
     val: `${origin}/web/coupon?shareId=${encodeURIComponent(shareId)}`,

@@ -58,6 +58,13 @@ export const AppConfig = {
     tenantId: process.env.EXPO_PUBLIC_MALL_TENANT || '',
     sellerId: process.env.EXPO_PUBLIC_MALL_SELLER || '',
   },
+  /** Where customers claim coupons: its account, and the picture on the card that opens it. */
+  couponMiniProgram: {
+    account: process.env.EXPO_PUBLIC_COUPON_ACCOUNT || '',
+    picture: process.env.EXPO_PUBLIC_COUPON_PICTURE || `${webUrl}/img/coupon.png`,
+  },
+  /** The help document on coupons. */
+  couponDocId: process.env.EXPO_PUBLIC_COUPON_DOC || '',
   /** Where web pages send the user to pay. */
   alipayMiniProgramId: process.env.EXPO_PUBLIC_ALIPAY_MINI_PROGRAM || '',
 };

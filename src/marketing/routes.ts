@@ -63,6 +63,15 @@ export default defineRoutes({
     load: () => import('./activities/CommonActEditScreen'),
   },
   CouponsChooseVipScreen: { load: () => import('./coupons/giving/CouponsChooseVipScreen') },
+  CouponsListScreen: {
+    role: 'business_list',
+    load: () => import('./coupons/CouponsListScreen'),
+  },
+  CouponsDetails: { role: 'business_detail', load: () => import('./coupons/CouponsDetails') },
+  CouponsEditorScreen: {
+    role: 'plain_editor',
+    load: () => import('./coupons/CouponsEditorScreen'),
+  },
   ShareFRScreen: { load: () => import('./activities/ShareFRScreen') },
   ActGoodsListScreen: { load: () => import('./activities/ActGoodsListScreen') },
 });

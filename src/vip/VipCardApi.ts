@@ -1,4 +1,5 @@
 import type { Json } from '../core/Json';
+import { NetClient, type Params } from '../net/NetClient';
 import { operation, type Rows } from '../net/operation';
 
 /** What the shop calls some of its customers. */
@@ -31,4 +32,7 @@ export const VipCardApi = {
   findByLabelId: operation<Rows<{ details: LabelCustomer[] }>>('vx-amkt-findByLabelId'),
   editLabelCustomers: operation('vx-amkt-editLabelCustomers'),
   createCustomer: operation<{ val: number }>('vx-amkt-createCustomer'),
+  /** The number under which a customer opens what was shared with him. */
+  getShareId: (line: string, params: Params) =>
+    NetClient.post<{ id: string }>(`${line}api.do`, { apiKey: 'vx-amkt-getShareId', ...params }),
 };

@@ -1,4 +1,4 @@
-import { action, makeObservable, observable } from 'mobx';
+import { action, computed, makeObservable, observable } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import type { Coupon } from './Coupon';
 import { CouponState } from './Coupon';
@@ -15,6 +15,9 @@ export const CouponStates = {
 export class CouponListStore extends ListBaseStore<Coupon> {
   flags: string = CouponStates.usable;
   searchToken = '';
+  /** Several are being ticked, to stop them at once. */
+  managerMode = false;
+  readonly selected = observable.set<number>();
 
   /** `conditions` hold for every page, such as `bizType` and `sendType`. */
   constructor(private readonly conditions: ListParams = {}) {
@@ -22,8 +25,13 @@ export class CouponListStore extends ListBaseStore<Coupon> {
     makeObservable(this, {
       flags: observable,
       searchToken: observable,
+      managerMode: observable,
+      isAllSelected: computed,
       showStates: action,
       setSearchToken: action,
+      changeManagerMode: action,
+      toggle: action,
+      toggleAll: action,
     });
   }
 
@@ -33,10 +41,34 @@ export class CouponListStore extends ListBaseStore<Coupon> {
     this.flags = flags;
     this.searchToken = '';
     this.datas.clear();
+    this.changeManagerMode(false);
   }
 
   setSearchToken(text: string) {
     this.searchToken = text;
+  }
+
+  changeManagerMode(isOn = !this.managerMode) {
+    this.managerMode = isOn;
+    this.selected.clear();
+  }
+
+  toggle(id: number) {
+    if (!this.selected.delete(id)) this.selected.add(id);
+  }
+
+  get isAllSelected() {
+    return this.datas.size > 0 && this.dataSource.every(({ id }) => this.selected.has(id));
+  }
+
+  /** All that are loaded, or none. */
+  toggleAll() {
+    const ids = this.isAllSelected ? [] : this.dataSource.map(({ id }) => id);
+    this.selected.replace(ids);
+  }
+
+  get selectedCoupons() {
+    return this.dataSource.filter(({ id }) => this.selected.has(id));
   }
 
   override formData(): ListParams {

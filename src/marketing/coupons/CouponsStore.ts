@@ -1,11 +1,24 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { DateUtl } from '../../core/DateUtl';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
 import { SaveKey } from '../../core/SaveKey';
-import { type Coupon, CouponEffect, type CouponGoods, CouponKind, CouponSending } from './Coupon';
+import {
+  type Coupon,
+  CouponEffect,
+  type CouponGoods,
+  CouponKind,
+  CouponSending,
+  CouponValidity,
+  PeriodUnit,
+} from './Coupon';
 import { CouponApi } from './CouponApi';
 import { type CouponForm, couponForm, couponRecord, newCouponForm } from './CouponForm';
+import { checkInput } from './checkInput';
+import { couponFault } from './couponFault';
+import { type CouponField, couponSections } from './couponSections';
 import type { CouponCustomersStore } from './giving/CouponCustomersStore';
 
 /** Who gets a coupon. */
@@ -42,6 +55,8 @@ export class CouponsStore {
   /** As it was loaded. */
   coupon?: Coupon = undefined;
   couponsDetail: CouponForm;
+  /** How many customers hold it. */
+  vipsNum = 0;
   hasFailed = false;
   dataHasEdit = false;
 
@@ -73,10 +88,16 @@ export class CouponsStore {
 
   async fetchCouponsDetails() {
     this.hasFailed = false;
+    const id = this.couponsId;
+    const holders = { couponId: id, haveCoupon: 1, flag: 1, pageNo: 1, pageSize: 1 };
     try {
-      const id = this.couponsId;
-      await this.loads.apply(CouponApi.getByIdForSeller({ jsonParam: { id } }), ({ data }) => {
+      const answers = Promise.all([
+        CouponApi.getByIdForSeller({ jsonParam: { id } }),
+        CouponApi.fetchListCustForCoupV2({ jsonParam: holders }),
+      ]);
+      await this.loads.apply(answers, ([{ data }, customers]) => {
         this.takeOver(data);
+        this.vipsNum = customers.data.total ?? 0;
       });
     } catch (error) {
       runInAction(() => {
@@ -118,9 +139,64 @@ export class CouponsStore {
 
   // --- A new one
 
+  get content() {
+    return couponSections(this.couponsType, this.execType, Boolean(this.couponsId));
+  }
+
   updateCouponsDetail(changes: Partial<CouponForm>) {
     this.dataHasEdit = true;
     this.couponsDetail = { ...this.couponsDetail, ...changes };
+  }
+
+  checkInput(key: CouponField, text: string) {
+    return checkInput(this.couponsDetail, this.execType, key, text);
+  }
+
+  /** The first thing that keeps it from being saved. */
+  get fault() {
+    return couponFault(this.couponsDetail, this.couponsType, this.execType);
+  }
+
+  /** A radio row. What belonged to the other choice doesn't go along unseen. */
+  choose(key: CouponField, value: number) {
+    const { startTime, endTime } = this.couponsDetail;
+    const today = DateUtl.dateStr(new Date());
+    if (key === 'sendType' && value !== CouponSending.byShop) {
+      this.receivers = NOBODY;
+      this.grantNum = 1;
+    }
+    this.updateCouponsDetail({
+      [key]: value,
+      ...(key === 'effectPeriodType' && {
+        receiveEffectPeriodUnit:
+          value === CouponValidity.birthday ? PeriodUnit.month : PeriodUnit.day,
+      }),
+      ...(key === 'useDate' &&
+        !value &&
+        !startTime &&
+        !endTime && {
+          startTime: today,
+          endTime: today,
+        }),
+      ...(key === 'sendType' &&
+        value === CouponSending.byShop && {
+          getLimit: '1',
+          totalQuantity: '',
+        }),
+    });
+  }
+
+  /** A list and a filter end each other. */
+  setGoods(
+    goodsType: number,
+    { goods = [], spuRangeParam }: Partial<Pick<CouponForm, 'goods' | 'spuRangeParam'>> = {},
+  ) {
+    this.updateCouponsDetail({ goodsType, goods, spuRangeParam });
+  }
+
+  /** Something was opened to be changed. */
+  updateDataHasEdit(hasEdit: boolean) {
+    this.dataHasEdit = hasEdit;
   }
 
   setGrantNum(count: number) {
@@ -148,6 +224,15 @@ export class CouponsStore {
         ...(form.spuRangeParam && { spuRangeParam: { spuQryParam: form.spuRangeParam } }),
       }),
     );
+    runInAction(() => {
+      this.dataHasEdit = false;
+    });
+    if (customers.length || selectAll) EventBus.emit(EventTypes.COUPONS_TIMECARDS_REFRESH);
     return data.val;
+  }
+
+  async readSaved(id: number): Promise<Coupon> {
+    const { data } = await CouponApi.getByIdForSeller({ jsonParam: { id } });
+    return data;
   }
 }

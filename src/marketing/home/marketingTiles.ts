@@ -36,6 +36,13 @@ export const marketingTiles: MarketingTile[] = [
     open: openSmsMarketingPortal,
   },
   {
+    title: 'coupons',
+    iconName: 'youhuiquandaoqikehu-youhuiquandaoqitongzhi',
+    iconBackgroundColor: GradientColors.orange,
+    right: [Features.coupons.grant, Features.coupons.add, Features.coupons.stop],
+    open: () => navigationRef.navigate('CouponsListScreen'),
+  },
+  {
     title: 'fullReductionRecords',
     iconName: 'youhuiquanfafang-xiaofeisongquan',
     iconBackgroundColor: GradientColors.orange,

@@ -1,0 +1,291 @@
+import dayjs from 'dayjs';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../components/form/endEditing';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormRadioCell } from '../../components/form/FormRadioCell';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { RemarkView } from '../../components/form/RemarkView';
+import { DatePicker } from '../../components/picker/DatePicker';
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { DateUtl } from '../../core/DateUtl';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ChosenGoods } from '../../goods/picker/CommonGoodsSelectionStore';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { BirthdayCouponsDayRangeEditView } from './BirthdayCouponsDayRangeEditView';
+import { CouponEffect, CouponGoodsRange, CouponKind, CouponSending } from './Coupon';
+import { showCouponShareSheet } from './CouponShareSheet';
+import { CouponsStore } from './CouponsStore';
+import { couponFieldText } from './couponFieldText';
+import type { CouponFormRow } from './couponSections';
+import { prepareShare } from './prepareShare';
+
+interface Params {
+  store?: CouponsStore;
+  title?: string;
+  /** The page before wants the new coupon. */
+  flag?: boolean;
+  callback?: (coupon: Json) => void;
+  /** Does what follows the save, in place of closing the page. */
+  handler?: () => void;
+}
+
+const RANGES = [
+  [CouponGoodsRange.all, 'allGoods'],
+  [CouponGoodsRange.part, 'partGoods'],
+  [CouponGoodsRange.exceptSpecial, 'exceptSpecialGoodsTip'],
+] as const;
+
+const LONGEST_NUMBER = 10;
+const LENGTHS: Partial<Record<CouponFormRow['key'], number>> = {
+  name: 9,
+  totalQuantity: 6,
+  getLimit: 2,
+};
+
+/** So much off any sale may be a slip of the finger. */
+const MUCH = 500;
+
+/** A new kind of coupon, from nothing or from a copy. */
+export const CouponsEditorScreen = observer(function CouponsEditorScreen(
+  props: ScreenProps<Params>,
+) {
+  const { navigation, route } = props;
+  const { title, flag, callback, handler } = route.params ?? {};
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => route.params?.store ?? new CouponsStore());
+  const page = useDuoNewbieActivity();
+  const isSaving = useRef(false);
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.dataHasEdit });
+  const { couponsDetail: form, couponsType, execType } = store;
+  const isMoneyOff = execType === CouponEffect.moneyOff;
+
+  function type(row: CouponFormRow) {
+    const key = row.key as 'name';
+    PromptInputDialog.show({
+      title: t(row.title),
+      hint: row.placeholder && t(row.placeholder),
+      defaultText: form[key],
+      keyboardType: key === 'name' ? 'default' : 'numeric',
+      maxLength: LENGTHS[key] ?? LONGEST_NUMBER,
+      allowNegative: false,
+      findFault(text) {
+        const fault = store.checkInput(key, text);
+        return fault && t(fault);
+      },
+      onConfirm(text) {
+        store.updateCouponsDetail({ [key]: key === 'name' ? text.trim() : String(Number(text)) });
+        const isMuch = isMoneyOff && !form.type && Number(text) > MUCH;
+        if (row.key === 'discountAmount' && isMuch) AppAlert.alert(t('discountMoneyRemindTip'));
+      },
+    });
+  }
+
+  function chooseGoods() {
+    const options = RANGES.map(([, text]) => t(text));
+    ActionSheet.showActionSheetWithOptions({ title: t('preferentialGoods'), options }, (index) => {
+      if (index < 0) return;
+      const [range] = RANGES[index];
+      if (range !== CouponGoodsRange.part) return store.setGoods(range);
+      navigation.navigate('CommonGoodsSelectionScreen', {
+        ...{ enableSelAll: true, enableClassMulti: true },
+        selectedSpuIds: form.goods.map(({ spuId }) => spuId),
+        onValueChanged: (goods: ChosenGoods[]) =>
+          store.setGoods(range, {
+            goods: goods.map(({ tenantSpuId, name }) => ({
+              spuId: Number(tenantSpuId),
+              spuName: name,
+            })),
+          }),
+        onSelAllWithFilterParams: (spuRangeParam: Json) => store.setGoods(range, { spuRangeParam }),
+      });
+    });
+  }
+
+  function chooseShops() {
+    navigation.navigate('MultiShopChooseScreen', {
+      chooseList: form.shopIds,
+      deefaultChooseAllShop: !form.shopIds.length,
+      emptyReturnNull: true,
+      onSuccess(shops: CouponsStore['couponsDetail']['shopIds'] | null) {
+        const shopIds = shops?.map(({ id, name }) => ({ id: Number(id), name }));
+        if (shopIds) store.updateCouponsDetail({ shopIds });
+      },
+    });
+  }
+
+  function chooseCustomers() {
+    const right = Features.coupons.grant;
+    if (!PermissionSvc.hasPermissionAndShowMessage(right, t('noSendCouponsPre'))) return;
+    navigation.navigate('CouponsChooseVipScreen', { store });
+  }
+
+  function press(row: CouponFormRow) {
+    store.updateDataHasEdit(true);
+    const choosers: Partial<Record<CouponFormRow['key'], () => void>> = {
+      goods: chooseGoods,
+      shopIds: chooseShops,
+      vips: chooseCustomers,
+    };
+    const choose = choosers[row.key];
+    if (choose) choose();
+    else type(row);
+  }
+
+  /** The coupon is there: whatever fails from now on, the page closes. */
+  async function finish(id: number) {
+    const { sendType, num } = form;
+    EventBus.emit(EventTypes.ADD_NEW_COUPON);
+    Toast.success(t('saveSuccess'));
+    if (!page.valid()) return;
+    if (handler) return handler();
+    if (flag) {
+      const coupon = await store.readSaved(id).catch(() => undefined);
+      callback?.({ ...coupon, id, num: Number(num) || 1 });
+      if (page.valid()) navigation.goBack();
+      return;
+    }
+    const shared =
+      sendType === CouponSending.claimed
+        ? await withLoading(() => prepareShare(id)).catch(() => undefined)
+        : undefined;
+    if (!page.valid()) return;
+    navigation.goBack();
+    if (shared) showCouponShareSheet(shared);
+  }
+
+  async function save() {
+    endEditing();
+    if (isSaving.current) return;
+    const fault = store.fault;
+    if (fault) return Toast.show(t(fault));
+    isSaving.current = true;
+    try {
+      await finish(await withLoading(() => store.saveCoup(), t('isSaving')));
+    } catch (error) {
+      if (page.valid()) showError(error);
+    } finally {
+      isSaving.current = false;
+    }
+  }
+
+  function renderRow(row: CouponFormRow): ReactNode {
+    const { key, options } = row;
+    if (options) {
+      const value = form[key as 'type'];
+      const rows = options.find((option) => option.value === value)?.rows ?? [];
+      return [
+        <FormRadioCell
+          key={key}
+          title={t(row.title)}
+          selectedItem={value}
+          options={options.map((option) => ({ key: option.value, title: t(option.title) }))}
+          onValueChanged={(chosen) => store.choose(key, chosen)}
+        />,
+        ...rows.map(renderRow),
+      ];
+    }
+    if (key === 'rem') {
+      return (
+        <RemarkView
+          key={key}
+          value={form.rem}
+          onChangeText={(rem) => store.updateCouponsDetail({ rem })}
+        />
+      );
+    }
+    if (key === 'startTime' || key === 'endTime') {
+      return <DayRow key={key} store={store} field={key} title={t(row.title)} />;
+    }
+    if (couponsType === CouponKind.birthday && (key === 'before' || key === 'after')) {
+      return <BirthdayCouponsDayRangeEditView key={key} store={store} field={key} />;
+    }
+    return (
+      <FormEditorCell
+        key={key}
+        title={t(row.title)}
+        value={couponFieldText(store, key)}
+        placeholder={row.placeholder && t(row.placeholder)}
+        onPress={() => press(row)}
+        showSeperator
+      />
+    );
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        enableBackToHome="ask"
+        navigationTitleItem={
+          title ?? t(isMoneyOff ? 'addFullDiscountCoupons' : 'addDisCountCoupons')
+        }
+        onLeftClickHandler={leave}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <KeyboardAwareScrollView
+          bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={styles.sections}
+        >
+          {store.content.map((section) => (
+            <View key={section[0].key}>{section.map(renderRow)}</View>
+          ))}
+        </KeyboardAwareScrollView>
+        <ConfirmButton style={styles.save} text={t('save')} onClick={save} />
+      </DuoContentSafeAreaView>
+      <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+interface DayProps {
+  store: CouponsStore;
+  field: 'startTime' | 'endTime';
+  title: string;
+}
+
+const DayRow = observer(function DayRow({ store, field, title }: DayProps) {
+  const value = store.couponsDetail[field];
+  return (
+    <DatePicker
+      title={title}
+      value={value ? dayjs(value).toDate() : new Date()}
+      onOk={(day) => store.updateCouponsDetail({ [field]: DateUtl.dateStr(day) })}
+    >
+      <FormEditorCell
+        type="date"
+        title={title}
+        value={value}
+        placeholder={t('pleaseSelect')}
+        showSeperator
+      />
+    </DatePicker>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    sections: { gap: 10, paddingBottom: 24 },
+    save: { marginHorizontal: 24, marginVertical: 12 },
+  });
+}

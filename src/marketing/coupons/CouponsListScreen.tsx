@@ -1,0 +1,244 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { SearchBar } from '../../components/filter/SearchBar';
+import { TabsView } from '../../components/filter/TabsView';
+import { Touchable } from '../../components/form/Touchable';
+import { openHelpDoc } from '../../components/guide/openHelpDoc';
+import { UseGuideView } from '../../components/guide/UseGuideView';
+import { IconConfigs } from '../../components/icons/IconConfigs';
+import { IconFont } from '../../components/icons/IconFont';
+import { PagedList } from '../../components/list/PagedList';
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { AppConfig } from '../../core/AppConfig';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { track } from '../../core/track';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { refuseWhileEditedBeside } from '../../duo/DuoContextDraft';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { type Coupon, CouponEffect } from './Coupon';
+import { CouponListStore, CouponStates } from './CouponListStore';
+import { CouponRow } from './CouponRow';
+import { showCouponShareSheet } from './CouponShareSheet';
+import { CouponsStore } from './CouponsStore';
+import { openCouponsDetail } from './openCouponsDetail';
+import { prepareShare } from './prepareShare';
+import { StopSeveralBar } from './StopSeveralBar';
+import { stopCoupons } from './stopCoupons';
+
+const TABS: [flags: string, title: TextKey][] = [
+  [CouponStates.usable, 'inForce'],
+  [CouponStates.stopped, 'isStoped'],
+  [CouponStates.over, 'couponsOver'],
+];
+
+const EFFECTS = [
+  [CouponEffect.moneyOff, 'fullReductionCoupons'],
+  [CouponEffect.discount, 'discountCoupons'],
+] as const;
+
+const { coupons } = Features;
+
+const mayGrant = () =>
+  PermissionSvc.hasPermissionAndShowMessage(coupons.grant, t('noSendCouponsPre'));
+
+/** The shop's kinds of coupons: made, copied, given to customers, shared and stopped from here. */
+export const CouponsListScreen = observer(function CouponsListScreen(props: ScreenProps) {
+  const { navigation, route } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new CouponListStore());
+  const page = useDuoNewbieActivity();
+  const reload = () => store.reload().catch(showError);
+  const isUsable = store.flags === CouponStates.usable;
+
+  useEffect(() => {
+    const renew = () => store.reload().catch(showError);
+    function showNew() {
+      store.showStates(CouponStates.usable);
+      renew();
+    }
+    EventBus.on(EventTypes.ADD_NEW_COUPON, showNew);
+    EventBus.on(EventTypes.COUPONS_CHANGED, renew);
+    return () => {
+      EventBus.off(EventTypes.ADD_NEW_COUPON, showNew);
+      EventBus.off(EventTypes.COUPONS_CHANGED, renew);
+    };
+  }, [store]);
+
+  function add() {
+    const options = EFFECTS.map(([, title]) => t(title));
+    ActionSheet.showActionSheetWithOptions({ options }, (index) => {
+      if (index < 0) return;
+      const [execType] = EFFECTS[index];
+      track('UA_COUPON', { step: '新增券', createEntry: '券列表', execType });
+      navigation.navigate('CouponsEditorScreen', { store: new CouponsStore({ execType }) });
+    });
+  }
+
+  function copy(coupon: Coupon) {
+    if (PermissionSvc.hasPermissionAndShowMessage(coupons.add)) {
+      openCouponsDetail(navigation, coupon, true);
+    }
+  }
+
+  async function stop(stopped: readonly Coupon[]) {
+    if (!stopped.length) return Toast.show(t('pleaseSelCoupons'));
+    if (refuseWhileEditedBeside(route.key)) return;
+    if (await stopCoupons(stopped)) store.changeManagerMode(false);
+  }
+
+  function giveOut({ id, bizType, effectPeriodType }: Coupon) {
+    if (!mayGrant()) return;
+    track('UA_COUPON', { step: '发放券', grantEntry: '券列表' });
+    const granted = new CouponsStore({ couponsId: id, couponsType: bizType });
+    navigation.navigate('CouponsChooseVipScreen', { id, effectPeriodType, store: granted });
+  }
+
+  async function share({ id }: Coupon) {
+    if (!mayGrant()) return;
+    track('UA_COUPON', { step: '发放券', grantEntry: '券列表' });
+    try {
+      const shared = await withLoading(() => prepareShare(id));
+      if (page.valid()) showCouponShareSheet(shared);
+    } catch (error) {
+      if (page.valid()) showError(error);
+    }
+  }
+
+  function openRules() {
+    if (PermissionSvc.hasPermissionAndShowMessage(coupons.rules)) {
+      navigation.navigate('CouponsAutoGrantScreen');
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('coupons')}
+        showHintIcon
+        hintIconClick={() => openHelpDoc(AppConfig.couponDocId)}
+        navigationRightItem={
+          <View style={styles.actions}>
+            <Touchable
+              hitSlop={8}
+              accessibilityRole="button"
+              accessibilityLabel={t('couponAnalysis')}
+              onPress={() => navigation.navigate('CouponsAnalyzeScreen')}
+            >
+              <IconFont {...IconConfigs.analyze} />
+            </Touchable>
+            {PermissionSvc.hasPermission(coupons.add) && !store.managerMode ? (
+              <Touchable hitSlop={8} accessibilityRole="button" onPress={add}>
+                <Text style={styles.link}>{t('add')}</Text>
+              </Touchable>
+            ) : null}
+          </View>
+        }
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <TabsView
+          items={TABS.map(([key, title]) => ({ key, item: { title: t(title) } }))}
+          activeItemIndex={TABS.findIndex(([flags]) => flags === store.flags)}
+          onTabItemClick={(index) => {
+            const [flags] = TABS[index];
+            if (flags === store.flags) return;
+            store.showStates(flags);
+            reload();
+          }}
+        />
+        <UseGuideView title={t('swipeLeftToStopCoupon')} storageKey="couponsList" />
+        <View style={styles.search}>
+          <SearchBar
+            style={styles.field}
+            hint={t('searchByCoupons')}
+            historyKey="CouponsListScreen"
+            value={store.searchToken}
+            onChangeText={(text) => store.setSearchToken(text)}
+            onSubmitSearch={reload}
+          />
+          {isUsable && PermissionSvc.hasPermission(coupons.stop) ? (
+            <Touchable
+              style={styles.several}
+              accessibilityRole="button"
+              onPress={() => store.changeManagerMode()}
+            >
+              <Text style={styles.link}>{t(store.managerMode ? 'cancel' : 'stopSeveral')}</Text>
+            </Touchable>
+          ) : null}
+        </View>
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            emptyText={t('noMoreCouponsInfo')}
+            ItemSeparatorComponent={undefined}
+            contentContainerStyle={styles.rows}
+            renderItem={({ item }) => (
+              <CouponRow
+                store={store}
+                coupon={item}
+                onPress={() => openCouponsDetail(navigation, item)}
+                onCopy={() => copy(item)}
+                onStop={() => stop([item])}
+                onGiveOut={() => giveOut(item)}
+                onShare={() => share(item)}
+              />
+            )}
+          />
+          {store.managerMode ? null : (
+            <Touchable style={styles.rules} accessibilityRole="button" onPress={openRules}>
+              <IconFont name="youhuiquanfafang-xiaofeisongquan" size={20} color="#FFFFFF" />
+              <Text style={styles.rulesText}>{t('autoGrantCoupons')}</Text>
+            </Touchable>
+          )}
+        </View>
+        {store.managerMode ? (
+          <StopSeveralBar store={store} onStop={() => stop(store.selectedCoupons)} />
+        ) : null}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    actions: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+    link: text.link,
+    search: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    field: { flex: 1 },
+    several: { height: 44, justifyContent: 'center', paddingRight: 16 },
+    // The last coupon's buttons don't lie below the round one.
+    rows: { paddingBottom: 76 },
+    rules: {
+      position: 'absolute',
+      right: 16,
+      bottom: 24,
+      height: 44,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 6,
+      paddingHorizontal: 16,
+      borderRadius: 22,
+      backgroundColor: colors.qk_primaryColor,
+      boxShadow: '0 2px 8px #00000033',
+    },
+    rulesText: { ...text.label, color: '#FFFFFF' },
+  });
+}

@@ -1,0 +1,35 @@
+import { DateUtl } from '../../core/DateUtl';
+import { t } from '../../core/i18n';
+import { CouponGoodsRange } from './Coupon';
+import type { CouponForm } from './CouponForm';
+import type { CouponsStore } from './CouponsStore';
+import type { CouponField } from './couponSections';
+
+function goodsText({ goodsType, goods, spuRangeParam }: CouponForm) {
+  if (goodsType === CouponGoodsRange.all) return t('allGoods');
+  if (goodsType === CouponGoodsRange.exceptSpecial) return t('exceptSpecialGoodsTip');
+  if (spuRangeParam) return t('allMatchingGoods');
+  return goods.length ? t('chosenStyleCount', { count: goods.length }) : '';
+}
+
+/** What a row of a coupon's pages shows; nothing where nothing was entered. */
+export function couponFieldText(store: CouponsStore, key: CouponField): string {
+  const { couponsDetail: form, coupon, receivers, vipsNum, couponsId } = store;
+  switch (key) {
+    case 'goods':
+      return goodsText(form);
+    case 'shopIds':
+      return form.shopIds.map(({ name }) => name).join('、') || t('allShops');
+    case 'vips': {
+      const count = couponsId ? vipsNum : receivers.count;
+      return count || couponsId ? t('peopleCount', { count }) : '';
+    }
+    case 'createdDate':
+      return coupon?.createdDate ? DateUtl.dateTimeStrV2(coupon.createdDate) : '';
+    case 'after':
+    case 'before':
+      return form[key] && t('daysCount', { count: form[key] });
+    default:
+      return String(form[key] ?? '');
+  }
+}

@@ -1,0 +1,40 @@
+import { discountText } from '../../bill/cells/discountText';
+import { DateUtl } from '../../core/DateUtl';
+import { discountFrom } from '../../core/discount';
+import { type TextKey, t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { type Coupon, CouponEffect, CouponValidity, PeriodUnit } from './Coupon';
+
+/** What a coupon takes off. */
+export function couponWorth({ execDto }: Pick<Coupon, 'execDto'>) {
+  const { execType, execNum } = execDto;
+  if (Number(execType) === CouponEffect.discount) {
+    return discountText(discountFrom('tenths', execNum));
+  }
+  return stores.commonStore.curMoneySymbol + execNum;
+}
+
+/** From which amount on it does. */
+export function couponLimit({ groupValueLimit }: Pick<Coupon, 'groupValueLimit'>) {
+  const limit = Number(groupValueLimit);
+  return limit ? t('usableFrom', { amount: limit }) : t('noLimit');
+}
+
+const BIRTHDAYS: Record<number, TextKey> = {
+  [PeriodUnit.month]: 'validInBirthMonth',
+  [PeriodUnit.week]: 'validInBirthWeek',
+  [PeriodUnit.day]: 'validOnBirthday',
+};
+
+/** By their numbers, from 0. */
+const PERIODS: TextKey[] = ['validYears', 'validMonths', 'validDays', 'validHours'];
+
+/** When customers can use it. */
+export function couponPeriod(coupon: Coupon) {
+  const { receiveEffectPeriod: count, receiveEffectPeriodUnit: unit = PeriodUnit.day } = coupon;
+  if (coupon.effectPeriodType === CouponValidity.fixedDays) {
+    return `${DateUtl.dateStr(coupon.effectiveDate)} ~ ${DateUtl.dateStr(coupon.expiresDate)}`;
+  }
+  if (coupon.effectPeriodType === CouponValidity.birthday) return t(BIRTHDAYS[unit]);
+  return t(PERIODS[unit], { count });
+}

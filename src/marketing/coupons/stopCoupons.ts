@@ -1,0 +1,32 @@
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { track } from '../../core/track';
+import type { Coupon } from './Coupon';
+import { CouponApi } from './CouponApi';
+
+/** Asks first. Says whether they are stopped now. */
+export async function stopCoupons(coupons: readonly Coupon[]): Promise<boolean> {
+  const right = Features.coupons.stop;
+  if (!PermissionSvc.hasPermissionAndShowMessage(right, t('noStopCouponsPre'))) return false;
+  const isOfPaidRank = coupons.some(({ svipFlag }) => svipFlag);
+  const message = (isOfPaidRank ? t('couponsToBeUsedBySVIP') : '') + t('isSureStopCoupons');
+  if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return false;
+  try {
+    const ids = coupons.map(({ id }) => id).join();
+    await withLoading(() => CouponApi.disableCoups(ids), t('stoping'));
+  } catch (error) {
+    showError(error);
+    return false;
+  }
+  Toast.success(t('stopSuccess'));
+  track('UA_COUPON', { step: '停用券类型' });
+  EventBus.emit(EventTypes.COUPONS_CHANGED);
+  return true;
+}
