@@ -29,6 +29,7 @@ test('a label is printed for goods from the list, and its barcode rings them up'
   const [, barcode] = /^BARCODE 128 .* (\S+)\r$/m.exec(markup) ?? [];
   await page.goto('/');
   await button(page, '新增 销售').click();
+  await expect(page.getByText('扫描条码或选择货品')).toBeVisible();
   await scan(page, barcode);
   const line = page.getByTestId('bill-line').filter({ visible: true });
   const [, color, size] = name.split(' ');
