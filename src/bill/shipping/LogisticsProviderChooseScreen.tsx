@@ -92,13 +92,17 @@ export const LogisticsProviderChooseScreen = observer(function LogisticsProvider
             />
           )}
           renderItem={({ item }: { item: LogisticsProvider }) => (
-            <TouchableOpacity style={styles.row} onPress={() => press(item)}>
-              <View style={styles.main}>
+            <View style={styles.row}>
+              <TouchableOpacity
+                style={styles.main}
+                accessibilityRole="button"
+                onPress={() => press(item)}
+              >
                 <Text style={item.flag === 1 ? styles.name : styles.unused}>{item.name}</Text>
                 <Text style={styles.note}>
                   {[item.code, item.telephone].filter(Boolean).join(' · ')}
                 </Text>
-              </View>
+              </TouchableOpacity>
               {mayEdit ? (
                 <Switch
                   accessibilityLabel={item.name}
@@ -108,7 +112,7 @@ export const LogisticsProviderChooseScreen = observer(function LogisticsProvider
                   }
                 />
               ) : null}
-            </TouchableOpacity>
+            </View>
           )}
         />
       </View>
@@ -136,7 +140,7 @@ function getStyles(theme: Theme) {
       borderBottomColor: colors.qk_primarySeparatorColor,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    main: { flex: 1, gap: 3 },
+    main: { flex: 1, minHeight: 60, justifyContent: 'center', gap: 3 },
     name: text.value,
     unused: { ...text.value, color: colors.qk_quatemaryInfoColor },
     note: text.note,
