@@ -1,4 +1,11 @@
-import { computed, makeObservable, observableRef, runInAction } from 'mobx';
+import {
+  compareShallow,
+  computed,
+  makeObservable,
+  observableRef,
+  reaction,
+  runInAction,
+} from 'mobx';
 import { minus, plus, times } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
@@ -22,6 +29,7 @@ export class OrderDeliveryStore extends SaleEditorStore {
   order?: OrderRecord = undefined;
   /** What this delivery comes to by the order, whatever the cashier then changes. */
   private agreedMoney?: number;
+  private stopFollowing?: () => void;
 
   constructor(readonly orderId: number) {
     super();
@@ -83,6 +91,26 @@ export class OrderDeliveryStore extends SaleEditorStore {
     });
     runInAction(() => Object.assign(this, change));
     this.agreedMoney = this.totalMoney;
+  }
+
+  /** On wide screens the counts stand beside the payment, and can still change. */
+  override async preparePayment() {
+    await super.preparePayment();
+    this.stopFollowing ??= reaction(
+      () => [this.signedMoney, this.isTotalDelivery],
+      () => {
+        this.autoFavor();
+        this.storedPayment.updateStoredValueOrGiftPayItem();
+        this.checkBilledCashPlan();
+      },
+      { equals: compareShallow },
+    );
+  }
+
+  override resetPay() {
+    super.resetPay();
+    this.stopFollowing?.();
+    this.stopFollowing = undefined;
   }
 
   /** What was ordered of goods that the shop has deleted. */

@@ -182,6 +182,19 @@ test.each(settings)(
   },
 );
 
+test('pieces that are counted beside the open payment bring what the order says', async () => {
+  const { id, totalMoney } = place({ lines: [[shirt, 4, 30]], favorMoney: 9, otherCost: 5 });
+  const store = await open(id);
+  const [sku] = store.counts.orgSPUsMap.get(String(shirt.spuID))?.values() ?? [];
+  store.counts.setNum(sku as never, 1);
+  const page = await openPayment(store);
+  expect(store.totalMoney).toBe(30);
+  store.counts.fill(String(shirt.spuID));
+  expect([store.totalMoney, store.totalSum]).toEqual([totalMoney, totalMoney]);
+  expect(await page.onPayingConfirm()).toBeTruthy();
+  expect(ask('vx-rofa-findMallBillSales', { id }).rows).toMatchObject([{ totalMoney }]);
+});
+
 test('a gift is counted apart, and a full line leaves the next one room', async () => {
   const { id } = place({
     lines: [
