@@ -5,6 +5,7 @@ import { doDailyWork } from './daily';
 import { onWrite, readOnly, transaction } from './db';
 import { sealed } from './gateway';
 import { methods } from './methods';
+import { tellReaders } from './newMessages';
 import { awaitTopUp, WaitsForTopUp } from './onlineMoney';
 import { push } from './push';
 import './sellerReport';
@@ -63,6 +64,7 @@ function tellUnit({ unitId }: Session) {
       }
       if (kind === 'message') push({ type: 'message' }, { unitId });
     }
+    if (kinds.includes('message')) tellReaders();
   });
 }
 

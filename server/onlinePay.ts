@@ -1,10 +1,12 @@
 import { AccountsTypes } from '../src/bill/AccountsTypes';
 import { PayTypes, UN_PAY_ONLINE_TYPEID } from '../src/bill/PayTypes';
 import type { SaleFormPayWay } from '../src/bill/saleForm';
+import { sum } from './amounts';
 import { multipliedScore, postBill } from './bill';
 import { type Bill, type BillKind, steps } from './billKinds';
 import { once } from './once';
 import { checkOnlineAccounts, isOnline } from './onlineMoney';
+import { tellOfPayment } from './payNotices';
 import { earnedScore } from './points';
 import { get, insert, type Rec, records, roundMoney, timeText, update } from './record';
 import { CodedAnswer, type Handler, refuse, type Session } from './session';
@@ -84,8 +86,10 @@ export const checkPay =
     const paid = { payFlag: 1, typeId: UN_PAY_ONLINE_TYPEID + attempt.wallet };
     const payBillNo = `ZF${attempt.id}`;
     const pay = (way: SaleFormPayWay) => (isWaiting(way) ? { ...way, ...paid } : way);
+    const money = sum(online.filter(isWaiting).map((way) => Number(way.money)));
     const changed = changePayways(kind, bill, pay, session, payBillNo);
     steps[kind]?.paid?.(changed, session);
+    tellOfPayment(bill.shopId, money, session);
     return { val: true };
   };
 

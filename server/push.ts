@@ -8,6 +8,9 @@ interface Message {
   type: KZMessageType | 'message';
   /** What the application reads of this kind. */
   body?: object;
+  /** What a message for people is about, and what its page needs. */
+  tagOne?: string;
+  custom?: object;
 }
 
 /** Everybody in a unit, one of its people, or the one device that a login belongs to. */
@@ -78,10 +81,11 @@ export function registerDevice(cid: string, sessionId: string) {
   return device.guid;
 }
 
-export function push({ type, body }: Message, to: Receiver) {
+export function push({ type, body, tagOne, custom }: Message, to: Receiver) {
   for (const { guid, sessionId, stream, missed } of devices.values()) {
     if (!isMeant(sessionId, to)) continue;
-    const text = JSON.stringify({ msgBean: { bizType: type, body }, to: { guid } });
+    const msgBean = { bizType: type, body, apnsCustomMsg: custom };
+    const text = JSON.stringify({ msgBean, metas: { tagOne }, to: { guid } });
     if (stream && !stream.writableEnded) send(stream, text);
     else missed.set(text, to);
   }

@@ -1,10 +1,49 @@
 import { daily } from './daily';
+import { rows } from './db';
 import { salesByStaff } from './methods/staffFigures';
 import { param } from './params';
-import { insert, records } from './record';
+import { get, insert, records } from './record';
+import { dayOf } from './reportScope';
 import type { Form, Session } from './session';
 
-const NOTHING = { performance: 0, totalNum: 0, billNum: 0 };
+const NOTHING = { performance: 0, totalNum: 0, billNum: 0, avgMoney: 0 };
+
+function figuresOfStaff(from: string, to: string, session: Session, ownerIds = '') {
+  const form = { proDateGte: from, proDateLte: to, ownerIds, pageSize: 10_000 };
+  return (salesByStaff(form, session) as { rows: Form[] }).rows;
+}
+
+/** How many styles the summary names. */
+const MOST_STYLES = 5;
+
+const bestSellers = (staffId: number, day: string, session: Session) =>
+  rows<{ id: number; num: number }>(
+    `SELECT tenantSpuId id, sum(soldLine.num) num FROM soldLine JOIN sold USING (bill)
+     WHERE sold.unitId = ? AND sold.proDate = ? AND tenantSpuId > 0
+       AND instr(',' || ownerIds || ',', ',' || ? || ',')
+     GROUP BY tenantSpuId HAVING sum(soldLine.num) > 0
+     ORDER BY sum(soldLine.num) DESC, tenantSpuId LIMIT ${MOST_STYLES}`,
+    session.unitId,
+    day,
+    staffId,
+  ).map(({ id, num }) => ({ id, num, name: get('dres_style', id, session).name }));
+
+/** What somebody sold on a day, and how far he got in the month. */
+export function sellerSummary(staffId: number, given: unknown, session: Session) {
+  const day = dayOf(given);
+  const { userName, shopId } = get('hr_staff', staffId, session);
+  // Whoever may read it reads all of it, whichever shop he works in.
+  const reader = { ...session, isBoss: true };
+  const figures = (from: string) => figuresOfStaff(from, day, reader, String(staffId))[0];
+  const { performance, totalNum, billNum, avgMoney } = figures(day) ?? NOTHING;
+  const { monthlyGoal, monthlyGoalAchieveRate } = figures(`${day.slice(0, 7)}-01`) ?? {};
+  return {
+    ...{ proDate: day, userName, shopName: get('shop', shopId, session).name },
+    ...{ performance, totalNum, billNum, avgMoney },
+    ...(monthlyGoal && { monthlyGoal, monthlyGoalAchieveRate }),
+    goods: bestSellers(staffId, day, session),
+  };
+}
 
 /** Who holds a position that gets the report reads what he sold that day. */
 function sendSellerReport(session: Session, day: string) {
@@ -16,8 +55,7 @@ function sendSellerReport(session: Session, day: string) {
       .split(',')
       .some((id) => chosen.includes(id)),
   );
-  const form = { proDateGte: day, proDateLte: day, pageSize: 10_000 };
-  const { rows: figures } = salesByStaff(form, session) as { rows: Form[] };
+  const figures = figuresOfStaff(day, day, session);
   for (const { id, shopId } of people) {
     const own = figures.find((row) => row.id === id) ?? NOTHING;
     const content = `业绩${own.performance}元，销售${own.totalNum}件，共${own.billNum}单`;

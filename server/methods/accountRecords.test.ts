@@ -142,3 +142,27 @@ test('a collection is given back by who may collect; no sale of goods goes that 
   const [sale] = boss.ask('vx-rofa-sales-bill-list', { shopId: 11, flag: 1, pageSize: 1 }).rows;
   expect(refund(sale.id).msg).toContain('不是收款单');
 });
+
+test('who was chosen is told of a payment, and reads it once', () => {
+  const clerk = logIn('13800000003');
+  const unread = () => clerk.ask('vx-rofa-message-getUnreadMsgCount').val;
+  const { id: accountId } = accountOf('扫码收款');
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '林晨', mobile: '13866660099' }).val;
+  const pay = (money: number) => {
+    const way = { typeId: 16384, accountId, money, payFlag: 0, tallyType: 2 };
+    const main = { hashKey: `scan ${money}`, shopId: 11, compId, rechargeMoney: money };
+    const form = { isPend: '0', main: { ...main, proDate: dateText() }, payways: [way] };
+    const { val: billId } = boss.ask('vx-mdm-payForRechargeMoney', form);
+    boss.ask('vx-rofa-viprecharge-launchMisOnlinePay', { billId, payCode: '280000000000000001' });
+    for (const _look of [1, 2, 3]) boss.ask('vx-rofa-viprecharge-checkMisPayFlag', { billId });
+  };
+  pay(60);
+  expect(unread()).toBe(0);
+  boss.ask('vx-rofa-payNotifyConfig-save', { notifyFlag: 1, staffIds: '103,999' });
+  pay(65);
+  const { rows } = clerk.ask('vx-rofa-message-findMsgList', {}, { pageSize: 9 });
+  expect(rows).toMatchObject([{ content: '人民路店收款65元', unread: 1, tagOne: 'viceScanPay' }]);
+  expect(boss.ask('vx-rofa-message-getUnreadMsgCount').val).toBe(0);
+  clerk.ask('vx-rofa-message-makeMsg2Read', { msgIds: rows[0].id });
+  expect(unread()).toBe(0);
+});

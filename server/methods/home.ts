@@ -2,7 +2,7 @@ import { Features } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
 import { birthdaysBetween } from '../birthdays';
 import { row, rows, value } from '../db';
-import { count, dateText, insert, listRecords, records, update } from '../record';
+import { count, dateText, insert, records, update } from '../record';
 import { allow, everybody, may, maySee } from '../rights';
 import type { Form, Handler, Session } from '../session';
 
@@ -142,18 +142,5 @@ export default {
     if (known) update('shortcut', known.id, { ids }, session);
     else insert('shortcut', { userId: session.userId, ids }, session);
     return { val: ids.length };
-  }),
-
-  'vx-rofa-message-findMsgList': (form, session) =>
-    listRecords('message', { ...form, userId: session.userId }, session, {
-      search: ['title', 'content'],
-    }),
-  'vx-rofa-message-getUnreadMsgCount': (form, session) => ({
-    val: count('message', { ...form, userId: session.userId, readFlag: 0 }, session),
-  }),
-  'vx-rofa-message-makeMsg2Read': allow(everybody, (form, session) => {
-    const unread = records('message', { ...form, userId: session.userId, readFlag: 0 }, session);
-    for (const { id } of unread) update('message', id, { readFlag: 1 }, session);
-    return { val: unread.length };
   }),
 } satisfies Record<string, Handler>;

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { doAtOnce } from '../daily';
-import { records } from '../record';
+import { dateText, records } from '../record';
 import type { Session } from '../session';
 import { sentCode } from '../smsCodes';
 import { smsPayPage } from '../smsPayPage';
@@ -67,6 +67,20 @@ test('who holds a chosen position reads in the evening what he sold', () => {
   expect(readers).toContain(103);
   expect(readers).not.toContain(102);
   expect(received()[0]).toMatchObject({ staffId: readers[0], proDate: expect.any(String) });
+});
+
+test('a day’s summary says what the figures say; others’ are for who may see them', () => {
+  const boss = logIn();
+  const proDate = dateText();
+  const form = { proDateGte: proDate, proDateLte: proDate, pageSize: 100 };
+  const { rows } = boss.ask('vx-rofa-fetchStatisticsStaffPerformanceData', form);
+  const { id: staffId, performance, totalNum, billNum } = rows[0];
+  const summary = boss.ask('vx-rofa-sellerAchieve-get', { proDate, staffId });
+  expect(summary).toMatchObject({ performance, totalNum, billNum });
+  expect(summary.goods.length).toBeGreaterThan(0);
+  const clerk = logIn(CLERK);
+  expect(clerk.ask('vx-rofa-sellerAchieve-get', { proDate, staffId: 103 }).userName).toBe('王小燕');
+  expect(clerk.post('vx-rofa-sellerAchieve-get', { proDate, staffId: 101 }).msg).toContain('权限');
 });
 
 test('the security code is set by the boss who has shown his password', () => {

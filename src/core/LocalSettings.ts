@@ -27,9 +27,6 @@ export const LocalEventKeys = {
   JUMP_DETAIL_WHEN_SEARCH_ONE: 'jumpDetailWhenSearchOne',
   AUTO_REMIND: 'autoRemind',
   REMIND_HOURS: 'remindHours',
-  PRINT_CHECK_PACK: 'printCheckPack',
-  SHOW_SCAN_ENGINES: 'showScanEngines',
-  HIDE_PRINTER_SIGN_GUIDE: 'hidePrinterSignGuide',
 } as const;
 
 export const defaultSetting = {

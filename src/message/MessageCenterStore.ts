@@ -24,6 +24,12 @@ export class MessageCenterStore {
     });
   }
 
+  /** Marks one message as read, or all of them. */
+  async updateUnreadMessageState(msgIds?: number) {
+    await messageApi.updateUnreadMessageState(msgIds ? { msgIds } : {});
+    await this.syncUnreadMessageCount();
+  }
+
   endSession() {
     this.requests.drop();
     this.unreadMessageCount = 0;

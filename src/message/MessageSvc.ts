@@ -6,6 +6,7 @@ import { stores } from '../core/stores';
 import { sdnSvc } from '../net/sdnSvc';
 import type { PushEvent } from '../platform/PushClient';
 import { push } from '../platform/push';
+import { dealCustomMessage } from './dealCustomMessage';
 import { KZMessageType } from './KZMessageType';
 import { messageApi, type UserGuids } from './messageApi';
 import { type PushMessage, pushMessageCenter } from './pushMessageCenter';
@@ -68,8 +69,10 @@ function handleMessage(payload: string) {
     if (!guid || (guid !== userEmbGuid && guid !== deviceEmbGuid)) return;
     log('handle', message);
     pushMessageCenter.handleMessage(message);
+    if (Object.hasOwn(KZMessageType, String(message.msgBean?.bizType))) return;
     // Every other kind is something to read.
-    if (!Object.hasOwn(KZMessageType, String(message.msgBean?.bizType))) refreshUnreadCount();
+    refreshUnreadCount();
+    dealCustomMessage(message);
   } catch (error) {
     AppLogger.log(LogTypeEnum.CrashLog, (error as Error).message);
   }

@@ -1,4 +1,4 @@
-import { operation } from '../net/operation';
+import { operation, type Rows } from '../net/operation';
 
 /** The kinds of messages that a user reads in the message centre. */
 export const SUM_TAG_ONES = [
@@ -13,6 +13,20 @@ export const SUM_TAG_ONES = [
   ...['chainDresSalesPriceChanged', 'chainLinkEditDistBill'],
 ];
 
+/** Something to read. */
+export interface Message {
+  id: number;
+  title: string;
+  content: string;
+  createdDate: string;
+  /** 0 once it was read. */
+  unread: number;
+  tagOne: string;
+  /** Whose day a summary is about. */
+  staffId?: number;
+  proDate?: string;
+}
+
 /** Under which the server addresses the user and this device. */
 export interface UserGuids {
   userEmbGuid?: string | number;
@@ -22,5 +36,7 @@ export interface UserGuids {
 export const messageApi = {
   uploadCid: operation<UserGuids>('vx-mdm-user-registerMessageCid'),
   fetchUnreadMessageCount: operation<{ val?: number }>('vx-rofa-message-getUnreadMsgCount'),
-  markAsRead: operation('vx-rofa-message-makeMsg2Read'),
+  fetchMessageList: operation<Rows<Message>>('vx-rofa-message-findMsgList'),
+  /** One message by its `msgIds`, or all. */
+  updateUnreadMessageState: operation('vx-rofa-message-makeMsg2Read'),
 };

@@ -3,8 +3,14 @@ import type { KZMessageType } from './KZMessageType';
 
 /** What the server pushes, as far as the application reads it. */
 export interface PushMessage {
-  msgBean?: { bizType?: string | number; body?: Json };
+  msgBean?: {
+    bizType?: string | number;
+    body?: Json;
+    /** What the page of a message needs. */
+    apnsCustomMsg?: { proDate?: string; staffId?: number };
+  };
   body?: Json;
+  metas?: { tagOne?: string };
   /** The user or the device that is meant. */
   to?: { guid?: string | number };
 }

@@ -1,6 +1,10 @@
 import { defineRoutes } from '../navigation/defineRoutes';
 
 export default defineRoutes({
+  MessageCenterScreen: {
+    role: 'business_list',
+    load: () => import('./center/MessageCenterScreen'),
+  },
   WebScreen: {
     isModal: true,
     // A swipe would close the page where the user means one of its own steps back.

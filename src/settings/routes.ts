@@ -34,7 +34,10 @@ export default defineRoutes({
     role: 'business_detail',
     load: () => import('./sellerReport/SellerDailyReportSettingScreen'),
   },
-  SellerDailyReportDetailScreen: {},
+  SellerDailyReportDetailScreen: {
+    isModal: true,
+    load: () => import('./sellerReport/SellerDailyReportDetailScreen'),
+  },
   SmsRechargeScreen: { role: 'business_detail', load: () => import('./sms/SmsRechargeScreen') },
   ClearDataSelectionScreen: {
     role: 'business_detail',

@@ -13,7 +13,7 @@ const report = { tagOne: 'salesDaily', date: '2026-12-21' };
 const payload = { msgId: 7, payloadMsg: JSON.stringify({ apnsCustomMessage: report }) };
 
 const open = vi.spyOn(QkH5Svc.getInstance(), 'jumpTo').mockResolvedValue();
-const request = vi.spyOn(messageApi, 'markAsRead').mockResolvedValue({} as never);
+const request = vi.spyOn(messageApi, 'updateUnreadMessageState').mockResolvedValue({} as never);
 const kept = () => AppStorage.load({ key }).catch(() => undefined);
 
 beforeEach(async () => {

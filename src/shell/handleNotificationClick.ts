@@ -20,7 +20,9 @@ export async function handleNotificationClick(payload: Json) {
   kzlog(`--点击通知--${JSON.stringify(payload)}`);
   if (device.os !== 'ios') return;
   if (payload?.msgId) {
-    messageApi.markAsRead({ jsonParam: { msgIds: payload.msgId } }).catch(() => undefined);
+    messageApi
+      .updateUnreadMessageState({ jsonParam: { msgIds: payload.msgId } })
+      .catch(() => undefined);
   }
   const message = parseMessage(payload?.payloadMsg);
   if (message?.tagOne !== 'salesDaily') return;

@@ -14,6 +14,7 @@ import { texts } from '../../components/theme/texts';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
@@ -24,6 +25,7 @@ import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { interactions } from '../../platform/interactions';
+import { timers } from '../../platform/timers';
 import { BillType } from '../BillType';
 import { billKind } from '../billKinds';
 import {
@@ -48,6 +50,11 @@ interface Params {
   extraQueryData?: Json;
   getStore?: () => GoodsAddStoreV2;
 }
+
+const TYPING_PAUSE_MS = 600;
+
+const opensOnlyHit = () =>
+  LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.JUMP_DETAIL_WHEN_SEARCH_ONE) === '1';
 
 function createStore({ billType, isWr, extraQueryData, getStore }: Params) {
   if (getStore) return getStore();
@@ -103,6 +110,17 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
   const reload = () => store.reloadData().catch(showError);
   const activity = useDuoNewbieActivity();
 
+  /** What is found while somebody still types isn't meant yet. */
+  async function search(text: string) {
+    store.setSearchText(text);
+    await reload();
+    if (!text || !opensOnlyHit() || goodsSelectionMode !== 'SPU') return;
+    await timers.sleep(TYPING_PAUSE_MS);
+    const [found, another] = store.dataSource;
+    const isMeant = store.searchText === text && store.isLoaded && navigation.isFocused();
+    if (isMeant && found && !another && activity.valid()) actions.openStyle(found);
+  }
+
   async function addNewGoods(spuId?: number | string) {
     navigation.goBack();
     if (!spuId) return;
@@ -149,13 +167,7 @@ export const GoodsAddScreenV2 = observer(function GoodsAddScreenV2(props: Screen
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={
-          <DuoGoodsSelectionSearchTitle
-            historyKey={billType}
-            onTextChange={(text) => {
-              store.setSearchText(text);
-              reload();
-            }}
-          />
+          <DuoGoodsSelectionSearchTitle historyKey={billType} onTextChange={search} />
         }
         navigationRightItem={t('add')}
         rightTitleStyle={styles.add}

@@ -3,20 +3,13 @@ import { StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
-import { requestPhotoLibrayPermission } from '../../components/picture/devicePermissions';
-import { AppAlert } from '../../components/popup/AppAlert';
+import { saveView, shareView } from '../../components/picture/viewPicture';
 import { PopupHost } from '../../components/popup/PopupHost';
-import { showError } from '../../components/popup/showError';
-import { Toast } from '../../components/popup/Toast';
-import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { track } from '../../core/track';
-import { album } from '../../platform/album';
-import { captureView } from '../../platform/captureView';
-import { ShareSvc } from '../../platform/ShareSvc';
 
 export interface OrderShowcase {
   shopName: string;
@@ -30,11 +23,6 @@ export interface OrderShowcase {
   trackFrom?: string;
 }
 
-function tellResult(isShared: boolean, error?: Error | string) {
-  const reason = typeof error === 'string' ? error : error?.message;
-  Toast.show(isShared ? t('shareSuccess') : reason || t('shareFail'));
-}
-
 /** A sale as a poster, which the shop shows its customers as a picture. */
 export function OrderShowcasePosterView(props: OrderShowcase) {
   const { shopName, amount, itemCount, customerName, dealTime, dateStr, shopAddress } = props;
@@ -43,29 +31,14 @@ export function OrderShowcasePosterView(props: OrderShowcase) {
   const note = (path3: string) =>
     track('ORDER_SHOWCASE', { path1: 'sale', path2: props.trackFrom, path3 });
 
-  async function share() {
+  function share() {
     note('分享');
-    try {
-      const shareImgUrl = await withLoading(() => captureView(poster));
-      ShareSvc.shareLocalImage({ shareImgUrl }, tellResult);
-    } catch (error) {
-      showError(error);
-    }
+    return shareView(poster);
   }
 
-  async function save() {
+  function save() {
     note('保存图片');
-    try {
-      const answer = await requestPhotoLibrayPermission();
-      if (answer !== 'granted' && answer !== 'limited') {
-        AppAlert.alert(t('photoPermissionMissing'));
-        return;
-      }
-      await withLoading(async () => album.save(await captureView(poster)));
-      Toast.success(t('savedToAlbum'));
-    } catch (error) {
-      showError(error);
-    }
+    return saveView(poster);
   }
 
   return (

@@ -6,6 +6,7 @@ import { Features } from '../../core/Features';
 import { Generals } from '../../core/Generals';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
 import { NewestRequest } from '../../core/NewestRequest';
 import { NumberUtl } from '../../core/NumberUtl';
 import { PermissionSvc } from '../../core/PermissionSvc';
@@ -33,6 +34,9 @@ const NEVER = '--';
 const isOn = (code: 'rofa_times_card_enabled') => stores.commonStore.businessParams[code] === '1';
 export const keepsDebtApart = () => stores.commonStore.systemParam.rofa_enable_verification === '1';
 
+const opensStatistics = () =>
+  LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.CUSTOMER_DETAIL_ENTRY) === '1';
+
 const ignore = (what: string) => (error: Error) => kzlog(`${what}: ${error.message}`);
 
 /** One customer, as his page shows him. */
@@ -56,6 +60,13 @@ export class CustomerDetailsV2Store {
       ...{ uiConfig: observableRef, familyList: observableRef },
       ...{ loadCutDetails: false, addObs: false },
     });
+    // Who may see no statistics begins with the record.
+    if (opensStatistics()) {
+      const index = this.queryTabItems.findIndex(
+        ({ key }) => key === CustomerQueryType.custPortrait,
+      );
+      this.activeQueryTabIdx = Math.max(index, 0);
+    }
   }
 
   async load() {

@@ -38,10 +38,6 @@ const KEPT = {
   forceSync: plain('FORCE_SYNC'),
   shopMutilShopBill: plain('SHOW_MUTIL_SHOP_BILL', true),
   diaryShopMutilSelectable: plain('DIARY_SHOP_MUTIL_SELECTABLE', true),
-  sharePDFByLocal: { key: 'SHARE_PDF_BY_LOCAL', on: '1', off: '', stays: true },
-  printCheckPack: plain('PRINT_CHECK_PACK', true),
-  showChangeScanEngineUi: plain('SHOW_SCAN_ENGINES', true),
-  hidePrinterSignGuide: plain('HIDE_PRINTER_SIGN_GUIDE', true),
   categoryMultipleChoice: plain('categoryMultipleChoice', true),
   scrollsToTop: plain('scrollsToTop', true),
 } satisfies Record<string, Kept>;
@@ -63,6 +59,8 @@ export class LocalSettingStore {
   range: Range = WHOLE_DAY;
   filterDefaultDateRange = '0-0';
   private stored = '';
+  /** The user has said whether the clipboard may be read. */
+  private hasClipAnswer = false;
 
   constructor() {
     makeAutoObservable(this, {}, { autoBind: true });
@@ -78,6 +76,7 @@ export class LocalSettingStore {
     const kept = entries.map(([field, { key, on }]) => [field, String(read(key)) === String(on)]);
     runInAction(() => {
       this.values = { ...Object.fromEntries(kept), allowSound, clipPermission: clip === 'granted' };
+      this.hasClipAnswer = clip !== '';
       this.range = read('REMIND_HOURS');
       this.filterDefaultDateRange = read('FILTER_DEFAULT_DATE_RANGE');
       this.stored = this.shown;
@@ -126,9 +125,12 @@ export class LocalSettingStore {
       write('REMIND_HOURS', [...range]),
       write('FILTER_DEFAULT_DATE_RANGE', filterDefaultDateRange),
       OperationSounds.setAllowSound(values.allowSound),
-      ClipboardPermissionSvc.savePermission(values.clipPermission),
+      // Whoever wasn't asked yet and changes something else hasn't refused.
+      (this.hasClipAnswer || values.clipPermission) &&
+        ClipboardPermissionSvc.savePermission(values.clipPermission),
     ]);
     runInAction(() => {
+      this.hasClipAnswer ||= values.clipPermission;
       this.stored = shown;
     });
   }

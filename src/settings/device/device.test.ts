@@ -38,21 +38,19 @@ test('nothing is written before it is saved, and readers then take it', async ()
   const store = await openStore();
   store.set('salePageGoods', true);
   store.set('enableBackHome', false);
-  store.set('sharePDFByLocal', true);
   store.set('shopMutilShopBill', true);
   store.setDateRange('0-6');
   store.setHour(0, 9);
   expect([store.hasChanges, read('SALE_JUMP_PAGE')]).toEqual([true, undefined]);
   await store.save();
   expect(store.hasChanges).toBe(false);
-  const kept = ['SALE_JUMP_PAGE', 'ENABLE_BACK_HOME', 'SHARE_PDF_BY_LOCAL'] as const;
-  expect(kept.map(read)).toEqual(['goods', 0, '1']);
+  const kept = ['SALE_JUMP_PAGE', 'ENABLE_BACK_HOME'] as const;
+  expect(kept.map(read)).toEqual(['goods', 0]);
   expect([read('FILTER_DEFAULT_DATE_RANGE'), read('REMIND_HOURS')]).toEqual(['0-6', [9, 23]]);
 
   store.backToDefault();
-  store.set('sharePDFByLocal', false);
   await store.save();
-  expect(kept.map(read)).toEqual(['', 2, '']);
+  expect(kept.map(read)).toEqual(['', 2]);
   // Nobody's default: it stays.
   expect(read('SHOW_MUTIL_SHOP_BILL')).toBe('1');
   expect((await openStore()).range).toEqual([0, 23]);
@@ -98,6 +96,15 @@ test('a phone that warns of it is asked once for the clipboard', async () => {
   expect(await ClipboardPermissionSvc.requestPermission()).toBe('denied');
 
   // The question was never shown: the next one may be.
+  await AppStorage.remove({ key: 'cliPermissionKey' });
+  const store = await openStore();
+  await store.save();
+  expect(await ClipboardPermissionSvc.getPermission()).toBe('');
+  for (const isOn of [true, false]) {
+    store.set('clipPermission', isOn);
+    await store.save();
+    expect(await ClipboardPermissionSvc.getPermission()).toBe(isOn ? 'granted' : 'denied');
+  }
   await AppStorage.remove({ key: 'cliPermissionKey' });
   alert.mockImplementation((_title, _text, _buttons, options) => options?.onSuppressed?.());
   expect(await ClipboardPermissionSvc.requestPermission()).toBe('denied');

@@ -1,7 +1,7 @@
 import type { TextKey } from '../../core/i18n';
 import { canChooseScrollToTop } from '../../core/setupScrollViewScrollToTopHook';
 import { stores } from '../../core/stores';
-import { device } from '../../platform/device';
+import { hasRoute } from '../../navigation/routeRegistry';
 import { ClipboardPermissionSvc } from './ClipboardPermissionSvc';
 import type { LocalField, LocalSettingStore } from './LocalSettingStore';
 
@@ -22,12 +22,20 @@ export interface LocalSection {
   more?: 'hours' | 'dateRange';
 }
 
+/** A preference is offered where there is a page that follows it. */
+const hasGoodsStatistics = () => hasRoute('GoodsStatisticalScreen');
+
 /** The preferences in their order on the page. */
 export const localSections: LocalSection[] = [
   {
     title: 'detailDefaultIntoPage',
     rows: [
-      { field: 'goodsEnterStatics', title: 'pressGoodsDefaultIntoStat', usage: '货品统计' },
+      {
+        field: 'goodsEnterStatics',
+        title: 'pressGoodsDefaultIntoStat',
+        usage: '货品统计',
+        isShown: hasGoodsStatistics,
+      },
       { field: 'customerEnterStatics', title: 'pressCusDefaultIntoStat', usage: '客户统计' },
     ],
   },
@@ -58,6 +66,7 @@ export const localSections: LocalSection[] = [
         field: 'rememberGoodsStatInvPresentationMode',
         title: 'rememberGoodsStatInvPresentationMode',
         usage: '记住货品统计库存上次展示方式',
+        isShown: hasGoodsStatistics,
       },
     ],
   },
@@ -109,17 +118,13 @@ export const localSections: LocalSection[] = [
     isShown: () => stores.commonStore.shops.length > 1,
     rows: [
       { field: 'shopMutilShopBill', title: 'defaultViewMutilsShopBill' },
-      { field: 'diaryShopMutilSelectable', title: 'diaryTakesSeveralShops' },
+      {
+        field: 'diaryShopMutilSelectable',
+        title: 'diaryTakesSeveralShops',
+        isShown: () => hasRoute('GoodSaleAnalyseScreen'),
+      },
     ],
   },
-  { title: 'sharePdf', rows: [{ field: 'sharePDFByLocal', title: 'bySysShare' }] },
-  {
-    title: 'printSet',
-    isShown: () => device.os === 'android',
-    rows: [{ field: 'printCheckPack', title: 'printDataCheck' }],
-  },
-  { title: 'scanSet', rows: [{ field: 'showChangeScanEngineUi', title: 'showScanEngines' }] },
-  { title: 'printSet', rows: [{ field: 'hidePrinterSignGuide', title: 'hidePrinterSignGuide' }] },
   {
     title: 'other',
     rows: [

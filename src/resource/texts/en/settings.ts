@@ -191,4 +191,12 @@ export default {
   unsavedRule: 'Unsaved changes',
   goOnEditing: 'Keep editing',
   discardChanges: 'Discard',
+  allReded: 'Mark all read',
+  unreadMessages: '%{unreadCount} unread',
+  noMessages: 'No messages yet',
+  unread: 'Unread',
+  workSummary: 'The day’s work',
+  billsSold: 'Sales',
+  monthGoalReached: '%{rate}% of the month’s goal',
+  bestSellers: 'Best sellers',
 };

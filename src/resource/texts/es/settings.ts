@@ -191,4 +191,12 @@ export default {
   unsavedRule: 'Cambios sin guardar',
   goOnEditing: 'Seguir editando',
   discardChanges: 'Descartar',
+  allReded: 'Marcar todo leído',
+  unreadMessages: '%{unreadCount} sin leer',
+  noMessages: 'Aún no hay mensajes',
+  unread: 'Sin leer',
+  workSummary: 'Resumen del día',
+  billsSold: 'Ventas',
+  monthGoalReached: '%{rate}% del objetivo del mes',
+  bestSellers: 'Más vendidos',
 };

@@ -185,4 +185,12 @@ export default {
   unsavedRule: '未保存の変更',
   goOnEditing: '編集を続ける',
   discardChanges: '変更を破棄',
+  allReded: 'すべて既読',
+  unreadMessages: '未読%{unreadCount}件',
+  noMessages: 'メッセージはありません',
+  unread: '未読',
+  workSummary: '本日の業務まとめ',
+  billsSold: '販売件数',
+  monthGoalReached: '今月の目標達成率%{rate}%',
+  bestSellers: '売れ筋商品',
 };

@@ -186,4 +186,12 @@ export default {
   unsavedRule: 'შეუნახავი ცვლილებები',
   goOnEditing: 'რედაქტირების გაგრძელება',
   discardChanges: 'უარყოფა',
+  allReded: 'ყველა წაკითხულია',
+  unreadMessages: 'წაუკითხავი: %{unreadCount}',
+  noMessages: 'შეტყობინებები ჯერ არ არის',
+  unread: 'წაუკითხავი',
+  workSummary: 'დღის შეჯამება',
+  billsSold: 'გაყიდვები',
+  monthGoalReached: 'თვის მიზნის %{rate}%',
+  bestSellers: 'ბესტსელერები',
 };

@@ -186,4 +186,12 @@ export default {
   unsavedRule: 'Несохранённые изменения',
   goOnEditing: 'Продолжить',
   discardChanges: 'Отменить изменения',
+  allReded: 'Прочитать все',
+  unreadMessages: 'Непрочитанных: %{unreadCount}',
+  noMessages: 'Сообщений пока нет',
+  unread: 'Не прочитано',
+  workSummary: 'Итоги дня',
+  billsSold: 'Продаж',
+  monthGoalReached: 'Цель месяца выполнена на %{rate}%',
+  bestSellers: 'Хиты продаж',
 };

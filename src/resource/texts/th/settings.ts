@@ -182,4 +182,12 @@ export default {
   unsavedRule: 'การเปลี่ยนแปลงที่ยังไม่บันทึก',
   goOnEditing: 'แก้ไขต่อ',
   discardChanges: 'ละทิ้ง',
+  allReded: 'อ่านทั้งหมด',
+  unreadMessages: 'ยังไม่อ่าน %{unreadCount} รายการ',
+  noMessages: 'ยังไม่มีข้อความ',
+  unread: 'ยังไม่อ่าน',
+  workSummary: 'สรุปงานประจำวัน',
+  billsSold: 'จำนวนบิลขาย',
+  monthGoalReached: 'บรรลุเป้าเดือนนี้ %{rate}%',
+  bestSellers: 'สินค้าขายดี',
 };

@@ -184,4 +184,12 @@ export default {
   unsavedRule: '未保存修改',
   goOnEditing: '继续编辑',
   discardChanges: '放弃修改',
+  allReded: '全部已读',
+  unreadMessages: '%{unreadCount}条未读消息',
+  noMessages: '暂无消息',
+  unread: '未读',
+  workSummary: '今日工作小结',
+  billsSold: '销售单数',
+  monthGoalReached: '本月目标完成%{rate}%',
+  bestSellers: '热销货品',
 };

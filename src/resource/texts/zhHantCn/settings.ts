@@ -184,4 +184,12 @@ export default {
   unsavedRule: '未儲存修改',
   goOnEditing: '繼續編輯',
   discardChanges: '放棄修改',
+  allReded: '全部已讀',
+  unreadMessages: '%{unreadCount}則未讀訊息',
+  noMessages: '暫無訊息',
+  unread: '未讀',
+  workSummary: '今日工作小結',
+  billsSold: '銷售單數',
+  monthGoalReached: '本月目標完成%{rate}%',
+  bestSellers: '熱銷貨品',
 };

@@ -1,0 +1,43 @@
+import type { RefObject } from 'react';
+import type { View } from 'react-native';
+import { t } from '../../core/i18n';
+import { album } from '../../platform/album';
+import { captureView } from '../../platform/captureView';
+import { ShareSvc } from '../../platform/ShareSvc';
+import { AppAlert } from '../popup/AppAlert';
+import { showError } from '../popup/showError';
+import { Toast } from '../popup/Toast';
+import { withLoading } from '../popup/withLoading';
+import { requestPhotoLibrayPermission } from './devicePermissions';
+
+type ViewRef = RefObject<View | null>;
+
+function tellResult(isShared: boolean, error?: Error | string) {
+  const reason = typeof error === 'string' ? error : error?.message;
+  Toast.show(isShared ? t('shareSuccess') : reason || t('shareFail'));
+}
+
+/** Hands a view over to other applications as a picture. */
+export async function shareView(view: ViewRef) {
+  try {
+    const shareImgUrl = await withLoading(() => captureView(view));
+    ShareSvc.shareLocalImage({ shareImgUrl }, tellResult);
+  } catch (error) {
+    showError(error);
+  }
+}
+
+/** Keeps a view as a picture among the user's photos. */
+export async function saveView(view: ViewRef) {
+  try {
+    const answer = await requestPhotoLibrayPermission();
+    if (answer !== 'granted' && answer !== 'limited') {
+      AppAlert.alert(t('photoPermissionMissing'));
+      return;
+    }
+    await withLoading(async () => album.save(await captureView(view)));
+    Toast.success(t('savedToAlbum'));
+  } catch (error) {
+    showError(error);
+  }
+}
