@@ -2,7 +2,9 @@ import { rows } from './db';
 import { adjustGoods, change, type Outcome } from './goodsAdjust';
 import { type Rec, records } from './record';
 import type { Form, Session } from './session';
+import { skuRecords } from './styleDetail';
 import { allStyles, type Style } from './styleFilter';
+import { carrierOf } from './styleSkus';
 
 /** In use, stopped, deleted. */
 export type GoodsState = 1 | 0 | -1;
@@ -42,15 +44,19 @@ function reasonsToKeep(styles: readonly Style[], session: Session) {
   return ({ id }: Style) => busy.get(id);
 }
 
-/** Somebody else may have got the code of a deleted style since. */
+/** Another style may have got the code or a barcode of a deleted one since. */
 function reasonsToStayDeleted(session: Session) {
   const codes = new Map<string, number>();
   for (const { id, flag, code } of allStyles(session).values()) {
     if (flag >= 0) codes.set(String(code).toLowerCase(), id);
   }
   return ({ id, flag, code }: Style) => {
-    const other = codes.get(String(code).toLowerCase());
-    return flag < 0 && other && other !== id ? `款号${code}已被其他货品使用` : undefined;
+    if (flag >= 0) return undefined;
+    if (codes.has(String(code).toLowerCase())) return `款号${code}已被其他货品使用`;
+    const taken = skuRecords('dres_style_detail', id).find(
+      (sku) => sku.flag === 1 && sku.barcode && carrierOf(sku.barcode, session),
+    );
+    return taken && `条码${taken.barcode}已被其他货品使用`;
   };
 }
 

@@ -110,26 +110,39 @@ export function mergedProps(old: Form[] = [], given: Form[] = []) {
   ];
 }
 
-/** Opening stock that doesn't count yet waits for the supplier's bill, as a purchase put aside. */
-function awaitStock(style: Rec, stock: SkuStock[], hashKey: string, session: Session) {
-  const price = Number(style.purPrice) || 0;
-  const details = stock.map(({ colorId, sizeId, stockNum }) => ({
-    ...{ tenantSpuId: style.id, spuCode: style.code, colorId, sizeId, num: stockNum },
-    ...{ price, realPrice: price, money: toPrice(price * stockNum, session) },
-  }));
+/** Opening stock that doesn't count yet: who waits for it decides what becomes of it. */
+export interface AwaitedStock {
+  style: Rec;
+  stock: SkuStock[];
+}
+
+/** It waits for the supplier's bill, as a purchase put aside. */
+export function awaitStock(awaited: AwaitedStock[], hashKey: string, session: Session) {
+  const details = awaited.flatMap(({ style, stock }) => {
+    const price = Number(style.purPrice) || 0;
+    return stock.map(({ colorId, sizeId, stockNum }) => ({
+      ...{ tenantSpuId: style.id, spuCode: style.code, colorId, sizeId, num: stockNum },
+      ...{ price, realPrice: price, money: toPrice(price * stockNum, session) },
+    }));
+  });
   const money = toPrice(
     details.reduce((sum, line) => sum + line.money, 0),
     session,
   );
   const main = {
-    ...{ hashKey: `${hashKey} stock`, shopId: session.shopId, compId: style.suppId },
+    ...{ hashKey: `${hashKey} stock`, shopId: session.shopId, compId: awaited[0].style.suppId },
     ...{ ownerId: session.userId, proDate: dateText(), srcType: BillRecordType.CreateGoodsBill },
     ...{ totalNum: details.reduce((sum, { num }) => sum + num, 0), totalMoney: money },
   };
   saveBill('purchase')({ main, details, payways: [], isPend: 1 }, session);
 }
 
-function saveStock(style: Rec, form: StyleForm, session: Session) {
+function saveStock(
+  style: Rec,
+  form: StyleForm,
+  session: Session,
+  waitFor: (awaited: AwaitedStock) => void,
+) {
   const stock = ((form.stock ?? []) as SkuStock[]).map((row) => ({
     ...{ colorId: Number(row.colorId) || 0, sizeId: Number(row.sizeId) || 0 },
     stockNum: amount(row.stockNum),
@@ -139,7 +152,7 @@ function saveStock(style: Rec, form: StyleForm, session: Session) {
   const isDirect = form.directInv !== false && Number(form.directInv ?? 1) !== 0;
   if (!isDirect) {
     const waiting = stock.filter(({ stockNum }) => stockNum);
-    if (waiting.length) awaitStock(style, waiting, form.hashKey, session);
+    if (waiting.length) waitFor({ style, stock: waiting });
     return;
   }
   const recounts = stock
@@ -152,7 +165,11 @@ function saveStock(style: Rec, form: StyleForm, session: Session) {
 }
 
 /** Stores a style with its colours and sizes, their prices and barcodes, and what there is of it. */
-export function saveStyle(given: Form, session: Session) {
+export function saveStyle(
+  given: Form,
+  session: Session,
+  waitFor = (awaited: AwaitedStock) => awaitStock([awaited], given.hashKey, session),
+) {
   const form = given as StyleForm;
   const old = find('dres_style', form.id ?? form.tenantSpuId, session);
   if (old && !isKnownIn(old, session.shopId)) refuse('请切换到对应门店后再操作');
@@ -173,7 +190,7 @@ export function saveStyle(given: Form, session: Session) {
     const shops = shopsOfGroup(style.spuGroups, session).map(({ id }) => id);
     shareStyle(style, shops, session);
   }
-  if (form.stock) saveStock(style, form, session);
+  if (form.stock) saveStock(style, form, session, waitFor);
   const { id, code } = style;
   return { val: id, dresCode: code, ver: find('dres_style', id, session)?.ver };
 }

@@ -31,11 +31,13 @@ export function skusOf({ colorIds, sizeIds }: Form): SkuId[] {
 const byKey = <Row extends SkuId>(list: readonly Row[] = []) =>
   new Map(list.map((row) => [skuKey(row), row]));
 
-const carrierOf = (barcode: string, { unitId }: Session) =>
+/** Whoever carries a barcode; a deleted style gives it back. */
+export const carrierOf = (barcode: string, { unitId }: Session) =>
   rows<{ id: number }>(
-    `SELECT json_extract(detail.data, '$.tenantSpuId') id FROM rec detail
+    `SELECT style.id FROM rec detail
+     JOIN rec style ON style.id = json_extract(detail.data, '$.tenantSpuId')
      WHERE detail.kind = 'dres_style_detail' AND detail.flag = 1 AND detail.unitId = ?
-     AND json_extract(detail.data, '$.barcode') = ?`,
+     AND style.flag >= 0 AND json_extract(detail.data, '$.barcode') = ?`,
     unitId,
     barcode,
   )[0]?.id;
