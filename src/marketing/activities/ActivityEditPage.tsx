@@ -27,6 +27,7 @@ import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { saveParameter } from '../../core/saveParameter';
 import { stores } from '../../core/stores';
+import { track } from '../../core/track';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { ownedNavigation } from '../../duo/ownedNavigation';
@@ -128,10 +129,13 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
     await saveParameter('enable_act_full_reduce', true);
   }
 
+  const note = (step: string) => track(kind.event, { step });
+
   const save = () =>
     once(async () => {
       endEditing();
       await withLoading(() => store.commit(), t('isSaving'));
+      note(`${store.record ? '修改' : '创建'}活动(${store.spuRange})`);
       await switchOn().catch(showError);
       const isStaying = store.saveClickDontBack;
       if (isStaying) store.show();
@@ -145,11 +149,13 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
 
   function edit() {
     if (!PermissionSvc.hasPermissionAndShowMessage(kind.edit)) return;
+    note('详情编辑');
     once(() => withLoading(() => store.edit()));
   }
 
   function copy() {
     if (!PermissionSvc.hasPermissionAndShowMessage(kind.add)) return;
+    note('复制');
     navigation.push(kind.editor, { actId, type: 'create' });
   }
 
@@ -159,6 +165,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
     once(async () => {
       const { data } = await ActivityApi.fetchIsChainControl();
       if (data.val) return Toast.show(t('marketingChainControlled'));
+      note(`${store.isCreateByCurrentShop ? '' : '非'}创建门店 添加货品`);
       await withLoading(() => store.reqConflictData());
       const own = store.spus.map(({ spuId }) => spuId);
       navigate('CommonGoodsSelectionScreen', {

@@ -32,6 +32,9 @@ const TABS: [group: ActGroupFlag, title: TextKey, status: string][] = [
   [ActGroupFlag.ended, 'alreadyEnd', 'default'],
 ];
 
+/** Of 50 steps a card shows the first ones. */
+const MOST_TAGS = 6;
+
 function stateTag(flag: ActGroupFlag) {
   const [, title, status] = TABS.find(([group]) => group === flag) ?? TABS[0];
   return { text: t(title), status };
@@ -149,6 +152,7 @@ interface ItemProps {
 function ActItemView({ activity, kind, onPress, children }: ItemProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const rule = readRule(kind.type, activity);
+  const hidden = rule.steps.length - MOST_TAGS;
   return (
     <View style={styles.card}>
       <Touchable style={styles.content} accessibilityRole="button" onPress={onPress}>
@@ -159,11 +163,12 @@ function ActItemView({ activity, kind, onPress, children }: ItemProps) {
           <StatusTag {...stateTag(activity.groupFlag)} />
         </View>
         <View style={styles.rules}>
-          {rule.steps.map((step) => (
+          {rule.steps.slice(0, MOST_TAGS).map((step) => (
             <Text key={step.num} style={styles.rule}>
               {stepText(kind.type, rule, step)}
             </Text>
           ))}
+          {hidden > 0 ? <Text style={styles.rule}>{`+${hidden}`}</Text> : null}
         </View>
         <Text style={styles.period}>
           {`${activity.startDate.slice(0, 10)} ~ ${activity.endDate.slice(0, 10)}`}

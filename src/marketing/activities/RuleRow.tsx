@@ -26,19 +26,21 @@ export const RuleRow = observer(function RuleRow({ store, item, words, canRemove
   const faults = new Set([item.faults.num, item.faults.value]);
   const faultText = [...faults].flatMap((fault) => (fault ? t(fault) : [])).join('；');
 
-  const field = (name: StepField, label: string) => (
-    <TextInput
-      style={[styles.field, item.faults[name] && styles.wrong]}
-      accessibilityLabel={label}
-      testID={`rule-${name}`}
-      value={item[name]}
-      keyboardType="numeric"
-      editable={canEdit}
-      onChangeText={(text) => store.typeStep(item, name, text)}
-      {...numberEntry(() => store.retypeStep(item, name))}
-      onBlur={() => store.checkStep(item, name)}
-    />
-  );
+  const field = (name: StepField, label: string) =>
+    canEdit ? (
+      <TextInput
+        style={[styles.field, item.faults[name] && styles.wrong]}
+        accessibilityLabel={label}
+        testID={`rule-${name}`}
+        value={item[name]}
+        keyboardType="numeric"
+        onChangeText={(text) => store.typeStep(item, name, text)}
+        {...numberEntry(() => store.retypeStep(item, name))}
+        onBlur={() => store.checkStep(item, name)}
+      />
+    ) : (
+      <Text style={styles.word}>{item[name]}</Text>
+    );
 
   return (
     <View style={styles.row}>

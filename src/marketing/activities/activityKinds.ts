@@ -22,6 +22,8 @@ interface ActivityKindFields {
   load: ReturnType<typeof operation<ActivityRecord>>;
   loadPage: ReturnType<typeof operation<ActivityPage>>;
   save: ReturnType<typeof operation<{ val: number }>>;
+  /** The name under which the steps of its editor are counted. */
+  event: 'UA_ACT_FR' | 'UA_COUNT_LIMIT_ACT' | 'UA_BUY_X_FREE_Y_ACT';
   /** When goods can be added without editing the rest. */
   takesGoods: readonly ActGroupFlag[];
   /** Only the shop that made it changes it. */
@@ -40,6 +42,7 @@ export const activityKinds = {
     title: 'fullReductionRecords',
     ...fullReduction,
     editor: 'FullReductionEditor',
+    event: 'UA_ACT_FR',
     updated: EventTypes.FR_SAVE_SUCCESS,
     load: operation<ActivityRecord>('vx-act-getById'),
     loadPage: operation<ActivityPage>('vx-act-list'),
@@ -55,6 +58,7 @@ export const activityKinds = {
     add: countLimitAct.create,
     edit: countLimitAct.update,
     editor: 'CountLimitActEditScreen',
+    event: 'UA_COUNT_LIMIT_ACT',
     updated: EventTypes.COUNT_LINIT_ACT_UPDATE,
     load: operation<ActivityRecord>('vx-act-getById'),
     loadPage: operation<ActivityPage>('vx-act-fullCountPrice-list'),
@@ -70,6 +74,7 @@ export const activityKinds = {
     add: buyXFreeYAct.create,
     edit: buyXFreeYAct.update,
     editor: 'BuyXFreeYActEditScreen',
+    event: 'UA_BUY_X_FREE_Y_ACT',
     updated: EventTypes.BUY_X_FREE_Y_ACT_UPDATE,
     load: operation<ActivityRecord>('vx-act-fullExempt-get'),
     loadPage: operation<ActivityPage>('vx-act-fullExempt-list'),
@@ -85,6 +90,7 @@ export const activityKinds = {
     title: 'nthPieceActivity',
     ...fullReduction,
     editor: 'CommonActEditScreen',
+    event: 'UA_ACT_FR',
     updated: EventTypes.COMMON_ACT_UPDATE,
     load: operation<ActivityRecord>('vx-act-commonAct-get'),
     loadPage: operation<ActivityPage>('vx-act-commonAct-list'),
