@@ -1,10 +1,11 @@
 import { Features } from '../src/core/Features';
 import { Generals } from '../src/core/Generals';
+import { DictType } from '../src/db/DictType';
 import type { Bill } from './billKinds';
 import { caption } from './captions';
 import { row, rows, value } from './db';
 import { shopParam } from './params';
-import { dateText, get, roundMoney } from './record';
+import { dateText, get, type Rec, records, roundMoney } from './record';
 import { may, maySee } from './rights';
 import type { Form, Session } from './session';
 import { extraOf } from './sold';
@@ -87,6 +88,7 @@ export function customerStat(buyer: Buyer) {
       ...Object.fromEntries(discounts.map((name) => [name, roundMoney(sums[name])])),
       otherCost: otherCosts(buyer),
       ...(maySee(Generals.custProfit, session) && { profit: roundMoney(money - cost) }),
+      purchases,
       frequency: ratio(purchases, months),
       lastDate: lastPurchase(buyer) ?? '',
     },
@@ -125,7 +127,7 @@ const mostFirst = (counts: Map<string, number>) =>
     .map(([name, count]) => ({ name, count }))
     .sort((a, b) => b.count - a.count);
 
-/** Which colours, sizes and classes he kept most pieces of. */
+/** Of which colours, sizes, classes, styles and materials he kept most pieces. */
 function preferences(buyer: Buyer) {
   const { session } = buyer;
   const found = rows<{ tenantSpuId: number; colorId: number; sizeId: number; num: number }>(
@@ -142,14 +144,27 @@ function preferences(buyer: Buyer) {
     }
     return mostFirst(counts);
   };
+  const ofStyle = (field: string) => (line: { tenantSpuId: number }) =>
+    caption(field, styles.get(line.tenantSpuId)?.[field], session);
+  const rgbOf = new Map(
+    records('sc_dict', { typeId: DictType.color }, session).map((one) => [one.codeName, one.rgb]),
+  );
   return {
-    colorPreference: countBy(({ colorId }) => caption('colorId', colorId, session)),
+    colorPreference: countBy(({ colorId }) => caption('colorId', colorId, session)).map((one) => ({
+      ...one,
+      rgb: rgbOf.get(one.name) ?? '',
+    })),
     sizePreference: countBy(({ sizeId }) => caption('sizeId', sizeId, session)),
-    classPreference: countBy(({ tenantSpuId }) =>
-      caption('classId', styles.get(tenantSpuId)?.classId, session),
+    classPreference: countBy(ofStyle('classId')),
+    stylePreference: countBy(ofStyle('styleId')),
+    materialPreference: countBy(({ tenantSpuId }) =>
+      caption('inmaterial', materialOf(styles.get(tenantSpuId)), session),
     ),
   };
 }
+
+const materialOf = (style?: Rec) =>
+  style?.spuProps?.find(({ propTypeId }: Form) => propTypeId === DictType.inmaterial)?.propId;
 
 export const customerPortrait = (buyer: Buyer) => ({
   ...customerStat(buyer),

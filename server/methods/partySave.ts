@@ -221,9 +221,9 @@ export default {
   'vx-mdm-syncCustToCurrShop': allow(customer.query, ({ id }, session) =>
     join('sc_user_cust', id, session),
   ),
-  'vx-mdm-updateCustomerAvatar': allow(customer.query, ({ id, avatar }, session) =>
-    update('sc_user_cust', getParty('sc_user_cust', id, session).id, { avatar }, session),
-  ),
+  'vx-mdm-updateCustomerAvatar': allow(customer.query, ({ id, avatar }, session) => ({
+    val: update('sc_user_cust', getParty('sc_user_cust', id, session).id, { avatar }, session).id,
+  })),
   'vx-config-updateMobile': allow(customer.query, ({ custId, mobile }, session) => {
     if (sameIn('sc_user_cust', 'mobile', mobile, custId, session)) refuse('手机号已存在');
     return { val: changeParty('sc_user_cust', custId, { mobile }, session).id };

@@ -64,7 +64,10 @@ export default defineRoutes({
   },
   CustomerIndexScreen: { role: 'business_list', load: () => import('./older/CustomerIndexScreen') },
   CustomerDetailScreen: { role: 'business_detail', load: party },
-  CustomerDetailsScreen: { role: 'business_detail', load: party },
+  CustomerDetailsScreen: {
+    role: 'business_detail',
+    load: () => import('./older/CustomerDetailsScreen'),
+  },
   CustomerDetailsV2Screen: {
     role: 'business_detail',
     load: () => import('./file/CustomerDetailsV2Screen'),
@@ -72,6 +75,14 @@ export default defineRoutes({
   CustomerEditV2Screen: {
     role: 'plain_editor',
     load: () => import('./edit/CustomerEditV2Screen'),
+  },
+  CustomerProfileForSaasScreen: {
+    role: 'business_detail',
+    load: () => import('./portrait/CustomerProfileForSaasScreen'),
+  },
+  CustomerProfileScreen: {
+    role: 'business_detail',
+    load: () => import('./portrait/CustomerProfileScreen'),
   },
   CustomerPropsSelectionScreen: { load: () => import('./edit/CustomerPropsSelectionScreen') },
   ProviderPriceRateEditScreen: { load: () => import('./page/ProviderPriceRateEditScreen') },

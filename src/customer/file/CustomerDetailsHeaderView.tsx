@@ -12,12 +12,13 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { callCustomer } from '../callParty';
 import { genderText } from '../page/CustomerPageConfig';
+import { balanceLines } from './balanceLines';
 import {
   type CustomerDetailsV2Store,
   CustomerHeaderSumItemType as Item,
   keepsDebtApart,
 } from './CustomerDetailsV2Store';
-import { balanceLines, showBalances } from './showBalances';
+import { showBreakdown } from './showBreakdown';
 
 interface Props {
   store: CustomerDetailsV2Store;
@@ -49,7 +50,8 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
     [Item.timesCard]: () =>
       navigation.navigate('CusomerTimesCardScreen', { compId: id, custBaseInfo: userCust }),
   };
-  const explain = () => showBalances(balanceLines(store.custBSItem ?? {}, keepsDebtApart()), theme);
+  const explain = () =>
+    showBreakdown(t('balance'), balanceLines(store.custBSItem ?? {}, keepsDebtApart()), theme);
 
   return (
     <View style={styles.header}>

@@ -2,23 +2,20 @@ import { observer } from 'mobx-react-lite';
 import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { EmptyView } from '../../components/list/EmptyView';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { showError } from '../../components/popup/showError';
-import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { DateUtl } from '../../core/DateUtl';
 import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
-import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { DwxxPaymentType } from '../DwxxPaymentType';
 import { CustomerPortraitView } from '../portrait/CustomerPortraitView';
+import { CustomerActions } from './CustomerActions';
 import { CustomerDetailsBasicView } from './CustomerDetailsBasicView';
 import { CustomerDetailsHeaderView } from './CustomerDetailsHeaderView';
 import { CustomerDetailsV2Store, CustomerQueryType } from './CustomerDetailsV2Store';
@@ -95,26 +92,6 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
     );
   }
 
-  function pay(right: string, type: string) {
-    if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
-    navigation.navigate('CustomerPayScreen', {
-      type,
-      dwxxData: { id: custId, name: userCust?.userName },
-      completeHandler: store.loadCustScoreAndBalance,
-    });
-  }
-
-  function sell() {
-    if (stores.commonStore.roleParams?.modify_select_customer === '1') {
-      Toast.show(t('hasNoPermission'));
-      return;
-    }
-    if (!PermissionSvc.hasPermissionAndShowMessage(Features.sale.add)) return;
-    const tracking = { saleTrackingMode: 'new', saleTrackingEntry: 'customer' };
-    navigation.navigate('SaleBillEditor', { ...tracking, custId });
-  }
-
-  const { receiveMoney, chargeAdd } = Features.customer;
   const tab = store.activeQueryTab;
   return (
     <View style={styles.page}>
@@ -145,7 +122,10 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
               />
             ) : null}
             {tab === CustomerQueryType.custPortrait ? (
-              <CustomerPortraitView custId={custId} />
+              <CustomerPortraitView
+                custId={custId}
+                onOpenTaste={() => navigation.push('CustomerProfileScreen', { custId })}
+              />
             ) : null}
             {tab === CustomerQueryType.statement ? (
               <CustomerStatementView
@@ -156,19 +136,12 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
             ) : null}
           </View>
           {diableEdit ? null : (
-            <View style={styles.bar}>
-              <ConfirmButton style={styles.button} text={t('sales')} onClick={sell} />
-              <ConfirmButton
-                style={styles.button}
-                text={t('receiveMoney')}
-                onClick={() => pay(receiveMoney, DwxxPaymentType.customerRecieve)}
-              />
-              <ConfirmButton
-                style={styles.button}
-                text={t('recharge')}
-                onClick={() => pay(chargeAdd, DwxxPaymentType.customerRecharge)}
-              />
-            </View>
+            <CustomerActions
+              custId={custId}
+              name={userCust.userName}
+              navigation={navigation}
+              onPaid={store.loadCustScoreAndBalance}
+            />
           )}
         </DuoContentSafeAreaView>
       ) : null}
@@ -179,7 +152,5 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
-    bar: { flexDirection: 'row', gap: 10, padding: 10 },
-    button: { flex: 1 },
   });
 }

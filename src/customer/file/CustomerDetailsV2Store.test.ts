@@ -5,8 +5,8 @@ import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
 import { stores } from '../../core/stores';
 import { CustomerPortraitStore } from '../portrait/CustomerPortraitStore';
+import { balanceLines } from './balanceLines';
 import { CustomerDetailsV2Store } from './CustomerDetailsV2Store';
-import { balanceLines } from './showBalances';
 
 beforeAll(() => openTestShop());
 
@@ -65,7 +65,7 @@ test('nine colours make seven slices, and a shop without sales no chart', async 
   runInAction(() => {
     store.custPortaitData = {
       ...(store.custPortaitData as NonNullable<typeof store.custPortaitData>),
-      preferences: { colorPreference, sizePreference: [], classPreference: [] },
+      preferences: { ...store.custPortaitData?.preferences, colorPreference } as never,
     };
   });
   expect(store.slices).toHaveLength(7);

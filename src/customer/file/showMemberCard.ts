@@ -1,3 +1,4 @@
+import { DeviceEventEmitter } from 'react-native';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
@@ -8,6 +9,7 @@ import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { CustomerApiSvc } from '../CustomerApiSvc';
+import { DwxxChangeEvents } from '../DwxxChangeEvents';
 
 async function unbind(custId: number, vipId: number) {
   const isSure = await asyncConfirmAlert({
@@ -17,6 +19,7 @@ async function unbind(custId: number, vipId: number) {
   try {
     await withLoading(() => CustomerApiSvc.unbindVip(custId, vipId));
     EventBus.emit(EventTypes.CHANGE_VIP_BIND);
+    DeviceEventEmitter.emit(DwxxChangeEvents.customerDidChanged);
     Toast.success(t('stopBindSuccess'));
   } catch (error) {
     showError(error);

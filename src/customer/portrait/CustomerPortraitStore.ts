@@ -8,21 +8,24 @@ import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { operation } from '../../net/operation';
+import { type Share, sharesChart, slicesOf } from './sharesChart';
 
 export const ConsumptionPrefType = { COLOR: 'COLOR', SIZE: 'SIZE', CLASS: 'CLASS' } as const;
 export type ConsumptionPrefType = keyof typeof ConsumptionPrefType;
 export type TrendType = 'saleMoney' | 'saleNum';
 
-interface Share {
-  name?: string;
-  count: number;
-}
+type Preference =
+  | 'colorPreference'
+  | 'sizePreference'
+  | 'classPreference'
+  | 'stylePreference'
+  | 'materialPreference';
 
 interface Portrait {
   salesIndex: Record<string, number>;
   custStat: Record<string, number> & { lastDate?: never };
   salesTrend?: { date: string; buyMoney: number; buyNum: number }[];
-  preferences?: Record<'colorPreference' | 'sizePreference' | 'classPreference', Share[]>;
+  preferences?: Record<Preference, Share[]>;
 }
 
 interface SumItem {
@@ -36,7 +39,6 @@ interface SumItem {
 const load = operation<Portrait>('vx-bi-cust-impression-combDataForSaas');
 
 const ALL_SHOPS = '-1';
-const MOST_SLICES = 7;
 
 const INDICATORS = [
   'avgMonthlyBuyCount',
@@ -167,30 +169,11 @@ export class CustomerPortraitStore {
   }
 
   get slices() {
-    const shares = this.custPortaitData?.preferences?.[PREFERENCES[this.consumptionPrefType]] ?? [];
-    const all = shares.map(({ name, count }) => ({
-      name: name || t('unnamedShare'),
-      value: count,
-    }));
-    if (all.length <= MOST_SLICES) return all;
-    const rest = all.slice(MOST_SLICES - 1).reduce((sum, { value }) => sum + value, 0);
-    return [...all.slice(0, MOST_SLICES - 1), { name: t('restOfShares'), value: rest }];
+    return slicesOf(this.custPortaitData?.preferences?.[PREFERENCES[this.consumptionPrefType]]);
   }
 
   get consumptionPrefChatData() {
-    if (!this.slices.length) return undefined;
-    return {
-      color: ['#FDA30F', '#FFC760', '#ABF07E', '#83DBFF', '#6F9EF2', '#ffbd52'],
-      series: [
-        {
-          ...{ type: 'pie', radius: ['40%', '70%'], center: ['50%', '50%'], startAngle: 180 },
-          itemStyle: { borderRadius: 10, borderColor: '#fff', borderWidth: 2 },
-          label: { position: 'outside', formatter: '{b}：\n{d}%', color: '#666666' },
-          labelLine: { show: true },
-          data: this.slices,
-        },
-      ],
-    };
+    return sharesChart(this.slices);
   }
 }
 

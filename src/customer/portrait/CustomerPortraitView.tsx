@@ -1,9 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useCallback, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
-import { type EchartsHandle, EchartsView } from '../../components/picture/EchartsView';
 import { ModalDropdown } from '../../components/popup/ModalDropdown';
 import { showError } from '../../components/popup/showError';
 import { TipModal } from '../../components/popup/TipModal';
@@ -17,6 +16,7 @@ import {
   CustomerPortraitStore,
   type TrendType,
 } from './CustomerPortraitStore';
+import { PortraitChart } from './PortraitChart';
 
 const TRENDS: [TrendType, TextKey][] = [
   ['saleMoney', 'money'],
@@ -28,11 +28,17 @@ const PREFERENCES: [ConsumptionPrefType, TextKey][] = [
   ['CLASS', 'goodsClassShort'],
 ];
 
-/** What a customer bought and likes. */
-export const CustomerPortraitView = observer(function CustomerPortraitView(props: {
+interface Props {
   custId: number;
-}) {
-  const { custId } = props;
+  /** Opens what he likes to wear. */
+  onOpenTaste?: () => void;
+  /** Scrolls with the cards, above them. */
+  children?: ReactNode;
+}
+
+/** What a customer bought and likes. */
+export const CustomerPortraitView = observer(function CustomerPortraitView(props: Props) {
+  const { custId, onOpenTaste, children } = props;
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
   const [store] = useState(() => new CustomerPortraitStore(custId));
@@ -52,6 +58,7 @@ export const CustomerPortraitView = observer(function CustomerPortraitView(props
 
   return (
     <ScrollView contentContainerStyle={styles.cards}>
+      {children}
       {store.shopItems.length ? (
         <ModalDropdown
           style={styles.shop}
@@ -101,7 +108,7 @@ export const CustomerPortraitView = observer(function CustomerPortraitView(props
           />
         }
       >
-        <Chart option={store.consumptionTrendChatData} />
+        <PortraitChart option={store.consumptionTrendChatData} />
       </Card>
       <Card
         title={t('consumptionPreference')}
@@ -113,8 +120,18 @@ export const CustomerPortraitView = observer(function CustomerPortraitView(props
           />
         }
       >
-        <Chart option={store.consumptionPrefChatData} />
+        <PortraitChart option={store.consumptionPrefChatData} />
       </Card>
+      {onOpenTaste ? (
+        <Touchable style={styles.card} accessibilityRole="button" onPress={onOpenTaste}>
+          <View style={styles.head}>
+            <Text style={styles.heading}>{t('wearingTaste')}</Text>
+            <View style={styles.right}>
+              <IconFont name="ic_arrow_10" size={13} color={theme.colors.qk_quatemaryInfoColor} />
+            </View>
+          </View>
+        </Touchable>
+      ) : null}
     </ScrollView>
   );
 });
@@ -179,26 +196,6 @@ function Pills<Key extends string>(props: {
   ));
 }
 
-/** A chart takes what is posted only once it is ready. */
-function Chart({ option }: { option?: object }) {
-  const styles = withPropsStyles(useTheme(), getStyles);
-  const chart = useRef<EchartsHandle>(null);
-  const text = option && JSON.stringify(option);
-  const draw = useCallback(() => {
-    if (text) chart.current?.postMessage(text);
-  }, [text]);
-  useEffect(draw, [draw]);
-  const height = 168 * ScreenScale.heightScale();
-  if (!option) {
-    return (
-      <View style={[styles.empty, { height }]}>
-        <Text style={styles.note}>{t('hasNoData')}</Text>
-      </View>
-    );
-  }
-  return <EchartsView webRef={chart} onload={draw} style={{ width: '100%', height }} />;
-}
-
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
@@ -234,6 +231,5 @@ function getStyles(theme: Theme) {
     },
     chosen: { backgroundColor: colors.qk_primaryColor, borderColor: colors.qk_primaryColor },
     chosenText: { color: colors.qk_depthBgInfoColor },
-    empty: { alignItems: 'center', justifyContent: 'center' },
   });
 }

@@ -78,4 +78,11 @@ export default {
   viewPicture: 'View picture',
   customerPicture: 'Picture',
   sumBarGuide: 'Tap here for points, balance, coupons and times cards',
+  cardsHeld: '%{count} cards',
+  wearingTaste: 'Taste in clothes',
+  tasteIn: '%{name} preference',
+  usualSize: 'Usual size',
+  visitsToShop: 'Visits',
+  productModel: 'Model',
+  changeCustomer: 'Other customer',
 };

@@ -76,4 +76,11 @@ export default {
   viewPicture: 'Ver foto',
   customerPicture: 'Foto del cliente',
   sumBarGuide: 'Toca aquí para ver puntos, saldo, cupones y bonos',
+  cardsHeld: '%{count} tarjetas',
+  wearingTaste: 'Gustos al vestir',
+  tasteIn: 'Preferencia: %{name}',
+  usualSize: 'Talla habitual',
+  visitsToShop: 'Visitas',
+  productModel: 'Modelo',
+  changeCustomer: 'Otro cliente',
 };

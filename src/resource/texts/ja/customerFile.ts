@@ -76,4 +76,11 @@ export default {
   viewPicture: '写真を見る',
   customerPicture: '顧客の写真',
   sumBarGuide: 'ポイント・残高・クーポン・回数券の明細はこちら',
+  cardsHeld: '%{count}枚',
+  wearingTaste: '服の好み',
+  tasteIn: '%{name}の好み',
+  usualSize: 'よく買うサイズ',
+  visitsToShop: '来店回数',
+  productModel: '型番',
+  changeCustomer: '顧客を切り替え',
 };

@@ -76,4 +76,11 @@ export default {
   viewPicture: 'სურათის ნახვა',
   customerPicture: 'კლიენტის სურათი',
   sumBarGuide: 'აქ არის ქულები, ნაშთი, კუპონები და აბონემენტები',
+  cardsHeld: '%{count} ბარათი',
+  wearingTaste: 'ჩაცმის გემოვნება',
+  tasteIn: 'უპირატესობა: %{name}',
+  usualSize: 'ჩვეული ზომა',
+  visitsToShop: 'ვიზიტები',
+  productModel: 'მოდელი',
+  changeCustomer: 'სხვა მომხმარებელი',
 };

@@ -76,4 +76,11 @@ export default {
   viewPicture: 'Открыть фото',
   customerPicture: 'Фото клиента',
   sumBarGuide: 'Здесь баллы, баланс, купоны и абонементы',
+  cardsHeld: '%{count} шт.',
+  wearingTaste: 'Предпочтения в одежде',
+  tasteIn: 'Предпочтения: %{name}',
+  usualSize: 'Обычный размер',
+  visitsToShop: 'Посещения',
+  productModel: 'Модель',
+  changeCustomer: 'Другой клиент',
 };

@@ -76,4 +76,11 @@ export default {
   viewPicture: 'ดูรูป',
   customerPicture: 'รูปลูกค้า',
   sumBarGuide: 'แตะที่นี่เพื่อดูแต้ม ยอดเงิน คูปอง และบัตรนับครั้ง',
+  cardsHeld: '%{count} ใบ',
+  wearingTaste: 'รสนิยมการแต่งกาย',
+  tasteIn: 'ความชอบ: %{name}',
+  usualSize: 'ไซซ์ที่ซื้อบ่อย',
+  visitsToShop: 'จำนวนครั้งที่มา',
+  productModel: 'รุ่น',
+  changeCustomer: 'เปลี่ยนลูกค้า',
 };

@@ -76,4 +76,11 @@ export default {
   viewPicture: '查看大图',
   customerPicture: '客户头像',
   sumBarGuide: '点击这里查看积分、余额、优惠券和次卡的明细',
+  cardsHeld: '%{count}张',
+  wearingTaste: '穿着偏好',
+  tasteIn: '%{name}偏好',
+  usualSize: '常买尺码',
+  visitsToShop: '到店次数',
+  productModel: '型号',
+  changeCustomer: '切换客户',
 };

@@ -76,4 +76,11 @@ export default {
   viewPicture: '查看大圖',
   customerPicture: '客戶頭像',
   sumBarGuide: '點擊這裡查看積分、餘額、優惠券和次卡的明細',
+  cardsHeld: '%{count}張',
+  wearingTaste: '穿著偏好',
+  tasteIn: '%{name}偏好',
+  usualSize: '常買尺碼',
+  visitsToShop: '到店次數',
+  productModel: '型號',
+  changeCustomer: '切換客戶',
 };

@@ -1,7 +1,3 @@
-import { Text, View } from 'react-native';
-import { Alert } from '../../components/popup/Alert';
-import type { Theme } from '../../components/theme/ThemeKit';
-import { texts } from '../../components/theme/texts';
 import { Generals } from '../../core/Generals';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
@@ -25,23 +21,4 @@ export function balanceLines(balances: Json, keepsDebtApart: boolean) {
     .map(([title, , money]) => ({
       ...{ title: t(title), value: isSeen ? `${curMoneySymbol}${money}` : '***' },
     }));
-}
-
-export function showBalances(lines: ReturnType<typeof balanceLines>, theme: Theme) {
-  const { body, amount } = texts(theme);
-  Alert.alert({
-    title: t('balance'),
-    message: '',
-    renderContent: () => (
-      <View style={{ gap: 8, paddingHorizontal: 24, paddingBottom: 20 }}>
-        {lines.map(({ title, value }) => (
-          <Text key={title} style={body}>
-            {`${title}：`}
-            <Text style={[amount, { color: theme.colors.qk_primaryColor }]}>{value}</Text>
-          </Text>
-        ))}
-      </View>
-    ),
-    buttons: [{ text: t('confirm') }],
-  });
 }

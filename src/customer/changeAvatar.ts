@@ -1,0 +1,22 @@
+import { DeviceEventEmitter } from 'react-native';
+import { captureSession } from '../core/captureSession';
+import { EventBus } from '../core/EventBus';
+import { EventTypes } from '../core/EventTypes';
+import { UploadSvc } from '../net/UploadSvc';
+import { CustomerApiSvc } from './CustomerApiSvc';
+import { DwxxChangeEvents } from './DwxxChangeEvents';
+
+/** Gives a customer another picture. What comes after the user or the shop has changed is dropped. */
+export async function changeAvatar(id: number, photo: string) {
+  const isSameSession = captureSession();
+  try {
+    const avatar = await UploadSvc.uploadFileV2(photo);
+    if (!isSameSession()) return;
+    await CustomerApiSvc.updateCustomerAvatar({ jsonParam: { id, avatar } });
+    if (!isSameSession()) return;
+    EventBus.emit(EventTypes.CUSTOMER_AVATOR_CHANGED);
+    DeviceEventEmitter.emit(DwxxChangeEvents.customerDidChanged);
+  } catch (error) {
+    if (isSameSession()) throw error;
+  }
+}

@@ -1,0 +1,65 @@
+import { StyleSheet, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { Toast } from '../../components/popup/Toast';
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { DwxxPaymentType } from '../DwxxPaymentType';
+
+interface Props {
+  custId: number;
+  name?: string;
+  navigation: ScreenProps['navigation'];
+  onPaid: () => void;
+}
+
+export const usesTimesCards = () =>
+  stores.commonStore.businessParams.rofa_times_card_enabled === '1' &&
+  PermissionSvc.hasPermission(Features.timesCard.timesCard);
+
+/** What is sold to a customer and paid by him, from his page. */
+export function CustomerActions({ custId, name, navigation, onPaid }: Props) {
+  function sell() {
+    if (stores.commonStore.roleParams?.modify_select_customer === '1') {
+      Toast.show(t('hasNoPermission'));
+      return;
+    }
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.sale.add)) return;
+    const tracking = { saleTrackingMode: 'new', saleTrackingEntry: 'customer' };
+    navigation.navigate('SaleBillEditor', { ...tracking, custId });
+  }
+
+  const pay = (right: string, type: string) => () => {
+    if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
+    navigation.navigate('CustomerPayScreen', {
+      ...{ type, dwxxData: { id: custId, name }, completeHandler: onPaid },
+    });
+  };
+
+  const { receiveMoney, chargeAdd } = Features.customer;
+  const actions: [title: TextKey, run: () => void][] = [
+    ['sales', sell],
+    ['receiveMoney', pay(receiveMoney, DwxxPaymentType.customerRecieve)],
+    ['recharge', pay(chargeAdd, DwxxPaymentType.customerRecharge)],
+  ];
+  if (usesTimesCards()) {
+    actions.push([
+      'openTimesCard',
+      () => navigation.navigate('TimesCardOpenScreen', { compId: custId }),
+    ]);
+  }
+  return (
+    <View style={styles.bar}>
+      {actions.map(([title, run]) => (
+        <ConfirmButton key={title} style={styles.button} text={t(title)} onClick={run} />
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { flexDirection: 'row', gap: 10, padding: 10 },
+  button: { flex: 1 },
+});

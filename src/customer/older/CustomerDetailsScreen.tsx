@@ -1,0 +1,71 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { TabsView } from '../../components/filter/TabsView';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { DwxxSubType } from '../DwxxSubType';
+import { CustomerDetailScreen } from '../page/CustomerDetailScreen';
+import { CustomerStatisticalScreen } from '../statistics/CustomerStatisticalScreen';
+import { TargetType } from '../TargetType';
+
+interface Params {
+  dwxxId: number;
+  /** Whoever opened it allows nothing but reading. */
+  disabledEdit?: boolean;
+}
+
+/** A customer for who keeps the older pages: his figures, and what is known of him. */
+export const CustomerDetailsScreen = observer(function CustomerDetailsScreen(
+  props: ScreenProps<Params>,
+) {
+  const { navigation, route } = props;
+  const { dwxxId, disabledEdit } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [tab, setTab] = useState(0);
+  const mayEdit = !disabledEdit && PermissionSvc.hasPermission(Features.customer.add);
+  const tabs = [
+    { key: 'statistics', item: { title: t('consumptionInfo') } },
+    { key: 'information', item: { title: t('customerInfo') } },
+  ];
+  const edit = () =>
+    navigation.push('CustomerDetailScreen', {
+      ...{ dwxxId, targetType: TargetType.customer, dwxxSubType: DwxxSubType.edit },
+    });
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('customerDetail')}
+        navigationRightItem={mayEdit ? t('edit') : undefined}
+        onRightClickHandler={edit}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <TabsView items={tabs} activeItemIndex={tab} onTabItemClick={setTab} />
+        {tab === 0 ? (
+          <CustomerStatisticalScreen
+            key={dwxxId}
+            compId={dwxxId}
+            navigation={navigation}
+            disabledEdit={disabledEdit}
+          />
+        ) : (
+          <CustomerDetailScreen
+            navigation={navigation}
+            route={{ ...route, params: { ...route.params, hideNavBar: true } }}
+          />
+        )}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}

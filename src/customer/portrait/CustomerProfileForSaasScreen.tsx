@@ -1,0 +1,87 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useMemo, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { showError } from '../../components/popup/showError';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CustomerPicture } from '../CustomerPicture';
+import { CustomerPortraitView } from './CustomerPortraitView';
+import { createDuoCustomerProfileOwner } from './createDuoCustomerProfileOwner';
+import { ProfileCustomer } from './ProfileCustomer';
+
+/** What a customer bought and likes, and the way to the next one. */
+export const CustomerProfileForSaasScreen = observer(function CustomerProfileForSaasScreen({
+  navigation,
+  route,
+}: ScreenProps<{ custId: number }>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [custId, setCustId] = useState(route.params.custId);
+  const activity = useDuoNewbieActivity();
+  const owner = useMemo(() => createDuoCustomerProfileOwner(activity), [activity]);
+
+  function change() {
+    navigation.push('CustomerSelection', {
+      type: 'customer',
+      emptyHidden: true,
+      itemSelectedHandler: owner.beginSelection((customer) => customer && setCustId(customer.id)),
+    });
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('customerProfile')}
+        navigationRightItem={t('changeCustomer')}
+        onRightClickHandler={change}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <CustomerPortraitView
+          key={custId}
+          custId={custId}
+          onOpenTaste={() => navigation.push('CustomerProfileScreen', { custId })}
+        >
+          <BaseInformation custId={custId} />
+        </CustomerPortraitView>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+const BaseInformation = observer(function BaseInformation({ custId }: { custId: number }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [who] = useState(() => new ProfileCustomer(custId));
+  useEffect(() => {
+    who.load().catch(showError);
+    return who.addObs();
+  }, [who]);
+  if (!who.customer) return null;
+  return (
+    <View style={styles.card}>
+      <CustomerPicture customer={who.customer} />
+      <View style={styles.lines}>
+        <Text style={styles.name}>{who.customer.userName}</Text>
+        <Text style={styles.mobile}>{who.mobile}</Text>
+      </View>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    card: {
+      ...{ flexDirection: 'row', alignItems: 'center', gap: 16, padding: 14, borderRadius: 8 },
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    lines: { flex: 1, gap: 8 },
+    name: text.title,
+    mobile: { ...text.body, color: colors.qk_primaryColor },
+  });
+}

@@ -1,0 +1,40 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { NewestRequest } from '../../core/NewestRequest';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { type CustomerFile, CustomerFileSvc } from '../file/CustomerFileSvc';
+
+const HIDDEN = '***';
+const CHANGES = [EventTypes.SYNC_CUSTOMER, EventTypes.CUSTOMER_AVATOR_CHANGED];
+
+/** Whose profile it is. */
+export class ProfileCustomer {
+  customer?: CustomerFile['userCust'] = undefined;
+  private readonly reads = new NewestRequest();
+
+  constructor(readonly custId: number) {
+    makeAutoObservable(this, { customer: observableRef, addObs: false });
+  }
+
+  get mobile(): string {
+    const isSeen = PermissionSvc.hasPermission(Features.customer.checkPhone);
+    return isSeen ? (this.customer?.mobile ?? '') : HIDDEN;
+  }
+
+  load() {
+    return this.reads.apply(CustomerFileSvc.load(this.custId), ({ userCust }) => {
+      this.customer = userCust;
+    });
+  }
+
+  /** Follows what others change, until the function that it gives is called. */
+  addObs() {
+    const load = () => this.load().catch(() => undefined);
+    for (const change of CHANGES) EventBus.on(change, load);
+    return () => {
+      for (const change of CHANGES) EventBus.off(change, load);
+    };
+  }
+}

@@ -1,0 +1,39 @@
+import { t } from '../../core/i18n';
+
+/** Pieces of one colour, size or class. */
+export interface Share {
+  name?: string;
+  count: number;
+  /** Of colours. */
+  rgb?: string;
+}
+
+const MOST_SLICES = 7;
+
+/** The largest shares, and the rest as one. */
+export function slicesOf(shares: Share[] = []) {
+  const all = shares.map(({ name, count }) => ({
+    name: name || t('unnamedShare'),
+    value: count,
+  }));
+  if (all.length <= MOST_SLICES) return all;
+  const rest = all.slice(MOST_SLICES - 1).reduce((sum, { value }) => sum + value, 0);
+  return [...all.slice(0, MOST_SLICES - 1), { name: t('restOfShares'), value: rest }];
+}
+
+/** A ring; nothing where there is nothing to draw. */
+export function sharesChart(slices: ReturnType<typeof slicesOf>) {
+  if (!slices.length) return undefined;
+  return {
+    color: ['#FDA30F', '#FFC760', '#ABF07E', '#83DBFF', '#6F9EF2', '#ffbd52'],
+    series: [
+      {
+        ...{ type: 'pie', radius: ['40%', '70%'], center: ['50%', '50%'], startAngle: 180 },
+        itemStyle: { borderRadius: 10, borderColor: '#fff', borderWidth: 2 },
+        label: { position: 'outside', formatter: '{b}：\n{d}%', color: '#666666' },
+        labelLine: { show: true },
+        data: slices,
+      },
+    ],
+  };
+}

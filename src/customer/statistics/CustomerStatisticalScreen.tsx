@@ -1,0 +1,201 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { BillType } from '../../bill/BillType';
+import { FilterBar } from '../../components/filter/FilterBar';
+import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
+import type { IconName } from '../../components/icons/IconFontSet';
+import { EmptyView } from '../../components/list/EmptyView';
+import { showError } from '../../components/popup/showError';
+import { TipModal } from '../../components/popup/TipModal';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CustomerActions, usesTimesCards } from '../file/CustomerActions';
+import { showBreakdown } from '../file/showBreakdown';
+import { TargetType } from '../TargetType';
+import { CustomerStatisticalHeader } from './CustomerStatisticalHeader';
+import { CustomerStatisticalStore, type DashBordItemModal } from './CustomerStatisticalStore';
+
+interface Props {
+  compId: number;
+  navigation: ScreenProps['navigation'];
+  /** Whoever opened it allows nothing but reading. */
+  disabledEdit?: boolean;
+}
+
+const COUPON_VOIDED = 'REFRESH_CUST_STAT';
+
+/** One customer in figures, and what is done for him. */
+export const CustomerStatisticalScreen = observer(function CustomerStatisticalScreen(props: Props) {
+  const { compId, navigation, disabledEdit } = props;
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const [store] = useState(() => new CustomerStatisticalStore(compId));
+  const [hasFailed, setHasFailed] = useState(false);
+  const { file } = store;
+
+  const load = useCallback(async () => {
+    setHasFailed(false);
+    try {
+      await withLoading(() => store.load());
+    } catch (error) {
+      setHasFailed(true);
+      showError(error);
+    }
+  }, [store]);
+
+  useEffect(() => {
+    load();
+    const renew = () => store.loadCustStat().catch(() => undefined);
+    const renewAll = () => store.load().catch(() => undefined);
+    EventBus.on(COUPON_VOIDED, file.loadCustCouponsAndTimesCard);
+    EventBus.on(EventTypes.SYNC_SALE, renew);
+    EventBus.on(EventTypes.CUSTOMER_AVATOR_CHANGED, renewAll);
+    const stop = file.addObs();
+    return () => {
+      EventBus.off(COUPON_VOIDED, file.loadCustCouponsAndTimesCard);
+      EventBus.off(EventTypes.SYNC_SALE, renew);
+      EventBus.off(EventTypes.CUSTOMER_AVATOR_CHANGED, renewAll);
+      stop();
+    };
+  }, [store, file, load]);
+
+  function explain({ title, ext, tips }: DashBordItemModal) {
+    if (ext) showBreakdown(title, ext, theme);
+    else if (tips) TipModal.show({ title, contentText: tips });
+  }
+
+  if (!file.custItem) {
+    return (
+      <View style={styles.page}>
+        {hasFailed ? (
+          <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+        ) : null}
+      </View>
+    );
+  }
+  const { userCust } = file.custItem;
+  const party = { id: compId, name: userCust.userName };
+  const open = (name: string, params: object) => () => navigation.push(name, params);
+  const { statistical, balanceNote } = Features.customer;
+  const may = (right: string) => PermissionSvc.hasPermission(right);
+  const links: [
+    isShown: boolean,
+    icon: IconName,
+    title: string,
+    run: () => void,
+    value?: string,
+  ][] = [
+    [
+      !disabledEdit,
+      'buy_record',
+      t('purchaseRecords2'),
+      open('BillHistoryScreen', { billType: BillType.SALE, dwxxId: compId }),
+    ],
+    [
+      may(statistical),
+      'customer_portrait',
+      t('customerProfile'),
+      open('CustomerProfileForSaasScreen', { custId: compId }),
+    ],
+    [
+      may(balanceNote),
+      'statements',
+      t('balanceNote'),
+      open('BalanceNoteScreen', { targetType: TargetType.customer, dwxxData: party }),
+    ],
+    [
+      store.showCoupons,
+      'zengzhiyingyong-xianshizhekou',
+      t('coupons'),
+      open('CustomerCouponsScreen', { custId: compId }),
+      store.coupsNumStr,
+    ],
+    [
+      usesTimesCards(),
+      'zengzhiyingyong-xianshizhekou',
+      t('timesCard'),
+      open('CusomerTimesCardScreen', { compId, custBaseInfo: userCust }),
+      store.timesCardReceiveNumStr,
+    ],
+  ];
+
+  return (
+    <View style={styles.page}>
+      <ScrollView>
+        <CustomerStatisticalHeader file={file} navigation={navigation} isReadOnly={disabledEdit} />
+        {store.filterBarModels.length ? (
+          <FilterBar
+            items={store.filterBarModels}
+            navigation={navigation}
+            onUpdateFilterParam={() => withLoading(() => store.loadCustStat()).catch(showError)}
+          />
+        ) : null}
+        <View style={styles.grid}>
+          {store.dashbordDataSource.map((item) => (
+            <Touchable
+              key={item.key}
+              style={styles.tile}
+              accessibilityRole="button"
+              disabled={!item.ext && !item.tips}
+              onPress={() => explain(item)}
+            >
+              <Text style={styles.figure} numberOfLines={1} adjustsFontSizeToFit>
+                {item.value}
+              </Text>
+              <Text style={styles.note}>{item.title}</Text>
+            </Touchable>
+          ))}
+        </View>
+        {links.map(([isShown, icon, title, run, value]) =>
+          isShown ? (
+            <Touchable key={title} style={styles.link} accessibilityRole="button" onPress={run}>
+              <IconFont name={icon} size={20} color={theme.colors.qk_quatemaryInfoColor} />
+              <Text style={styles.linkTitle}>{title}</Text>
+              <Text style={styles.note}>{value}</Text>
+              <IconFont name="ic_arrow_10" size={13} color={theme.colors.qk_quatemaryInfoColor} />
+            </Touchable>
+          ) : null,
+        )}
+      </ScrollView>
+      {disabledEdit ? null : (
+        <CustomerActions
+          custId={compId}
+          name={userCust.userName}
+          navigation={navigation}
+          onPaid={file.loadCustScoreAndBalance}
+        />
+      )}
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    grid: {
+      ...{ flexDirection: 'row', flexWrap: 'wrap', marginVertical: 10, paddingVertical: 6 },
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    tile: { width: '33.3%', alignItems: 'center', gap: 6, paddingVertical: 12 },
+    figure: text.amount,
+    link: {
+      ...{ height: 55, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primarySeparatorColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    linkTitle: { ...text.body, flex: 1 },
+    note: text.note,
+  });
+}

@@ -1,0 +1,160 @@
+import { makeAutoObservable, observableRef } from 'mobx';
+import type { FilterBarModel } from '../../components/filter/FilterBarModel';
+import { DateUtl } from '../../core/DateUtl';
+import { times } from '../../core/DecimalMath';
+import { Features } from '../../core/Features';
+import { Generals } from '../../core/Generals';
+import { type TextKey, t } from '../../core/i18n';
+import { NewestRequest } from '../../core/NewestRequest';
+import { NumberUtl } from '../../core/NumberUtl';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import { operation } from '../../net/operation';
+import { CustomerDetailsV2Store } from '../file/CustomerDetailsV2Store';
+import { barItem } from '../index/partyFilters';
+
+type Figure =
+  | 'totalMoney'
+  | 'buySum'
+  | 'profit'
+  | 'frequency'
+  | 'buySumAvg'
+  | 'favorMoney'
+  | 'actMoney'
+  | 'couponsMoney'
+  | 'scoreMoney'
+  | 'otherCost'
+  | 'backNum'
+  | 'backRate'
+  | 'couponsNum'
+  | 'timesCardReceiveNum';
+
+type CustomerStat = Partial<Record<Figure, number>> & { lastDate?: string };
+
+/** A figure, and of what it consists. */
+export interface DashBordItemModal {
+  key: string;
+  title: string;
+  value: string;
+  /** Says what it means. */
+  tips?: string;
+  ext?: { title: string; value: string }[];
+}
+
+const loadCustStat = operation<CustomerStat>('vx-mdm-user-cust-stat');
+
+const ALL_SHOPS = '-1';
+
+/** The figures of one customer, for one shop or for all. */
+export class CustomerStatisticalStore {
+  customerStatData?: CustomerStat = undefined;
+  /** Who he is, and what he has. */
+  readonly file: CustomerDetailsV2Store;
+  /** Offers the shops to whoever may see more than his own. */
+  readonly filterBarModels: FilterBarModel[];
+
+  private readonly reads = new NewestRequest();
+
+  constructor(readonly compId: number) {
+    this.file = new CustomerDetailsV2Store(compId);
+    this.filterBarModels = shopFilter();
+    makeAutoObservable(this, {
+      ...{ customerStatData: observableRef, file: false, filterBarModels: false },
+    });
+  }
+
+  get shopId() {
+    const [filter] = this.filterBarModels;
+    if (!filter) return stores.commonStore.shopId;
+    return filter.currentSelectedKey === ALL_SHOPS ? undefined : filter.currentSelectedKey;
+  }
+
+  loadCustStat() {
+    const { compId, shopId } = this;
+    return this.reads.apply(loadCustStat({ compId, ...(shopId && { shopId }) }), ({ data }) => {
+      this.customerStatData = data;
+    });
+  }
+
+  async load() {
+    this.file.loadCustExtraInfo();
+    await Promise.all([this.file.loadCutDetails(), this.loadCustStat()]);
+  }
+
+  get dashbordDataSource(): DashBordItemModal[] {
+    const stat = this.customerStatData ?? {};
+    const { curMoneyUnit, businessParams, priceScale } = stores.commonStore;
+    const of = (key: Figure) => String(stat[key] ?? 0);
+    const money = (title: TextKey, key: Figure) => ({
+      ...{ title: t(title), value: of(key) + curMoneyUnit },
+    });
+    const backRate = NumberUtl.toFixed(times(of('backRate'), 100), priceScale);
+    const countsGifts = businessParams.buy_sum_avg_inc_gift !== '0';
+    return [
+      {
+        ...{ key: 'totalMoney', title: t('saleMoneySum'), value: of('totalMoney') },
+        ext: [
+          money('dedZero', 'favorMoney'),
+          money('actDiscount', 'actMoney'),
+          money('couponOffer', 'couponsMoney'),
+          money('pointsExchangeAmount', 'scoreMoney'),
+          money('otherCost', 'otherCost'),
+        ],
+      },
+      {
+        ...{ key: 'buySum', title: t('saleGoodsTotalNum'), value: of('buySum') },
+        ext: [
+          { title: t('returnGoodsNum'), value: of('backNum') + t('numUnit') },
+          { title: t('returnGoodsRate'), value: `${backRate}%` },
+        ],
+      },
+      {
+        ...{ key: 'profit', title: t('custProfit') },
+        value: PermissionSvc.hasGeneralPermission(Generals.custProfit) ? of('profit') : '***',
+      },
+      {
+        ...{ key: 'frequency', title: t('consumptionFrequency') },
+        value: t('timesPerMonth', { count: of('frequency') }),
+      },
+      {
+        ...{ key: 'buySumAvg', title: t('jointSeveralRate'), value: of('buySumAvg') },
+        tips: t(countsGifts ? 'jointSeveralRateTip' : 'jointSeveralRateTipNotContainGift'),
+      },
+      {
+        ...{ key: 'lastDate', title: t('lastConsumptionTime') },
+        value: DateUtl.dateStrV2(stat.lastDate) || '--',
+      },
+    ];
+  }
+
+  get hasCard() {
+    return Number(this.file.custBSItem?.vipId) > 0;
+  }
+
+  /** Coupons belong to members with a card, unless the shop gives them to everybody. */
+  get showCoupons() {
+    return this.hasCard || stores.commonStore.businessParams.rofa_coupon_owner_mode === '1';
+  }
+
+  get coupsNumStr() {
+    const count = this.file.custStatSalesItem?.couponsNum;
+    return count ? t('couponsLeft', { count }) : '';
+  }
+
+  get timesCardReceiveNumStr() {
+    const count = this.file.custStatSalesItem?.timesCardReceiveNum;
+    return count ? t('cardsHeld', { count }) : '';
+  }
+}
+
+function shopFilter() {
+  const { shops = [], shopId } = stores.commonStore;
+  const maySeeAll = PermissionSvc.hasPermission(Features.customer.mutilShopCheck);
+  if (!maySeeAll || shops.length < 2) return [];
+  const options = shops.map(({ id, name }) => ({
+    key: String(id),
+    displayName: id === shopId ? `${name}(${t('currentShop')})` : name,
+  }));
+  const all = { key: ALL_SHOPS, displayName: t('allShops') };
+  return [barItem('shopId', all.displayName, [all, ...options])];
+}
