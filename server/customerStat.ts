@@ -146,9 +146,8 @@ function preferences(buyer: Buyer) {
   };
   const ofStyle = (field: string) => (line: { tenantSpuId: number }) =>
     caption(field, styles.get(line.tenantSpuId)?.[field], session);
-  const rgbOf = new Map(
-    records('sc_dict', { typeId: DictType.color }, session).map((one) => [one.codeName, one.rgb]),
-  );
+  const colors = records('sc_dict', { typeId: DictType.color }, session);
+  const rgbOf = new Map(colors.map(({ codeName, rgb }) => [codeName, rgb]));
   return {
     colorPreference: countBy(({ colorId }) => caption('colorId', colorId, session)).map((one) => ({
       ...one,

@@ -89,7 +89,7 @@ function makeDictionaries(unit: Unit) {
   add(DictType.colorGroup, '旧色系', { flag: 0 });
   const colors = COLORS.map(([name, rgb]) => ({
     rgb,
-    code: add(DictType.color, name, { parentCode: colorGroup.codeValue }).codeValue as number,
+    code: add(DictType.color, name, { parentCode: colorGroup.codeValue, rgb }).codeValue as number,
   }));
   // Services are saved with these two codes.
   const anyColor = add(DictType.color, '均色', {

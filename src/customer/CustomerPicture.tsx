@@ -37,7 +37,7 @@ export function CustomerPicture({ customer, size = 60, isReadOnly }: Props) {
 
   const uri = getUrlFromAllByHeight.originDocURL(avatar);
   return (
-    <View>
+    <View style={styles.picture}>
       <PersonPicture name={userName} uri={uri} gender={gender} size={size} />
       {isReadOnly ? null : (
         <Touchable
@@ -56,6 +56,7 @@ export function CustomerPicture({ customer, size = 60, isReadOnly }: Props) {
 
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
+    picture: { alignSelf: 'flex-start' },
     camera: {
       ...{ position: 'absolute', right: -4, bottom: -4, width: 24, height: 24, borderRadius: 12 },
       ...{ alignItems: 'center', justifyContent: 'center' },

@@ -51,7 +51,7 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
       navigation.navigate('CusomerTimesCardScreen', { compId: id, custBaseInfo: userCust }),
   };
   const explain = () =>
-    showBreakdown(t('balance'), balanceLines(store.custBSItem ?? {}, keepsDebtApart()), theme);
+    showBreakdown(t('balance'), balanceLines(store.custBSItem ?? {}, keepsDebtApart()));
 
   return (
     <View style={styles.header}>

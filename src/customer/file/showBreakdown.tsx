@@ -1,29 +1,41 @@
-import { Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { Alert } from '../../components/popup/Alert';
-import type { Theme } from '../../components/theme/ThemeKit';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 
+interface Line {
+  title: string;
+  value: string;
+}
+
 /** Shows of what a figure consists. */
-export function showBreakdown(
-  title: string,
-  lines: { title: string; value: string }[],
-  theme: Theme,
-) {
-  const { body, amount } = texts(theme);
+export function showBreakdown(title: string, lines: Line[]) {
   Alert.alert({
-    title,
-    message: '',
-    renderContent: () => (
-      <View style={{ gap: 8, paddingHorizontal: 24, paddingBottom: 20 }}>
-        {lines.map(({ title: part, value }) => (
-          <Text key={part} style={body}>
-            {`${part}：`}
-            <Text style={[amount, { color: theme.colors.qk_primaryColor }]}>{value}</Text>
-          </Text>
-        ))}
-      </View>
-    ),
-    buttons: [{ text: t('confirm') }],
+    ...{ title, message: '', buttons: [{ text: t('confirm') }] },
+    renderContent: () => <Lines lines={lines} />,
+  });
+}
+
+function Lines({ lines }: { lines: Line[] }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.lines}>
+      {lines.map(({ title, value }) => (
+        <Text key={title} style={styles.title}>
+          {`${title}：`}
+          <Text style={styles.value}>{value}</Text>
+        </Text>
+      ))}
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const text = texts(theme);
+  return StyleSheet.create({
+    lines: { gap: 8, paddingHorizontal: 24, paddingBottom: 20 },
+    title: text.body,
+    value: { ...text.amount, color: theme.colors.qk_primaryColor },
   });
 }

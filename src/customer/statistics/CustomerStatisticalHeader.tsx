@@ -33,7 +33,7 @@ export const CustomerStatisticalHeader = observer(function CustomerStatisticalHe
   const seesMoney = PermissionSvc.hasGeneralPermission(Generals.customerBalance);
   const hasPoints = stores.commonStore.useScore && Number(userCust.vipFlag) === 1;
   const explain = () =>
-    showBreakdown(t('balance'), balanceLines(custBSItem ?? {}, keepsDebtApart()), theme);
+    showBreakdown(t('balance'), balanceLines(custBSItem ?? {}, keepsDebtApart()));
   const chooseLabels = () =>
     navigation.navigate('ChooseCustomerLabel', { customerLabelData: labels, id: userCust.id });
 

@@ -69,7 +69,7 @@ export const CustomerStatisticalScreen = observer(function CustomerStatisticalSc
   }, [store, file, load]);
 
   function explain({ title, ext, tips }: DashBordItemModal) {
-    if (ext) showBreakdown(title, ext, theme);
+    if (ext) showBreakdown(title, ext);
     else if (tips) TipModal.show({ title, contentText: tips });
   }
 
