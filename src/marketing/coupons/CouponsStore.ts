@@ -5,6 +5,7 @@ import { EventTypes } from '../../core/EventTypes';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
 import { SaveKey } from '../../core/SaveKey';
+import { track } from '../../core/track';
 import {
   type Coupon,
   CouponEffect,
@@ -226,6 +227,11 @@ export class CouponsStore {
     );
     runInAction(() => {
       this.dataHasEdit = false;
+    });
+    track('UA_COUPON', {
+      spuRange: form.goodsType,
+      mkType: form.type ? '有' : '无',
+      useDate: form.useDate ? '领后' : '固定',
     });
     if (customers.length || selectAll) EventBus.emit(EventTypes.COUPONS_TIMECARDS_REFRESH);
     return data.val;
