@@ -4,20 +4,14 @@ import { formRowStyles } from '../../components/form/formRowStyles';
 import { NumberField } from '../../components/form/NumberField';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
-import { type TextKey, t } from '../../core/i18n';
-import { CouponValidity, PeriodUnit } from './Coupon';
+import { t } from '../../core/i18n';
 import type { CouponsStore } from './CouponsStore';
+import { daysBefore } from './couponFieldText';
 
 interface Props {
   store: CouponsStore;
   field: 'before' | 'after';
 }
-
-const BEFORE_PERIOD: Record<number, TextKey> = {
-  [PeriodUnit.month]: 'beforeBirthCurMonth',
-  [PeriodUnit.week]: 'beforeBirthCurWeek',
-  [PeriodUnit.day]: 'beforeBirthCurDay',
-};
 
 /** A number of days within the words that say what it counts. */
 export const BirthdayCouponsDayRangeEditView = observer(function BirthdayCouponsDayRangeEditView({
@@ -28,8 +22,6 @@ export const BirthdayCouponsDayRangeEditView = observer(function BirthdayCoupons
   const row = withPropsStyles(useTheme(), formRowStyles);
   const { couponsDetail: form } = store;
   const isSending = field === 'before';
-  const isInPeriod = form.effectPeriodType === CouponValidity.birthday;
-  const before = isInPeriod ? BEFORE_PERIOD[form.receiveEffectPeriodUnit] : 'beforeBirth';
   const title = t(isSending ? 'sendTime' : 'termOfValidity');
 
   function change(days: number) {
@@ -42,7 +34,7 @@ export const BirthdayCouponsDayRangeEditView = observer(function BirthdayCoupons
     <View style={row.row}>
       <Text style={row.title}>{title}</Text>
       <View style={styles.days}>
-        <Text style={styles.text}>{t(isSending ? before : 'afterSend')}</Text>
+        <Text style={styles.text}>{t(isSending ? daysBefore(form) : 'afterSend')}</Text>
         <NumberField
           title={title}
           style={styles.field}
@@ -67,6 +59,6 @@ function getStyles(theme: Theme) {
       gap: 6,
     },
     text: texts(theme).body,
-    field: { minWidth: 48, textAlign: 'center' },
+    field: { width: 56 },
   });
 }

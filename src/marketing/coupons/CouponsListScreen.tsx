@@ -56,7 +56,8 @@ const mayGrant = () =>
 /** The shop's kinds of coupons: made, copied, given to customers, shared and stopped from here. */
 export const CouponsListScreen = observer(function CouponsListScreen(props: ScreenProps) {
   const { navigation, route } = props;
-  const styles = withPropsStyles(useTheme(), getStyles);
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
   const [store] = useState(() => new CouponListStore());
   const page = useDuoNewbieActivity();
   const reload = () => store.reload().catch(showError);
@@ -136,7 +137,7 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
               accessibilityLabel={t('couponAnalysis')}
               onPress={() => navigation.navigate('CouponsAnalyzeScreen')}
             >
-              <IconFont {...IconConfigs.analyze} />
+              <IconFont {...IconConfigs.analyze} color={theme.colors.qk_primaryInfoColor} />
             </Touchable>
             {PermissionSvc.hasPermission(coupons.add) && !store.managerMode ? (
               <Touchable hitSlop={8} accessibilityRole="button" onPress={add}>

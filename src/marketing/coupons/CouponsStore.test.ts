@@ -2,7 +2,7 @@ import dayjs from 'dayjs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import type { Json } from '../../core/Json';
-import { CouponEffect, CouponKind, CouponSending, PeriodUnit } from './Coupon';
+import { CouponEffect, CouponGoodsRange, CouponKind, CouponSending, PeriodUnit } from './Coupon';
 import { CouponApi } from './CouponApi';
 import type { CouponForm } from './CouponForm';
 import { CouponListStore, CouponStates } from './CouponListStore';
@@ -104,6 +104,39 @@ test('a copy has the terms of the old one, today as its days, and nobody who get
   const { name, useThreshold, discountAmount } = offer;
   const kept = { name, useThreshold, discountAmount, useDate: 0 };
   expect(copy.couponsDetail).toMatchObject({ ...kept, startTime: today, endTime: today });
+});
+
+test('a copy is named by its own terms where the old one was', async () => {
+  const first = newCoupon({ name: '' }, { couponsType: CouponKind.newCustomer });
+  const copy = (await saved(first)).copy();
+  copy.updateCouponsDetail({ discountAmount: '50', after: '7' });
+  expect((await saved(copy)).coupon?.title).toBe('满200减50');
+});
+
+test('goods of a filter become a list, and a list that follows ends the filter', async () => {
+  const [style] = ask('vx-syncdata', { table: 'dres_style', pageSize: 1 }).rows;
+  const store = newCoupon({});
+  store.setGoods(CouponGoodsRange.part, { spuRangeParam: { classId: style.classId } });
+  const found = (await saved(store)).couponsDetail.goods;
+  expect(found.length).toBeGreaterThan(1);
+  expect(found.map(({ spuId }) => spuId)).toContain(style.id);
+  const listed = [{ spuId: style.id, spuName: style.name }];
+  store.setGoods(CouponGoodsRange.part, { goods: listed });
+  const read = await saved(store);
+  expect(read.couponsDetail.goods).toEqual(listed);
+  await read.addGoodsForCoupon(found);
+  await read.fetchCouponsDetails();
+  expect(read.couponsDetail.goods).toHaveLength(found.length);
+});
+
+test('customers chosen for it go with the way in which they would have got it', () => {
+  const store = newCoupon({});
+  store.setReceivers({ customers: [{ id: 1, name: '' }], selectAll: {}, count: 9 });
+  store.choose('sendType', CouponSending.claimed);
+  expect(store.receivers).toEqual({ customers: [], count: 0 });
+  store.updateCouponsDetail({ totalQuantity: '9', getLimit: '3' });
+  store.choose('sendType', CouponSending.byShop);
+  expect(store.couponsDetail).toMatchObject({ totalQuantity: '', getLimit: '1' });
 });
 
 test('an answer to the save that gets lost leaves one coupon, and each customer has it once', async () => {

@@ -19,6 +19,7 @@ import { CouponApi } from './CouponApi';
 import { type CouponForm, couponForm, couponRecord, newCouponForm } from './CouponForm';
 import { checkInput } from './checkInput';
 import { couponFault } from './couponFault';
+import { couponName } from './couponName';
 import { type CouponField, couponSections } from './couponSections';
 import type { CouponCustomersStore } from './giving/CouponCustomersStore';
 
@@ -126,7 +127,10 @@ export class CouponsStore {
 
   /** A new one with the same terms, for nobody yet, whose days are to be set anew. */
   copy(): CouponsStore {
-    const { couponsType, execType, couponsDetail } = this;
+    const { couponsType, execType, couponsDetail, coupon } = this;
+    // A name that only tells its terms would be wrong as soon as these change.
+    const isNamedByTerms =
+      couponsType !== CouponKind.ordinary && coupon && coupon.title === couponName(coupon);
     const copy = new CouponsStore({ couponsType, execType });
     const { after, before, totalQuantity, getLimit } = copy.couponsDetail;
     const today = DateUtl.dateStr(new Date());
@@ -134,6 +138,7 @@ export class CouponsStore {
       ...couponsDetail,
       ...{ startTime: today, endTime: today, after, before },
       ...(couponsDetail.sendType === CouponSending.byShop && { totalQuantity, getLimit }),
+      ...(isNamedByTerms && { name: '' }),
     };
     return copy;
   }

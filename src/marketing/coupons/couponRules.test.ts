@@ -1,10 +1,11 @@
 import dayjs from 'dayjs';
 import { beforeAll, expect, test } from 'vitest';
-import { openTestShop } from '../../bill/testShop';
+import { openTestShop, openTestShopAs } from '../../bill/testShop';
 import type { TextKey } from '../../core/i18n';
 import { CouponEffect, CouponGoodsRange, CouponKind, CouponSending } from './Coupon';
 import { type CouponForm, newCouponForm } from './CouponForm';
 import { checkInput } from './checkInput';
+import { couponAction } from './couponAction';
 import { couponFault } from './couponFault';
 
 beforeAll(() => openTestShop());
@@ -113,4 +114,25 @@ test.each<[string, number, CouponEffect, Partial<CouponForm>, TextKey | undefine
 ])('saving: %s', (_reason, couponsType, execType, changes, fault) => {
   const form = { ...newCouponForm(couponsType), ...changes };
   expect(couponFault(form, couponsType, execType)).toBe(fault);
+});
+
+test.each([
+  ['in force', 0, 1, false, 'copy'],
+  ['for some goods', 0, 3, false, 'addGoods'],
+  ['yet to come', 1, 1, false, undefined],
+  ['stopped', 2, 3, false, 'copy'],
+  ['over, so that it takes no more goods', 3, 3, false, 'copy'],
+  ['opened where customers are cared for', 0, 3, true, 'stop'],
+  ['and stopped there', 2, 1, true, 'copy'],
+])(
+  'the page of a coupon that is %s offers what can be done',
+  (_case, flag, spuRange, isCare, deed) => {
+    expect(couponAction({ flag, spuRange }, isCare)?.deed).toBe(deed);
+  },
+);
+
+test('a clerk, who only gives coupons out, is offered none of it', async () => {
+  await openTestShopAs('13800000003');
+  expect(couponAction({ flag: 0, spuRange: 1 })).toBeUndefined();
+  expect(couponAction({ flag: 0, spuRange: 1 }, true)).toBeUndefined();
 });
