@@ -5,12 +5,13 @@ import { adjustPrices, wayCaption } from '../goodsBatchPrices';
 import { adjustProperty } from '../goodsBatchProps';
 import { type GoodsState, setGoodsState } from '../goodsBatchState';
 import { once } from '../once';
-import { type Condition, get, idsIn, insert, listRecords, page } from '../record';
+import { type Condition, get, idsIn, insert, listRecords, page, update } from '../record';
 import { allow, may, type Right } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
 import { maySeeRow } from '../styleDetail';
 import { allStyles, searchedWords } from '../styleFilter';
 import { isKnownIn, shareStyle } from '../styleShops';
+import { finishTask } from '../tasks';
 
 const { batchEnable, batchDel, batchOperate, batchAdjustPrice } = Features.goods;
 
@@ -177,7 +178,17 @@ const syncDetails: Handler = (form, session) => {
   return { rows: withCaptions(rows, session), total: found.length };
 };
 
+const syncToMall: Handler = once((form, session) => {
+  const ids = idsIn(form);
+  if (!ids.length) refuse('请选择货品');
+  const styles = goodsOfBatch({ tenantSpuIds: ids.join() }, session);
+  for (const { id } of styles) update('dres_style', id, { isMallSpu: 1 }, session);
+  finishTask('mallSpuSync', session);
+  return { val: styles.length };
+});
+
 export default {
+  'vx-dres-sycnGoodsToMall': allow(batchOperate, syncToMall),
   'vx-dres-spu-enableByWhere': allow(batchEnable, setState(1)),
   'vx-dres-spu-disableByWhere': allow(batchEnable, setState(0)),
   'vx-dres-spu-deleteInBatch': allow(batchDel, setState(-1)),

@@ -67,6 +67,14 @@ export interface StockAdjustment {
   }[];
 }
 
+/** What was done to many goods at once, goods by goods. */
+interface BatchDetails {
+  details?: Json[];
+  sum?: { total?: number };
+  vxCaption?: Record<string, string>;
+  updatedDate?: string;
+}
+
 const fetchDetails = operation<GoodsDetail>('vx-dres-fetchGoodsDetails');
 
 /** How many pieces of a barcode were counted. */
@@ -106,6 +114,16 @@ export const GoodsApi = {
     });
     return data ?? {};
   },
+
+  /** Starts or stops goods, by the method that the caller names. */
+  goodsFlagChanged: (params: { apiKey: string; spuRange: Json; hashKey: string }) =>
+    RequestSvc.startRequest(params),
+  sycnGoodsToMall: operation('vx-dres-sycnGoodsToMall'),
+  syncToOtherShopsRecord: operation<Rows<Json>>('vx-dres-syncToOtherShopsRecord'),
+  goodsPriceBatchModifyDetails: operation<BatchDetails>('vx-dres-goodsPriceBatchModifyDetails'),
+  goodsPropAdjustBatchModifyDetails: operation<BatchDetails>(
+    'vx-dres-goodsPropAdjustBatchModifyDetails',
+  ),
 
   fetchGoodRepFlag: operation<Rows<Json>>('vx-dres-fetchGoodRepFlag'),
   fetchSalesGoodBuyCount: operation<Rows<BuyCount>>('vx-dres-fetchSalesGoodBuyCount'),

@@ -3,6 +3,7 @@ import { defineRoutes } from '../navigation/defineRoutes';
 const specScreens = () => import('./specs/specScreens');
 const propertyScreens = () => import('./props/propertyScreens');
 const priceScreens = () => import('./prices/rules/priceScreens');
+const batchRecords = () => import('./batch/records/recordScreens');
 const mallScreens = () => import('./mall/mallScreens');
 
 export default defineRoutes({
@@ -53,6 +54,24 @@ export default defineRoutes({
     role: 'plain_editor',
     load: () => import('./services/SerGoodsEditScreen'),
   },
+
+  GoodsBatchOptionsScreen: {
+    role: 'business_list',
+    load: () => import('./batch/GoodsBatchOptionsScreen'),
+  },
+  BatchModifyPropertyScreen: {
+    role: 'plain_editor',
+    load: () => import('./batch/BatchModifyPropertyScreen'),
+  },
+  GoodsBatchDelRecordScreen: { role: 'business_list', load: batchRecords },
+  GoodsBatchDelDetailsScreen: { role: 'business_detail', load: batchRecords },
+  GoodsBatchEnableAndDisableRecordScreen: { role: 'business_list', load: batchRecords },
+  GoodsBatchEnableAndDisableDetailScreen: { role: 'business_detail', load: batchRecords },
+  BatchOperateRecordsScreen: { role: 'business_list', load: batchRecords },
+  GoodBatchPriceAdjustRecordsScreen: { role: 'business_list', load: batchRecords },
+  GoodBatchPriceAdjustDetailsScreen: { role: 'business_detail', load: batchRecords },
+  GoodsBatchSyncToShopsRecordScreen: { role: 'business_list', load: batchRecords },
+  GoodsBatchSyncToShopDetailScreen: { role: 'business_detail', load: batchRecords },
 
   GoodsInventoryManagerScreen: {
     load: () => import('./editor/stock/GoodsInventoryManagerScreen'),

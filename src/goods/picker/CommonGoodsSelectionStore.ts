@@ -66,7 +66,7 @@ export class CommonGoodsSelectionStore extends ListBaseStore<GoodsRow> {
   private readonly inOtherOffer: Set<string>;
   private readonly inThisOffer: Set<string>;
   /** Every style that was listed: the device may lack some of them. */
-  private readonly seen = new Map<string, GoodsRow>();
+  protected readonly seen = new Map<string, GoodsRow>();
 
   constructor(selection: GoodsSelection) {
     super();

@@ -16,15 +16,15 @@ export const GoodsPropsAdjustApi = {
   savePriceDict: operation('vx-config-save-dict'),
   adjustPriceBatch: operation('vx-dres-spu-adjustPriceInBatch-save'),
   adjustPriceBatchByWhere: operation('vx-dres-spu-adjustPriceInBatch-saveByWhere'),
-  fetchPriceBatchList: operation('vx-dres-spu-adjustPriceInBatch-list2'),
+  fetchPriceBatchList: operation<Rows<Json>>('vx-dres-spu-adjustPriceInBatch-list2'),
   remokePriceBatchRecord: operation('vx-dres-spu-adjustPriceInBatch-revoke'),
   adjustDiscount: operation('vx-dres-branchSpu-batchUpdateProp'),
   updateBatchProp: operation('vx-dres-branchSpu-batchUpdateProp'),
   updateBatchPropByWhere: operation('vx-dres-branchSpu-updatePropByWhere'),
-  fetchPropAdjustList: operation('vx-dres-spu-propAdjust-list'),
+  fetchPropAdjustList: operation<Rows<Json>>('vx-dres-spu-propAdjust-list'),
 
-  revokePropAdjustRecord: (propName: string, id: number) =>
-    operation('vx-dres-spu-propAdjust-revoke')({ jsonParam: { propName, id } }),
+  revokePropAdjustRecord: (propName: string, id: number, hashKey: string) =>
+    operation('vx-dres-spu-propAdjust-revoke')({ jsonParam: { propName, id }, hashKey }),
 
   loadNewMallPrice: () => operation<MallPriceMap>('vx-mallPrice-getDefaultSMallPrice')(),
 

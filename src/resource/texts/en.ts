@@ -9,6 +9,7 @@ import customerCare from './en/customerCare';
 import customerFile from './en/customerFile';
 import finance from './en/finance';
 import goods from './en/goods';
+import goodsBatch from './en/goodsBatch';
 import goodsEditor from './en/goodsEditor';
 import goodsStock from './en/goodsStock';
 import history from './en/history';
@@ -39,6 +40,7 @@ export default {
   ...components,
   ...core,
   ...coupons,
+  ...goodsBatch,
   ...customer,
   ...customerFile,
   ...customerCare,

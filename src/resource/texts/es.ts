@@ -9,6 +9,7 @@ import customerCare from './es/customerCare';
 import customerFile from './es/customerFile';
 import finance from './es/finance';
 import goods from './es/goods';
+import goodsBatch from './es/goodsBatch';
 import goodsEditor from './es/goodsEditor';
 import goodsStock from './es/goodsStock';
 import history from './es/history';
@@ -46,6 +47,7 @@ export default {
   ...components,
   ...core,
   ...coupons,
+  ...goodsBatch,
   ...customer,
   ...customerFile,
   ...customerCare,

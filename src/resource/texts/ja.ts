@@ -9,6 +9,7 @@ import customerCare from './ja/customerCare';
 import customerFile from './ja/customerFile';
 import finance from './ja/finance';
 import goods from './ja/goods';
+import goodsBatch from './ja/goodsBatch';
 import goodsEditor from './ja/goodsEditor';
 import goodsStock from './ja/goodsStock';
 import history from './ja/history';
@@ -46,6 +47,7 @@ export default {
   ...components,
   ...core,
   ...coupons,
+  ...goodsBatch,
   ...customer,
   ...customerFile,
   ...customerCare,

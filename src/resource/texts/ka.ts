@@ -9,6 +9,7 @@ import customerCare from './ka/customerCare';
 import customerFile from './ka/customerFile';
 import finance from './ka/finance';
 import goods from './ka/goods';
+import goodsBatch from './ka/goodsBatch';
 import goodsEditor from './ka/goodsEditor';
 import goodsStock from './ka/goodsStock';
 import history from './ka/history';
@@ -46,6 +47,7 @@ export default {
   ...components,
   ...core,
   ...coupons,
+  ...goodsBatch,
   ...customer,
   ...customerFile,
   ...customerCare,

@@ -9,6 +9,7 @@ import customerCare from './ru/customerCare';
 import customerFile from './ru/customerFile';
 import finance from './ru/finance';
 import goods from './ru/goods';
+import goodsBatch from './ru/goodsBatch';
 import goodsEditor from './ru/goodsEditor';
 import goodsStock from './ru/goodsStock';
 import history from './ru/history';
@@ -46,6 +47,7 @@ export default {
   ...components,
   ...core,
   ...coupons,
+  ...goodsBatch,
   ...customer,
   ...customerFile,
   ...customerCare,

@@ -9,6 +9,7 @@ import customerCare from './th/customerCare';
 import customerFile from './th/customerFile';
 import finance from './th/finance';
 import goods from './th/goods';
+import goodsBatch from './th/goodsBatch';
 import goodsEditor from './th/goodsEditor';
 import goodsStock from './th/goodsStock';
 import history from './th/history';
@@ -46,6 +47,7 @@ export default {
   ...components,
   ...core,
   ...coupons,
+  ...goodsBatch,
   ...customer,
   ...customerFile,
   ...customerCare,

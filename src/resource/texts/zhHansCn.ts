@@ -9,6 +9,7 @@ import customerCare from './zhHansCn/customerCare';
 import customerFile from './zhHansCn/customerFile';
 import finance from './zhHansCn/finance';
 import goods from './zhHansCn/goods';
+import goodsBatch from './zhHansCn/goodsBatch';
 import goodsEditor from './zhHansCn/goodsEditor';
 import goodsStock from './zhHansCn/goodsStock';
 import history from './zhHansCn/history';
@@ -39,6 +40,7 @@ export default {
   ...components,
   ...core,
   ...coupons,
+  ...goodsBatch,
   ...customer,
   ...customerFile,
   ...customerCare,

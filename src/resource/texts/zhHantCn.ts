@@ -9,6 +9,7 @@ import customerCare from './zhHantCn/customerCare';
 import customerFile from './zhHantCn/customerFile';
 import finance from './zhHantCn/finance';
 import goods from './zhHantCn/goods';
+import goodsBatch from './zhHantCn/goodsBatch';
 import goodsEditor from './zhHantCn/goodsEditor';
 import goodsStock from './zhHantCn/goodsStock';
 import history from './zhHantCn/history';
@@ -39,6 +40,7 @@ export default {
   ...components,
   ...core,
   ...coupons,
+  ...goodsBatch,
   ...customer,
   ...customerFile,
   ...customerCare,

@@ -1,0 +1,179 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import {
+  ScrollView,
+  StyleSheet,
+  Text,
+  TouchableOpacity,
+  useWindowDimensions,
+  View,
+} from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { TabsView } from '../../components/filter/TabsView';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { endEditing } from '../../components/form/endEditing';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCell';
+import { SlideModal } from '../../components/picker/SlideModal';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { times } from '../../core/DecimalMath';
+import { t } from '../../core/i18n';
+import { tellStarted, trackBatch } from './batchActions';
+import {
+  checkPriceModifyValid,
+  checkProfitRate,
+  GOODS_MODIFY_PRICE_TABS,
+  GoodsBatchChangePriceMode,
+  GoodsBatchChangePriceStore,
+  GoodsBatchPriceTabMode,
+  getVisibleRefreshPriceItems,
+  refreshPriceTabs,
+} from './GoodsBatchChangePriceStore';
+import type { BatchRange, GoodsBatchOptionsStore } from './GoodsBatchOptionsStore';
+
+interface Props {
+  store: GoodsBatchOptionsStore;
+  range: BatchRange;
+}
+
+/** The sheet in which many goods get new prices. */
+export const GoodBatchChangePriceView = {
+  show: (props: Props) => SlideModal.show(<ChangePrice {...props} />, { slideModalType: 'bottom' }),
+};
+
+const { price, refresh } = GoodsBatchChangePriceMode;
+const { profit, brand } = GoodsBatchPriceTabMode;
+
+const ChangePrice = observer(function ChangePrice({ store, range }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { height } = useWindowDimensions();
+  const { bottom } = useSafeAreaInsets();
+  const [change] = useState(() => new GoodsBatchChangePriceStore(range.spuRange));
+  useEffect(() => {
+    change.loadPriceList().catch(showError);
+  }, [change]);
+
+  async function submit(ruledKey?: string) {
+    endEditing();
+    if (!ruledKey && !change.hasInput) return;
+    try {
+      trackBatch('changePrice');
+      await withLoading(() => store.run((hashKey) => change.save(hashKey, ruledKey)));
+      await SlideModal.hide();
+      tellStarted('adjustPriStartTip');
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  async function refreshRates() {
+    endEditing();
+    const message = t('confirmRefreshPrice');
+    if (await asyncConfirmAlert({ message, showCancelBtn: true })) await submit();
+  }
+
+  async function refreshPrice(key: string, priceType: string) {
+    const message = t('sureRefreshPrice', { priceType });
+    const title = t('alertNoticeTitle');
+    if (await asyncConfirmAlert({ title, message, showCancelBtn: true })) await submit(key);
+  }
+
+  const modes = [
+    { mode: price, title: t('batchChangePrice') },
+    ...(refreshPriceTabs().length ? [{ mode: refresh, title: t('reloadPrice') }] : []),
+  ];
+  const tabs = change.mode === price ? GOODS_MODIFY_PRICE_TABS : refreshPriceTabs();
+  const way = change.priceTabMode;
+  const isRate = way === profit;
+  return (
+    <View style={[styles.sheet, { maxHeight: height * 0.85, paddingBottom: bottom + 12 }]}>
+      <View style={styles.head}>
+        {modes.map(({ mode, title }) => (
+          <TouchableOpacity
+            key={mode}
+            style={styles.mode}
+            accessibilityRole="tab"
+            aria-selected={change.mode === mode}
+            onPress={() => change.setMode(mode)}
+          >
+            <Text style={[styles.title, change.mode === mode && styles.active]}>{title}</Text>
+          </TouchableOpacity>
+        ))}
+        <View style={styles.space} />
+        <TouchableOpacity
+          style={styles.mode}
+          accessibilityRole="button"
+          onPress={() => SlideModal.hide()}
+        >
+          <Text style={styles.cancel}>{t('cancel')}</Text>
+        </TouchableOpacity>
+      </View>
+      <TabsView
+        items={tabs.map((tab) => ({ ...tab, item: { title: t(tab.title) } }))}
+        activeItemIndex={tabs.findIndex(({ typeid }) => typeid === way)}
+        onTabItemClick={(_index, { typeid }) => change.setPriceTabMode(typeid)}
+      />
+      <ScrollView keyboardShouldPersistTaps="handled">
+        {way === brand
+          ? getVisibleRefreshPriceItems(undefined, way).map(({ key, title }) => (
+              <ListViewTextArrowCell
+                key={key}
+                title={title}
+                value={t('reloadPrice')}
+                tapHandler={() => refreshPrice(key, title)}
+              />
+            ))
+          : change.prices.map(({ codeValue, codeName, inputValue }) => (
+              <FormEditorCell
+                key={`${way} ${codeValue}`}
+                type="num"
+                negativeEnable={way === GoodsBatchPriceTabMode.batchadd}
+                title={isRate ? `${codeName}${t('profitRate')}` : codeName}
+                placeholder={t('pleaseInput')}
+                valSubfix={isRate ? ' %' : undefined}
+                value={isRate && inputValue ? times(inputValue, 100) : inputValue}
+                onValueChangeCheck={(text) =>
+                  isRate ? checkProfitRate(text) : checkPriceModifyValid(text, way)
+                }
+                onValueChange={(text) => change.setPriceInputValue(codeValue, text)}
+              />
+            ))}
+        <Text style={styles.note}>
+          {t(isRate ? 'profitRateNote' : way === brand ? 'priceRulesNote' : 'emptyPricesStay')}
+        </Text>
+      </ScrollView>
+      {way === brand ? null : (
+        <ConfirmButton
+          style={styles.button}
+          text={t('confirm')}
+          onClick={() => (isRate ? refreshRates() : submit())}
+        />
+      )}
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    sheet: {
+      width: '100%',
+      borderTopLeftRadius: 12,
+      borderTopRightRadius: 12,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    head: { flexDirection: 'row', height: 48, paddingHorizontal: 4 },
+    mode: { justifyContent: 'center', paddingHorizontal: 12 },
+    title: text.heading,
+    active: { color: colors.qk_primaryColor },
+    space: { flex: 1 },
+    cancel: text.note,
+    note: { ...text.caption, margin: 16 },
+    button: { marginHorizontal: 16 },
+  });
+}

@@ -1,0 +1,161 @@
+import { makeAutoObservable } from 'mobx';
+import { divide } from '../../core/DecimalMath';
+import { Features } from '../../core/Features';
+import { Generals } from '../../core/Generals';
+import { type TextKey, t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+import type { PriceType } from '../prices/PriceTypeStore';
+import { GoodsPropsAdjustApi } from '../props/GoodsPropsAdjustApi';
+import type { SpuRange } from './GoodsBatchOptionsStore';
+
+export const GoodsBatchChangePriceMode = { price: 0, refresh: 1 } as const;
+export type GoodsBatchChangePriceMode =
+  (typeof GoodsBatchChangePriceMode)[keyof typeof GoodsBatchChangePriceMode];
+
+/** How the new prices come about; the numbers are the server's. */
+export const GoodsBatchPriceTabMode = {
+  fixedprice: 0,
+  batchadd: 1,
+  batchmul: 2,
+  profit: 3,
+  brand: 4,
+} as const;
+export type GoodsBatchPriceTabMode =
+  (typeof GoodsBatchPriceTabMode)[keyof typeof GoodsBatchPriceTabMode];
+
+interface PriceTab {
+  key: string;
+  typeid: GoodsBatchPriceTabMode;
+  title: TextKey;
+}
+
+const { fixedprice, batchadd, batchmul, profit, brand } = GoodsBatchPriceTabMode;
+
+export const GOODS_MODIFY_PRICE_TABS: PriceTab[] = [
+  { key: 'fixedprice', typeid: fixedprice, title: 'uniformPrice' },
+  { key: 'batchadd', typeid: batchadd, title: 'unifiedPlusMinus' },
+  { key: 'batchmul', typeid: batchmul, title: 'uniformlyMultiply' },
+];
+
+/** Prices that follow from the purchase price or the shop's rules are offered where it uses them. */
+export const refreshPriceTabs = (): PriceTab[] => [
+  ...(stores.commonStore.systemParam.enable_profit_margin_calculator === '1'
+    ? [{ key: 'profit', typeid: profit, title: 'byProfitRate' } as const]
+    : []),
+  ...(stores.commonStore.enableProvinceProxy
+    ? [{ key: 'brand', typeid: brand, title: 'byPriceRules' } as const]
+    : []),
+];
+
+/** A price type with what was typed for it. */
+export interface PriceInput {
+  codeName: string;
+  codeValue: number;
+  /** What the server gets: of a profit rate the share, 0.35 for 35. */
+  inputValue: string;
+}
+
+const maySee = ({ codeValue }: Pick<PriceType, 'codeValue'>) =>
+  PermissionSvc.hasPermission(
+    Features.goods[`stdprice${codeValue}` as 'stdprice1' | 'stdprice2' | 'stdprice3'],
+  );
+
+/** The sale prices that the user may see. */
+export const getVisibleSalesRefreshPriceItems = (root = stores) =>
+  root.priceTypeStore.availablePriceList
+    .filter(maySee)
+    .map(({ codeValue, codeName }) => ({ key: `stdprice${codeValue}`, title: codeName }));
+
+/** The prices that can follow from others: by brand also what the shop pays. */
+export function getVisibleRefreshPriceItems(root = stores, way?: GoodsBatchPriceTabMode) {
+  const sales = getVisibleSalesRefreshPriceItems(root);
+  const { commonStore } = root;
+  const seesPurchase = commonStore.hasGeneralPermission(Generals.purprice);
+  if (way !== brand || !commonStore.enableProvinceProxy || !seesPurchase) return sales;
+  return [{ key: 'purPrice', title: t('purchasePrice') }, ...sales];
+}
+
+const isNumber = (text: string) => /^-?(\d+\.?\d*|\.\d+)$/.test(text);
+
+/** What is wrong with a typed change of prices; nothing for a good one. */
+export function checkPriceModifyValid(text: string, way: GoodsBatchPriceTabMode) {
+  if (!text) return undefined;
+  if (!isNumber(text)) return t('pleaseInputNumber');
+  const tab = GOODS_MODIFY_PRICE_TABS.find(({ typeid }) => typeid === way);
+  if (way === batchadd || Number(text) > 0 || !tab) return undefined;
+  return t('mustBeAboveZero', { name: t(tab.title) });
+}
+
+export function checkProfitRate(text: string) {
+  if (!text) return undefined;
+  if (!isNumber(text)) return t('pleaseEnterValidNumber');
+  if (Number(text) > 99.9 || Number(text) < 0) return t('pleaseEnter0999Number');
+  return /^\d*\.?\d?$/.test(text) ? undefined : t('onlyOneDecimal');
+}
+
+/** New prices for many goods, as they are being typed. */
+export class GoodsBatchChangePriceStore {
+  mode: GoodsBatchChangePriceMode = GoodsBatchChangePriceMode.price;
+  priceTabMode: GoodsBatchPriceTabMode = fixedprice;
+  prices: PriceInput[] = [];
+
+  constructor(readonly spuRange: SpuRange) {
+    makeAutoObservable(this, { spuRange: false });
+  }
+
+  /** Another way means another number: what was typed is gone. */
+  setPriceTabMode(way: GoodsBatchPriceTabMode) {
+    if (this.priceTabMode === way) return;
+    this.priceTabMode = way;
+    this.resetBatchAdjustPriceData();
+  }
+
+  setMode(mode: GoodsBatchChangePriceMode) {
+    this.mode = mode;
+    const tabs =
+      mode === GoodsBatchChangePriceMode.price ? GOODS_MODIFY_PRICE_TABS : refreshPriceTabs();
+    this.setPriceTabMode(tabs[0].typeid);
+  }
+
+  setPriceInputValue(codeValue: number, text: string) {
+    const isRate = this.priceTabMode === profit;
+    for (const price of this.prices) {
+      if (price.codeValue !== codeValue) continue;
+      price.inputValue = isRate && text ? String(divide(text, 100)) : text;
+    }
+  }
+
+  resetBatchAdjustPriceData() {
+    for (const price of this.prices) price.inputValue = '';
+  }
+
+  /** The price types may not be there yet when the sheet opens. */
+  async loadPriceList() {
+    const { priceTypeStore } = stores;
+    if (!priceTypeStore.priceItems) await priceTypeStore.getPriceItems();
+    this.setPrices(priceTypeStore.availablePriceList.filter(maySee));
+  }
+
+  private setPrices(types: PriceType[]) {
+    this.prices = types.map(({ codeName, codeValue }) => ({ codeName, codeValue, inputValue: '' }));
+  }
+
+  get hasInput() {
+    return this.prices.some(({ inputValue }) => inputValue !== '');
+  }
+
+  /** Sends what was typed; by the shop's rules only the key of the price that follows from them. */
+  save(hashKey: string, ruledKey?: string) {
+    const typed = this.prices.filter(({ inputValue }) => inputValue !== '');
+    const values = ruledKey
+      ? { [ruledKey]: 1 }
+      : Object.fromEntries(
+          typed.map(({ codeValue, inputValue }) => [`stdprice${codeValue}`, Number(inputValue)]),
+        );
+    return GoodsPropsAdjustApi.adjustPriceBatchByWhere({
+      ...{ spuRange: this.spuRange, typeid: this.priceTabMode, hashKey },
+      ...values,
+    });
+  }
+}

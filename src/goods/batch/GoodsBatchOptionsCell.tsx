@@ -1,0 +1,79 @@
+import { observer } from 'mobx-react-lite';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { HighlightText } from '../../components/form/HighlightText';
+import { IconFont } from '../../components/icons/IconFont';
+import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
+import { KZImageView } from '../../components/picture/KZImageView';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import type { GoodsRow } from '../GoodsRow';
+import { priceText } from '../list/GoodsCard';
+import type { GoodsBatchOptionsStore } from './GoodsBatchOptionsStore';
+
+interface Props {
+  store: GoodsBatchOptionsStore;
+  model: GoodsRow;
+}
+
+const PICTURE_SIZE = 70;
+
+/** A style that can be ticked: a tick draws only its own row again. */
+export const GoodsBatchOptionsCell = observer(function GoodsBatchOptionsCell(props: Props) {
+  const { store, model } = props;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { name, code, docId = '', flag, matchedTokens, vxCaption, invNum = 0 } = model;
+  const isTicked = store.isTicked(model);
+  return (
+    <TouchableOpacity
+      style={styles.row}
+      accessibilityRole="checkbox"
+      accessibilityLabel={`${name} ${code}`}
+      aria-checked={isTicked}
+      onPress={() => store.toggle(model)}
+    >
+      <IconFont
+        name={isTicked ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+        size={20}
+        color={isTicked ? colors.qk_primaryColor : colors.qk_quatemaryInfoColor}
+      />
+      <KZImageView
+        style={styles.picture}
+        source={getUrlFromAllByHeight.docURLWithWH(docId.split(',')[0], PICTURE_SIZE, PICTURE_SIZE)}
+        userInteractionEnabled={false}
+      />
+      <View style={styles.texts}>
+        <HighlightText style={styles.name} numberOfLines={1} text={name} keywords={matchedTokens} />
+        <HighlightText style={styles.code} numberOfLines={1} text={code} keywords={matchedTokens} />
+        <Text style={styles.code}>
+          {`${t('inventory')} ${invNum}${vxCaption?.unit ?? ''}`}
+          {flag === 0 ? `  ${t('stopped')}` : ''}
+        </Text>
+      </View>
+      <Text style={styles.price}>{priceText(model)}</Text>
+    </TouchableOpacity>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    row: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      paddingHorizontal: 16,
+      paddingVertical: 10,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    picture: { width: PICTURE_SIZE, height: PICTURE_SIZE, borderRadius: 8 },
+    texts: { flex: 1, gap: 5 },
+    name: { ...text.value, fontWeight: '500' },
+    code: text.note,
+    price: { ...text.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  });
+}

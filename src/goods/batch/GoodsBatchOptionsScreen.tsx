@@ -1,0 +1,273 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { BillFooterBar } from '../../bill/goodsPicker/kit/BillFooterBar';
+import { FilterBar } from '../../components/filter/FilterBar';
+import { SearchView } from '../../components/filter/SearchView';
+import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
+import { TabsView } from '../../components/filter/TabsView';
+import { endEditing } from '../../components/form/endEditing';
+import { IconFont } from '../../components/icons/IconFont';
+import { EmptyView } from '../../components/list/EmptyView';
+import { PagedList } from '../../components/list/PagedList';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { asyncTaskNotifier } from '../../message/asyncTaskNotifier';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { GoodsApi } from '../GoodsApi';
+import type { GoodsRow } from '../GoodsRow';
+import { agreesToAll, enableOrDisableGoods, onBatchDel, trackBatch } from './batchActions';
+import { BATCH_OPTIONS, type BatchOptionKey } from './batchOptions';
+import { GoodBatchChangePriceView } from './GoodBatchChangePriceView';
+import { GoodBatchSyncToShopView } from './GoodBatchSyncToShopView';
+import { GoodsBatchOptionsCell } from './GoodsBatchOptionsCell';
+import { GoodsBatchOptionsStore } from './GoodsBatchOptionsStore';
+
+interface PageProps {
+  store: GoodsBatchOptionsStore;
+  navigation: ScreenProps['navigation'];
+}
+
+type Action = (store: GoodsBatchOptionsStore, navigation: ScreenProps['navigation']) => unknown;
+
+async function changeProperties(
+  store: GoodsBatchOptionsStore,
+  navigation: ScreenProps['navigation'],
+) {
+  const range = await store.range();
+  navigation.navigate('BatchModifyPropertyScreen', {
+    ...{
+      store,
+      spus: store.chosen(),
+      allNum: range.count,
+      queryParams: range.spuRange.spuQryParam,
+    },
+  });
+}
+
+async function changePrices(store: GoodsBatchOptionsStore) {
+  const range = await store.range();
+  if (!(await agreesToAll(range))) return;
+  GoodBatchChangePriceView.show({ store, range });
+}
+
+async function shareWithShops(store: GoodsBatchOptionsStore) {
+  const range = await store.range();
+  if (!(await agreesToAll(range))) return;
+  GoodBatchSyncToShopView.show({ store, range });
+}
+
+async function syncToMall(store: GoodsBatchOptionsStore) {
+  const ids = store.getSelectItemIds();
+  if (!ids) throw new Error(t('pleaseSelNeedSyncDressCode'));
+  await withLoading(() => store.run((hashKey) => GoodsApi.sycnGoodsToMall({ ids, hashKey })));
+  trackBatch('syncToMall');
+  Toast.show(t('syncTaskStartTip'));
+  store.reload().catch(showError);
+}
+
+const ACTIONS: Record<BatchOptionKey, Action> = {
+  batchEnable: (store) => enableOrDisableGoods(store, false),
+  batchDisable: (store) => enableOrDisableGoods(store, true),
+  batchOperate: changeProperties,
+  batchAdjustPrice: changePrices,
+  batchSyncToShop: shareWithShops,
+  batchDel: onBatchDel,
+  batchSync: syncToMall,
+};
+
+/** Where the operations of a page are on record. */
+const RECORDS: Record<BatchOptionKey, string> = {
+  batchEnable: 'GoodsBatchEnableAndDisableRecordScreen',
+  batchDisable: 'GoodsBatchEnableAndDisableRecordScreen',
+  batchOperate: 'BatchOperateRecordsScreen',
+  batchAdjustPrice: 'GoodBatchPriceAdjustRecordsScreen',
+  batchSyncToShop: 'GoodsBatchSyncToShopsRecordScreen',
+  batchDel: 'GoodsBatchDelRecordScreen',
+  batchSync: '',
+};
+
+/** One operation on many goods for each tab. */
+export const GoodsBatchOptionsScreen = observer(function GoodsBatchOptionsScreen({
+  navigation,
+}: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [options] = useState(() => BATCH_OPTIONS.filter(({ isOffered }) => isOffered()));
+  const [stores] = useState(
+    () => new Map(options.map(({ key }) => [key, new GoodsBatchOptionsStore(key)])),
+  );
+  const [index, setIndex] = useState(0);
+  const option = options.at(index);
+  const store = option && stores.get(option.key);
+
+  function open(next: number) {
+    for (const page of stores.values()) if (!page.option.keepsSelection) page.clearAll();
+    endEditing();
+    const chosen = stores.get(options[next].key);
+    chosen?.setSearchToken('');
+    setIndex(next);
+  }
+
+  const rights = store ? [...(RECORDS[store.key] ? [t('batchRecords')] : []), t('selectAll')] : [];
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('batchOperations')}
+        navigationRightItems={rights}
+        onRightItemsClickHandler={(at) => {
+          if (!store) return;
+          if (rights[at] === t('selectAll')) store.selectAllToggle();
+          else navigation.navigate(RECORDS[store.key]);
+        }}
+      />
+      {store ? (
+        <DuoContentSafeAreaView style={styles.page}>
+          {options.length > 1 ? (
+            <TabsView
+              items={options.map(({ key, title }) => ({ key, item: { title: t(title) } }))}
+              activeItemIndex={index}
+              onTabItemClick={open}
+            />
+          ) : null}
+          <GoodsBatchOptionsFragment key={store.key} store={store} navigation={navigation} />
+        </DuoContentSafeAreaView>
+      ) : (
+        <EmptyView desc={PermissionSvc.DEFAULT_NO_PERMISSION_MESSAGE} />
+      )}
+    </View>
+  );
+});
+
+/** The goods of one operation, found and ticked. What is typed belongs to this page alone. */
+const GoodsBatchOptionsFragment = observer(function GoodsBatchOptionsFragment(props: PageProps) {
+  const { store, navigation } = props;
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const panel = useRef<SlideFilterComponent>(null);
+  const reload = () => store.reload().catch(showError);
+  const { title, jobType } = store.option;
+
+  useEffect(() => {
+    const follow = () => store.reload().catch(() => undefined);
+    const refresh = ({ spuIds = [] }: { spuIds?: number[] }) =>
+      store.refreshSingle(spuIds).catch(() => undefined);
+    EventBus.on(EventTypes.SYNC_GOODS, refresh);
+    const stop = jobType && asyncTaskNotifier.on(jobType, follow);
+    return () => {
+      EventBus.off(EventTypes.SYNC_GOODS, refresh);
+      if (stop) stop();
+    };
+  }, [store, jobType]);
+
+  async function run() {
+    try {
+      await ACTIONS[store.key](store, navigation);
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const isFiltered = Object.keys(store.slideFilterParams).length > 0;
+  const filterColor = isFiltered ? colors.qk_primaryColor : colors.qk_secondaryInfoColor;
+  const ticked = store.selectedGoodsMap.size;
+  return (
+    <View style={styles.page}>
+      <View style={styles.search}>
+        <SearchView
+          hint={t('goodsSearchWidthBarcodeHint')}
+          showScan
+          historyKey="GoodsBatchOptionsScreen"
+          onTextChange={(text) => {
+            store.setSearchToken(text);
+            reload();
+          }}
+        />
+      </View>
+      <View>
+        <FilterBar
+          style={styles.filterBar}
+          items={store.filterDataSource}
+          navigation={navigation}
+          onUpdateFilterParam={(item) => {
+            store.filterChanged(item);
+            reload();
+          }}
+        />
+        <TouchableOpacity
+          style={styles.filterButton}
+          accessibilityRole="button"
+          aria-selected={isFiltered}
+          onPress={() => panel.current?.show()}
+        >
+          <Text style={[styles.filterText, { color: filterColor }]}>{t('filter')}</Text>
+          <IconFont name="ic_filter" size={16} color={filterColor} />
+        </TouchableOpacity>
+      </View>
+      <SlideFilterComponent
+        ref={panel}
+        navigation={navigation}
+        dataSource={store.slideFilterDataSource}
+        onValueChanged={(values) => {
+          store.slideFilterChanged(values);
+          reload();
+        }}
+      />
+      {store.key === 'batchDel' ? <Text style={styles.tip}>{t('batchDeleteTip')}</Text> : null}
+      <View style={styles.page}>
+        <PagedList
+          store={store}
+          estimatedItemSize={92}
+          ItemSeparatorComponent={undefined}
+          keyboardShouldPersistTaps="handled"
+          renderItem={({ item }: { item: GoodsRow }) => (
+            <GoodsBatchOptionsCell store={store} model={item} />
+          )}
+        />
+      </View>
+      <BillFooterBar confirmTitle={t(title)} hideSpacer onConfirm={run}>
+        <Text style={styles.count} numberOfLines={2}>
+          {ticked
+            ? t('batchChosen', { count: ticked })
+            : t('batchAllFound', { count: store.total })}
+        </Text>
+      </BillFooterBar>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    search: { backgroundColor: colors.qk_secondaryBackgroundColor },
+    // The bar reaches below the button, for its drop-downs are as wide as itself.
+    filterBar: { paddingRight: 80 },
+    filterButton: {
+      position: 'absolute',
+      right: 0,
+      height: '100%',
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 4,
+      paddingHorizontal: 16,
+    },
+    filterText: text.note,
+    tip: {
+      ...text.caption,
+      paddingHorizontal: 16,
+      paddingVertical: 8,
+      color: colors.qk_orangeColor,
+    },
+    count: { ...text.note, flex: 1, paddingHorizontal: 16 },
+  });
+}

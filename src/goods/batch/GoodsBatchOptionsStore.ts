@@ -1,0 +1,121 @@
+import { makeObservable, override, runInAction, when } from 'mobx';
+import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
+import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import { goodsFilterParams } from '../filter/goodsFilterParams';
+import { goodsFilters } from '../filter/goodsFilters';
+import { GoodsApi } from '../GoodsApi';
+import type { GoodsRow } from '../GoodsRow';
+import { CommonGoodsSelectionStore } from '../picker/CommonGoodsSelectionStore';
+import { BATCH_OPTIONS, type BatchOption, type BatchOptionKey } from './batchOptions';
+
+/** The goods of an operation: the ticked ones or, without any, all that the list found. */
+export interface SpuRange {
+  tenantSpuIds: string;
+  spuQryParam: ListParams;
+}
+
+export interface BatchRange {
+  /** Nothing was ticked. */
+  isAll: boolean;
+  count: number;
+  spuRange: SpuRange;
+}
+
+type Answer = ListResponse<GoodsRow> & { conditions?: ListParams };
+
+/** The goods to which one operation can be applied. */
+export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
+  override pageSize = 15;
+  readonly option: BatchOption;
+  readonly saveKey = new SaveKey();
+  /** What the shown rows were asked by: an operation is about these, whatever is typed meanwhile. */
+  private spuQryParam: ListParams = {};
+
+  constructor(readonly key: BatchOptionKey) {
+    super({ enableClassMulti: true });
+    this.option = BATCH_OPTIONS.find((option) => option.key === key) ?? BATCH_OPTIONS[0];
+    makeObservable(this, { slideFilterDataSource: override, slideFilterChanged: override });
+  }
+
+  // --- The list
+
+  override get slideFilterDataSource(): SlideFilterItem[] {
+    // Another shop's goods are not changed from here.
+    return goodsFilters([...this.option.without, 'shopId']);
+  }
+
+  override slideFilterChanged(values: Json) {
+    this.slideFilterParams = goodsFilterParams(values);
+  }
+
+  override formData(): ListParams {
+    const { flag: _flag, servFlag: _service, osmFlag: _osm, ...asked } = super.formData();
+    const { shopId } = stores.commonStore;
+    return { ...asked, shopId, ...this.option.conditions, ...this.slideFilterParams };
+  }
+
+  override async executeRequest(params: ListParams) {
+    const { pageNo: _no, pageSize: _size, wrapper: _wrapper, ...conditions } = params;
+    const answer = await GoodsApi.loadGoods({ jsonParam: { ...params, searchSum: 0 } });
+    return { ...answer, conditions };
+  }
+
+  override dealResponse(response: Answer, isRefresh: boolean) {
+    if (isRefresh) this.spuQryParam = response.conditions ?? {};
+    super.dealResponse(response, isRefresh);
+  }
+
+  /** Some of the listed goods were changed elsewhere; those that no longer belong here leave. */
+  async refreshSingle(spuIds: readonly (number | string)[]) {
+    const listed = spuIds.map(String).filter((id) => this.datas.has(id));
+    if (!listed.length) return;
+    const jsonParam = { ...this.spuQryParam, tenantSpuIds: listed.join(), searchSum: 0 };
+    const answer = await GoodsApi.loadGoods({ pageSize: 0, wrapper: true, jsonParam });
+    const rows = new Map((answer.data.rows ?? []).map((row) => [String(row.tenantSpuId), row]));
+    runInAction(() => {
+      for (const id of listed) {
+        const row = rows.get(id);
+        if (row && this.datas.has(id)) this.datas.set(id, row);
+        else this.datas.delete(id);
+      }
+    });
+  }
+
+  // --- The range
+
+  /** The ticked goods with their codes. */
+  chosen() {
+    return [...this.selectedGoodsMap.keys()].map((id) => ({
+      ...{ id, code: this.seen.get(id)?.code ?? '' },
+    }));
+  }
+
+  getSelectItemIds() {
+    return [...this.selectedGoodsMap.keys()].join();
+  }
+
+  /** What an operation would be about now. A list that is just loading is waited for. */
+  async range(): Promise<BatchRange> {
+    const { option, selectedGoodsMap } = this;
+    const spuRange = () => ({
+      ...{ tenantSpuIds: this.getSelectItemIds(), spuQryParam: this.spuQryParam },
+    });
+    if (selectedGoodsMap.size) {
+      return { isAll: false, count: selectedGoodsMap.size, spuRange: spuRange() };
+    }
+    await when(() => !this.isReloading);
+    if (!this.total) throw new Error(t(option.nothingThere));
+    if (this.total > option.mostStyles) throw new Error(t('pleaseAddFilter'));
+    return { isAll: true, count: this.total, spuRange: spuRange() };
+  }
+
+  /** Runs an operation once, however often its answer gets lost; then nothing is ticked any more. */
+  async run(send: (hashKey: string) => Promise<unknown>) {
+    await this.saveKey.save(send);
+    this.clearAll();
+  }
+}

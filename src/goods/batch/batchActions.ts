@@ -1,0 +1,59 @@
+import { openHelpDoc } from '../../components/guide/openHelpDoc';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { withLoading } from '../../components/popup/withLoading';
+import { type TextKey, t } from '../../core/i18n';
+import { track } from '../../core/track';
+import { operation } from '../../net/operation';
+import { GoodsApi } from '../GoodsApi';
+import type { BatchRange, GoodsBatchOptionsStore } from './GoodsBatchOptionsStore';
+
+const HELP_DOC = 'batchTasks';
+
+/** The server works on it; its records tell what became of each goods. */
+export const tellStarted = (message: TextKey) =>
+  AppAlert.alert(t('hint'), t(message), [
+    { text: t('howToReview'), onPress: () => openHelpDoc(HELP_DOC) },
+    { text: t('iKonw') },
+  ]);
+
+export const trackBatch = (batchAction: string, more?: Record<string, string>) =>
+  track('UA_GOODS', { step: 'batchOperate', batchAction, ...more });
+
+const agrees = (message: string, confirmBtnTxt: string, title?: string) =>
+  asyncConfirmAlert({ title, message, confirmBtnTxt, showCancelBtn: true });
+
+/** Everything that a filter finds is named by its number and asked for. */
+export const agreesToAll = ({ isAll, count: totalSpuNum }: BatchRange) =>
+  !isAll || agrees(t('batchOpeCurFilGoods', { totalSpuNum }), t('confirm'), t('allSelConfirm'));
+
+/** Stops goods, or takes them into use again. */
+export async function enableOrDisableGoods(store: GoodsBatchOptionsStore, disable: boolean) {
+  const { isAll, count, spuRange } = await store.range();
+  const isDisableTitle = t(disable ? 'noUse' : 'startUse');
+  const isSure = await (isAll
+    ? agrees(
+        t('batchSetWhenNoSel', { totalSpuNum: count, isDisableTitle }),
+        t('confirm'),
+        t('allSelConfirm'),
+      )
+    : agrees(t('isBatchXSelGoods', { isDisableTitle, lengthStr: count }), isDisableTitle));
+  if (!isSure) return;
+  const apiKey = disable ? 'vx-dres-spu-disableByWhere' : 'vx-dres-spu-enableByWhere';
+  await withLoading(() =>
+    store.run((hashKey) => GoodsApi.goodsFlagChanged({ apiKey, spuRange, hashKey })),
+  );
+  trackBatch(disable ? 'disable' : 'enable');
+  tellStarted('adjustmentTaskStartTip');
+}
+
+const deleteGoods = operation('vx-dres-spu-deleteInBatch');
+
+export async function onBatchDel(store: GoodsBatchOptionsStore) {
+  const range = await store.range();
+  if (!(await agrees(t('allGoodsWillBeDeleteTip'), t('delete'), t('reminder')))) return;
+  if (!(await agreesToAll(range))) return;
+  const { spuRange } = range;
+  await withLoading(() => store.run((hashKey) => deleteGoods({ spuRange, hashKey })));
+  tellStarted('delTaskStartTip');
+}

@@ -1,0 +1,83 @@
+import { Features } from '../../core/Features';
+import type { TextKey } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
+
+const { goods } = Features;
+
+export interface BatchOption {
+  key: string;
+  title: TextKey;
+  /** What the list always asks for. */
+  conditions: Json;
+  /** Filters that would contradict them. */
+  without: string[];
+  /** The server's task after which the list is another one. */
+  jobType?: string;
+  /** From how many goods on everything that was found is too much. */
+  mostStyles: number;
+  /** What is said when there are no goods. */
+  nothingThere: TextKey;
+  /** Its ticks stay while another page is looked at. */
+  keepsSelection?: boolean;
+  isOffered: () => boolean;
+}
+
+const MOST = 4999;
+const has = (right: string) => () => PermissionSvc.hasPermission(right);
+
+/** Goods can come into other shops where groups of goods belong to some shops only. */
+const mayShare = () => {
+  const { shops } = stores.commonStore;
+  const isGrouped = shops.some(({ spuGroups }) => spuGroups);
+  return shops.length > 1 && isGrouped && PermissionSvc.hasPermission(goods.batchOperate);
+};
+
+/** What can be done to many goods at once, in the order of the pages. */
+export const BATCH_OPTIONS = [
+  {
+    ...{ key: 'batchEnable', title: 'batchEnable', jobType: 'batchEnableSpu' },
+    ...{ conditions: { flag: '0' }, without: ['flag'] },
+    ...{ mostStyles: MOST, nothingThere: 'noGoodsCanOperator' },
+    isOffered: has(goods.batchEnable),
+  },
+  {
+    ...{ key: 'batchDisable', title: 'batchDisable', jobType: 'batchDisableSpu' },
+    ...{ conditions: { flag: '1' }, without: ['flag'], keepsSelection: true },
+    ...{ mostStyles: MOST, nothingThere: 'noGoodsCanOperator' },
+    isOffered: has(goods.batchEnable),
+  },
+  {
+    ...{ key: 'batchOperate', title: 'batchGoodsProps', jobType: 'batchUpdateSpuProp' },
+    ...{ conditions: { flag: '1' }, without: [] },
+    ...{ mostStyles: MOST, nothingThere: 'noGoodsCanOperator' },
+    isOffered: has(goods.batchOperate),
+  },
+  {
+    ...{ key: 'batchAdjustPrice', title: 'batchAdjustPrice', jobType: 'batchAdjustSpuPrice' },
+    ...{ conditions: { flag: '1', ignoreChainSpu: 1 }, without: ['flag'] },
+    ...{ mostStyles: MOST, nothingThere: 'noAdjustPriGoods' },
+    isOffered: has(goods.batchAdjustPrice),
+  },
+  {
+    ...{ key: 'batchSyncToShop', title: 'batchSyncToShop', keepsSelection: true },
+    ...{ conditions: { flag: '1' }, without: ['flag'] },
+    ...{ mostStyles: MOST, nothingThere: 'noSyncToShopGoods' },
+    isOffered: mayShare,
+  },
+  {
+    ...{ key: 'batchDel', title: 'batchDelete', jobType: 'batchDeleteSpu' },
+    ...{ conditions: { flag: '1' }, without: [] },
+    ...{ mostStyles: MOST + 1, nothingThere: 'currentNoCanDelGoods' },
+    isOffered: has(goods.batchDel),
+  },
+  {
+    ...{ key: 'batchSync', title: 'syncMall', jobType: 'mallSpuSync' },
+    ...{ conditions: { isMallSpu: '0', flag: '1' }, without: ['flag'] },
+    ...{ mostStyles: MOST, nothingThere: 'noGoodsCanOperator' },
+    isOffered: () => stores.commonStore.mallIsOpen,
+  },
+] as const satisfies BatchOption[];
+
+export type BatchOptionKey = (typeof BATCH_OPTIONS)[number]['key'];

@@ -1,0 +1,127 @@
+import { beforeAll, expect, test } from 'vitest';
+import { openTestShop } from '../../bill/testShop';
+import { GoodsApi } from '../GoodsApi';
+import { BatchPropertyStore } from './BatchPropertyStore';
+import {
+  checkPriceModifyValid,
+  checkProfitRate,
+  GoodsBatchChangePriceStore,
+  GoodsBatchPriceTabMode,
+} from './GoodsBatchChangePriceStore';
+import { GoodsBatchOptionsStore } from './GoodsBatchOptionsStore';
+import { GoodsAdjustmentStore } from './records/GoodsAdjustmentStore';
+import { GoodsBatchEnableAndDisableDetailStore } from './records/GoodsBatchEnableAndDisableDetailStore';
+
+beforeAll(() => openTestShop());
+
+const found = async (tenantSpuIds: string) => {
+  const { data } = await GoodsApi.loadGoods({ jsonParam: { tenantSpuIds, flags: '0,1' } });
+  return data.rows ?? [];
+};
+
+test('an operation is about the rows on the screen, not about what is typed meanwhile', async () => {
+  const store = new GoodsBatchOptionsStore('batchDisable');
+  const [{ code }] = await store.reload().then(() => store.dataSource);
+  store.setSearchToken(code);
+  await store.reload();
+  store.setSearchToken('');
+  const range = await store.range();
+  expect(range).toMatchObject({ isAll: true, count: 1 });
+  expect(range.spuRange.spuQryParam).toMatchObject({ searchToken: code, flag: '1' });
+
+  // A list that is loading is waited for.
+  const loading = store.reload();
+  const { count } = await store.range();
+  await loading;
+  expect(count).toBe(store.total);
+  expect(count).toBeGreaterThan(1);
+});
+
+test('ticks stay while other goods are looked for; stopped goods come back from the record', async () => {
+  const store = new GoodsBatchOptionsStore('batchDisable');
+  await store.reload();
+  const chosen = store.dataSource.slice(0, 3);
+  for (const goods of chosen) store.toggle(goods);
+  store.setSearchToken('没有这样的货品');
+  await store.reload();
+  const { spuRange, count } = await store.range();
+  expect(count).toBe(3);
+  const apiKey = 'vx-dres-spu-disableByWhere';
+  await store.run((hashKey) => GoodsApi.goodsFlagChanged({ apiKey, spuRange, hashKey }));
+  expect(store.selectedGoodsMap.size).toBe(0);
+  expect((await found(spuRange.tenantSpuIds)).map(({ flag }) => flag)).toEqual([0, 0, 0]);
+
+  const records = new GoodsAdjustmentStore('state');
+  await records.reload();
+  const details = new GoodsBatchEnableAndDisableDetailStore(records.dataSource[0].id, false);
+  await details.reload();
+  details.setCurrentPageSelected(true);
+  await details.restore();
+  expect((await found(spuRange.tenantSpuIds)).map(({ flag }) => flag)).toEqual([1, 1, 1]);
+});
+
+test('too many goods, or none, are refused before anything is asked', async () => {
+  const store = new GoodsBatchOptionsStore('batchDel');
+  await store.reload();
+  store.total = 5001;
+  await expect(store.range()).rejects.toThrow('筛选');
+  store.total = 5000;
+  expect((await store.range()).count).toBe(5000);
+  store.total = 0;
+  await expect(store.range()).rejects.toThrow('没有可删除的货品');
+});
+
+test('new prices are typed for each price type, and start anew with another way', async () => {
+  const store = new GoodsBatchOptionsStore('batchAdjustPrice');
+  await store.reload();
+  const [goods] = store.dataSource;
+  store.toggle(goods);
+  const change = new GoodsBatchChangePriceStore((await store.range()).spuRange);
+  await change.loadPriceList();
+  change.setPriceInputValue(1, '5');
+  change.setPriceTabMode(GoodsBatchPriceTabMode.batchadd);
+  expect(change.hasInput).toBe(false);
+  change.setPriceInputValue(1, '10');
+  await store.run((hashKey) => change.save(hashKey));
+  const id = String(goods.tenantSpuId);
+  expect((await found(id))[0].stdprice1).toBe(goods.stdprice1 + 10);
+
+  const records = new GoodsAdjustmentStore('price');
+  await records.reload();
+  await records.revoke(records.dataSource[0]);
+  expect((await found(id))[0].stdprice1).toBe(goods.stdprice1);
+});
+
+const { fixedprice, batchadd, batchmul } = GoodsBatchPriceTabMode;
+
+test.each([
+  [fixedprice, '0', '统一价格的数值必须大于0'],
+  [batchmul, '-1', '统一乘以的数值必须大于0'],
+  [batchadd, '-5', undefined],
+  [batchadd, '1a', '请输入数字'],
+  [fixedprice, '', undefined],
+] as const)('by way %s the text "%s" gives %s', (way, text, message) => {
+  expect(checkPriceModifyValid(text, way)).toBe(message);
+});
+
+test.each([
+  ['99.9', true],
+  ['5.', true],
+  ['100', false],
+  ['-1', false],
+  ['12.34', false],
+])('a profit rate of %s is accepted: %s', (text, isGood) => {
+  expect(!checkProfitRate(text)).toBe(isGood);
+});
+
+test('the bounds of a stock warning fit each other, unless one is cleared', () => {
+  const change = new BatchPropertyStore({ tenantSpuIds: '1', spuQryParam: {} });
+  change.choose({ key: 'invWarn', title: 'invWarning' });
+  expect(change.lack).toBeTruthy();
+  change.setBound('invWarnMax', '5');
+  expect(change.checkBound('invWarnMin', '10')).toBeTruthy();
+  expect(change.checkBound('invWarnMin', '0')).toBeTruthy();
+  change.setClear('invWarnClearMax', true);
+  expect(change.checkBound('invWarnMin', '10')).toBeUndefined();
+  expect(change.lack).toBeUndefined();
+});

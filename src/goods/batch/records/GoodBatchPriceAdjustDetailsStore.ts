@@ -1,0 +1,97 @@
+import { action, makeObservable, observable, observableRef } from 'mobx';
+import {
+  ListBaseStore,
+  type ListParams,
+  type ListResponse,
+} from '../../../components/list/ListBaseStore';
+import type { PictureVariants } from '../../../components/picture/getUrlFromAllByHeight';
+import { t } from '../../../core/i18n';
+import { GoodsApi } from '../../GoodsApi';
+
+export interface ChangedGoods {
+  key: string;
+  code: string;
+  name: string;
+  flag?: number;
+  execFailedCause?: string;
+  oldValue?: string;
+  newValue?: string;
+  /** The bounds of a stock warning as they were entered, joined by ",". */
+  originValue?: string;
+  changedDataProps?: { label: string; ov: number | string; nv: number | string }[];
+  vxCaption?: { shopId?: string; tenantSpuId?: string };
+  vxDocCaptions?: { docId?: PictureVariants };
+}
+
+type Answer = ListResponse<ChangedGoods> & {
+  vxCaption?: Record<string, string>;
+  updatedDate?: string;
+};
+
+const PRICE = 'price';
+
+/** The goods that one change was about, with what they had before. */
+export class GoodBatchPriceAdjustDetailsStore extends ListBaseStore<ChangedGoods> {
+  override cellKey = 'key';
+  searchToken = '';
+  slideFilterParams: ListParams = {};
+  adjustType = '';
+  operater = '';
+  adjustDate = '';
+
+  constructor(
+    readonly id: number,
+    readonly propType = PRICE,
+  ) {
+    super();
+    makeObservable(this, {
+      searchToken: observable,
+      slideFilterParams: observableRef,
+      adjustType: observable,
+      operater: observable,
+      adjustDate: observable,
+      setSearchToken: action,
+      slideFilterChanged: action,
+    });
+  }
+
+  get isPrice() {
+    return this.propType === PRICE;
+  }
+
+  setSearchToken(text: string) {
+    this.searchToken = text;
+  }
+
+  slideFilterChanged(values: ListParams) {
+    this.slideFilterParams = values;
+  }
+
+  override formData(): ListParams {
+    const { id, searchToken } = this;
+    return { id, searchToken, ...this.slideFilterParams };
+  }
+
+  override async executeRequest({ id, wrapper, ...jsonParam }: ListParams) {
+    const { goodsPriceBatchModifyDetails, goodsPropAdjustBatchModifyDetails } = GoodsApi;
+    const { data } = await (this.isPrice
+      ? goodsPriceBatchModifyDetails({ id, wrapper, jsonParam })
+      : goodsPropAdjustBatchModifyDetails({ id, wrapper, propName: this.propType, jsonParam }));
+    const { details = [], sum, vxCaption, updatedDate } = data;
+    const rows = details.map(
+      (row): ChangedGoods => ({
+        ...row,
+        ...{ key: String(row.id), code: row.code || t('dress_code'), name: row.name || t('name') },
+      }),
+    );
+    return { data: { rows, total: sum?.total }, vxCaption, updatedDate };
+  }
+
+  override dealResponse(response: Answer, isRefresh: boolean) {
+    super.dealResponse(response, isRefresh);
+    const { vxCaption, updatedDate = '' } = response;
+    this.adjustType = vxCaption?.typeid ?? '';
+    this.operater = vxCaption?.updatedBy ?? '';
+    this.adjustDate = updatedDate;
+  }
+}

@@ -1,0 +1,181 @@
+import { action, computed, makeObservable, observableRef } from 'mobx';
+import type { DateSpan } from '../../../components/filter/FilterBarModel';
+import { FilterBarModel } from '../../../components/filter/FilterBarModel';
+import {
+  ListBaseStore,
+  type ListParams,
+  type ListResponse,
+} from '../../../components/list/ListBaseStore';
+import { sectionsByDay } from '../../../components/list/sectionsByDay';
+import { type TextKey, t } from '../../../core/i18n';
+import { SaveKey } from '../../../core/SaveKey';
+import { StaffQuery } from '../../../db/StaffQuery';
+import { GoodsPropsAdjustApi } from '../../props/GoodsPropsAdjustApi';
+
+export interface Adjustment {
+  id: number;
+  /** "flag", "price" or the changed property. */
+  propName: string;
+  val?: string | number;
+  typeid?: number;
+  createdDate: string;
+  updatedDate?: string;
+  /** JSON text: how many goods there were, and how many of them stayed as they were. */
+  execResult?: string;
+  vxCaption?: { updatedBy?: string; createdBy?: string };
+}
+
+/** The changes of one kind, and who takes them back. */
+export type AdjustmentKind = 'delete' | 'state' | 'props' | 'price';
+
+/** What the kind filter of the property changes offers. */
+export const CHANGED_PROPS: [key: string, title: TextKey][] = [
+  ['special', 'specialPrice'],
+  ['discount', 'discount'],
+  ['suppId', 'provider'],
+  ['season', 'season'],
+  ['saleCycle', 'saleDays'],
+  ['invWarning', 'invWarning'],
+  ['inmaterial', 'outerFabric'],
+  ['ingredients', 'fabricContent'],
+  ['execStdId', 'execStandard'],
+  ['safetyCatId', 'safetyCategory'],
+  ['gradeId', 'grade'],
+  ['inspecterId', 'inspector'],
+  ['originId', 'placeOfOrigin'],
+];
+
+const WARNINGS = ['spuInvWarning', 'skuInvWarning'];
+
+/** The server knows the stock warning by two names. */
+const namesOf = (key: string) => (key === 'invWarning' ? WARNINGS.join() : key);
+
+const allPropNames = CHANGED_PROPS.map(([key]) => namesOf(key)).join();
+
+const CONDITIONS: Record<AdjustmentKind, ListParams> = {
+  delete: { propName: 'flag', val: -1 },
+  state: { propName: 'flag', val: '1,0' },
+  props: { propNames: allPropNames },
+  price: {},
+};
+
+/** How a change is called in its record. */
+export function getPropName({ propName, val }: Pick<Adjustment, 'propName' | 'val'>) {
+  if (propName === 'price') return t('batchAdjustPrice');
+  if (propName === 'special') {
+    return t(String(val) === '1' ? 'batchSetSpecialPrice' : 'batchCancelSpecialPrice');
+  }
+  const key = WARNINGS.includes(propName) ? 'invWarning' : propName;
+  const [, title] = CHANGED_PROPS.find(([name]) => name === key) ?? [];
+  return `${t('adjust')}${title ? t(title) : key}`;
+}
+
+export function outcomeOf({ execResult }: Adjustment) {
+  try {
+    return JSON.parse(execResult ?? '') as { total: number; failedNum: number };
+  } catch {
+    return undefined;
+  }
+}
+
+/** What was done to many goods at once, the newest first. */
+export class GoodsAdjustmentStore extends ListBaseStore<Adjustment> {
+  queryParams: ListParams = {};
+  filterBarDataSource: FilterBarModel[] = [];
+  private readonly revocations = new Map<number, SaveKey>();
+
+  constructor(
+    readonly kind: AdjustmentKind,
+    private readonly spuIds?: string,
+  ) {
+    super();
+    makeObservable(this, {
+      queryParams: observableRef,
+      filterBarDataSource: observableRef,
+      sections: computed,
+      filterChanged: action,
+      setBar: action,
+    });
+  }
+
+  get sections() {
+    return sectionsByDay(this.dataSource, ({ createdDate }) => createdDate);
+  }
+
+  override formData(): ListParams {
+    return {
+      ...{ flag: 1, orderBy: 'createdDate desc' },
+      ...CONDITIONS[this.kind],
+      ...(this.spuIds && { spuIds: this.spuIds }),
+      ...this.queryParams,
+    };
+  }
+
+  override executeRequest(jsonParam: ListParams) {
+    const { wrapper } = jsonParam;
+    const { fetchPriceBatchList, fetchPropAdjustList } = GoodsPropsAdjustApi;
+    const list = this.kind === 'price' ? fetchPriceBatchList : fetchPropAdjustList;
+    return list({ wrapper, jsonParam }) as Promise<ListResponse<Adjustment>>;
+  }
+
+  /** Property changes are many: they are found by their day, their kind and who made them. */
+  async loadFilters() {
+    const staff = await StaffQuery.getStaffItems();
+    const date = Object.assign(new FilterBarModel(), { key: 'dateRange', type: 'date' });
+    date.displayName = t('operatorTime');
+    const kinds = CHANGED_PROPS.map(([key, title]) => ({
+      key: namesOf(key),
+      displayName: t(title),
+    }));
+    const kind = Object.assign(new FilterBarModel(), {
+      ...{ key: 'propNames', type: 'one', displayName: t('adjustType') },
+      ...{ defaultKey: allPropNames, currentSelectedKey: allPropNames },
+      dataSource: [{ key: allPropNames, displayName: t('all') }, ...kinds],
+    });
+    const operator = Object.assign(new FilterBarModel(), {
+      ...{ key: 'createdBy', type: 'one', displayName: t('operatorTitle') },
+      ...{ defaultKey: '', currentSelectedKey: '' },
+      dataSource: [
+        { key: '', displayName: t('noLimt') },
+        ...staff.map(({ id, userName }) => ({ key: id, displayName: userName })),
+      ],
+    });
+    this.setBar([date, kind, operator]);
+  }
+
+  setBar(items: FilterBarModel[]) {
+    this.filterBarDataSource = items;
+  }
+
+  filterChanged({ key, currentSelectedKey, currentSelectedDateRange }: FilterBarModel) {
+    const { createdDateStart, createdDateEnd, [key]: _former, ...others } = this.queryParams;
+    const days = { createdDateStart, createdDateEnd };
+    if (key === 'dateRange') {
+      this.queryParams = { ...others, ...daysOf(currentSelectedDateRange) };
+      return;
+    }
+    this.queryParams = {
+      ...others,
+      ...(createdDateStart && days),
+      ...(currentSelectedKey && { [key]: currentSelectedKey }),
+    };
+  }
+
+  /** Gives the goods back what they had. */
+  async revoke({ id, propName }: Adjustment) {
+    const key = this.revocations.get(id) ?? new SaveKey();
+    this.revocations.set(id, key);
+    await key.save((hashKey) =>
+      this.kind === 'price'
+        ? GoodsPropsAdjustApi.remokePriceBatchRecord({ id, hashKey })
+        : GoodsPropsAdjustApi.revokePropAdjustRecord(propName, id, hashKey),
+    );
+    this.reload().catch(() => undefined);
+  }
+}
+
+const daysOf = (span?: DateSpan) =>
+  span && {
+    createdDateStart: `${span.start.dateString} 00:00:00`,
+    createdDateEnd: `${span.end.dateString} 23:59:59`,
+  };

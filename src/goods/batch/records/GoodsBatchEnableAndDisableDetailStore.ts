@@ -1,0 +1,131 @@
+import { action, computed, makeObservable, observable } from 'mobx';
+import { ListBaseStore, type ListParams } from '../../../components/list/ListBaseStore';
+import { t } from '../../../core/i18n';
+import { SaveKey } from '../../../core/SaveKey';
+import { operation } from '../../../net/operation';
+import { GoodsApi } from '../../GoodsApi';
+
+export interface RecordedGoods {
+  tenantSpuId: number;
+  code: string;
+  name: string;
+  docId?: string;
+  /** -1 for goods that stayed as they were. */
+  execFlag: number;
+  execFailedCause?: string;
+  flag?: number;
+}
+
+export interface OperationRange {
+  tenantSpuIds: number[];
+  count: number;
+  source: 'selected' | 'autoQuery';
+}
+
+const MOST_SELECTED = 5000;
+const AUTO_QUERY_SIZE = 2000;
+
+const restoreGoods = operation('vx-dres-spu-restoreInBatch');
+
+/** The goods of one record, of which some can be taken into use, or out of it, again. */
+export class GoodsBatchEnableAndDisableDetailStore extends ListBaseStore<RecordedGoods> {
+  override cellKey = 'tenantSpuId';
+  searchToken = '';
+  readonly selectedItems = observable.map<string, RecordedGoods>({}, { deep: false });
+  private readonly saveKey = new SaveKey();
+
+  constructor(
+    readonly id: number,
+    readonly enableGoods: boolean,
+  ) {
+    super();
+    makeObservable(this, {
+      searchToken: observable,
+      isCurrentPageAllSelected: computed,
+      setSearchToken: action,
+      setItemSelected: action,
+      setCurrentPageSelected: action,
+    });
+  }
+
+  setSearchToken(text: string) {
+    this.searchToken = text;
+  }
+
+  override formData(): ListParams {
+    return { id: this.id, searchToken: this.searchToken };
+  }
+
+  override async executeRequest({ id, wrapper, ...jsonParam }: ListParams) {
+    const { data } = await GoodsApi.goodsPropAdjustBatchModifyDetails({ id, wrapper, jsonParam });
+    const { details = [], sum = {} } = data;
+    return { data: { rows: details as RecordedGoods[], total: sum.total, sum } };
+  }
+
+  canSelect({ execFlag }: RecordedGoods) {
+    return Number(execFlag) !== -1;
+  }
+
+  private get selectable() {
+    return this.dataSource.filter((row) => this.canSelect(row));
+  }
+
+  get isCurrentPageAllSelected() {
+    const { selectable, selectedItems } = this;
+    return selectable.length > 0 && selectable.every((row) => selectedItems.has(this.rowKey(row)));
+  }
+
+  /** Says whether there was room for it. */
+  setItemSelected(row: RecordedGoods, selected: boolean) {
+    if (!this.canSelect(row)) return true;
+    const key = this.rowKey(row);
+    if (!selected) {
+      this.selectedItems.delete(key);
+      return true;
+    }
+    if (!this.selectedItems.has(key) && this.selectedItems.size >= MOST_SELECTED) return false;
+    this.selectedItems.set(key, row);
+    return true;
+  }
+
+  setCurrentPageSelected(selected: boolean) {
+    const added = this.selectable.filter((row) => !this.selectedItems.has(this.rowKey(row)));
+    if (selected && this.selectedItems.size + added.length > MOST_SELECTED) return false;
+    for (const row of this.selectable) this.setItemSelected(row, selected);
+    return true;
+  }
+
+  buildManualOperationRange(): OperationRange {
+    const tenantSpuIds = [...this.selectedItems.values()].map(({ tenantSpuId }) => tenantSpuId);
+    if (tenantSpuIds.length > MOST_SELECTED) throw new Error(t('selectedGoodsMax5000Tip'));
+    if (!tenantSpuIds.length) throw new Error(t('noGoodsCanOperator'));
+    return { tenantSpuIds, count: tenantSpuIds.length, source: 'selected' };
+  }
+
+  /** All goods of the record that were changed, loaded or not. */
+  async buildAutoQueryOperationRange(): Promise<OperationRange> {
+    const conditions = { ...this.formData(), pageNo: 1, pageSize: AUTO_QUERY_SIZE, wrapper: true };
+    const { data } = await this.executeRequest(conditions);
+    const rows = data.rows.filter(this.canSelect);
+    const tenantSpuIds = rows.map(({ tenantSpuId }) => tenantSpuId);
+    if (!tenantSpuIds.length) throw new Error(t('noGoodsCanOperator'));
+    return { tenantSpuIds, count: tenantSpuIds.length, source: 'autoQuery' };
+  }
+
+  /** Takes the ticked goods into use again. */
+  async restore() {
+    if (!this.selectedItems.size) throw new Error(t('selNeedRecoveryGoods'));
+    const tenantSpuIds = this.buildManualOperationRange().tenantSpuIds.join();
+    const reply = await this.saveKey.save((hashKey) => restoreGoods({ tenantSpuIds, hashKey }));
+    this.selectedItems.clear();
+    return reply;
+  }
+
+  /** Goods that the record took into use are stopped again. */
+  async stop({ tenantSpuIds }: OperationRange) {
+    const spuRange = { tenantSpuIds: tenantSpuIds.join() };
+    const apiKey = 'vx-dres-spu-disableByWhere';
+    await this.saveKey.save((hashKey) => GoodsApi.goodsFlagChanged({ apiKey, spuRange, hashKey }));
+    this.selectedItems.clear();
+  }
+}

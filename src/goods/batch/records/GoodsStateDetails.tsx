@@ -1,0 +1,125 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SearchView } from '../../../components/filter/SearchView';
+import { ConfirmButton } from '../../../components/form/ConfirmButton';
+import { PagedList } from '../../../components/list/PagedList';
+import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
+import { showError } from '../../../components/popup/showError';
+import { Toast } from '../../../components/popup/Toast';
+import { withLoading } from '../../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { tellStarted } from '../batchActions';
+import { AdjustSpuCell } from './AdjustSpuCell';
+import {
+  GoodsBatchEnableAndDisableDetailStore,
+  type RecordedGoods,
+} from './GoodsBatchEnableAndDisableDetailStore';
+
+interface Props {
+  store: GoodsBatchEnableAndDisableDetailStore;
+  title: string;
+}
+
+/** The goods of a record; the button undoes for the ticked ones what was done. */
+const GoodsStateDetails = observer(function GoodsStateDetails({ store, title }: Props) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+
+  async function stopAgain() {
+    const isAll = !store.selectedItems.size;
+    const range = await (isAll
+      ? withLoading(() => store.buildAutoQueryOperationRange())
+      : store.buildManualOperationRange());
+    const message = t('isBatchXSelGoods', { isDisableTitle: t('noUse'), lengthStr: range.count });
+    if (isAll && !(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
+    await withLoading(() => store.stop(range));
+    tellStarted('adjustmentTaskStartTip');
+  }
+
+  async function restore() {
+    await withLoading(() => store.restore());
+    tellStarted('adjustmentTaskStartTip');
+  }
+
+  const run = () => (store.enableGoods ? stopAgain() : restore()).catch(showError);
+
+  function toggle(goods: RecordedGoods) {
+    const isTicked = store.selectedItems.has(String(goods.tenantSpuId));
+    if (!store.setItemSelected(goods, !isTicked)) Toast.show(t('selectedGoodsMax5000Tip'));
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={title}
+        navigationRightItem={t('selectAll')}
+        onRightClickHandler={() => {
+          const isDone = store.setCurrentPageSelected(!store.isCurrentPageAllSelected);
+          if (!isDone) Toast.show(t('selectedGoodsMax5000Tip'));
+        }}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.search}>
+          <SearchView
+            hint={t('searchByCodeName')}
+            onTextChange={(text) => {
+              store.setSearchToken(text);
+              store.reload().catch(showError);
+            }}
+          />
+        </View>
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            renderItem={({ item }) => (
+              <GoodsOfRecord store={store} goods={item} onPress={() => toggle(item)} />
+            )}
+          />
+        </View>
+        <ConfirmButton
+          style={styles.button}
+          text={t(store.enableGoods ? 'stopAgain' : 'restoreGoods')}
+          onClick={run}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+interface CellProps extends Pick<Props, 'store'> {
+  goods: RecordedGoods;
+  onPress: () => void;
+}
+
+/** A tick draws only its own row again. */
+const GoodsOfRecord = observer(function GoodsOfRecord({ store, goods, onPress }: CellProps) {
+  if (!store.canSelect(goods)) return <AdjustSpuCell goods={goods} />;
+  const isTicked = store.selectedItems.has(String(goods.tenantSpuId));
+  return <AdjustSpuCell goods={goods} isTicked={isTicked} onPress={onPress} />;
+});
+
+export function GoodsBatchEnableAndDisableDetailScreen({
+  route,
+}: ScreenProps<{ id: number; enableGoods: boolean }>) {
+  const { id, enableGoods } = route.params;
+  const [store] = useState(() => new GoodsBatchEnableAndDisableDetailStore(id, enableGoods));
+  return <GoodsStateDetails store={store} title={t(enableGoods ? 'startUse' : 'noUse')} />;
+}
+
+export function GoodsBatchDelDetailsScreen({ route }: ScreenProps<{ id: number }>) {
+  const [store] = useState(() => new GoodsBatchEnableAndDisableDetailStore(route.params.id, false));
+  return <GoodsStateDetails store={store} title={t('deletedGoods')} />;
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    search: { backgroundColor: colors.qk_secondaryBackgroundColor },
+    button: { margin: 12 },
+  });
+}
