@@ -30,6 +30,7 @@ import { dateText, insert, type Rec, records, update } from './record';
 import { seedActivities } from './seedActivities';
 import { type BillOptions, seedBills } from './seedBills';
 import { joinInChain, seedChain } from './seedChain';
+import { seedCoupons } from './seedCoupons';
 import { seedCustomerCare } from './seedCustomerCare';
 import { leaveWithoutOnlinePay, makeOnlinePay } from './seedOnlinePay';
 import { describeCustomers, describeSuppliers } from './seedParties';
@@ -537,6 +538,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   makeSettings(main);
   joinInChain([main, other]);
   if (sales === undefined) seedChain(main, other);
+  seedCoupons(main.session);
 }
 
 /** A new file gets the demonstration shop. */

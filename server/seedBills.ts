@@ -375,10 +375,12 @@ export function seedBills(owner: Session, { sales }: BillOptions = {}) {
     const withVoucher = { form: { billGroupon: { deductionMoney: worth, coupons } } };
     sellOne(shop, (money) => cash(money - worth), withVoucher);
 
-    const terms = { spuRange: 1, shopIds: [-1], execDto: { execType: 2, execNum: 20 } };
+    const kind = { bizType: 0, sendType: 1, spuRange: 1, shopIds: [-1], groupValueLimit: 0 };
+    const terms = { ...kind, execDto: { execType: 5, execNum: 20 } };
     const life = {
       effectPeriodType: 0,
       effectiveDate: dateText(new Date(Date.now() - 7 * DAY_MS)),
+      expiresDate: dateText(new Date(Date.now() + 90 * DAY_MS)),
     };
     const coupon = insert('coupon', { title: '满减券', ...terms, ...life, flag: 0 }, owner);
     issueCoupons([{ couponId: coupon.id, custIds: [customers[5].id] }], owner);

@@ -82,7 +82,8 @@ function makeAddresses({ id: custId, userName, mobile }: Rec, { session }: Unit)
 function makeExpiringCoupons(customers: Rec[], { session }: Unit) {
   const ends = new Date(Date.now() + 5 * DAY_MS);
   const life = { effectPeriodType: 0, effectiveDate: dateText(), expiresDate: dateText(ends) };
-  const terms = { spuRange: 1, shopIds: [-1], execDto: { execType: 5, execNum: 30 } };
+  const kind = { bizType: 0, sendType: 1, spuRange: 1, shopIds: [-1] };
+  const terms = { ...kind, execDto: { execType: 5, execNum: 30 } };
   const coupon = { title: '周末满减券', groupValueLimit: 299, ...terms, ...life };
   const { id: couponId } = insert('coupon', coupon, session);
   if (!customers.length) return;

@@ -52,7 +52,8 @@ test('who never bought has figures of nothing, and no last day', () => {
   expect(salesTrend).toEqual([]);
   expect(preferences.colorPreference).toEqual([]);
   expect(ask('vx-mdm-fetchCouponsAndTimesCard', undefined, { compId })).toMatchObject({
-    couponsNum: 0,
+    // Each new customer is given one.
+    couponsNum: 1,
     lastDate: '',
   });
 });

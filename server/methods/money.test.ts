@@ -133,7 +133,9 @@ test.each<[string, () => Form, Form, string]>([
 
 test('what was paid by scan brings gift, points and coupons with the money, and once', () => {
   const before = books();
-  const coupons = () => Number(boss.ask('vx-mdm-custValidCouponNum', {}, { id: customer }).val);
+  const held = () => Number(boss.ask('vx-mdm-custValidCouponNum', {}, { id: customer }).val);
+  const heldBefore = held();
+  const coupons = () => held() - heldBefore;
   const main = { rechargeMoney: 500, giftsMoney: 50, giftsScore: 7 };
   const { val: billId } = recharge(main, [way(100), scan(400)], { giveCoupons: 1 });
   expect([difference(before), coupons()]).toEqual([{ account: 100, balance: 100 }, 0]);

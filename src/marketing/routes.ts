@@ -72,6 +72,12 @@ export default defineRoutes({
     role: 'plain_editor',
     load: () => import('./coupons/CouponsEditorScreen'),
   },
+  CouponsChooseGoodsScreen: {
+    load: () => import('./coupons/choosing/CouponsChooseGoodsScreen'),
+  },
+  CommonSelectCouponsScreen: {
+    load: () => import('./coupons/choosing/CommonSelectCouponsScreen'),
+  },
   ShareFRScreen: { load: () => import('./activities/ShareFRScreen') },
   ActGoodsListScreen: { load: () => import('./activities/ActGoodsListScreen') },
 });

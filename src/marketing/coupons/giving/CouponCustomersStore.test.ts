@@ -5,6 +5,7 @@ import { EventBus } from '../../../core/EventBus';
 import { EventTypes } from '../../../core/EventTypes';
 import type { Json } from '../../../core/Json';
 import { CouponsStore } from '../CouponsStore';
+import { CardHoldersStore } from './CardHoldersStore';
 import { CouponCustomersStore } from './CouponCustomersStore';
 
 let couponId: number;
@@ -151,4 +152,18 @@ test('a coupon that is being made goes to whoever was chosen for it', async () =
   coupons.setReceivers(store.receivers);
   couponId = await coupons.saveCoup();
   expect(ids(listed(0))).toEqual([first.id]);
+});
+
+test('members get a coupon by their cards', async () => {
+  const store = new CardHoldersStore(couponId);
+  await store.fetchCustomerList();
+  const holders = store.vipDataSource.length;
+  expect(holders).toBeGreaterThan(1);
+  store.toggleAllVips();
+  expect(store.selectedAll).toBe(true);
+  await store.grantCoups(2);
+  await store.fetchCustomerList();
+  expect(store.vipDataSource).toEqual([]);
+  expect(Object.keys(store.couponsHasGrantVipList)).toHaveLength(holders);
+  expect(listed(1)).toHaveLength(holders);
 });

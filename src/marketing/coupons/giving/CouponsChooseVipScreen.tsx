@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { SearchBar } from '../../../components/filter/SearchBar';
+import { SearchView } from '../../../components/filter/SearchView';
 import { SlideFilterComponent } from '../../../components/filter/SlideFilterComponent';
 import { TabsView } from '../../../components/filter/TabsView';
 import { IconFont } from '../../../components/icons/IconFont';
@@ -99,16 +99,17 @@ export const CouponsChooseVipScreen = observer(function CouponsChooseVipScreen(
       />
       <DuoContentSafeAreaView style={styles.page}>
         <View style={styles.search}>
-          <SearchBar
-            style={styles.field}
-            historyKey="CouponsChooseVipScreen"
-            hint={t('searchCusByNameOrPhone')}
-            value={store.searchToken}
-            onChangeText={(text) => {
-              store.setSearchToken(text);
-              reload();
-            }}
-          />
+          <View style={styles.field}>
+            <SearchView
+              historyKey="CouponsChooseVipScreen"
+              hint={t('searchCusByNameOrPhone')}
+              defaultValue={store.searchToken}
+              onTextChange={(text) => {
+                store.setSearchToken(text);
+                reload();
+              }}
+            />
+          </View>
           <TouchableOpacity
             style={styles.filter}
             accessibilityRole="button"

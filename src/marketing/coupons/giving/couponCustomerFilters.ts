@@ -28,7 +28,11 @@ const paidRanks = operation<Rows<{ id: number; name: string }>>('vx-rofa-svip-li
 
 export const couponCustomerOptions: LazyOptions = {
   async rank() {
-    return (await rankOptions()).map(({ key, displayName }) => ({ key, title: displayName }));
+    const ranks = await rankOptions();
+    return [
+      { key: -1, title: t('allRanks') },
+      ...ranks.map(({ key, displayName }) => ({ key, title: displayName })),
+    ];
   },
   async svipId() {
     const { data } = await paidRanks({ pageNum: 0, pageSize: -1 });

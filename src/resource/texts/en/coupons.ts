@@ -11,8 +11,6 @@ export default {
   singlePeoSendNumber: 'For each customer',
   isSending: 'Sending…',
   svip: 'Paid membership',
-  searchByCodeNameRemark: 'Code, name or remark',
-  byUpdateTime: 'Updated',
   holidayVoucher: 'Purchase coupon',
   wholeNumberFromTo: 'Enter a whole number from %{min} to %{max}',
   couponsForEach: '%{num} each',

@@ -12,8 +12,6 @@ export default {
   singlePeoSendNumber: 'Por cliente',
   isSending: 'Enviando…',
   svip: 'Membresía de pago',
-  searchByCodeNameRemark: 'Código, nombre o nota',
-  byUpdateTime: 'Actualizado',
   holidayVoucher: 'Cupón por compra',
   wholeNumberFromTo: 'Introduzca un entero de %{min} a %{max}',
   couponsForEach: '%{num} c/u',

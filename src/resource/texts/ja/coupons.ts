@@ -11,8 +11,6 @@ export default {
   singlePeoSendNumber: '1人あたりの枚数',
   isSending: '発行中…',
   svip: '有料会員',
-  searchByCodeNameRemark: '品番・名称・備考',
-  byUpdateTime: '更新日',
   holidayVoucher: 'お買い物クーポン',
   wholeNumberFromTo: '%{min}〜%{max}の整数を入力してください',
   couponsForEach: '1人%{num}枚',

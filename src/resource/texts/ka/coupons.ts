@@ -12,8 +12,6 @@ export default {
   singlePeoSendNumber: 'თითო მომხმარებელს',
   isSending: 'იგზავნება…',
   svip: 'ფასიანი წევრობა',
-  searchByCodeNameRemark: 'კოდი, სახელი ან შენიშვნა',
-  byUpdateTime: 'განახლდა',
   holidayVoucher: 'შესყიდვის კუპონი',
   wholeNumberFromTo: 'შეიყვანეთ მთელი რიცხვი %{min}-დან %{max}-მდე',
   couponsForEach: 'თითოს %{num}',

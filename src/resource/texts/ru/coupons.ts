@@ -12,8 +12,6 @@ export default {
   singlePeoSendNumber: 'Каждому клиенту',
   isSending: 'Выдаём…',
   svip: 'Платное членство',
-  searchByCodeNameRemark: 'Артикул, название, примечание',
-  byUpdateTime: 'Обновлено',
   holidayVoucher: 'Купон за покупку',
   wholeNumberFromTo: 'Введите целое число от %{min} до %{max}',
   couponsForEach: 'По %{num}',

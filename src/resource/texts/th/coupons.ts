@@ -11,8 +11,6 @@ export default {
   singlePeoSendNumber: 'จำนวนต่อคน',
   isSending: 'กำลังแจก…',
   svip: 'สมาชิกแบบชำระเงิน',
-  searchByCodeNameRemark: 'รหัส ชื่อ หรือหมายเหตุ',
-  byUpdateTime: 'วันที่อัปเดต',
   holidayVoucher: 'คูปองจากการซื้อ',
   wholeNumberFromTo: 'กรุณาใส่จำนวนเต็ม %{min} ถึง %{max}',
   couponsForEach: 'คนละ %{num} ใบ',

@@ -11,8 +11,6 @@ export default {
   singlePeoSendNumber: '每人发放数量',
   isSending: '正在发放…',
   svip: '付费会员',
-  searchByCodeNameRemark: '款号/名称/备注',
-  byUpdateTime: '更新时间',
   holidayVoucher: '消费券',
   wholeNumberFromTo: '请输入%{min}到%{max}的整数',
   couponsForEach: '每人%{num}张',

@@ -11,8 +11,6 @@ export default {
   singlePeoSendNumber: '每人發放數量',
   isSending: '正在發放…',
   svip: '付費會員',
-  searchByCodeNameRemark: '款號/名稱/備註',
-  byUpdateTime: '更新時間',
   holidayVoucher: '消費券',
   wholeNumberFromTo: '請輸入%{min}到%{max}的整數',
   couponsForEach: '每人%{num}張',

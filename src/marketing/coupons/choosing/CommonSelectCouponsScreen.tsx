@@ -1,0 +1,71 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { PagedList } from '../../../components/list/PagedList';
+import { SeparatorLine } from '../../../components/list/SeparatorLine';
+import { PopupHost } from '../../../components/popup/PopupHost';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { CommonSelectCouponsStore, type CouponChoice } from './CommonSelectCouponsStore';
+import { CouponsItemCell } from './CouponsItemCell';
+import { SelectedCouponsBar } from './SelectedCouponsBar';
+import { SelectedCouponsSheet } from './SelectedCouponsSheet';
+
+interface Params {
+  selected?: CouponChoice[];
+  onConfirm: (choice: CouponChoice[]) => void;
+}
+
+/** Chooses coupons, and how many of each somebody gets. */
+export const CommonSelectCouponsScreen = observer(function CommonSelectCouponsScreen(
+  props: ScreenProps<Params>,
+) {
+  const { navigation, route } = props;
+  const { selected, onConfirm } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new CommonSelectCouponsStore(selected));
+
+  const showSelected = () =>
+    PopupHost.show(<SelectedCouponsSheet store={store} />, {
+      maskClosable: true,
+      animationIn: 'slideInUp',
+      containerStyle: styles.atBottom,
+    });
+
+  function confirm() {
+    onConfirm(store.choice);
+    navigation.goBack();
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('chooseCoupons')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <PagedList
+          store={store}
+          contentContainerStyle={styles.list}
+          ItemSeparatorComponent={Gap}
+          renderItem={({ item }) => <CouponsItemCell store={store} coupon={item} />}
+        />
+        <SelectedCouponsBar
+          selectedNum={store.selectedNum}
+          onShowSelected={showSelected}
+          onConfirm={confirm}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+const Gap = () => <SeparatorLine height={10} transparent />;
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
+    list: { padding: 10 },
+    atBottom: { justifyContent: 'flex-end' },
+  });
+}
