@@ -330,6 +330,21 @@ describe('a prompt', () => {
     expect(onCancel).toHaveBeenCalledTimes(1);
   });
 
+  test('says below the field why a text is wrong, and waits for another', async () => {
+    const onConfirm = vi.fn();
+    const findFault = (text: string) => (Number(text) > 99 ? '最多99张' : undefined);
+    const config = { title: '张数', defaultText: '100', findFault, onConfirm };
+    await act(() => PromptInputDialog.show(config));
+    press(t('confirm'));
+    await pass(500);
+    expect(shows('最多99张')).toBe(true);
+    fireEvent.change(screen.getByRole('textbox'), { target: { value: '99' } });
+    press(t('confirm'));
+    await pass(500);
+    expect(onConfirm.mock.calls).toEqual([['99']]);
+    expect(shows('张数')).toBe(false);
+  });
+
   test('refuses a negative number', async () => {
     const onConfirm = vi.fn();
     const config = { title: '张数', defaultText: '-5', allowNegative: false, onConfirm };

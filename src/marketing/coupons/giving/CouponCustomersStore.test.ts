@@ -97,6 +97,21 @@ test('select-all follows the filter as it stands when confirming, and ends with 
   expect(store).toMatchObject({ selectedCusNum: 0, cusFilterParams: {}, isSelectedAllCust: false });
 });
 
+test('who presses before the new search is listed learns and reaches whom it finds', async () => {
+  const store = await opened();
+  const [{ name }] = store.dataSource;
+  store.toggleAllListedCustomers();
+  store.setSearchToken(name);
+  const counting = store.countReceivers();
+  store.reload();
+  const receivers = await counting;
+  const found = listed(0, { searchToken: name });
+  expect(receivers.count).toBe(found.length);
+  store.setSearchToken('');
+  await store.grantCoupsV2(1, receivers);
+  expect(ids(listed(1))).toEqual(ids(found));
+});
+
 test('a filter that is cleared again holds no longer', async () => {
   const store = await opened();
   store.updateFilterInfo({ unConsumeDaysGte: '30', rank: 1, balanceLabel: { min: '5', max: '9' } });

@@ -5,6 +5,7 @@ import {
   type ListParams,
   type ListResponse,
 } from '../../../components/list/ListBaseStore';
+import { isListReadSkipped } from '../../../components/list/listRead';
 import { EventBus } from '../../../core/EventBus';
 import { EventTypes } from '../../../core/EventTypes';
 import type { Json } from '../../../core/Json';
@@ -177,9 +178,14 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
     };
   }
 
-  /** Gives everybody who is ticked so many of the coupon. */
-  async grantCoupsV2(num: number) {
-    const { customers, selectAll } = this.receivers;
+  /** The choice as it is then: whom the query finds that was typed last may not be counted yet. */
+  async countReceivers(): Promise<CouponReceivers> {
+    while (this.isSelectedAllCust && isListReadSkipped(await this.reload()));
+    return this.receivers;
+  }
+
+  /** Gives each of them so many of the coupon. */
+  async grantCoupsV2(num: number, { customers, selectAll } = this.receivers) {
     const entry = { couponId: this.couponId, num };
     const jsonParam = selectAll ? [entry] : customers.map(({ id }) => ({ custId: id, ...entry }));
     await this.saveKey.save((hashKey) =>

@@ -17,7 +17,7 @@ import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { CouponValidity } from '../Coupon';
-import type { CouponsStore } from '../CouponsStore';
+import type { CouponReceivers, CouponsStore } from '../CouponsStore';
 import { CouponCustomerRow } from './CouponCustomerRow';
 import { CouponCustomersStore } from './CouponCustomersStore';
 import { couponCustomerOptions } from './couponCustomerFilters';
@@ -53,36 +53,29 @@ export const CouponsChooseVipScreen = observer(function CouponsChooseVipScreen(
     reload();
   }
 
-  function handBack() {
-    coupons.setReceivers(store.receivers);
+  function handBack(receivers: CouponReceivers) {
+    coupons.setReceivers(receivers);
     navigation.goBack();
   }
 
-  async function grant() {
-    try {
-      await withLoading(() => store.grantCoupsV2(coupons.grantNum), t('isSending'));
-      Toast.success(t('sendSuccess'));
-      navigation.goBack();
-    } catch (error) {
-      showError(error);
-    }
-  }
-
-  async function onSend() {
-    const { selectedCusNum } = store;
-    if (!selectedCusNum) {
+  async function send() {
+    const receivers = await store.countReceivers();
+    const { count } = receivers;
+    if (!count) {
       // Whoever was chosen for a new coupon can be left out again.
-      if (!id && coupons.receivers.count) return handBack();
+      if (!id && coupons.receivers.count) return handBack(receivers);
       return Toast.show(t('selectCustomer'));
     }
     const message = [
       t('confirmSendCoupons'),
-      `${t('couponsSendNumber')}：${t('personCount', { num: selectedCusNum })}`,
+      `${t('couponsSendNumber')}：${t('personCount', { num: count })}`,
       `${t('singlePeoSendNumber')}：${coupons.grantNum}${t('couponsUnit')}`,
     ].join('\n');
     if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
-    if (id) await grant();
-    else handBack();
+    if (!id) return handBack(receivers);
+    await withLoading(() => store.grantCoupsV2(coupons.grantNum, receivers), t('isSending'));
+    Toast.success(t('sendSuccess'));
+    navigation.goBack();
   }
 
   const tabs = [
@@ -135,7 +128,7 @@ export const CouponsChooseVipScreen = observer(function CouponsChooseVipScreen(
           store={store}
           coupons={coupons}
           sendText={t(id ? 'giveOutCoupon' : 'confirm')}
-          onSend={onSend}
+          onSend={() => send().catch(showError)}
         />
       </DuoContentSafeAreaView>
       <SlideFilterComponent
