@@ -1,8 +1,11 @@
 import { rmSync } from 'node:fs';
 import { join } from 'node:path';
 import { test as base } from '@playwright/test';
+import { saveSmsConfig } from '../server/crowdMessages';
 import { copyDemoShop } from '../server/demoShop';
 import { startServer } from '../server/main';
+
+const BOSS = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
 
 type Server = Awaited<ReturnType<typeof startServer>>;
 
@@ -42,6 +45,8 @@ export const test = base.extend<{ server: Server }>({
       staticDir: process.env.QUILLO_DIST ?? 'dist-test',
       testControl: true,
     });
+    // With greetings that go out by themselves, nobody is reminded of birthdays in the middle of a test.
+    saveSmsConfig({ greetsBirthdays: true }, BOSS);
     await use(server);
     await server.close();
     rmSync(dbFile);

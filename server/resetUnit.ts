@@ -19,8 +19,15 @@ const PARTS = {
     ],
     ...['ticket', 'ticketAlbum', 'receiptDone', 'message'],
   ],
-  goods: ['dres_style', 'dres_style_detail', 'dres_shop_sku', 'spuGroup'],
-  customers: ['sc_user_cust', 'custCoupon'],
+  goods: [
+    ...['dres_style', 'dres_style_detail', 'dres_shop_sku', 'spuGroup'],
+    ...['goodsAdjust', 'goodsAdjustRows', 'goodsSync', 'goodsSyncRows'],
+  ],
+  customers: [
+    ...['sc_user_cust', 'custCoupon', 'custChange'],
+    // What else the shop knows of them.
+    ...['familyMember', 'followUp', 'receiverAddress'],
+  ],
   suppliers: ['sc_org_supp', 'receiptSupp'],
 };
 

@@ -50,6 +50,13 @@ test('goods take the bills along that speak of them', () => {
   expect(left('sc_org_supp')).toBeGreaterThan(0);
 });
 
+test('of customers nothing personal stays', () => {
+  expect(clear(logIn(), ['customers']).code).toBe(0);
+  const kinds = ['sc_user_cust', 'familyMember', 'followUp', 'receiverAddress', 'custChange'];
+  expect(kinds.map(left)).toEqual([0, 0, 0, 0, 0]);
+  expect(left('dres_style')).toBeGreaterThan(0);
+});
+
 test('a wrong code, an unknown part, an open member card or a clerk clears nothing', () => {
   const boss = logIn();
   const sales = left('sale');

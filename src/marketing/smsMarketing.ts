@@ -15,3 +15,9 @@ export const openSmsMarketingPortal = () =>
     if (navigationRef.getCurrentRouteName() === 'WebScreen') navigationRef.pop();
     navigationRef.push('WebScreen', { url });
   });
+
+/** Where the shop has its customers greeted on their birthdays. */
+export const openBirthdayGreetings = () =>
+  openMarketPage({ path: '/sms/#/send/sendBirthday', appCode }, (url) =>
+    navigationRef.navigate('WebScreen', { url }),
+  );

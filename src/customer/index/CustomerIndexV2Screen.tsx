@@ -16,6 +16,7 @@ import { TargetType } from '../TargetType';
 import { CustomerIndexStore } from './CustomerIndexStore';
 import { CustomerListView } from './CustomerListView';
 import { CustomerRecordStore } from './CustomerRecordStore';
+import { remindOfBirthdays } from './remindOfBirthdays';
 import { SupplierListView } from './SupplierListView';
 import { usePartyTabs } from './usePartyTabs';
 
@@ -43,6 +44,11 @@ export const CustomerIndexV2Screen = observer(function CustomerIndexV2Screen(
   useEffect(() => {
     if (needShowOldCustAlert) AppAlert.alert(t('newCustomerPagesOn'));
   }, [needShowOldCustAlert]);
+
+  useEffect(() => {
+    if (!isCustomer) return;
+    remindOfBirthdays(() => navigation.isFocused()).catch(() => undefined);
+  }, [isCustomer, navigation]);
 
   const add = () =>
     isCustomer

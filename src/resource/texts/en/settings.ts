@@ -199,4 +199,11 @@ export default {
   billsSold: 'Sales',
   monthGoalReached: '%{rate}% of the month’s goal',
   bestSellers: 'Best sellers',
+  birthdayTip: 'Birthdays are coming up',
+  birthdaysNear: '%{names}: have a greeting sent by itself on the day.',
+  birthdaysNearOfMany:
+    '%{names} and others, %{total} in all: have a greeting sent by itself on the day.',
+  dontRemindNearFuture: 'Not in the coming days',
+  msgRemindTip: 'Tell your customers of it by text message.',
+  groupSendMsg: 'Send text messages',
 };

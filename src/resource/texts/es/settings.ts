@@ -199,4 +199,11 @@ export default {
   billsSold: 'Ventas',
   monthGoalReached: '%{rate}% del objetivo del mes',
   bestSellers: 'Más vendidos',
+  birthdayTip: 'Se acercan cumpleaños',
+  birthdaysNear: '%{names}: configure una felicitación automática por SMS.',
+  birthdaysNearOfMany:
+    '%{names} y otros, %{total} en total: configure una felicitación automática por SMS.',
+  dontRemindNearFuture: 'No recordar por unos días',
+  msgRemindTip: 'Avise a sus clientes por SMS.',
+  groupSendMsg: 'Enviar SMS',
 };

@@ -193,4 +193,12 @@ export default {
   billsSold: '販売件数',
   monthGoalReached: '今月の目標達成率%{rate}%',
   bestSellers: '売れ筋商品',
+  birthdayTip: 'まもなく誕生日のお客様がいます',
+  birthdaysNear:
+    '%{names}さんの誕生日が近づいています。設定すると当日にお祝いSMSを自動送信します。',
+  birthdaysNearOfMany:
+    '%{names}さんなど%{total}名の誕生日が近づいています。設定すると当日にお祝いSMSを自動送信します。',
+  dontRemindNearFuture: 'しばらく表示しない',
+  msgRemindTip: 'SMSでお客様に知らせましょう。',
+  groupSendMsg: 'SMSを送る',
 };

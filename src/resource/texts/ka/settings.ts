@@ -194,4 +194,10 @@ export default {
   billsSold: 'გაყიდვები',
   monthGoalReached: 'თვის მიზნის %{rate}%',
   bestSellers: 'ბესტსელერები',
+  birthdayTip: 'მალე დაბადების დღეებია',
+  birthdaysNear: '%{names}: დააყენეთ ავტომატური მილოცვა SMS-ით.',
+  birthdaysNearOfMany: '%{names} და სხვები, სულ %{total}: დააყენეთ ავტომატური მილოცვა SMS-ით.',
+  dontRemindNearFuture: 'ახლო დღეებში ნუ შემახსენებ',
+  msgRemindTip: 'აცნობეთ მომხმარებლებს SMS-ით.',
+  groupSendMsg: 'SMS-ის გაგზავნა',
 };

@@ -194,4 +194,11 @@ export default {
   billsSold: 'Продаж',
   monthGoalReached: 'Цель месяца выполнена на %{rate}%',
   bestSellers: 'Хиты продаж',
+  birthdayTip: 'Скоро дни рождения',
+  birthdaysNear: '%{names}: настройте автоматическое поздравление по SMS.',
+  birthdaysNearOfMany:
+    '%{names} и другие, всего %{total}: настройте автоматическое поздравление по SMS.',
+  dontRemindNearFuture: 'Не напоминать в ближайшее время',
+  msgRemindTip: 'Сообщите клиентам об акции по SMS.',
+  groupSendMsg: 'Отправить SMS',
 };

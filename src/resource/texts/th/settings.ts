@@ -190,4 +190,10 @@ export default {
   billsSold: 'จำนวนบิลขาย',
   monthGoalReached: 'บรรลุเป้าเดือนนี้ %{rate}%',
   bestSellers: 'สินค้าขายดี',
+  birthdayTip: 'มีลูกค้าวันเกิดเร็ว ๆ นี้',
+  birthdaysNear: '%{names} ใกล้วันเกิด ตั้งค่าให้ส่งข้อความอวยพรอัตโนมัติ',
+  birthdaysNearOfMany: '%{names} และคนอื่น รวม %{total} คน ใกล้วันเกิด ตั้งค่าให้ส่งข้อความอวยพรอัตโนมัติ',
+  dontRemindNearFuture: 'ไม่ต้องเตือนช่วงนี้',
+  msgRemindTip: 'ส่งข้อความแจ้งลูกค้าเกี่ยวกับกิจกรรมนี้',
+  groupSendMsg: 'ส่งข้อความ',
 };

@@ -192,4 +192,10 @@ export default {
   billsSold: '销售单数',
   monthGoalReached: '本月目标完成%{rate}%',
   bestSellers: '热销货品',
+  birthdayTip: '近期有客户过生日',
+  birthdaysNear: '%{names}近期生日。设置后，生日当天自动发送祝福短信。',
+  birthdaysNearOfMany: '%{names}等%{total}位客户近期生日。设置后，生日当天自动发送祝福短信。',
+  dontRemindNearFuture: '近期不再提醒',
+  msgRemindTip: '群发短信，让更多客户知道这次活动。',
+  groupSendMsg: '群发短信',
 };

@@ -192,4 +192,10 @@ export default {
   billsSold: '銷售單數',
   monthGoalReached: '本月目標完成%{rate}%',
   bestSellers: '熱銷貨品',
+  birthdayTip: '近期有客戶過生日',
+  birthdaysNear: '%{names}近期生日。設定後，生日當天自動發送祝福簡訊。',
+  birthdaysNearOfMany: '%{names}等%{total}位客戶近期生日。設定後，生日當天自動發送祝福簡訊。',
+  dontRemindNearFuture: '近期不再提醒',
+  msgRemindTip: '群發簡訊，讓更多客戶知道這次活動。',
+  groupSendMsg: '群發簡訊',
 };

@@ -1,0 +1,142 @@
+import { useContext, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
+import type { IconName } from '../../components/icons/IconFontSet';
+import { PopupContext } from '../../components/popup/ModalContainer';
+import { PopupHost } from '../../components/popup/PopupHost';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { AppMarketConfig } from '../../core/AppMarketConfig';
+import { type TextKey, t } from '../../core/i18n';
+import { type AlertRules, setAlertTimesByType, setDelayWithType } from './alertRules';
+
+/** What a reminder is about. */
+export const RemindType = { birthday: 101, activity: 102 } as const;
+type RemindType = (typeof RemindType)[keyof typeof RemindType];
+
+interface Kind {
+  icon: IconName;
+  title: TextKey;
+  text?: TextKey;
+  button: TextKey;
+  /** Under which the statistics know it. */
+  event: string;
+  /** It may be put off. */
+  canWait: boolean;
+}
+
+const KINDS: Record<RemindType, Kind> = {
+  [RemindType.birthday]: {
+    ...{ icon: 'ic_calendar', title: 'birthdayTip', button: 'toSet', canWait: true },
+    event: 'textSms-生日引导',
+  },
+  [RemindType.activity]: {
+    ...{ icon: 'ic_success', title: 'setSuccess', text: 'msgRemindTip', button: 'groupSendMsg' },
+    ...{ canWait: false, event: 'textSms-满减引导' },
+  },
+};
+
+interface Reminder {
+  /** Its showings are counted under it. */
+  id?: number;
+  msgType: RemindType;
+  /** In place of the usual text. */
+  mainText?: string;
+  alertRules?: AlertRules;
+  /** What the main button does. */
+  onPress: () => unknown;
+}
+
+function Content({ msgType, mainText, onPress }: Reminder) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const popup = useContext(PopupContext);
+  const [isPutOff, setPutOff] = useState(false);
+  const { icon, title, text, button, canWait } = KINDS[msgType];
+
+  async function close() {
+    if (isPutOff) setDelayWithType(msgType);
+    await popup.close();
+  }
+
+  return (
+    <View style={styles.column}>
+      <Touchable
+        style={styles.close}
+        hitSlop={12}
+        accessibilityRole="button"
+        accessibilityLabel={t('close')}
+        onPress={close}
+      >
+        <IconFont name="ic_close2" size={28} color="#ffffff" />
+      </Touchable>
+      <View style={styles.box}>
+        <IconFont
+          circle
+          name={icon}
+          size={36}
+          viewSize={72}
+          color={colors.qk_primaryColor}
+          backgroundColor={colors.qk_tertiarNoticeBackgroundColor}
+        />
+        <Text role="heading" style={styles.title}>
+          {t(title)}
+        </Text>
+        <Text style={styles.text}>{mainText ?? (text && t(text))}</Text>
+        <ConfirmButton
+          style={styles.button}
+          text={t(button)}
+          onClick={() => close().then(onPress)}
+        />
+      </View>
+      {canWait ? (
+        <Touchable
+          style={styles.later}
+          hitSlop={8}
+          role="checkbox"
+          aria-checked={isPutOff}
+          onPress={() => setPutOff(!isPutOff)}
+        >
+          <IconFont name={isPutOff ? 'ic_checkbox_sel' : 'ic_checkbox_nor'} color="#ffffff" />
+          <Text style={styles.laterText}>{t('dontRemindNearFuture')}</Text>
+        </Touchable>
+      ) : null}
+    </View>
+  );
+}
+
+/** Reminds the user of something by itself. Whoever shows it has asked `canAlertByType` before. */
+export const RemindView = {
+  show(reminder: Reminder) {
+    PopupHost.show(<Content {...reminder} />, { unique: true, maskClosable: false });
+    const { id, msgType, alertRules } = reminder;
+    if (id !== undefined) setAlertTimesByType(id, alertRules);
+    const { event } = KINDS[msgType];
+    AppMarketConfig.uploadEvent(event.split('-')[0], event, event);
+  },
+};
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    column: { width: 310, alignItems: 'center', gap: 14 },
+    close: { alignSelf: 'flex-end' },
+    box: {
+      width: '100%',
+      alignItems: 'center',
+      gap: 12,
+      paddingTop: 28,
+      padding: 20,
+      borderRadius: 16,
+      backgroundColor: colors.qk_popupPrimaryBackgroundColor,
+    },
+    title: { ...text.title, textAlign: 'center' },
+    text: { ...text.body, lineHeight: 22, textAlign: 'center' },
+    button: { alignSelf: 'stretch', marginTop: 8 },
+    later: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 32 },
+    laterText: { ...text.body, color: '#ffffff' },
+  });
+}
