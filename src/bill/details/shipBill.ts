@@ -1,17 +1,22 @@
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
 import { t } from '../../core/i18n';
+import { ownedNavigation } from '../../duo/ownedNavigation';
+import type { ScreenProps } from '../../navigation/ScreenProps';
 import { BillRecordType } from '../BillRecordType';
-import type { Navigation } from './copyBill';
 import type { SaleBillDetailsV2Store } from './SaleBillDetailsV2Store';
 
 const NOTHING_LEFT = 2;
 
 /** Sends the goods by express, or shows where they are. */
-export function shipBill(store: SaleBillDetailsV2Store, navigation: Navigation) {
+export async function shipBill(store: SaleBillDetailsV2Store, page: ScreenProps['navigation']) {
+  const navigation = ownedNavigation(page);
+  const reload = () => store.updateBillItem();
+  // The parcel may just have been ordered or taken back, here or on another device.
+  await withLoading(reload);
   const { main, details } = store;
   if (!main) return;
-  const reload = () => store.updateBillItem();
   if (Number(main.logisFlag) === 1) {
     return navigation.navigate('LogisDetailScreen', { billId: main.id, onChanged: reload });
   }

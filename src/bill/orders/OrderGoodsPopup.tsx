@@ -24,14 +24,14 @@ const linesOf = (skus: OrderedGoods[], colorId?: number) =>
 
 function OrderGoods({ dresName = '', skus }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { width, height } = useWindowDimensions();
+  const { height } = useWindowDimensions();
   const { bottom } = useSafeAreaInsets();
   const { spec1, spec2 } = stores.commonStore;
   const colors = new Map(skus.map(({ colorId }) => [colorId, linesOf(skus, colorId)]));
   return (
-    <View style={[styles.sheet, { width, paddingBottom: Math.max(16, bottom) }]}>
+    <View style={[styles.sheet, { paddingBottom: Math.max(16, bottom) }]}>
       <View style={styles.head}>
-        <Text style={[styles.name, { maxWidth: width * 0.8 }]} numberOfLines={1}>
+        <Text style={styles.name} numberOfLines={1}>
           {dresName}
         </Text>
         <Touchable accessibilityRole="button" hitSlop={12} onPress={() => PopupHost.hide()}>
@@ -70,6 +70,7 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     sheet: {
+      width: '100%',
       borderTopLeftRadius: 14,
       borderTopRightRadius: 14,
       backgroundColor: colors.qk_popupPrimaryBackgroundColor,
@@ -81,7 +82,7 @@ function getStyles(theme: Theme) {
       justifyContent: 'space-between',
       paddingHorizontal: 16,
     },
-    name: text.heading,
+    name: { ...text.heading, maxWidth: '80%' },
     close: text.link,
     bar: { flexDirection: 'row', minHeight: 36, alignItems: 'center' },
     cell: { ...text.body, flex: 1, textAlign: 'center', fontVariant: ['tabular-nums'] },

@@ -17,7 +17,7 @@ export const ChosenBills = {
 const Chosen = observer(function Chosen({ store }: { store: ShippingSelectStore }) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { width, height } = useWindowDimensions();
+  const { height } = useWindowDimensions();
   const { bottom } = useSafeAreaInsets();
   const bills = [...store.chosen.values()];
   const customers = [...new Set(bills.map(({ dwid }) => dwid))];
@@ -26,7 +26,7 @@ const Chosen = observer(function Chosen({ store }: { store: ShippingSelectStore 
   };
   return (
     <ScrollView
-      style={[styles.sheet, { width, maxHeight: height * 0.6 }]}
+      style={[styles.sheet, { maxHeight: height * 0.6 }]}
       contentContainerStyle={{ paddingBottom: Math.max(16, bottom) }}
     >
       {customers.map((dwid) => {
@@ -63,6 +63,8 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     sheet: {
+      width: '100%',
+      flexGrow: 0,
       paddingTop: 10,
       borderTopLeftRadius: 14,
       borderTopRightRadius: 14,

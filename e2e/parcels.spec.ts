@@ -1,0 +1,43 @@
+import type { Page } from '@playwright/test';
+import { records } from '../server/record';
+import { login } from './login';
+import { expect, test } from './shop';
+
+const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).filter({ visible: true });
+const shown = (page: Page, text: string | RegExp) =>
+  page.getByText(text, { exact: true }).filter({ visible: true });
+
+test('a sale goes out by express, and the parcel is taken back', async ({ page, server }) => {
+  expect(server.port).toBeGreaterThan(0);
+  const known = new Set(records('receiverAddress', { flag: 1 }, boss).map(({ custId }) => custId));
+  const sales = records('sale', { flag: 1, shopId: boss.shopId }, boss);
+  const sale = sales.findLast(({ compId, logisFlag }) => known.has(compId) && !logisFlag);
+  await login(page);
+  await shown(page, '销售').first().click();
+  await page.getByPlaceholder('单号、客户、款号、备注').fill(sale?.billNo);
+  await shown(page, sale?.billNo).click();
+  await button(page, new RegExp(sale?.billNo)).click();
+
+  // His usual address is there already.
+  await button(page, '更多').click();
+  await page.getByRole('menuitem', { name: '快递发货' }).click();
+  await expect(shown(page, /默认/)).toBeVisible();
+  await shown(page, '请选择快递公司').click();
+  await button(page, '顺丰速运').click();
+  await page.getByRole('textbox').filter({ visible: true }).fill('1.5');
+  await button(page, '发货并打印(1)').click();
+  await expect(page.getByRole('dialog')).toContainText('快递已下单');
+  await page.getByRole('dialog').getByRole('button', { name: '返回' }).click();
+
+  await button(page, '更多').click();
+  await page.getByRole('menuitem', { name: '快递发货' }).click();
+  await expect(shown(page, '1.5kg')).toBeVisible();
+  await button(page, '取消快递').click();
+  await button(page, '确定').click();
+  await button(page, '更多').click();
+  await page.getByRole('menuitem', { name: '快递发货' }).click();
+  await expect(button(page, '发货并打印(1)')).toBeVisible();
+});
