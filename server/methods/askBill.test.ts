@@ -177,10 +177,12 @@ test('goods go to another business and back by their barcodes, and both books ar
       ...{ otherShopId, chainUnitId: 2, billDetails: [{ ...skuOf(line), commitNum: 3 }] },
     });
   expect(send(skus[3]).msg).toContain('对方没有以下货品');
+  update('dres_style', sku.tenantSpuId, { purPrice: 11 }, theirs);
   const { data } = send(skus[0]);
   expect(stocks()).toEqual([own - 3, other]);
   const [incoming] = far.ask('vx-inv-chain-move-bill-list', { inOutType: 2 }).rows;
-  expect(incoming).toMatchObject({ billNo: data.billNo, totalNum: 3 });
+  // Nobody learns what goods cost the other business.
+  expect(incoming).toMatchObject({ billNo: data.billNo, totalNum: 3, totalMoney: 33 });
   far.ask('vx-inv-chain-move-bill-confirm', { id: incoming.id });
   expect(stocks()).toEqual([own - 3, other + 3]);
   expect(first.ask('vx-inv-chain-move-bill-detail', { id: data.val }).inOutFlag).toBe(2);

@@ -144,6 +144,15 @@ interface ChainLine extends Form {
   commitNum: number;
 }
 
+/** At the transfer price of the business whose record it is: what goods cost the other one stays there. */
+function priced(line: ChainLine, session: Session): ChainLine {
+  const price = transferPriceOf(line, session);
+  return { ...line, price, money: roundMoney(price * line.commitNum) };
+}
+
+const theirLines = (lines: ChainLine[], partner: Session, session: Session) =>
+  linesFor(lines, partner, session).map((line) => priced(line, partner));
+
 function linesIn(given: unknown, session: Session): ChainLine[] {
   const lines = ((given ?? []) as Form[]).map((line) => {
     const commitNum = amount(line.commitNum);
@@ -151,8 +160,7 @@ function linesIn(given: unknown, session: Session): ChainLine[] {
     const { tenantSpuId = line.spuId, colorId, sizeId, rem = '' } = line;
     const { id } = get('dres_style', tenantSpuId, session);
     const sku = { tenantSpuId: id, colorId: Number(colorId) || 0, sizeId: Number(sizeId) || 0 };
-    const price = transferPriceOf(sku, session);
-    return { ...sku, commitNum, rem, price, money: roundMoney(price * commitNum) };
+    return priced({ ...sku, commitNum, rem }, session);
   });
   return lines.length ? lines : refuse('货品不能为空');
 }
@@ -168,7 +176,7 @@ function sendInChain(form: Form, session: Session) {
   const target = chainShop(form.otherShopId, session);
   const partner = asUnit(target.unitId, target.id, session);
   const lines = linesIn(form.billDetails, session);
-  const theirs = linesFor(lines, partner, session);
+  const theirs = theirLines(lines, partner, session);
   const bizDate = String(form.bizDate || dateText()).slice(0, 10);
   const head = {
     ...{ bizDate, rem: form.rem ?? '', flag: 1, inOutFlag: UNDER_WAY },
@@ -211,7 +219,7 @@ const editChainTransfer: Handler = (form, session) => {
     const [own, other] = sidesOf(transfer, session);
     const fields = { rem: form.rem ?? '', bizDate: String(form.bizDate || transfer.bizDate) };
     const ownerId = Number(form.deliver) || transfer.ownerId;
-    if (other) setSide(other, { ...fields, ...sumsOf(linesFor(lines, other.owner, session)) });
+    if (other) setSide(other, { ...fields, ...sumsOf(theirLines(lines, other.owner, session)) });
     const { id: val, billNo, ver } = setSide(own, { ...fields, ownerId, ...sumsOf(lines) });
     return { val, billNo, ver };
   });

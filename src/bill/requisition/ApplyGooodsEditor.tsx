@@ -14,6 +14,9 @@ import { ShopBillSession } from '../shopBills/ShopBillSession';
 import { ApplyGoodsEditStore } from './ApplyGoodsEditStore';
 import { ApplySuccessType } from './applySuccess';
 
+/** All editors share it: there is one requisition at a time, and one draft. */
+const applyStore = new ApplyGoodsEditStore();
+
 class ApplyGoodsSession extends ShopBillSession<ApplyGoodsEditStore> {
   protected readonly routeName = 'ApplyGooodsEditor';
 
@@ -21,7 +24,7 @@ class ApplyGoodsSession extends ShopBillSession<ApplyGoodsEditStore> {
     navigation: ScreenProps['navigation'],
     route: ScreenProps<BillEditorParams | undefined>['route'],
   ) {
-    super(new ApplyGoodsEditStore(), navigation, route);
+    super(applyStore, navigation, route);
   }
 
   protected get right() {

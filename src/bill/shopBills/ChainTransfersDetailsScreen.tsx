@@ -107,6 +107,9 @@ export const ChainTransfersDetailsScreen = observer(function ChainTransfersDetai
     }
   }
 
+  const showGoods = ({ tenantSpuId }: Json) =>
+    navigation.navigate('GoodsDetailsScreen', { type: 'check', goodsId: tenantSpuId });
+
   const textOf = (some: readonly Json[]) => {
     const asked = sumOf(some, isMoveGoods ? 'num' : 'commitNum');
     if (!store.isEnded) return { figure: `× ${asked}` };
@@ -130,6 +133,7 @@ export const ChainTransfersDetailsScreen = observer(function ChainTransfersDetai
           : (list?.getDetailsOptions(store.id, bill) ?? []).map(asOption)
       }
       onSelect={select}
+      onGoods={isMoveGoods ? undefined : showGoods}
     />
   );
 });

@@ -1,9 +1,10 @@
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { EmptyView } from '../../components/list/EmptyView';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
 import { plus } from '../../core/DecimalMath';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
@@ -38,6 +39,8 @@ interface Props<Option> {
   totalMoney?: number;
   options: FooterOption<Option>[];
   onSelect: (option: Option) => void;
+  /** Shows the goods of a line. */
+  onGoods?: (line: Json) => void;
   menu?: ReactNode;
   /** Between the particulars and the goods. */
   children?: ReactNode;
@@ -62,7 +65,7 @@ const asLine = (line: Json) => line as unknown as BillFullLine;
 
 /** One bill between two shops, with everything that its state allows. */
 export const ShopBillDetails = observer(function ShopBillDetails(props: Props<unknown>) {
-  const { title, bill, hasFailed, onReload, groups, lines, textOf, menu, children } = props;
+  const { title, bill, hasFailed, onReload, groups, lines, textOf, onGoods, menu } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const [open, setOpen] = useState<readonly string[]>([]);
   const isFlat = stores.commonStore.goodsSelectionMode === 'SKU';
@@ -108,16 +111,22 @@ export const ShopBillDetails = observer(function ShopBillDetails(props: Props<un
                       ))}
                     </View>
                   ))}
-                  {children}
+                  {props.children}
                 </View>
               }
               renderItem={({ item: { style, line } }) =>
                 line ? (
-                  <SavedGoodsRow
-                    line={asLine({ ...line, num: line.commitNum ?? line.num })}
-                    {...textOf([line])}
-                    isNested={!isFlat}
-                  />
+                  <>
+                    <SavedGoodsRow
+                      line={asLine({ ...line, num: line.commitNum ?? line.num })}
+                      {...textOf([line])}
+                      isNested={!isFlat}
+                      onPress={onGoods && (() => onGoods(line))}
+                    />
+                    {line.rem ? (
+                      <Text style={styles.remark}>{`${t('remark')}：${line.rem}`}</Text>
+                    ) : null}
+                  </>
                 ) : (
                   <SavedGoodsRow
                     line={asLine(style[0])}
@@ -148,10 +157,18 @@ export const ShopBillDetails = observer(function ShopBillDetails(props: Props<un
   );
 }) as <Option>(props: Props<Option>) => ReactNode;
 
-function getStyles({ colors }: Theme) {
+function getStyles(theme: Theme) {
+  const { colors } = theme;
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     list: { flex: 1 },
     group: { marginTop: 10 },
+    remark: {
+      ...texts(theme).note,
+      paddingLeft: 76,
+      paddingRight: 16,
+      paddingBottom: 8,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
   });
 }

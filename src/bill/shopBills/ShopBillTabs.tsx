@@ -11,6 +11,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
 import { type TextKey, t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -86,6 +87,7 @@ export const ShopBillTabs = observer(function ShopBillTabs(props: Props) {
     if (!(await asyncConfirmAlert(question))) return;
     try {
       await withLoading(async () => current.cancel?.(key));
+      EventBus.emit(EventTypes.REFRESH_GOODS_INV);
       current.store.reload().catch(() => undefined);
     } catch (error) {
       showError(error);

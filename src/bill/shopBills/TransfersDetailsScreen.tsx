@@ -110,6 +110,9 @@ export const TransfersDetailsScreen = observer(function TransfersDetailsScreen({
     }
   }
 
+  const showGoods = ({ tenantSpuId }: Json) =>
+    navigation.navigate('GoodsDetailsScreen', { type: 'check', goodsId: tenantSpuId });
+
   const textOf = (some: readonly Json[]) => {
     const num = sumOf(some, 'commitNum');
     if (!enableShowPrice) return { figure: `× ${num}` };
@@ -131,6 +134,7 @@ export const TransfersDetailsScreen = observer(function TransfersDetailsScreen({
       totalMoney={store.transfersSum}
       options={(list?.getDetailsOptions(store.id, bill) ?? []).map(asOption)}
       onSelect={select}
+      onGoods={showGoods}
       menu={
         <BillDetailNavRightItem
           options={(bill ? (list?.getDetailsOptionsHeader(store.id, bill) ?? []) : []).map(

@@ -99,9 +99,9 @@ export class ChainTransfersHistoryStore extends HistoryListStore<
     return [{ key: 'totalNum', title: t('transferNumber'), value: totalNum, unit }];
   }
 
-  /** What the bar below a transfer offers; one that isn't listed is given. */
+  /** What the bar below a transfer offers. One that was loaded by itself is newer than its row. */
   getDetailsOptions(id: number | string, transfer: Json = {}): DetailAction[] {
-    const { flag, inOutFlag } = this.datas.get(String(id)) ?? transfer;
+    const { flag, inOutFlag } = { ...this.datas.get(String(id)), ...transfer };
     const isUnderWay = flag === 1 && inOutFlag === SENT;
     const may = (right: string) => stores.commonStore.hasPermission(right);
     if (this.isOut) {

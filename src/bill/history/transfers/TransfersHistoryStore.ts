@@ -163,9 +163,9 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem> {
     );
   }
 
-  /** What the bar below a transfer offers; one that isn't listed is given. */
+  /** What the bar below a transfer offers. One that was loaded by itself is newer than its row. */
   getDetailsOptions(id: number | string, transfer: Json = {}): DetailAction[] {
-    const { flag } = this.datas.get(String(id)) ?? transfer;
+    const { flag } = { ...this.datas.get(String(id)), ...transfer };
     const may = (right: string) => stores.commonStore.hasPermission(right);
     if (this.isOut) {
       return actionsOf(
@@ -185,7 +185,7 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem> {
 
   /** What the menu above it offers. */
   getDetailsOptionsHeader(id: number | string, transfer: Json = {}): DetailAction[] {
-    const { flag } = this.datas.get(String(id)) ?? transfer;
+    const { flag } = { ...this.datas.get(String(id)), ...transfer };
     return actionsOf(
       [DetailOptions.CANCELLATION, this.mayCancel(flag)],
       [DetailOptions.PRINTTAG, true],
