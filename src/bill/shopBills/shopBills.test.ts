@@ -240,3 +240,26 @@ test('after a demand the next bill of the same editor is a demand too: nothing l
   }
   expect([demands(), stocks(item)]).toEqual([count + 2, before]);
 });
+
+test('a killed application offers the bill again, each kind on its own', async () => {
+  const kinds = [{}, { isChainTransfer: true }, { isMoveGoods: true }];
+  /** A start of the application has nothing but what the device kept. */
+  const start = (kind: TransfersEditorParams) => {
+    store = new TransfersEditorStore();
+    stores.transfersEditorStore = store;
+    return open(kind);
+  };
+  for (const [index, kind] of kinds.entries()) {
+    await start(kind);
+    store.setShop(otherShop);
+    await store.addDetailItem(goods[index], index + 2);
+    await store.cacheFormData();
+    store.stopTimer();
+  }
+  editors = [];
+  for (const [index, kind] of kinds.entries()) {
+    await start(kind);
+    expect([store.totalNum, store.shop]).toEqual([index + 2, otherShop]);
+    editors.pop()?.close();
+  }
+});
