@@ -184,6 +184,8 @@ test('goods go to another business and back by their barcodes, and both books ar
   // Nobody learns what goods cost the other business.
   expect(incoming).toMatchObject({ billNo: data.billNo, totalNum: 3, totalMoney: 33 });
   far.ask('vx-inv-chain-move-bill-confirm', { id: incoming.id });
+  const taken = far.ask('vx-inv-chain-move-bill-detail', { id: incoming.id });
+  expect(taken).toMatchObject({ inOutFlag: 2, ownerName: '李木子' });
   expect(stocks()).toEqual([own - 3, other + 3]);
   expect(first.ask('vx-inv-chain-move-bill-detail', { id: data.val }).inOutFlag).toBe(2);
   far.ask('vx-inv-chain-move-bill-revoke', { id: incoming.id });

@@ -132,7 +132,12 @@ const moveChainOn = (from: number, fields: Form, side: 'outShopId' | 'inShopId')
     if (transfer[side] !== session.shopId) refuse('请切换到对应门店后再操作');
     const { inShopId, billDetails = [] } = transfer;
     return guardStock(inShopId, billDetails, session, () => {
-      for (const one of sidesOf(transfer, session)) setSide(one, fields);
+      for (const one of sidesOf(transfer, session)) {
+        // Either business names its own people: the one who sent, the one who took it in.
+        const isTakenHere = one.record.side === 'in' && one.owner === session;
+        const ownerId = fields.inOutFlag === RECEIVED ? session.userId : 0;
+        setSide(one, isTakenHere ? { ...fields, ownerId } : fields);
+      }
       return { val: transfer.id };
     });
   });

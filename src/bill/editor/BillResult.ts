@@ -21,6 +21,8 @@ export class BillResult {
   billDesc = '';
   transfersOutName = '';
   transfersInName = '';
+  /** Goods went to another business. */
+  isChain?: boolean = undefined;
   /** Offers to print labels of the goods that came in. */
   printTag = false;
   balance = '';

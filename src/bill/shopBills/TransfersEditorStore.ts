@@ -58,6 +58,7 @@ export class TransfersEditorStore extends ShopBillStore {
     this.isMoveGoods = isMoveGoods;
     // Nothing leaves the shop yet.
     this.isOrder = isMoveGoods;
+    this.goodsPriceType = this.transfersPriceType;
   }
 
   get title() {
@@ -186,6 +187,7 @@ export class TransfersEditorStore extends ShopBillStore {
 
   override billResult(response?: { data?: Partial<SaveReply> }) {
     return Object.assign(super.billResult(response), {
+      isChain: this.isChainTransfer,
       totalSum: this.enableShowPrice ? this.totalMoney : 0,
       transfersOutName: this.isMoveGoods ? this.shop?.name : stores.userStore.user?.shopName,
       transfersInName: this.isMoveGoods ? stores.userStore.user?.shopName : (this.shop?.name ?? ''),

@@ -3,6 +3,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { operation } from '../../net/operation';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
+import type { BillResult } from '../editor/BillResult';
 import { TransfersApi } from '../history/transfers/TransfersApi';
 import type { SuccessPage } from './SuccessPage';
 
@@ -16,7 +17,8 @@ interface Line {
 
 const loadOrder = operation<{ details?: Line[] }>('vx-rofa-loadPurOrderDetail');
 
-async function linesOf(type: BillType, id?: number): Promise<Line[]> {
+async function linesOf(type: BillType, { val: id, isChain }: BillResult): Promise<Line[]> {
+  if (isChain) return (await TransfersApi.syncChainBillDetails({ id })).data.billDetails ?? [];
   if (type !== BillType.TRANSFERS)
     return (await loadOrder({ jsonParam: { id } })).data.details ?? [];
   return (await TransfersApi.syncBillDetails({ jsonParam: { id } })).data.billDetails ?? [];
@@ -30,7 +32,7 @@ export async function printGoodsTags({ navigation, route }: SuccessPage) {
     return;
   }
   try {
-    const lines = await withLoading(() => linesOf(type, data.val));
+    const lines = await withLoading(() => linesOf(type, data));
     const counts = lines.map((line) => ({ ...line, count: Number(line.commitNum ?? line.num) }));
     const wanted = counts.filter(({ count }) => count > 0);
     const styles = new Set(wanted.map(({ tenantSpuId }) => tenantSpuId));

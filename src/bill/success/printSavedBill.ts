@@ -15,10 +15,14 @@ export function printKind({ route }: SuccessPage) {
 
 export function printSavedBill(page: SuccessPage, mode: 'manual' | 'auto' = 'manual') {
   const { type, subtype, data } = page.route.params;
-  if (type === BillType.CHECK) return undefined;
+  const isDemand = type === BillType.TRANSFERS && data.isOrder;
+  if (type === BillType.CHECK || isDemand) return undefined;
   trackSavedSale(page, 'apply', 'print', mode);
   return BillPrintSvc.printBill(
-    { billType: printKind(page), printType: 'bill', id: data.val, billSubType: subtype },
+    {
+      ...{ billType: printKind(page), printType: 'bill', id: data.val, billSubType: subtype },
+      ...(data.isChain && { extParams: { isChain: true } }),
+    },
     // Labels for boxes are a choice, and nobody is asked for a paper that comes by itself.
     mode === 'manual' && billKind(type).isSold,
   );

@@ -42,6 +42,18 @@ test.each<[string, SavedBillType, object, string]>([
     '调拨成功|单号 |调出店铺 |调入店铺 |调拨数量 3|调拨金额 90',
   ],
   [
+    'goods that another business is asked for',
+    'transfers',
+    {
+      billNo: 'LY1',
+      isOrder: true,
+      totalNum: 3,
+      transfersOutName: '一店',
+      transfersInName: '二店',
+    },
+    '要货成功|单号 LY1|发货门店 一店|要货数量 3',
+  ],
+  [
     'a times card whose particulars are missing',
     'time_card',
     { billNo: 'CK1', customer: '何芳', date: '2026-12-22 10:00:00' },

@@ -110,7 +110,8 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem> {
 
   private itemOf(transfer: Json): TransferListItem {
     const { vxCaption = {}, flag, matchedTokens, totalNum = 0, totalMoney } = transfer;
-    const { shopId: own = '', otherShopId: other = '', deliver = '', receiver = '' } = vxCaption;
+    const { shopId: own = '', otherShopId: other = '', deliver = '', receiver } = vxCaption;
+    const receivedBy = receiver ? `${t('receiver')}：${receiver}` : '';
     return {
       key: String(transfer.id),
       billNo: this.isOut ? transfer.billNo : transfer.outBillNo,
@@ -118,7 +119,7 @@ export class TransfersHistoryStore extends HistoryListStore<TransferListItem> {
       time: DateUtl.dateStr(transfer.bizDate),
       transfersOut: this.isOut ? own : other,
       transfersIn: this.isOut ? other : own,
-      owner: this.isOut ? `${t('operator')}：${deliver}` : `${t('receiver')}：${receiver}`,
+      owner: this.isOut ? `${t('operator')}：${deliver}` : receivedBy,
       isCancellation: flag === CANCELLED,
       isTransfersIn: flag === RECEIVED,
       transfersNum: totalNum,
