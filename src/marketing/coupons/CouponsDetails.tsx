@@ -62,8 +62,12 @@ export const CouponsDetails = observer(function CouponsDetails(props: ScreenProp
   useEffect(() => {
     load();
     const renew = () => store.fetchCouponsDetails().catch(showError);
-    EventBus.on(EventTypes.COUPONS_CHANGED, renew);
-    return () => EventBus.off(EventTypes.COUPONS_CHANGED, renew);
+    // Its terms may be others, or more customers have it.
+    const events = [EventTypes.COUPONS_CHANGED, EventTypes.COUPONS_TIMECARDS_REFRESH];
+    for (const event of events) EventBus.on(event, renew);
+    return () => {
+      for (const event of events) EventBus.off(event, renew);
+    };
   }, [load, store]);
 
   async function stop() {

@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { FilterBar } from '../../../components/filter/FilterBar';
 import { SearchView } from '../../../components/filter/SearchView';
 import { SlideFilterComponent } from '../../../components/filter/SlideFilterComponent';
@@ -39,10 +38,8 @@ export const CouponsChooseGoodsScreen = observer(function CouponsChooseGoodsScre
 
   function onConfirm() {
     const goods = store.dataSource.filter((row) => store.isTicked(row));
-    coupons.updateCouponsDetail({
-      goodsType: CouponGoodsRange.part,
+    coupons.setGoods(CouponGoodsRange.part, {
       goods: goods.map(({ tenantSpuId, name }) => ({ spuId: Number(tenantSpuId), spuName: name })),
-      spuRangeParam: undefined,
     });
     navigation.goBack();
   }
@@ -105,11 +102,10 @@ interface FooterProps {
 
 const Footer = observer(function Footer({ store, onConfirm }: FooterProps) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { bottom } = useSafeAreaInsets();
   const selectedNum = store.dataSource.filter((row) => store.isTicked(row)).length;
   const isAll = selectedNum > 0 && store.isSelectedAll;
   return (
-    <View style={[styles.footer, { paddingBottom: 6 + bottom }]}>
+    <View style={styles.footer}>
       <TouchableOpacity
         style={styles.all}
         accessibilityRole="checkbox"
@@ -140,7 +136,7 @@ function getStyles(theme: Theme) {
       alignItems: 'center',
       gap: 16,
       paddingHorizontal: 15,
-      paddingTop: 6,
+      paddingVertical: 6,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     all: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 6 },

@@ -38,7 +38,8 @@ test('the customers who are ticked get so many each, and are found under "sent" 
     isTold = true;
   };
   EventBus.on(EventTypes.COUPONS_TIMECARDS_REFRESH, tell);
-  await store.grantCoupsV2(3);
+  store.setGrantNum(3);
+  await store.grantCoupsV2();
   EventBus.off(EventTypes.COUPONS_TIMECARDS_REFRESH, tell);
   expect(isTold).toBe(true);
   expect(store.selectedCusNum).toBe(0);
@@ -65,7 +66,7 @@ test('all whom the query finds get it, loaded or not, except those taken out', a
   expect(store.selectedCusNum).toBe(everybody.length - 2);
   await store.loadMore();
   expect(store.selectedCusNum).toBe(everybody.length - (store.datas.has(String(unseen)) ? 3 : 2));
-  await store.grantCoupsV2(1);
+  await store.grantCoupsV2();
   expect(ids(listed(0))).toEqual([first.id, second.id, unseen].sort());
   expect(listed(1)).toHaveLength(everybody.length - 3);
 });
@@ -88,7 +89,7 @@ test('select-all follows the filter as it stands when confirming, and ends with 
       jsonParam: { couponId, searchToken: name, haveCoupon: 0, scoreGte: 0 },
     },
   });
-  await store.grantCoupsV2(1);
+  await store.grantCoupsV2();
   expect(listed(1).every((customer) => customer.name.includes(name))).toBe(true);
   expect(listed(1).length).toBeGreaterThan(0);
 
@@ -108,7 +109,7 @@ test('who presses before the new search is listed learns and reaches whom it fin
   const found = listed(0, { searchToken: name });
   expect(receivers.count).toBe(found.length);
   store.setSearchToken('');
-  await store.grantCoupsV2(1, receivers);
+  await store.grantCoupsV2(receivers);
   expect(ids(listed(1))).toEqual(ids(found));
 });
 
@@ -147,7 +148,7 @@ test('where coupons are for members, only those with a card are offered and reac
   const store = await opened();
   expect(store.notCusNum).toBe(holders.length);
   store.toggleAllListedCustomers();
-  if (holders.length) await store.grantCoupsV2(1);
+  if (holders.length) await store.grantCoupsV2();
   expect(ids(listed(1))).toEqual(holders);
   await setParameters({ rofa_coupon_owner_mode: '1' });
 });

@@ -38,6 +38,8 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
   cusFilterParams: Json = {};
   notCusNum = 0;
   hasCusNum = 0;
+  /** How many each of them gets. */
+  grantNum = 1;
   readonly selectedItemMap = observable.map<string, CouponCustomer>({}, { deep: false });
   /** Everybody whom the query finds is meant, also who isn't loaded, except those taken out again. */
   isSelectedAllCust = false;
@@ -59,10 +61,12 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
       cusFilterParams: observableRef,
       notCusNum: observable,
       hasCusNum: observable,
+      grantNum: observable,
       isSelectedAllCust: observable,
       selectedCusNum: computed,
       isAllTicked: computed,
       setSearchToken: action,
+      setGrantNum: action,
       updateFilterInfo: action,
       changeTab: action,
       changeItemSelState: action,
@@ -121,6 +125,10 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
   }
 
   // --- The choice
+
+  setGrantNum(count: number) {
+    this.grantNum = count;
+  }
 
   isTicked({ id }: CouponCustomer) {
     const key = String(id);
@@ -184,9 +192,8 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
     return this.receivers;
   }
 
-  /** Gives each of them so many of the coupon. */
-  async grantCoupsV2(num: number, { customers, selectAll } = this.receivers) {
-    const entry = { couponId: this.couponId, num };
+  async grantCoupsV2({ customers, selectAll } = this.receivers) {
+    const entry = { couponId: this.couponId, num: this.grantNum };
     const jsonParam = selectAll ? [entry] : customers.map(({ id }) => ({ custId: id, ...entry }));
     await this.saveKey.save((hashKey) =>
       CouponApi.grantCoupsV2({ jsonParam, ...(selectAll && { selectAll }), hashKey }),

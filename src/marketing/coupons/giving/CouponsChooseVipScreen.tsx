@@ -55,6 +55,7 @@ export const CouponsChooseVipScreen = observer(function CouponsChooseVipScreen(
 
   function handBack(receivers: CouponReceivers) {
     coupons.setReceivers(receivers);
+    coupons.setGrantNum(store.grantNum);
     navigation.goBack();
   }
 
@@ -69,11 +70,11 @@ export const CouponsChooseVipScreen = observer(function CouponsChooseVipScreen(
     const message = [
       t('confirmSendCoupons'),
       `${t('couponsSendNumber')}：${t('personCount', { num: count })}`,
-      `${t('singlePeoSendNumber')}：${coupons.grantNum}${t('couponsUnit')}`,
+      `${t('singlePeoSendNumber')}：${store.grantNum}${t('couponsUnit')}`,
     ].join('\n');
     if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
     if (!id) return handBack(receivers);
-    await withLoading(() => store.grantCoupsV2(coupons.grantNum, receivers), t('isSending'));
+    await withLoading(() => store.grantCoupsV2(receivers), t('isSending'));
     Toast.success(t('sendSuccess'));
     navigation.goBack();
   }
@@ -126,7 +127,6 @@ export const CouponsChooseVipScreen = observer(function CouponsChooseVipScreen(
         {store.couponsNeedVip ? <Text style={styles.tip}>{t('couponsForMembersOnly')}</Text> : null}
         <GrantBar
           store={store}
-          coupons={coupons}
           sendText={t(id ? 'giveOutCoupon' : 'confirm')}
           onSend={() => send().catch(showError)}
         />

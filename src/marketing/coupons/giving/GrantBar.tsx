@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { Touchable } from '../../../components/form/Touchable';
 import { IconFont } from '../../../components/icons/IconFont';
@@ -8,25 +7,22 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { askCouponCount } from '../askCouponCount';
-import type { CouponsStore } from '../CouponsStore';
 import type { CouponCustomersStore } from './CouponCustomersStore';
 
 interface Props {
   store: CouponCustomersStore;
-  coupons: CouponsStore;
   sendText: string;
   onSend: () => void;
 }
 
 /** Below the customers of a coupon. It alone counts them: a tick draws no other row again. */
-export const GrantBar = observer(function GrantBar({ store, coupons, sendText, onSend }: Props) {
+export const GrantBar = observer(function GrantBar({ store, sendText, onSend }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { bottom } = useSafeAreaInsets();
   const { isAllTicked } = store;
   const askCount = () =>
-    askCouponCount(t('singlePeoSendNumber'), coupons.grantNum, (num) => coupons.setGrantNum(num));
+    askCouponCount(t('singlePeoSendNumber'), store.grantNum, (num) => store.setGrantNum(num));
   return (
-    <View style={[styles.bar, { paddingBottom: 8 + bottom }]}>
+    <View style={styles.bar}>
       <Touchable
         hitSlop={10}
         style={styles.all}
@@ -46,7 +42,7 @@ export const GrantBar = observer(function GrantBar({ store, coupons, sendText, o
       </Text>
       <Touchable hitSlop={10} accessibilityRole="button" onPress={askCount}>
         <Text style={[styles.text, styles.link]}>
-          {t('couponsForEach', { num: coupons.grantNum })}
+          {t('couponsForEach', { num: store.grantNum })}
         </Text>
       </Touchable>
       <ConfirmButton style={styles.button} text={sendText} onClick={onSend} />
@@ -62,7 +58,7 @@ function getStyles(theme: Theme) {
       alignItems: 'center',
       gap: 12,
       paddingHorizontal: 16,
-      paddingTop: 8,
+      paddingVertical: 8,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
     all: { flexDirection: 'row', alignItems: 'center', gap: 6 },
