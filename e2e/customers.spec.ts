@@ -76,3 +76,28 @@ test('a customer added within a sale lands on the bill, once his number is his o
   await expect(page.getByText('林小满').filter({ visible: true })).toBeVisible();
   await expect(button(page, '选择货品')).toBeVisible();
 });
+
+test('a new customer is found and changed, and his log tells who changed what', async ({
+  page,
+}) => {
+  await login(page);
+  await text(page, '客户').first().click();
+  const search = page.getByPlaceholder('搜索名称、手机号');
+  await search.waitFor();
+  await text(page, '新增').click();
+  await field(page, '名称').fill('许小满');
+  await field(page, '手机号').fill('13712349876');
+  await field(page, '折扣').fill('85');
+  await text(page, '保存').click();
+  await search.fill('13712349876');
+  await text(page, '许小满').click();
+  await text(page, '客户资料').click();
+  await text(page, '编辑').click();
+  await expect(field(page, '折扣')).toHaveValue('85');
+  await field(page, '折扣').fill('80');
+  await text(page, '保存').click();
+  await expect(page.getByText('80%').filter({ visible: true })).toBeVisible();
+  await text(page, '更多').click();
+  await text(page, '变更记录').click();
+  await expect(page.getByText(/85%.*80%/).filter({ visible: true })).toBeVisible();
+});

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
+import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import { IconFont } from '../../components/icons/IconFont';
 import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -92,29 +93,36 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
           ))}
         </View>
       ) : null}
-      <View style={styles.sums}>
-        {store.sumBarItems.map(({ key, value }) => (
-          <View key={key} style={styles.sum}>
-            <Touchable style={styles.pressed} accessibilityRole="button" onPress={open[key]}>
-              <Text style={styles.value} numberOfLines={1} adjustsFontSizeToFit>
-                {value}
-              </Text>
-              <Text style={styles.note}>{t(key)}</Text>
-            </Touchable>
-            {key === Item.balance && store.hasBalanceTips ? (
-              <Touchable
-                style={styles.tips}
-                hitSlop={10}
-                accessibilityRole="button"
-                accessibilityLabel={t('explanation')}
-                onPress={explain}
-              >
-                <IconFont name="ic_tips" size={14} color={theme.colors.qk_quatemaryInfoColor} />
+      <FirstTimeHint
+        storageKey="customer-sum-bar"
+        text={t('sumBarGuide')}
+        isReady={Boolean(store.custBSItem && store.custStatSalesItem)}
+        isPassing
+      >
+        <View style={styles.sums}>
+          {store.sumBarItems.map(({ key, value }) => (
+            <View key={key} style={styles.sum}>
+              <Touchable style={styles.pressed} accessibilityRole="button" onPress={open[key]}>
+                <Text style={styles.value} numberOfLines={1} adjustsFontSizeToFit>
+                  {value}
+                </Text>
+                <Text style={styles.note}>{t(key)}</Text>
               </Touchable>
-            ) : null}
-          </View>
-        ))}
-      </View>
+              {key === Item.balance && store.hasBalanceTips ? (
+                <Touchable
+                  style={styles.tips}
+                  hitSlop={10}
+                  accessibilityRole="button"
+                  accessibilityLabel={t('explanation')}
+                  onPress={explain}
+                >
+                  <IconFont name="ic_tips" size={14} color={theme.colors.qk_quatemaryInfoColor} />
+                </Touchable>
+              ) : null}
+            </View>
+          ))}
+        </View>
+      </FirstTimeHint>
     </View>
   );
 });

@@ -34,7 +34,8 @@ const NEVER = '--';
 const isOn = (code: 'rofa_times_card_enabled') => stores.commonStore.businessParams[code] === '1';
 export const keepsDebtApart = () => stores.commonStore.systemParam.rofa_enable_verification === '1';
 
-const opensStatistics = () =>
+/** Which part of a customer's page the device begins with. */
+export const opensStatistics = () =>
   LocalSettings.getLocalSettingByKeyAsync(LocalEventKeys.CUSTOMER_DETAIL_ENTRY) === '1';
 
 const ignore = (what: string) => (error: Error) => kzlog(`${what}: ${error.message}`);

@@ -10,6 +10,7 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { DwxxSubType } from '../DwxxSubType';
+import { opensStatistics } from '../file/CustomerDetailsV2Store';
 import { CustomerDetailScreen } from '../page/CustomerDetailScreen';
 import { CustomerStatisticalScreen } from '../statistics/CustomerStatisticalScreen';
 import { TargetType } from '../TargetType';
@@ -27,7 +28,7 @@ export const CustomerDetailsScreen = observer(function CustomerDetailsScreen(
   const { navigation, route } = props;
   const { dwxxId, disabledEdit } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [tab, setTab] = useState(0);
+  const [tab, setTab] = useState(() => (opensStatistics() ? 0 : 1));
   const mayEdit = !disabledEdit && PermissionSvc.hasPermission(Features.customer.add);
   const tabs = [
     { key: 'statistics', item: { title: t('consumptionInfo') } },
