@@ -1,7 +1,10 @@
+import { runInAction } from 'mobx';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { ask, openTestShop, setParameters } from '../../bill/testShop';
+import { ask, openTestShop, openTestShopAs, setParameters } from '../../bill/testShop';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
+import { stores } from '../../core/stores';
 import { CustomerQuery } from '../../db/CustomerQuery';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { CustomerFileSvc } from '../file/CustomerFileSvc';
@@ -173,4 +176,34 @@ test('a change that comes from an editor itself reloads no form', async () => {
   EventBus.emit(EventTypes.SYNC_CUSTOMER);
   expect(load).toHaveBeenCalledOnce();
   stop();
+});
+
+test('somebody of another shop can belong to this one too, and bills know him at once', async () => {
+  await setParameters({ client_search_diffby_shop: '1' });
+  const other = add({ userName: '许八', mobile: '13700770081', shopId: 12 });
+  const store = await opened();
+  fill(store, { userName: '许八八', mobile: '13700770081' });
+  const { data } = await store.check();
+  expect(data).toMatchObject({ flag: 1, allowJoin: 1, custId: other });
+  expect(await store.syncCustToCurrShop(other)).toMatchObject({ id: other, name: '许八' });
+  expect(store.hasChanges).toBe(false);
+  await setParameters({ client_search_diffby_shop: '0' });
+});
+
+test('who may not see numbers and set levels changes neither', async () => {
+  await openTestShopAs('13800000003');
+  const id = add({ userName: '许九', mobile: '13700770091', vipFlag: 1 });
+  runInAction(() => {
+    const { commonStore } = stores;
+    const { checkPhone, editCustomerRank } = Features.customer;
+    commonStore.features = commonStore.features.filter(
+      (right) => right.id !== checkPhone && right.id !== editCustomerRank,
+    );
+  });
+  const store = await opened(id);
+  expect(itemOf(store, 'mobile')).toMatchObject({ enableEdit: false });
+  expect(store.propsData.get('mobile')?.showVal).toBe('***');
+  expect(itemOf(store, 'rank')).toMatchObject({ enableEdit: false });
+  fill(store, { rem: '常来' });
+  expect(store.formData().userCust).toEqual({ id, rem: '常来', capability: 2 });
 });
