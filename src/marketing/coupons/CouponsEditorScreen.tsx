@@ -1,6 +1,6 @@
 import dayjs from 'dayjs';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
@@ -75,9 +75,18 @@ export const CouponsEditorScreen = observer(function CouponsEditorScreen(
   const [store] = useState(() => route.params?.store ?? new CouponsStore());
   const page = useDuoNewbieActivity();
   const isSaving = useRef(false);
+  /** The last save failed here; the server may have done it all the same. */
+  const isUncertain = useRef(false);
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.dataHasEdit });
   const { couponsDetail: form, couponsType, execType } = store;
   const isMoneyOff = execType === CouponEffect.moneyOff;
+
+  useEffect(
+    () => () => {
+      if (isUncertain.current) EventBus.emit(EventTypes.COUPONS_CHANGED);
+    },
+    [],
+  );
 
   function type(row: CouponFormRow) {
     const key = row.key as 'name';
@@ -179,8 +188,11 @@ export const CouponsEditorScreen = observer(function CouponsEditorScreen(
     const fault = store.fault;
     if (fault) return Toast.show(t(fault));
     isSaving.current = true;
+    isUncertain.current = true;
     try {
-      await finish(await withLoading(() => store.saveCoup(), t('isSaving')));
+      const id = await withLoading(() => store.saveCoup(), t('isSaving'));
+      isUncertain.current = false;
+      await finish(id);
     } catch (error) {
       if (page.valid()) showError(error);
     } finally {

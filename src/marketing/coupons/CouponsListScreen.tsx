@@ -165,7 +165,10 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
             hint={t('searchByCoupons')}
             historyKey="CouponsListScreen"
             value={store.searchToken}
-            onChangeText={(text) => store.setSearchToken(text)}
+            onChangeText={(text) => {
+              store.setSearchToken(text);
+              if (!text) reload();
+            }}
             onSubmitSearch={reload}
           />
           {isUsable && PermissionSvc.hasPermission(coupons.stop) ? (

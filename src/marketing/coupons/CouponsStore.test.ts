@@ -1,7 +1,9 @@
 import dayjs from 'dayjs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
+import { FilterBarModel } from '../../components/filter/FilterBarModel';
 import type { Json } from '../../core/Json';
+import { CommonGoodsSelectionStore } from '../../goods/picker/CommonGoodsSelectionStore';
 import { CouponEffect, CouponGoodsRange, CouponKind, CouponSending, PeriodUnit } from './Coupon';
 import { CouponApi } from './CouponApi';
 import type { CouponForm } from './CouponForm';
@@ -116,7 +118,11 @@ test('a copy is named by its own terms where the old one was', async () => {
 test('goods of a filter become a list, and a list that follows ends the filter', async () => {
   const [style] = ask('vx-syncdata', { table: 'dres_style', pageSize: 1 }).rows;
   const store = newCoupon({});
-  store.setGoods(CouponGoodsRange.part, { spuRangeParam: { classId: style.classId } });
+  const picker = new CommonGoodsSelectionStore({ enableClassMulti: true });
+  const ofClass = { currentSelectedKey: String(style.classId), displayName: '' };
+  picker.filterChanged(Object.assign(new FilterBarModel(), ofClass));
+  const spuRangeParam = picker.getSelAllFilterParams();
+  store.setGoods(CouponGoodsRange.part, { spuRangeParam });
   const found = (await saved(store)).couponsDetail.goods;
   expect(found.length).toBeGreaterThan(1);
   expect(found.map(({ spuId }) => spuId)).toContain(style.id);
@@ -139,21 +145,33 @@ test('customers chosen for it go with the way in which they would have got it', 
   expect(store.couponsDetail).toMatchObject({ totalQuantity: '', getLimit: '1' });
 });
 
-test('an answer to the save that gets lost leaves one coupon, and each customer has it once', async () => {
-  const custId = customerId();
-  const store = newCoupon({ name: '失而复得' });
-  store.setReceivers({ customers: [{ id: custId, name: '' }], count: 1 });
-  const send = CouponApi.saveCoup;
-  vi.spyOn(CouponApi, 'saveCoup').mockImplementationOnce(async (params) => {
-    await send(params);
-    throw new Error('断网');
-  });
-  await expect(store.saveCoup()).rejects.toThrow('断网');
-  const couponsId = await store.saveCoup();
-  const list = new CouponListStore();
-  list.setSearchToken('失而复得');
-  await list.reload();
-  expect(list.dataSource.map(({ id }) => id)).toEqual([couponsId]);
-  const { rows } = ask('vx-mdm-listCustForCouponV2', { couponId: couponsId, haveCoupon: 1 });
-  expect(rows).toEqual([expect.objectContaining({ id: custId, couponNum: 1 })]);
-});
+test.each([
+  ['saved again', {}, undefined],
+  ['changed first, which comes too late for it', { after: '31' }, '修改前的内容已保存'],
+])(
+  'a coupon whose saving went unanswered and that is %s is there once',
+  async (name, changes, fault) => {
+    const custId = customerId();
+    const store = newCoupon({ name });
+    store.setReceivers({ customers: [{ id: custId, name: '' }], count: 1 });
+    const send = CouponApi.saveCoup;
+    vi.spyOn(CouponApi, 'saveCoup').mockImplementationOnce(async (params) => {
+      await send(params);
+      throw new Error('断网');
+    });
+    await expect(store.saveCoup()).rejects.toThrow('断网');
+    store.updateCouponsDetail(changes);
+    for (const _press of [1, 2]) {
+      const answer = await store.saveCoup().catch(({ message }) => message);
+      if (fault) expect(answer).toContain(fault);
+      else break;
+    }
+    const list = new CouponListStore();
+    list.setSearchToken(name);
+    await list.reload();
+    expect(list.dataSource).toHaveLength(1);
+    const couponId = list.dataSource[0].id;
+    const { rows } = ask('vx-mdm-listCustForCouponV2', { couponId, haveCoupon: 1 });
+    expect(rows).toEqual([expect.objectContaining({ id: custId, couponNum: 1 })]);
+  },
+);

@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { DateUtl } from '../../core/DateUtl';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
 import { SaveKey } from '../../core/SaveKey';
@@ -223,13 +224,15 @@ export class CouponsStore {
       ...(customers.length && { custIds: customers.map(({ id }) => id).join() }),
       ...(selectAll && { custIds: '' }),
     };
-    const { data } = await this.saveKey.save((hashKey) =>
-      CouponApi.saveCoup({
+    const { data } = await this.saveKey.save(async (hashKey, savedId) => {
+      // An earlier form has arrived, and its coupon can't be changed. Another one might be too much.
+      if (savedId) throw new Error(t('couponSavedBefore'));
+      return CouponApi.saveCoup({
         jsonParam: { ...record, hashKey },
         ...(selectAll && { selectAll }),
         ...(form.spuRangeParam && { spuRangeParam: { spuQryParam: form.spuRangeParam } }),
-      }),
-    );
+      });
+    });
     runInAction(() => {
       this.dataHasEdit = false;
     });

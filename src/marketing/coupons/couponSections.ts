@@ -99,11 +99,11 @@ const birthdayValidity: CouponFormRow = {
   ],
 };
 
-const sending = (customers: CouponFormRow): CouponFormRow => ({
+const sending = (customers: CouponFormRow[]): CouponFormRow => ({
   key: 'sendType',
   title: 'distributionForm',
   options: [
-    { value: CouponSending.byShop, title: 'sentByShop', rows: [customers] },
+    { value: CouponSending.byShop, title: 'sentByShop', rows: customers },
     {
       value: CouponSending.claimed,
       title: 'claimedByCustomers',
@@ -128,7 +128,7 @@ export function couponSections(
     return [
       [name, offer(execType)],
       [validity, goods, shopIds, ...created],
-      isThere ? [sending(ROWS.holders)] : [sending(ROWS.vips)],
+      [sending(isThere ? [] : [ROWS.vips]), ...holders],
       [rem],
     ];
   }

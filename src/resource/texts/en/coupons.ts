@@ -106,4 +106,5 @@ export default {
   addFullDiscountCoupons: 'New money-off coupon',
   addDisCountCoupons: 'New percentage coupon',
   couponInUse: 'In force',
+  couponSavedBefore: 'The coupon was already saved as it was before your changes. Please look at the list',
 };

@@ -108,4 +108,5 @@ export default {
   addFullDiscountCoupons: 'Nuevo cupón: descuento en dinero',
   addDisCountCoupons: 'Nuevo cupón: descuento en porcentaje',
   couponInUse: 'En vigor',
+  couponSavedBefore: 'El cupón ya se guardó tal como estaba antes de sus cambios. Consulte la lista',
 };

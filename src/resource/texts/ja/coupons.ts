@@ -107,4 +107,5 @@ export default {
   addFullDiscountCoupons: '割引額クーポンを追加',
   addDisCountCoupons: '割引率クーポンを追加',
   couponInUse: '利用可',
+  couponSavedBefore: '変更前の内容で保存済みです。一覧をご確認ください',
 };

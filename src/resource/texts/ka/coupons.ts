@@ -107,4 +107,5 @@ export default {
   addFullDiscountCoupons: 'ახალი კუპონი: ფულადი ფასდაკლება',
   addDisCountCoupons: 'ახალი კუპონი: პროცენტული ფასდაკლება',
   couponInUse: 'ძალაშია',
+  couponSavedBefore: 'კუპონი უკვე შენახულია ცვლილებებამდე არსებული სახით. ნახეთ სია',
 };

@@ -108,4 +108,5 @@ export default {
   addFullDiscountCoupons: 'Новый купон: скидка суммой',
   addDisCountCoupons: 'Новый купон: скидка в процентах',
   couponInUse: 'Действует',
+  couponSavedBefore: 'Купон уже сохранён в том виде, каким был до изменений. Посмотрите в списке',
 };

@@ -106,4 +106,5 @@ export default {
   addFullDiscountCoupons: 'เพิ่มคูปองลดเงิน',
   addDisCountCoupons: 'เพิ่มคูปองลดเปอร์เซ็นต์',
   couponInUse: 'ใช้งานได้',
+  couponSavedBefore: 'คูปองถูกบันทึกไว้แล้วก่อนที่คุณจะแก้ไข โปรดดูในรายการ',
 };

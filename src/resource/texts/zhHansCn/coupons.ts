@@ -106,4 +106,5 @@ export default {
   addFullDiscountCoupons: '新增满减券',
   addDisCountCoupons: '新增折扣券',
   couponInUse: '可使用',
+  couponSavedBefore: '修改前的内容已保存为优惠券，请返回列表查看',
 };

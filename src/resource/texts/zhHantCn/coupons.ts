@@ -106,4 +106,5 @@ export default {
   addFullDiscountCoupons: '新增滿減券',
   addDisCountCoupons: '新增折扣券',
   couponInUse: '可使用',
+  couponSavedBefore: '修改前的內容已儲存為優惠券，請返回列表查看',
 };
