@@ -59,7 +59,6 @@ export default {
   inputTermOfValidity: 'Enter the days of validity',
   daysCount: '%{count} days',
   peopleCount: '%{count} people',
-  couponCount: '%{count} coupons',
   preferentialGoods: 'Goods',
   allMatchingGoods: 'All goods of the filter',
   distributionForm: 'Issued',
@@ -105,6 +104,6 @@ export default {
   fillInReleaseDate: 'Enter how many days ahead it is issued',
   addFullDiscountCoupons: 'New money-off coupon',
   addDisCountCoupons: 'New percentage coupon',
-  couponInUse: 'In force',
-  couponSavedBefore: 'The coupon was already saved as it was before your changes. Please look at the list',
+  couponSavedBefore:
+    'The coupon was already saved as it was before your changes. Please look at the list',
 };

@@ -61,7 +61,6 @@ export default {
   inputTermOfValidity: 'Introduzca los días de validez',
   daysCount: '%{count} días',
   peopleCount: '%{count} personas',
-  couponCount: '%{count} cupones',
   preferentialGoods: 'Artículos',
   allMatchingGoods: 'Todos los artículos del filtro',
   distributionForm: 'Entrega',
@@ -107,6 +106,6 @@ export default {
   fillInReleaseDate: 'Introduzca con cuántos días de antelación se entrega',
   addFullDiscountCoupons: 'Nuevo cupón: descuento en dinero',
   addDisCountCoupons: 'Nuevo cupón: descuento en porcentaje',
-  couponInUse: 'En vigor',
-  couponSavedBefore: 'El cupón ya se guardó tal como estaba antes de sus cambios. Consulte la lista',
+  couponSavedBefore:
+    'El cupón ya se guardó tal como estaba antes de sus cambios. Consulte la lista',
 };

@@ -60,7 +60,6 @@ export default {
   inputTermOfValidity: '有効日数を入力してください',
   daysCount: '%{count}日',
   peopleCount: '%{count}人',
-  couponCount: '%{count}枚',
   preferentialGoods: '対象商品',
   allMatchingGoods: '絞り込んだすべての商品',
   distributionForm: '配布方法',
@@ -106,6 +105,5 @@ export default {
   fillInReleaseDate: '何日前に配布するか入力してください',
   addFullDiscountCoupons: '割引額クーポンを追加',
   addDisCountCoupons: '割引率クーポンを追加',
-  couponInUse: '利用可',
   couponSavedBefore: '変更前の内容で保存済みです。一覧をご確認ください',
 };

@@ -60,7 +60,6 @@ export default {
   inputTermOfValidity: 'შეიყვანეთ ვადა დღეებში',
   daysCount: '%{count} დღე',
   peopleCount: '%{count} ადამიანი',
-  couponCount: '%{count} კუპონი',
   preferentialGoods: 'საქონელი',
   allMatchingGoods: 'ფილტრის ყველა საქონელი',
   distributionForm: 'გაცემა',
@@ -106,6 +105,5 @@ export default {
   fillInReleaseDate: 'შეიყვანეთ, რამდენი დღით ადრე გაიცემა',
   addFullDiscountCoupons: 'ახალი კუპონი: ფულადი ფასდაკლება',
   addDisCountCoupons: 'ახალი კუპონი: პროცენტული ფასდაკლება',
-  couponInUse: 'ძალაშია',
   couponSavedBefore: 'კუპონი უკვე შენახულია ცვლილებებამდე არსებული სახით. ნახეთ სია',
 };

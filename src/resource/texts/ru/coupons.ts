@@ -61,7 +61,6 @@ export default {
   inputTermOfValidity: 'Введите срок в днях',
   daysCount: '%{count} дн.',
   peopleCount: '%{count} чел.',
-  couponCount: '%{count} шт.',
   preferentialGoods: 'Товары',
   allMatchingGoods: 'Все товары по фильтру',
   distributionForm: 'Выдача',
@@ -107,6 +106,5 @@ export default {
   fillInReleaseDate: 'Введите, за сколько дней выдавать',
   addFullDiscountCoupons: 'Новый купон: скидка суммой',
   addDisCountCoupons: 'Новый купон: скидка в процентах',
-  couponInUse: 'Действует',
   couponSavedBefore: 'Купон уже сохранён в том виде, каким был до изменений. Посмотрите в списке',
 };

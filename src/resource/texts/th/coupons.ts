@@ -59,7 +59,6 @@ export default {
   inputTermOfValidity: 'กรอกจำนวนวันที่ใช้ได้',
   daysCount: '%{count} วัน',
   peopleCount: '%{count} คน',
-  couponCount: '%{count} ใบ',
   preferentialGoods: 'สินค้าที่ร่วมรายการ',
   allMatchingGoods: 'สินค้าทั้งหมดตามตัวกรอง',
   distributionForm: 'วิธีแจก',
@@ -105,6 +104,5 @@ export default {
   fillInReleaseDate: 'กรอกจำนวนวันที่แจกล่วงหน้า',
   addFullDiscountCoupons: 'เพิ่มคูปองลดเงิน',
   addDisCountCoupons: 'เพิ่มคูปองลดเปอร์เซ็นต์',
-  couponInUse: 'ใช้งานได้',
   couponSavedBefore: 'คูปองถูกบันทึกไว้แล้วก่อนที่คุณจะแก้ไข โปรดดูในรายการ',
 };

@@ -59,7 +59,6 @@ export default {
   inputTermOfValidity: '请输入有效天数',
   daysCount: '%{count}天',
   peopleCount: '%{count}人',
-  couponCount: '%{count}张',
   preferentialGoods: '优惠货品',
   allMatchingGoods: '筛选出的全部货品',
   distributionForm: '发放方式',
@@ -105,6 +104,5 @@ export default {
   fillInReleaseDate: '请输入提前发放的天数',
   addFullDiscountCoupons: '新增满减券',
   addDisCountCoupons: '新增折扣券',
-  couponInUse: '可使用',
   couponSavedBefore: '修改前的内容已保存为优惠券，请返回列表查看',
 };

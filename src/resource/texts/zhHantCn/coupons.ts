@@ -59,7 +59,6 @@ export default {
   inputTermOfValidity: '請輸入有效天數',
   daysCount: '%{count}天',
   peopleCount: '%{count}人',
-  couponCount: '%{count}張',
   preferentialGoods: '優惠貨品',
   allMatchingGoods: '篩選出的全部貨品',
   distributionForm: '發放方式',
@@ -105,6 +104,5 @@ export default {
   fillInReleaseDate: '請輸入提前發放的天數',
   addFullDiscountCoupons: '新增滿減券',
   addDisCountCoupons: '新增折扣券',
-  couponInUse: '可使用',
   couponSavedBefore: '修改前的內容已儲存為優惠券，請返回列表查看',
 };
