@@ -256,6 +256,8 @@ export default {
   'vx-config-currency-save': allow(Features.funcSetting.setting, ({ abbr }, session) => {
     if (!CURRENCIES.some((currency) => currency.abbr === abbr)) refuse('不支持的货币');
     update('unit', session.unitId, { currency: abbr }, session);
+    const { unitId } = session;
+    push({ type: 'KZMessageSysParamsUpdate', body: { code: 'currency' } }, { unitId });
     return { val: 1 };
   }),
 

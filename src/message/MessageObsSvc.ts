@@ -44,6 +44,7 @@ function dealSysParamsUpdate(messages: PushMessage[]) {
   if (codes.some((code) => POINTS_CODES.includes(code)))
     stores.commonStore.loadScoreGenerateRules();
   if (codes.some((code) => SHARING_CODES.includes(code))) renewParties();
+  if (codes.includes('currency')) stores.commonStore.loadPriceUnit().catch(logFailure);
   if (codes.includes('enable_vip_card')) AppMarketConfig.loadVipCardSate().catch(logFailure);
 }
 

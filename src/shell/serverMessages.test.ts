@@ -121,6 +121,7 @@ test('what changes elsewhere is here at once', async () => {
   const rule = { domainKind: 22, money: 3, score: 200 };
   till().ask('vx-score-rule-scoreRule-saveRuleFromMeta', rule);
   saveParam('7', 1, 'sale_bill_score_config', '{}');
+  till().ask('vx-config-currency-save', { abbr: 'USD' });
   till().ask('vx-rofa-hasTodo');
 
   await vi.waitFor(async () => {
@@ -131,6 +132,7 @@ test('what changes elsewhere is here at once', async () => {
     expect(heard).toHaveBeenCalledWith([false]);
     expect(priceTypeStore.priceList.map(({ codeName }) => codeName)).toContain('团购价');
     expect(messageCenterStore.unreadMessageCount).toBe(1);
+    expect(commonStore.curMoneySymbol).toBe('$');
   });
 });
 

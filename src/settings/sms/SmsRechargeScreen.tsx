@@ -10,6 +10,7 @@ import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { ownedNavigation } from '../../duo/ownedNavigation';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { documents } from '../../platform/documents';
 import { ChoiceRows } from '../ChoiceRows';
 import { SettingPage } from '../SettingPage';
 import { SmsRechargeStore } from './SmsRechargeStore';
@@ -37,7 +38,9 @@ export const SmsRechargeScreen = observer(function SmsRechargeScreen({ navigatio
 
   async function showChanges() {
     const { navigate } = ownedNavigation(navigation);
-    const uri = await withLoading(() => store.loadRecordUrl());
+    const uri = await withLoading(async () =>
+      documents.download(await store.loadRecordUrl(), 'smsChanges.pdf'),
+    );
     navigate('PDFScreen', { source: { uri }, title: t('smsChanges') });
   }
 
