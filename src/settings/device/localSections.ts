@@ -56,6 +56,7 @@ export const localSections: LocalSection[] = [
         field: 'hideAddGoodsMethodGuide',
         title: 'Hide the new product method selection',
         usage: '隐藏新增货品方式选择',
+        isShown: () => hasRoute('AddGoodsGuideModal'),
       },
       {
         field: 'goodsListShowBrandName',

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
@@ -29,6 +29,9 @@ export const FuncSettingScreen = observer(function FuncSettingScreen({
   const styles = withPropsStyles(useTheme(), getStyles);
   const { module = SettingModule.goods, code: wanted } = route.params ?? {};
   const [current, setCurrent] = useState<SettingModule>(module);
+  // Beside a search the page stays open for the next switch that is found.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another switch leads back to its tab
+  useEffect(() => setCurrent(module), [module, wanted]);
   const [store] = useState(() => new ParameterStore(funcSettings.map(({ code }) => code)));
   const shown = funcSettings.filter((item) => item.module === current && !item.hideFc?.());
 
