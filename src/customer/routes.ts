@@ -103,4 +103,13 @@ export default defineRoutes({
     role: 'business_detail',
     load: () => import('./changes/CustomerChangeLogScreen'),
   },
+
+  CustomerAddressBookScreen: {
+    role: 'business_detail',
+    load: () => import('./addresses/CustomerAddressBookScreen'),
+  },
+  CustomerAddressEditScreen: {
+    role: 'plain_editor',
+    load: () => import('./addresses/CustomerAddressEditScreen'),
+  },
 });

@@ -1,0 +1,77 @@
+import { useState } from 'react';
+import { StyleSheet, Text } from 'react-native';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CareCard } from '../care/CareCard';
+import { CareListPage } from '../care/CareListPage';
+import {
+  areaText,
+  type CustomerAddress,
+  CustomerAddressBookStore,
+} from './CustomerAddressBookStore';
+
+/** Where a customer gets his parcels. */
+export function CustomerAddressBookScreen(props: ScreenProps<{ compId: number }>) {
+  const { compId } = props.route.params;
+  return <Page key={compId} {...props} />;
+}
+
+function Page({ navigation, route }: ScreenProps<{ compId: number }>) {
+  const [store] = useState(() => new CustomerAddressBookStore(route.params.compId));
+  const mayEdit = PermissionSvc.hasPermission(Features.customer.add);
+  const edit = (address?: CustomerAddress) =>
+    navigation.navigate('CustomerAddressEditScreen', { store, address });
+  return (
+    <CareListPage
+      title={t('customerAddresses')}
+      store={store}
+      emptyText={t('noAddressYet')}
+      addText={t('addAddress')}
+      onAdd={mayEdit ? () => edit() : undefined}
+      renderItem={({ item }) => (
+        <AddressCard address={item} onEdit={mayEdit ? () => edit(item) : undefined} />
+      )}
+    />
+  );
+}
+
+function AddressCard({ address, onEdit }: { address: CustomerAddress; onEdit?: () => void }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { contactName, contactPhone, detailAddress, isDefault } = address;
+  const seesNumber = PermissionSvc.hasPermission(Features.customer.checkPhone);
+  return (
+    <CareCard
+      actions={onEdit && [{ text: t('edit'), onPress: onEdit }]}
+      head={
+        <>
+          <Text style={styles.name} numberOfLines={1}>
+            {contactName}
+          </Text>
+          <Text style={styles.phone}>{seesNumber ? contactPhone : '***'}</Text>
+          {Number(isDefault) === 1 ? <Text style={styles.tag}>{t('defaultAddress')}</Text> : null}
+        </>
+      }
+    >
+      <Text style={styles.address}>{`${areaText(address)} ${detailAddress}`}</Text>
+    </CareCard>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    name: { ...text.name, flexShrink: 1 },
+    phone: text.body,
+    tag: {
+      ...text.caption,
+      ...{ paddingHorizontal: 5, paddingVertical: 1, borderWidth: 1, borderRadius: 3 },
+      ...{ color: colors.qk_primaryColor, borderColor: colors.qk_primaryColor },
+    },
+    address: { ...text.body, lineHeight: 20 },
+  });
+}

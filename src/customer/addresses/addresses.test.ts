@@ -1,0 +1,73 @@
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { ask, openTestShop } from '../../bill/testShop';
+import { SaveKey } from '../../core/SaveKey';
+import { NetClient } from '../../net/NetClient';
+import { RecordForm } from '../care/RecordForm';
+import {
+  addressFault,
+  type CustomerAddress,
+  CustomerAddressBookStore,
+} from './CustomerAddressBookStore';
+
+beforeAll(() => openTestShop());
+afterEach(() => vi.restoreAllMocks());
+
+const LIN = { contactName: '林晚', contactPhone: '13700001111', province: '浙江省' };
+
+async function openBook() {
+  const custId = ask('vx-mdm-saveCustomer', { userCust: { userName: `收件人${Date.now()}` } }).val;
+  const store = new CustomerAddressBookStore(custId);
+  await store.reload();
+  return store;
+}
+
+/** The save arrives, and its answer doesn't. */
+function loseAnswer() {
+  const { post } = NetClient;
+  return vi.spyOn(NetClient, 'post').mockImplementationOnce(async (...request) => {
+    await post.apply(NetClient, request);
+    throw new Error('no answer');
+  });
+}
+
+const shown = async (store: CustomerAddressBookStore) => {
+  await store.reload();
+  return store.dataSource.map((one) => `${one.detailAddress} ${one.isDefault}`);
+};
+
+test.each<[string, Partial<CustomerAddress>, string | undefined]>([
+  ['nothing', {}, '请输入联系人'],
+  ['blanks for a name', { ...LIN, contactName: '  ' }, '请输入联系人'],
+  ['no number', { ...LIN, contactPhone: '' }, '请输入联系电话'],
+  ['no area', { ...LIN, province: '', detailAddress: '一号' }, '请选择省市区'],
+  ['no street', LIN, '请输入详细地址'],
+  ['a province without cities', { ...LIN, detailAddress: '一号' }, undefined],
+])('an address with %s', (_reason, address, fault) => {
+  expect(addressFault(address)).toBe(fault);
+});
+
+test('an address whose answer was lost is there once, as it was changed since', async () => {
+  const store = await openBook();
+  const key = new SaveKey();
+  loseAnswer();
+  const address = { ...LIN, detailAddress: '一号', isDefault: 1 };
+  await expect(store.save(address, key)).rejects.toThrow('no answer');
+  await store.save({ ...address, detailAddress: '二号' }, key);
+  expect(await shown(store)).toEqual(['二号 1']);
+});
+
+test('a change leaves alone what others changed meanwhile, and a deleted address is gone', async () => {
+  const store = await openBook();
+  await store.save({ ...LIN, detailAddress: '一号', isDefault: 0 }, new SaveKey());
+  await store.reload();
+  const [known] = store.dataSource;
+  const form = new RecordForm<CustomerAddress>(known);
+  ask('vx-mdm-receiver-addr-save', { id: known.id, contactPhone: '13900002222' });
+  form.change({ detailAddress: '三号', contactName: '林晚' });
+  expect(form.changes).toEqual({ detailAddress: '三号' });
+  await store.save({ ...form.changes, id: known.id }, new SaveKey());
+  await store.reload();
+  expect(store.dataSource[0]).toMatchObject({ detailAddress: '三号', contactPhone: '13900002222' });
+  await store.softDelete(store.dataSource[0]);
+  expect(await shown(store)).toEqual([]);
+});

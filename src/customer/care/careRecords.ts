@@ -1,0 +1,42 @@
+import type { ListParams } from '../../components/list/ListBaseStore';
+import type { Json } from '../../core/Json';
+import { SaveKey } from '../../core/SaveKey';
+import { operation, type Rows } from '../../net/operation';
+
+/** What is kept beside a customer's own record. */
+export interface CareRecord {
+  id?: number;
+  custId?: number;
+}
+
+interface Methods {
+  list: string;
+  save: string;
+  remove: string;
+  /** What the list calls the customer. */
+  owner?: 'custId' | 'compId';
+}
+
+/** The server's operations on one kind of such records. */
+export function careRecords<Row extends CareRecord>(methods: Methods) {
+  const { owner = 'custId' } = methods;
+  const list = operation<Rows<Row>>(methods.list);
+  const save = operation<{ val: number }>(methods.save);
+  const remove = operation(methods.remove);
+  return {
+    page: (custId: number, params: ListParams) =>
+      list({ ...params, jsonParam: { [owner]: custId } }),
+
+    /** Fields that aren't given stay as they are. */
+    async save({ id, ...fields }: Partial<Row>, key: SaveKey): Promise<number> {
+      const send = async (form: Json) => (await save({ jsonParam: form })).data.val;
+      // A change comes to the same when it is done twice; only a new record could be there twice.
+      if (id) return send({ ...fields, id, hashKey: new SaveKey().current });
+      return key.save((hashKey, savedId) => send({ ...fields, id: savedId ?? '', hashKey }));
+    },
+
+    remove: (id: number) => remove({ jsonParam: { id } }),
+  };
+}
+
+export type CareApi<Row extends CareRecord> = ReturnType<typeof careRecords<Row>>;
