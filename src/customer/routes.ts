@@ -112,4 +112,20 @@ export default defineRoutes({
     role: 'plain_editor',
     load: () => import('./addresses/CustomerAddressEditScreen'),
   },
+  FamilyListScreen: {
+    role: 'business_detail',
+    load: () => import('./family/FamilyListScreen'),
+  },
+  FamilyMemberEditScreen: {
+    role: 'plain_editor',
+    load: () => import('./family/FamilyMemberEditScreen'),
+  },
+  FollowUpListScreen: {
+    role: 'business_detail',
+    load: () => import('./followUps/FollowUpListScreen'),
+  },
+  FollowUpEditScreen: {
+    role: 'plain_editor',
+    load: () => import('./followUps/FollowUpEditScreen'),
+  },
 });

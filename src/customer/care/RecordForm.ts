@@ -1,5 +1,8 @@
 import { makeAutoObservable, observableRef } from 'mobx';
 
+const textOf = (value: unknown) =>
+  value && typeof value === 'object' ? JSON.stringify(value) : String(value ?? '');
+
 /**
  * A record that somebody edits: what he changed, over what is known. Only the changes are sent, so that
  * others keep what they changed meanwhile.
@@ -30,7 +33,7 @@ export class RecordForm<Row extends object> {
     const all = Object.entries({ ...this.changes, ...fields });
     const known = this.known as Record<string, unknown>;
     this.changes = Object.fromEntries(
-      all.filter(([key, value]) => String(value ?? '') !== String(known[key] ?? '')),
+      all.filter(([key, value]) => textOf(value) !== textOf(known[key])),
     ) as Partial<Row>;
   }
 

@@ -21,6 +21,7 @@ import {
   type CustomerProperty,
   type CustomerViewConfig,
   isBuiltInProperty,
+  lunarDateText,
   lunarText,
   shownProperties,
 } from '../file/customerProperties';
@@ -49,10 +50,6 @@ const CHECK_TYPES: Partial<Record<FormKey, string>> = { userName: '1', mobile: '
 
 const percentText = (fraction: Json) =>
   Number(fraction) ? String(Math.round(times(fraction, 10_000)) / 100) : '';
-
-/** A birthday is the same every year, and most years lack the leap month that he was born in. */
-const lunarDateText = ([year, month, day]: LunarDate) =>
-  [year, ...[Math.abs(month), day].map((part) => String(part).padStart(2, '0'))].join('-');
 
 const same = (text: unknown) => ({ showVal: String(text ?? ''), serVal: text ?? '' });
 const may = (right: string) => PermissionSvc.hasPermission(right);

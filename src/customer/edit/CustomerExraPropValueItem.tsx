@@ -6,11 +6,13 @@ import { type CustomerProperty, isBuiltInProperty } from '../file/customerProper
 interface Props {
   item: CustomerProperty;
   value: Json;
+  maxLength?: number;
   onChange: (value: Json) => void;
 }
 
 /** A size of somebody, or something else that the shop notes of its customers. */
-export function CustomerExraPropValueItem({ item, value, onChange }: Props) {
+export function CustomerExraPropValueItem(props: Props) {
+  const { item, value, maxLength = 50, onChange } = props;
   const { key, name, unitName } = item;
   const isNumber = isBuiltInProperty(key);
   return (
@@ -22,7 +24,7 @@ export function CustomerExraPropValueItem({ item, value, onChange }: Props) {
       value={isNumber && !Number(value) ? '' : String(value ?? '')}
       type={isNumber ? 'num' : undefined}
       negativeEnable={false}
-      maxLength={50}
+      maxLength={maxLength}
       onValueChange={(text) => onChange(isNumber ? Number(text) : text)}
     />
   );

@@ -1,4 +1,4 @@
-import { lunarCalendar } from '../../components/picker/lunarCalendar';
+import { type LunarDate, lunarCalendar } from '../../components/picker/lunarCalendar';
 import { DateUtl } from '../../core/DateUtl';
 import { type TextKey, t } from '../../core/i18n';
 
@@ -83,6 +83,10 @@ export function lunarText(birthMd: string) {
   const [, year, month, day] = /^(\d+)-(-?\d+)-(\d+)/.exec(birthMd) ?? [];
   return `${year}${lunarCalendar.monthName(Number(month))}${lunarCalendar.dayName(Number(day))}`;
 }
+
+/** A birthday is the same every year, and most years lack the leap month that he was born in. */
+export const lunarDateText = ([year, month, day]: LunarDate) =>
+  [year, ...[Math.abs(month), day].map((part) => String(part).padStart(2, '0'))].join('-');
 
 export function getBirthdayStr({ birthLunarFlag, birthMd, birthday }: Birth) {
   const isLunar = Number(birthLunarFlag) === 1;

@@ -115,4 +115,6 @@ export default {
   setDefaultAddress: 'Make this the default address',
   deleteAddress: 'Delete address',
   confirmDeleteAddress: 'Delete this address?',
+  pleaseSelFollowUpWay: 'Please choose the way of contact',
+  pleaseSelFollowUpStaff: 'Please choose who made the contact',
 };

@@ -115,4 +115,6 @@ export default {
   setDefaultAddress: 'Usar como predeterminada',
   deleteAddress: 'Eliminar dirección',
   confirmDeleteAddress: '¿Eliminar esta dirección?',
+  pleaseSelFollowUpWay: 'Elija la forma de contacto',
+  pleaseSelFollowUpStaff: 'Elija quién hizo el contacto',
 };

@@ -114,4 +114,6 @@ export default {
   setDefaultAddress: '既定の住所にする',
   deleteAddress: '住所を削除',
   confirmDeleteAddress: 'この住所を削除しますか？',
+  pleaseSelFollowUpWay: '連絡方法を選択してください',
+  pleaseSelFollowUpStaff: '担当者を選択してください',
 };

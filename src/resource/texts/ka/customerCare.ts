@@ -114,4 +114,6 @@ export default {
   setDefaultAddress: 'ძირითად მისამართად',
   deleteAddress: 'მისამართის წაშლა',
   confirmDeleteAddress: 'წავშალოთ ეს მისამართი?',
+  pleaseSelFollowUpWay: 'გთხოვთ, აირჩიოთ კონტაქტის გზა',
+  pleaseSelFollowUpStaff: 'გთხოვთ, აირჩიოთ ვინ დაუკავშირდა',
 };

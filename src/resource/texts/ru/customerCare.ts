@@ -115,4 +115,6 @@ export default {
   setDefaultAddress: 'Сделать основным',
   deleteAddress: 'Удалить адрес',
   confirmDeleteAddress: 'Удалить этот адрес?',
+  pleaseSelFollowUpWay: 'Выберите способ связи',
+  pleaseSelFollowUpStaff: 'Выберите, кто связывался',
 };

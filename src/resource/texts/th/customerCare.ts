@@ -114,4 +114,6 @@ export default {
   setDefaultAddress: 'ตั้งเป็นที่อยู่หลัก',
   deleteAddress: 'ลบที่อยู่',
   confirmDeleteAddress: 'ลบที่อยู่นี้หรือไม่',
+  pleaseSelFollowUpWay: 'โปรดเลือกวิธีติดต่อ',
+  pleaseSelFollowUpStaff: 'โปรดเลือกผู้ติดต่อ',
 };

@@ -114,4 +114,6 @@ export default {
   setDefaultAddress: '设为默认地址',
   deleteAddress: '删除地址',
   confirmDeleteAddress: '确定删除此地址吗？',
+  pleaseSelFollowUpWay: '请选择回访方式',
+  pleaseSelFollowUpStaff: '请选择回访人',
 };

@@ -114,4 +114,6 @@ export default {
   setDefaultAddress: '設為預設地址',
   deleteAddress: '刪除地址',
   confirmDeleteAddress: '確定刪除此地址嗎？',
+  pleaseSelFollowUpWay: '請選擇回訪方式',
+  pleaseSelFollowUpStaff: '請選擇回訪人',
 };

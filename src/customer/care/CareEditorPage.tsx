@@ -1,0 +1,136 @@
+import { type ReactNode, useCallback, useEffect, useMemo, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../components/form/endEditing';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../components/form/keyboardOffset';
+import { Touchable } from '../../components/form/Touchable';
+import { EmptyView } from '../../components/list/EmptyView';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { createDuoAddressTaskOwner } from '../../duo/createDuoAddressTaskOwner';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+
+interface Props extends ScreenProps {
+  title: string;
+  /** What wasn't loaded can't be saved. */
+  isReady?: boolean;
+  hasChanges: () => boolean;
+  load?: () => Promise<unknown>;
+  /** What has to be mended before a save. */
+  fault: () => string | undefined;
+  /** Whether all is there that a save sends; tells the user if not. */
+  isComplete?: () => boolean;
+  /** Afterwards nothing is unsaved. */
+  save: () => Promise<unknown>;
+  onSaved?: () => void;
+  remove?: { text: string; question: string; work: () => Promise<unknown> };
+  children: ReactNode;
+}
+
+/** The form of something that is kept beside a customer's record. */
+export function CareEditorPage(props: Props) {
+  const { navigation, route, title, isReady = true, hasChanges, load, remove, children } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [hasFailed, setHasFailed] = useState(false);
+  const leave = useUnsavedWork({ navigation, route, hasChanges });
+  const activity = useDuoNewbieActivity();
+  const owner = useMemo(
+    () => createDuoAddressTaskOwner({ activity, close: () => navigation.goBack() }),
+    [activity, navigation],
+  );
+  useEffect(() => owner.dispose, [owner]);
+
+  const open = useCallback(async () => {
+    setHasFailed(false);
+    try {
+      await load?.();
+    } catch (error) {
+      setHasFailed(true);
+      showError(error);
+    }
+  }, [load]);
+  useEffect(() => {
+    open();
+  }, [open]);
+
+  /** One thing at a time. Whoever has left the page meanwhile isn't bothered with it. */
+  async function run(work: () => Promise<unknown>, done: string, receive?: () => void) {
+    const task = owner.begin();
+    if (!task) return;
+    try {
+      await withLoading(work);
+      Toast.success(done);
+      task.finish(receive);
+    } catch (error) {
+      if (task.isCurrent()) showError(error);
+    } finally {
+      task.cancel();
+    }
+  }
+
+  async function handleSave() {
+    endEditing();
+    const fault = props.fault();
+    if (fault) Toast.show(fault);
+    else if (props.isComplete?.() !== false) await run(props.save, t('saveSuccess'), props.onSaved);
+  }
+
+  async function handleRemove({ question, work }: NonNullable<Props['remove']>) {
+    if (await asyncConfirmAlert({ message: question, showCancelBtn: true })) {
+      await run(work, t('deleteSuccess'));
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={title} onLeftClickHandler={leave} />
+      {hasFailed && !isReady ? (
+        <EmptyView desc={t('listFailed')} containReload onReloadHandler={open} />
+      ) : null}
+      {isReady ? (
+        <DuoContentSafeAreaView style={styles.page}>
+          <KeyboardAwareScrollView
+            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+            keyboardShouldPersistTaps="handled"
+          >
+            <SeparatorLine height={10} transparent />
+            {children}
+          </KeyboardAwareScrollView>
+          <ConfirmButton style={styles.save} text={t('save')} onClick={handleSave} />
+          {remove ? (
+            <Touchable
+              style={styles.remove}
+              hitSlop={4}
+              accessibilityRole="button"
+              onPress={() => handleRemove(remove)}
+            >
+              <Text style={styles.link}>{remove.text}</Text>
+            </Touchable>
+          ) : null}
+        </DuoContentSafeAreaView>
+      ) : null}
+      <CustomKeyboardToolbar />
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
+    save: { marginHorizontal: 16, marginVertical: 10 },
+    remove: { height: 40, alignSelf: 'center', justifyContent: 'center' },
+    link: texts(theme).link,
+  });
+}

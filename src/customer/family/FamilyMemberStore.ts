@@ -1,0 +1,157 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { type LunarDate, lunarCalendar } from '../../components/picker/lunarCalendar';
+import { DateUtl } from '../../core/DateUtl';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import { UploadSvc } from '../../net/UploadSvc';
+import { CustomerApiSvc } from '../CustomerApiSvc';
+import { RecordForm } from '../care/RecordForm';
+import { CustomerFileSvc } from '../file/CustomerFileSvc';
+import {
+  type CustomerProperty,
+  type CustomerViewConfig,
+  getBirthdayStr,
+  isBuiltInProperty,
+  lunarDateText,
+  shownProperties,
+} from '../file/customerProperties';
+import { genderText } from '../page/CustomerPageConfig';
+import type { FamilyListStore, FamilyMember } from './FamilyMember';
+
+const GENDERS = [1, 2];
+
+/** Somebody from a customer's family who is added or changed. */
+export class FamilyMemberStore {
+  readonly form = new RecordForm<FamilyMember>();
+  /** What wasn't loaded can't be saved. */
+  isReady: boolean;
+  allPropsData: CustomerProperty[] = [];
+  /** The picture that was chosen last, on this device. */
+  private picture = '';
+  private readonly saveKey = new SaveKey();
+
+  constructor(
+    private readonly list: FamilyListStore,
+    readonly id?: number,
+  ) {
+    this.isReady = !id;
+    makeAutoObservable<FamilyMemberStore, 'saveKey' | 'list'>(this, {
+      ...{ form: false, saveKey: false, list: false, allPropsData: observableRef },
+    });
+  }
+
+  /** The rows of the shop's own form may come later. */
+  async load() {
+    this.loadUIConfig();
+    if (this.id) await this.getFamilyInfo();
+  }
+
+  private async getFamilyInfo() {
+    const { data } = await CustomerApiSvc.getFamilyDetail({
+      jsonParam: { id: this.id, wrapper: true },
+    });
+    runInAction(() => {
+      this.form.load(data as FamilyMember);
+      this.isReady = true;
+    });
+  }
+
+  private async loadUIConfig() {
+    try {
+      this.show(await CustomerFileSvc.loadView(stores.commonStore.unitId as number));
+    } catch (error) {
+      kzlog(`家庭成员-客户档案配置信息加载失败（${(error as Error).message}）`);
+    }
+  }
+
+  private show(view: CustomerViewConfig) {
+    this.allPropsData = shownProperties(view);
+  }
+
+  get genderOptions() {
+    return GENDERS.map(genderText);
+  }
+
+  get gender() {
+    return genderText(this.form.record.gender);
+  }
+
+  get portrait() {
+    return this.picture || this.form.record.vxCaption?.avatar;
+  }
+
+  get birthday() {
+    const text = getBirthdayStr(this.form.record);
+    return text === '-' ? '' : text;
+  }
+
+  /** The day with which the picker opens. */
+  get birthDate() {
+    const { birthLunarFlag, birthMd, birthday } = this.form.record;
+    if (Number(birthLunarFlag) !== 1)
+      return birthday ? new Date(`${DateUtl.dateStr(birthday)}T00:00:00`) : new Date();
+    const [year, month, day] = String(birthMd).split('-').map(Number);
+    return lunarCalendar.toSolar([year, month, day]);
+  }
+
+  chooseGender(index: number) {
+    this.form.change({ gender: GENDERS[index] });
+  }
+
+  updateBirthday(solarDate?: Date, lunarDate?: LunarDate) {
+    if (!solarDate) return;
+    this.form.change(
+      lunarDate
+        ? { birthLunarFlag: 1, birthMd: lunarDateText(lunarDate) }
+        : { birthLunarFlag: 0, birthday: DateUtl.dateStr(solarDate) },
+    );
+  }
+
+  propertyValue({ key }: CustomerProperty): Json {
+    const { record } = this.form;
+    if (isBuiltInProperty(key)) return record[key];
+    return record.extProps?.find(({ propName }) => propName === key)?.propVal;
+  }
+
+  /** What the shop doesn't show stays as it is. */
+  updateProperty({ key }: CustomerProperty, value: Json) {
+    if (isBuiltInProperty(key)) {
+      this.form.change({ [key]: value });
+      return;
+    }
+    if (String(this.propertyValue({ key } as CustomerProperty) ?? '') === value) return;
+    const others = (this.form.record.extProps ?? []).filter(({ propName }) => propName !== key);
+    this.form.change({ extProps: [...others, { propName: key, propVal: value }] });
+  }
+
+  async onImageChang(path: string) {
+    const avatar = await UploadSvc.uploadFileV2(path);
+    if (!avatar) throw new Error(t('photoUploadFailed'));
+    runInAction(() => {
+      this.form.change({ avatar });
+      this.picture = path;
+    });
+  }
+
+  /** Only the birthday of the chosen calendar counts. */
+  formData(): Partial<FamilyMember> {
+    const { birthday, birthMd, ...changes } = this.form.changes;
+    const isLunar = Number(this.form.record.birthLunarFlag) === 1;
+    const chosen = isLunar ? { birthMd } : { birthday };
+    return { ...changes, ...(Object.values(chosen)[0] && chosen), id: this.id };
+  }
+
+  get fault() {
+    return String(this.form.record.name ?? '').trim() ? undefined : t('pleaseInputName');
+  }
+
+  async submit() {
+    const id = await this.list.save(this.formData(), this.saveKey);
+    this.form.finish();
+    EventBus.emit(EventTypes.SYNC_FAMILY_MEMBER, { id });
+  }
+}

@@ -1,0 +1,33 @@
+import type { TextKey } from '../../core/i18n';
+import type { Json } from '../../core/Json';
+import { CareListStore } from '../care/CareListStore';
+import { type CareRecord, careRecords } from '../care/careRecords';
+
+/** That somebody of the shop spoke with a customer. */
+export interface FollowUp extends CareRecord {
+  /** Which of the ways below, from 1. */
+  type?: number;
+  staffId?: number;
+  content?: string;
+  /** The documents of the photos, separated by commas. */
+  docIds?: string;
+  createdDate?: string;
+  vxCaption?: { staffId?: string };
+  vxDocCaptions?: { docIds?: Json };
+}
+
+export const FOLLOW_UP_WAYS: TextKey[] = [
+  ...(['wayPhone', 'wayMessenger', 'waySms', 'wayVisit', 'wayOther'] as const),
+];
+
+const api = careRecords<FollowUp>({
+  list: 'vx-mdm-listFollowUp',
+  save: 'vx-mdm-saveFollowUp',
+  remove: 'vx-mdm-deleteFollowUp',
+});
+
+export class FollowUpListStore extends CareListStore<FollowUp> {
+  constructor(custId: number) {
+    super(api, custId);
+  }
+}
