@@ -112,7 +112,7 @@ export function createHomeActions(navigation: ScreenProps['navigation']) {
     onCustomerAdd() {
       if (!PermissionSvc.hasPermissionAndShowMessage(customer.add)) return;
       const params = { targetType: TargetType.customer, dwxxSubType: DwxxSubType.add };
-      if (isNewCustomer()) navigation.navigate('CustomerEditV2Screen');
+      if (isNewCustomer()) navigation.navigate('CustomerEditV2Screen', {});
       else navigation.navigate('CustomerDetailScreen', withReturn(params));
       track('UA_HOME_ENTER_CUST_RECORD');
     },

@@ -38,10 +38,14 @@ interface Params {
 
 const MOST_IN_SHEET = 6;
 
-/** Adds a customer or changes one. */
-export const CustomerEditV2Screen = observer(function CustomerEditV2Screen(
-  props: ScreenProps<Params | undefined>,
-) {
+type Props = ScreenProps<Params | undefined>;
+
+/** Adds a customer or changes one. In the same pane another one has a form of his own. */
+export const CustomerEditV2Screen = (props: Props) => (
+  <Editor key={props.route.params?.custId ?? 0} {...props} />
+);
+
+const Editor = observer(function Editor(props: Props) {
   const { navigation, route } = props;
   const { custId, addCompletedHandler, onSaveCb } = route.params ?? {};
   const styles = withPropsStyles(useTheme(), getStyles);

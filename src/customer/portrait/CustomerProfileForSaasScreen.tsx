@@ -14,11 +14,14 @@ import { CustomerPortraitView } from './CustomerPortraitView';
 import { createDuoCustomerProfileOwner } from './createDuoCustomerProfileOwner';
 import { ProfileCustomer } from './ProfileCustomer';
 
+type Props = ScreenProps<{ custId: number }>;
+
 /** What a customer bought and likes, and the way to the next one. */
-export const CustomerProfileForSaasScreen = observer(function CustomerProfileForSaasScreen({
-  navigation,
-  route,
-}: ScreenProps<{ custId: number }>) {
+export const CustomerProfileForSaasScreen = (props: Props) => (
+  <Profile key={props.route.params.custId} {...props} />
+);
+
+const Profile = observer(function Profile({ navigation, route }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [custId, setCustId] = useState(route.params.custId);
   const activity = useDuoNewbieActivity();

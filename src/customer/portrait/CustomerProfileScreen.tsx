@@ -20,10 +20,12 @@ import { sharesChart, slicesOf } from './sharesChart';
 import { tasteOf } from './tasteOf';
 
 /** What a customer likes to wear, at a glance. */
-export const CustomerProfileScreen = observer(function CustomerProfileScreen({
-  route,
-}: ScreenProps<{ custId: number }>) {
+export function CustomerProfileScreen({ route }: ScreenProps<{ custId: number }>) {
   const { custId } = route.params;
+  return <Profile key={custId} custId={custId} />;
+}
+
+const Profile = observer(function Profile({ custId }: { custId: number }) {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new CustomerPortraitStore(custId));
   const [who] = useState(() => new ProfileCustomer(custId));

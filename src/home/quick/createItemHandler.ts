@@ -55,7 +55,7 @@ export function createItemHandler({ navigation, closeMenu }: Place): Record<numb
   function onCustomerAddClick() {
     if (PermissionSvc.hasPermissionAndShowMessage(customer.add)) {
       const params = { targetType: TargetType.customer, dwxxSubType: DwxxSubType.add };
-      if (isNewCustomer()) navigation.navigate('CustomerEditV2Screen');
+      if (isNewCustomer()) navigation.navigate('CustomerEditV2Screen', {});
       else navigation.navigate('CustomerDetailScreen', withReturn(params));
     }
     noteUse('进入客户+');

@@ -67,7 +67,9 @@ export function getFunctionItems(): FunctionItem[] {
     {
       title: 'addCustomer',
       permissionCode: customer.add,
-      ...(isNewCustomer ? { targetScreen: 'CustomerEditV2Screen' } : newParty(TargetType.customer)),
+      ...(isNewCustomer
+        ? { targetScreen: 'CustomerEditV2Screen', params: {} }
+        : newParty(TargetType.customer)),
     },
     { title: 'addProvider', permissionCode: provider.add, ...newParty(TargetType.supplier) },
     {
