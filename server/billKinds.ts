@@ -47,7 +47,7 @@ export interface Steps {
   /** Refuses what came out, such as a debt. */
   accept?(bill: Bill, session: Session): void;
   /** Fields that the server adds to each line. */
-  describeLines?(lines: SaleFormLine[], proDate: string, session: Session): Form[];
+  describeLines?(bill: Bill, lines: SaleFormLine[], session: Session): Form[];
   /** Does what follows from a bill that is stored and booked. */
   follow?(bill: Bill, lines: SaleFormLine[], givesAnew: boolean, session: Session): void;
   /** Does what waited for the online money. */
@@ -92,6 +92,8 @@ export interface Bill extends Rec {
 }
 
 export interface Line extends SaleFormLine {
+  /** What activities took off it. */
+  actMoney?: number;
   id: number;
   bill: number;
   shopId: number;

@@ -69,7 +69,7 @@ export function saveLines(bill: Bill, given: SaleFormLine[], session: Session) {
     id,
   );
   const known = new Map(former.map((line) => [line.id, line]));
-  const added = steps[kind]?.describeLines?.(given, proDate, session) ?? [];
+  const added = steps[kind]?.describeLines?.(bill, given, session) ?? [];
   let lastId = value('SELECT max(id) FROM line') ?? 0;
   run('DELETE FROM line WHERE bill = ?', id);
   for (const [place, line] of given.entries()) {

@@ -172,10 +172,9 @@ const MONEY_OFF: Record<number, (act: Rec, lines: SaleFormLine[]) => number> = {
 
 type Priced = Pick<SaleForm, 'main' | 'details'>;
 
-/** What each activity of the day takes off these lines. */
-export function matchActs({ main, details = [] }: Priced, session: Session) {
-  const proDate = String(main?.proDate ?? dateText()).slice(0, 10);
-  return runningActs(proDate, session)
+/** The activities of the day with the lines that they take in, and what they take off these. */
+function matched(details: SaleFormLine[], day: unknown, session: Session) {
+  return runningActs(String(day ?? dateText()).slice(0, 10), session)
     .filter(({ actType }) => actType in MONEY_OFF)
     .map((act) => {
       const covered = details.filter(
@@ -183,17 +182,38 @@ export function matchActs({ main, details = [] }: Priced, session: Session) {
           Number(num) > 0 && Number(typeId) !== GIFT && covers(act, tenantSpuId, session),
       );
       const off = Math.min(MONEY_OFF[act.actType](act, covered), priceOf(covered));
-      const actMoney = toPrice(roundMoney(off), session);
-      return { id: act.id, actName: act.actName, reachedAct: actMoney > 0, actMoney };
+      return { act, covered, actMoney: toPrice(roundMoney(off), session) };
     });
 }
 
+/** What each activity of the day takes off these lines. */
+export const matchActs = ({ main, details = [] }: Priced, session: Session) =>
+  matched(details, main?.proDate, session).map(({ act: { id, actName }, actMoney }) => {
+    return { id, actName, reachedAct: actMoney > 0, actMoney };
+  });
+
+/** The same for activities that a bill names. */
+function counted(actIds: unknown[] = [], ...[details, day, session]: Parameters<typeof matched>) {
+  const chosen = new Set(actIds.map(Number));
+  if (![...chosen].some((id) => id > 0)) return [];
+  return matched(details, day, session).filter(({ act }) => chosen.has(act.id));
+}
+
 /** The money that the activities named in the form take off. */
-export function fullReductionOf(form: SaleForm, session: Session) {
-  const chosen = new Set((form.actIds ?? []).map(Number));
-  if (![...chosen].some((id) => id > 0)) return 0;
-  const matched = matchActs(form, session).filter(({ id }) => chosen.has(id));
-  return roundMoney(matched.reduce((sum, { actMoney }) => sum + actMoney, 0));
+export function fullReductionOf({ actIds, details = [], main }: SaleForm, session: Session) {
+  const acts = counted(actIds, details, main?.proDate, session);
+  return roundMoney(acts.reduce((sum, { actMoney }) => sum + actMoney, 0));
+}
+
+/** The share of each line in that money: its goods are worth so much less when they come back. */
+export function actMoneyByLine({ form, proDate }: Bill, lines: SaleFormLine[], session: Session) {
+  const acts = counted(form.actIds, lines, proDate, session);
+  return lines.map((line) => {
+    const shares = acts
+      .filter(({ covered }) => covered.includes(line))
+      .map(({ covered, actMoney }) => (Number(line.money) * actMoney) / (moneyOf(covered) || 1));
+    return roundMoney(plus(0, ...shares));
+  });
 }
 
 /** The activity of a bill that took something off a line. */

@@ -314,3 +314,22 @@ test.each([
   const off = [{ code: 'sales_backmat_expiredays', val: '0', ownerId: 11 }];
   boss.ask('vx-config-saveSystemParam', { ownerKind: '9', data: off });
 });
+
+test('an activity makes its own goods cheaper when they come back, and no others', () => {
+  const days = { startDate: `${dateText()} 00:00:00`, endDate: `${dateText()} 23:59:59` };
+  const { tenantSpuId: spuId } = skus[0];
+  const { rows } = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 100 });
+  const other = rows.find((sku: Form) => sku.tenantSpuId !== spuId);
+  const { val: actId } = boss.ask('vx-act-saveFull', {
+    ...{ actName: '满200减50', shopIds: '-1', spuRange: 3, spuList: [{ spuId }], ruleType: 2 },
+    ...{ execVal: { execType: 22, execOther: [{ num: '200', value: '50' }] }, ...days },
+  });
+  const { tenantSpuId, colorId, sizeId } = other;
+  const coat = { ...shirt(1, 300), tenantSpuId, colorId, sizeId };
+  const id = sell(0, [shirt(2), coat], [cash(450)], { actIds: [actId], main: { totalMoney: 450 } });
+  boss.ask('vx-act-disable', { id: actId });
+  const left = () => load(id).details.map(({ moneyForReturn }: Form) => moneyForReturn);
+  expect(left()).toEqual([150, 300]);
+  boss.ask('vx-rofa-saveBill', refund(id, [1, 0]));
+  expect(left()).toEqual([75, 300]);
+});

@@ -62,7 +62,8 @@ export const returnedOf = (billId: number) =>
 
 /**
  * What can still be given back for each sold line: its share of what was really paid, less what went
- * back with pieces of it. Whatever the portions, together they are exactly what was paid.
+ * back with pieces of it. Whatever the portions, together they are exactly what was paid. What an
+ * activity took off its goods doesn't make others cheaper.
  */
 export function moneyForReturn(
   bill: Bill,
@@ -71,12 +72,13 @@ export function moneyForReturn(
   session: Session,
 ) {
   const sold = lines.filter(({ num }) => num > 0);
-  const goods = sum(sold.map(({ money }) => money));
+  const priceOf = ({ money, actMoney = 0 }: Line) => Math.max(0, money - actMoney);
+  const goods = sum(sold.map(priceOf));
   const back = sum(lines.filter(({ num }) => num < 0).map(({ money }) => money));
   // Debts of earlier bills were paid along; vouchers are paid by their platform, not by the customer.
   const paid = Math.max(0, bill.due + (bill.verified ?? 0) - (bill.grouponPaid ?? 0) - back);
   const whole = new Map(
-    sold.map(({ id, money }) => [id, goods > 0 ? toPrice((money * paid) / goods, session) : 0]),
+    sold.map((line) => [line.id, goods > 0 ? toPrice((priceOf(line) * paid) / goods, session) : 0]),
   );
   const last = sold.findLast(({ id }) => whole.get(id));
   if (last) {

@@ -34,6 +34,7 @@ import { asDelivery, depositFor } from './orderDeliveries';
 import { priceScale, shopParam, toPrice } from './params';
 import { isRefund, SCORE_RULES, scoreRule } from './points';
 import {
+  actMoneyByLine,
   coupMoneyOf,
   fullReductionOf,
   returnUsedCoupons,
@@ -307,8 +308,13 @@ addSteps('sale', {
     checkPaid(sale, session);
     checkScore(sale);
   },
-  describeLines: (lines, proDate, session) =>
-    timeLimitActs(lines, proDate, session).map((id) => ({ timeLimitDiscountActId: id })),
+  describeLines(sale, lines, session) {
+    const shares = actMoneyByLine(sale, lines, session);
+    return timeLimitActs(lines, sale.proDate, session).map((id, index) => ({
+      timeLimitDiscountActId: id,
+      actMoney: shares[index],
+    }));
+  },
   follow(sale, lines, givesAnew, session) {
     noteSold(sale, session);
     noteOrder(sale, session);
