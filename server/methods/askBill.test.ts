@@ -180,7 +180,8 @@ test('goods go to another business and back by their barcodes, and both books ar
   update('dres_style', sku.tenantSpuId, { purPrice: 11 }, theirs);
   const { data } = send(skus[0]);
   expect(stocks()).toEqual([own - 3, other]);
-  const [incoming] = far.ask('vx-inv-chain-move-bill-list', { inOutType: 2 }).rows;
+  const sentBy = { inOutType: 2, searchToken: '人民路' };
+  const [incoming] = far.ask('vx-inv-chain-move-bill-list', sentBy).rows;
   // Nobody learns what goods cost the other business.
   expect(incoming).toMatchObject({ billNo: data.billNo, totalNum: 3, totalMoney: 33 });
   far.ask('vx-inv-chain-move-bill-confirm', { id: incoming.id });

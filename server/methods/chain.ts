@@ -47,7 +47,8 @@ const listChainTransfers: Handler = (given, session) => {
     {
       orderBy: 'bizDate desc,billNo desc',
       sum: ['totalNum', 'totalMoney'],
-      search: ['billNo', 'outShopId', 'inShopId', 'ownerId'],
+      // The other business's shops are known here by name only.
+      search: ['billNo', 'outShopName', 'inShopName', 'outShopId', 'inShopId', 'ownerId', 'rem'],
       each: (transfer) => ({
         ...openFields(chainHead(transfer, session), session),
         shopId: isIncoming ? transfer.inShopId : transfer.outShopId,
@@ -241,7 +242,7 @@ const listRequisitions: Handler = (given, session) => {
     orderBy: 'proDate desc,billNo desc',
     ofShop: true,
     sum: ['totalAskNum', 'actualTotalMoveNum'],
-    search: ['billNo', 'shopId', 'targetShopId', 'ownerId'],
+    search: ['billNo', 'shopName', 'targetShopName', 'shopId', 'targetShopId', 'ownerId', 'rem'],
   });
 };
 

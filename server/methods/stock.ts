@@ -214,7 +214,8 @@ const loadTransfer: Handler = ({ id, inOutType }, session) => {
     need(isIncoming ? transferIn.query : transferOut.query, session);
   }
   const [head] = withCaptions([seenBy(isIncoming)(transfer) as Rec], session);
-  const lines = shownLines(transfer.billDetails, transfer.shopId, session).map((line): Form => {
+  const viewer = isIncoming ? otherShopId : shopId;
+  const lines = shownLines(transfer.billDetails, viewer, session).map((line): Form => {
     const shown = { ...openFields(line, session), barcode: barcodeOf(line) };
     if (!maySee(Generals.purprice, session)) return shown;
     const purPrice = purchasePriceOf(line, session);
