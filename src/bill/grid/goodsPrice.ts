@@ -26,7 +26,9 @@ export function priceTypeName(priceType: number): string {
 
 /** Bills that don't deal with money open their screens with the price type "none". */
 export function seesPrice(store: PickerEditorStore, goodsItem: GoodsItem, priceType?: string) {
-  if (priceType === 'none' || store.billType === BillType.CHECK) return false;
+  const { billType, enableShowPrice } = store;
+  const hasNone = billKind(billType).withoutPrices || enableShowPrice === false;
+  if (priceType === 'none' || hasNone) return false;
   return (
     priceTypeOf(store, goodsItem) !== 0 || PermissionSvc.hasGeneralPermission(Generals.purprice)
   );

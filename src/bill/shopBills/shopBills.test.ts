@@ -15,6 +15,9 @@ import { NetErrorType } from '../../net/NetErrorType';
 import { sounds } from '../../platform/sounds';
 import { BillType } from '../BillType';
 import { BillApiSvc } from '../editor/BillApiSvc';
+import type { PickerEditorStore } from '../goodsPicker/PickerEditorStore';
+import { seesPrice } from '../grid/goodsPrice';
+import { ApplyGoodsEditStore } from '../requisition/ApplyGoodsEditStore';
 import { ApplyGoodsSummaryStore } from '../requisition/ApplyGoodsSummaryStore';
 import { ApplyGoodsTransferStore } from '../requisition/ApplyGoodsTransferStore';
 import { askBillApi } from '../requisition/askBillApi';
@@ -262,4 +265,17 @@ test('a killed application offers the bill again, each kind on its own', async (
     expect([store.totalNum, store.shop]).toEqual([index + 2, otherShop]);
     editors.pop()?.close();
   }
+});
+
+test('neither what is asked for nor what leaves the business shows a price while it is picked', () => {
+  const shown = (kind: TransfersEditorParams) => {
+    store.setKind(kind);
+    return seesPrice(store as PickerEditorStore, goods[0]);
+  };
+  expect([{}, { isChainTransfer: true }, { isMoveGoods: true }].map(shown)).toEqual([
+    true,
+    false,
+    false,
+  ]);
+  expect(seesPrice(new ApplyGoodsEditStore() as PickerEditorStore, goods[0])).toBe(false);
 });

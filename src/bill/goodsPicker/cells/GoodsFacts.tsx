@@ -6,7 +6,6 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { moneyText } from '../../../core/moneyText';
-import { BillType } from '../../BillType';
 import { priceTypeName, priceTypeOf, seesPrice } from '../../grid/goodsPrice';
 import type { CellProps } from './CellProps';
 
@@ -29,9 +28,7 @@ export const GoodsAddSPUPriceItem = observer(function GoodsAddSPUPriceItem(props
   const { goodsItem, store } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { editStore } = store;
-  const { billType, enableShowPrice } = editStore;
-  const isShown = billType !== BillType.TRANSFERS || enableShowPrice;
-  if (!isShown || !seesPrice(editStore, goodsItem)) return null;
+  if (!seesPrice(editStore, goodsItem)) return null;
 
   const lastPrice = Number(store.lastPriceOf(goodsItem));
   return (
