@@ -1,9 +1,10 @@
 import type { Page } from '@playwright/test';
-import { records } from '../server/record';
+import { records, update } from '../server/record';
 import { login } from './login';
 import { expect, test } from './shop';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+const SHORT = '万象城3楼';
 
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
@@ -15,6 +16,7 @@ test('a sale goes out by express, and the parcel is taken back', async ({ page, 
   const known = new Set(records('receiverAddress', { flag: 1 }, boss).map(({ custId }) => custId));
   const sales = records('sale', { flag: 1, shopId: boss.shopId }, boss);
   const sale = sales.findLast(({ compId, logisFlag }) => known.has(compId) && !logisFlag);
+  update('shop', boss.shopId, { detailAddr: SHORT }, boss);
   await login(page);
   await shown(page, '销售').first().click();
   await page.getByPlaceholder('单号、客户、款号、备注').fill(sale?.billNo);
@@ -28,6 +30,13 @@ test('a sale goes out by express, and the parcel is taken back', async ({ page, 
   await shown(page, '请选择快递公司').click();
   await button(page, '顺丰速运').click();
   await page.getByRole('textbox').filter({ visible: true }).fill('1.5');
+  await button(page, '发货并打印(1)').click();
+
+  // The carrier can't find the shop: its page is one press away, and everything is still there after it.
+  await button(page, '修改门店地址').click();
+  await expect(shown(page, SHORT)).toBeVisible();
+  update('shop', boss.shopId, { detailAddr: '浙江省杭州市上城区人民路168号' }, boss);
+  await button(page, '返回').click();
   await button(page, '发货并打印(1)').click();
   await expect(page.getByRole('dialog')).toContainText('快递已下单');
   await page.getByRole('dialog').getByRole('button', { name: '返回' }).click();

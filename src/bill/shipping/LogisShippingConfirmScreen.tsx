@@ -18,6 +18,7 @@ import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
@@ -96,7 +97,8 @@ export const LogisShippingConfirmScreen = observer(function LogisShippingConfirm
       await orderParcels({
         store,
         isOpen,
-        openShop: () => navigation.navigate('ShopDetailScreen'),
+        openShop: () =>
+          navigation.navigate('ShopDetailScreen', { shopId: stores.commonStore.shopId }),
         onDone: (billIds) => onDone?.(billIds),
         leave: () => {
           setShipping(false);
