@@ -61,6 +61,7 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
   const [store] = useState(() => new CouponListStore());
   const page = useDuoNewbieActivity();
   const reload = () => store.reload().catch(showError);
+  const mayStop = PermissionSvc.hasPermission(coupons.stop);
   const isUsable = store.flags === CouponStates.usable;
 
   useEffect(() => {
@@ -158,7 +159,9 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
             reload();
           }}
         />
-        <UseGuideView title={t('swipeLeftToStopCoupon')} storageKey="couponsList" />
+        {mayStop ? (
+          <UseGuideView title={t('swipeLeftToStopCoupon')} storageKey="couponsList" />
+        ) : null}
         <View style={styles.search}>
           <SearchBar
             style={styles.field}
@@ -171,7 +174,7 @@ export const CouponsListScreen = observer(function CouponsListScreen(props: Scre
             }}
             onSubmitSearch={reload}
           />
-          {isUsable && PermissionSvc.hasPermission(coupons.stop) ? (
+          {isUsable && mayStop ? (
             <Touchable
               style={styles.several}
               accessibilityRole="button"

@@ -94,4 +94,7 @@ export default {
   ClearDataSelectionScreen: 'Clear business data',
   SystemMaintainScreen: 'System maintenance',
   AboutUsScreen: 'About us',
+  CouponsAnalyzeScreen: 'Coupon analysis',
+  CouponsCustAnalyzeScreen: 'Analysis of a coupon’s customers',
+  CouponsAutoGrantScreen: 'Rules for automatic issuing',
 };

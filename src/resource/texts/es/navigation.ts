@@ -94,4 +94,7 @@ export default {
   ClearDataSelectionScreen: 'Borrar datos de la tienda',
   SystemMaintainScreen: 'Mantenimiento',
   AboutUsScreen: 'Quiénes somos',
+  CouponsAnalyzeScreen: 'Análisis de cupones',
+  CouponsCustAnalyzeScreen: 'Análisis de los clientes del cupón',
+  CouponsAutoGrantScreen: 'Reglas de entrega automática',
 };

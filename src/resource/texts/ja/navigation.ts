@@ -94,4 +94,7 @@ export default {
   ClearDataSelectionScreen: '業務データの消去',
   SystemMaintainScreen: 'システム保守',
   AboutUsScreen: 'アプリについて',
+  CouponsAnalyzeScreen: 'クーポン分析',
+  CouponsCustAnalyzeScreen: 'クーポンのお客様分析',
+  CouponsAutoGrantScreen: '自動配布ルール',
 };

@@ -94,4 +94,7 @@ export default {
   ClearDataSelectionScreen: 'სამუშაო მონაცემების წაშლა',
   SystemMaintainScreen: 'მომსახურება',
   AboutUsScreen: 'ჩვენ შესახებ',
+  CouponsAnalyzeScreen: 'კუპონების ანალიზი',
+  CouponsCustAnalyzeScreen: 'კუპონის მომხმარებლების ანალიზი',
+  CouponsAutoGrantScreen: 'ავტომატური გაცემის წესები',
 };

@@ -94,4 +94,7 @@ export default {
   ClearDataSelectionScreen: 'Удалить рабочие данные',
   SystemMaintainScreen: 'Обслуживание',
   AboutUsScreen: 'О нас',
+  CouponsAnalyzeScreen: 'Анализ купонов',
+  CouponsCustAnalyzeScreen: 'Анализ клиентов купона',
+  CouponsAutoGrantScreen: 'Правила автовыдачи',
 };

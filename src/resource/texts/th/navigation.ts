@@ -94,4 +94,7 @@ export default {
   ClearDataSelectionScreen: 'ล้างข้อมูลธุรกิจ',
   SystemMaintainScreen: 'ดูแลระบบ',
   AboutUsScreen: 'เกี่ยวกับเรา',
+  CouponsAnalyzeScreen: 'วิเคราะห์คูปอง',
+  CouponsCustAnalyzeScreen: 'วิเคราะห์ลูกค้าของคูปอง',
+  CouponsAutoGrantScreen: 'กฎการแจกอัตโนมัติ',
 };

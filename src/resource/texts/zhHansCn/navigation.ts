@@ -94,4 +94,7 @@ export default {
   ClearDataSelectionScreen: '清除业务数据',
   SystemMaintainScreen: '系统维护',
   AboutUsScreen: '关于我们',
+  CouponsAnalyzeScreen: '优惠券分析',
+  CouponsCustAnalyzeScreen: '持券客户分析',
+  CouponsAutoGrantScreen: '自动发券规则',
 };

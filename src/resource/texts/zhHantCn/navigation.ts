@@ -94,4 +94,7 @@ export default {
   ClearDataSelectionScreen: '清除營業資料',
   SystemMaintainScreen: '系統維護',
   AboutUsScreen: '關於我們',
+  CouponsAnalyzeScreen: '優惠券分析',
+  CouponsCustAnalyzeScreen: '持券客戶分析',
+  CouponsAutoGrantScreen: '自動發券規則',
 };
