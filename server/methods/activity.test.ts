@@ -36,9 +36,9 @@ const anOffer = (form: Form = {}): Form => ({
 });
 
 /** What running activities take off pieces of one style at these prices. */
-function moneyOff(prices: number[], style = styles[0], on = boss) {
+function moneyOff(prices: number[], style = styles[0], on = boss, proDate?: string) {
   const details = prices.map((realPrice) => ({ tenantSpuId: style, num: 1, realPrice }));
-  const { rows } = on.ask('vx-config-loadFullReductionResult', { main: {}, details });
+  const { rows } = on.ask('vx-config-loadFullReductionResult', { main: { proDate }, details });
   return rows.reduce((sum: number, { actMoney }: Form) => sum + actMoney, 0);
 }
 
@@ -204,6 +204,18 @@ test('what a filter finds is the list of goods, in the chosen shops only', () =>
   const chosen = (spuId: number) => anOffer({ spuRange: 3, spuList: [{ spuId }] });
   expect(boss.post(FULL, chosen(inClass[0])).msg).toContain('冲突');
   end(boss.ask(FULL, chosen(other)).val);
+  end(id);
+});
+
+test('an offer holds in its shops, from its first day to its last', () => {
+  const elsewhere = logIn('13800000004');
+  const { val: id } = boss.ask(
+    FULL,
+    anOffer({ ...days(1, 2), shopIds: String(boss.record.shopId) }),
+  );
+  const off = [0, 1, 2, 3].map((date) => moneyOff([200], styles[0], boss, day(date)));
+  expect(off).toEqual([0, 30, 30, 0]);
+  expect(moneyOff([200], styles[0], elsewhere, day(1))).toBe(0);
   end(id);
 });
 
