@@ -1,7 +1,9 @@
 import { runInAction } from 'mobx';
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { stores } from '../../core/stores';
+import { UploadSvc } from '../../net/UploadSvc';
+import { changeAvatar } from '../changeAvatar';
 import { CustomerStatisticalStore } from './CustomerStatisticalStore';
 
 beforeAll(() => openTestShop());
@@ -54,4 +56,18 @@ test('coupons are for members with a card, unless the shop gives them to everybo
     store.file.custBSItem = { vipId: 7 };
   });
   expect(store.showCoupons).toBe(true);
+});
+
+test('a new picture is the customer’s, unless somebody works for another business by then', async () => {
+  const id = add('统计三');
+  const pictureOf = () => ask('vx-mdm-user-cust-getFullDtoById', { id }).userCust.avatar;
+  const upload = vi.spyOn(UploadSvc, 'uploadFileV2').mockResolvedValue('face');
+  await changeAvatar(id, 'photo.jpg');
+  expect(pictureOf()).toBe('face');
+  upload.mockImplementation(async () => {
+    stores.commonStore.setUnitId(2);
+    return 'other';
+  });
+  await changeAvatar(id, 'photo.jpg');
+  expect(pictureOf()).toBe('face');
 });
