@@ -222,6 +222,7 @@ const STANDARDS: { [Owner in ParameterOwner]: Record<string, string> } = {
     sales_back_expiredays_level: '1',
     expiredays_sales_prodate: '0',
     order_deposit_account: '',
+    batch_add_goods_ui_config: '',
   },
   role: {
     only_show_own_sales: '0',

@@ -3,6 +3,8 @@ import { defineRoutes } from '../navigation/defineRoutes';
 const specScreens = () => import('./specs/specScreens');
 const propertyScreens = () => import('./props/propertyScreens');
 const priceScreens = () => import('./prices/rules/priceScreens');
+const batchAdd = () => import('./batchAdd/batchAddScreens');
+const editPrice = () => import('./batchAdd/EditPriceScreen');
 const batchRecords = () => import('./batch/records/recordScreens');
 const mallScreens = () => import('./mall/mallScreens');
 
@@ -73,6 +75,18 @@ export default defineRoutes({
   GoodsBatchSyncToShopsRecordScreen: { role: 'business_list', load: batchRecords },
   GoodsBatchSyncToShopDetailScreen: { role: 'business_detail', load: batchRecords },
 
+  BatchAddGoodsScreen: {
+    role: 'plain_editor',
+    load: () => import('./batchAdd/BatchAddGoodsScreen'),
+  },
+  EditPriceScreen: { isModal: true, load: editPrice },
+  EditPriceCalculatorScreen: { isModal: true, load: editPrice },
+  EditPropsScreen: { isModal: true, load: () => import('./batchAdd/EditPropsScreen') },
+  SelImageDetails: { load: batchAdd },
+  BatchAddGoodsConfigScreen: { load: batchAdd },
+  BatchAddGoodsSuccess: { role: 'success', load: batchAdd },
+  AddGoodsGuideModal: { isModal: true, load: () => import('./batchAdd/AddGoodsGuideModal') },
+
   GoodsInventoryManagerScreen: {
     load: () => import('./editor/stock/GoodsInventoryManagerScreen'),
   },
@@ -86,6 +100,10 @@ export default defineRoutes({
   MutillPriceEditScreen: { load: () => import('./editor/pricesBySku/MutillPriceEditScreen') },
   AddGoodsSuccess: { role: 'success', load: () => import('./editor/success/AddGoodsSuccess') },
   GoodsEditScreen: { role: 'plain_editor', load: () => import('./editor/GoodsEditScreen') },
+  GoodsEditCloudImportScreen: {
+    isModal: true,
+    load: () => import('./editor/cloudImport/GoodsEditCloudImportScreen'),
+  },
   GoodsDetailsScreen: {
     role: 'business_detail',
     load: () => import('./details/GoodsDetailsScreen'),

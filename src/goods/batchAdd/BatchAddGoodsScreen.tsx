@@ -1,0 +1,175 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef, useState } from 'react';
+import { AppState, FlatList, StyleSheet, Text, View } from 'react-native';
+import { BillFooterBar } from '../../bill/goodsPicker/kit/BillFooterBar';
+import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
+import { endEditing } from '../../components/form/endEditing';
+import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { ShopsWithoutGoodsDialog } from '../editor/ShopsWithoutGoodsDialog';
+import { BatchAddConflictBar } from './BatchAddConflictBar';
+import { BatchAddGoodsStore, type BatchRow } from './BatchAddGoodsStore';
+import { GoodsHeaderCell } from './GoodsHeaderCell';
+import { GoodsSpecCell } from './GoodsSpecCell';
+import { PropCommonHeader } from './PropCommonHeader';
+
+type Shops = Awaited<ReturnType<BatchAddGoodsStore['asyncToOtherShopConfirm']>>;
+
+const agreesToShare = (shopList: Shops) =>
+  new Promise<boolean>((resolve) => {
+    ShopsWithoutGoodsDialog.show(
+      { shopList },
+      () => resolve(false),
+      () => resolve(true),
+    );
+  });
+
+const keyOf = ({ type, item }: BatchRow) =>
+  typeof item === 'string'
+    ? `${type} ${item}`
+    : [item.uniqueId, item.spec1.codeValue, item.spec2.codeValue].join(' ');
+
+/** Several new goods in one list, which are made by one save. */
+export const BatchAddGoodsScreen = observer(function BatchAddGoodsScreen({
+  navigation,
+}: ScreenProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new BatchAddGoodsStore());
+  const list = useRef<FlatList<BatchRow>>(null);
+
+  useEffect(() => {
+    let isOpen = true;
+    async function begin() {
+      await store.loadLocalConfig();
+      const draft = await store.loadStashData();
+      if (!isOpen) return;
+      const message = t('batchDraftFound');
+      const isWanted = draft && (await asyncConfirmAlert({ message, showCancelBtn: true }));
+      if (!isOpen) return;
+      if (isWanted) store.restoreDataWithStash(draft).catch(showError);
+      if (!store.ids.length) store.addEmptyGoods();
+      store.startStash();
+    }
+    begin().catch(showError);
+    const background = AppState.addEventListener('change', (state) => {
+      if (state !== 'active' && store.isStashing) store.stash();
+    });
+    return () => {
+      isOpen = false;
+      background.remove();
+      if (store.isStashing) store.stash();
+      store.stopStashTimer();
+      for (const pictures of store.pictures.values()) pictures.disposeGoodsImageUploads();
+    };
+  }, [store]);
+
+  /** Whether all goods can be saved; if not, the user sees which can't, and why. */
+  function isComplete() {
+    const lack = store.requireCheck();
+    if (lack) {
+      store.toggleFilterConflictGoodsMode(false);
+      list.current?.scrollToIndex({ index: lack.index, viewPosition: 0 });
+      Toast.show(t(lack.propKeys[0] === 'name' ? 'batchNameMissing' : 'batchSpecsMissing'));
+      return false;
+    }
+    if (store.conflicts.conflictUniqueIDs.length) {
+      store.toggleFilterConflictGoodsMode(true);
+      Toast.show(
+        t('num_conflicting_goods_unprocessed', { num: store.conflicts.conflictUniqueIDs.length }),
+      );
+      return false;
+    }
+    return [...store.pictures.values()].every((one) => one.ensureGoodsImageUploadReady());
+  }
+
+  async function save() {
+    endEditing();
+    try {
+      if (!isComplete()) return;
+      const shops = await withLoading(() => store.asyncToOtherShopConfirm());
+      if (shops.length && !(await agreesToShare(shops))) return;
+      const ids = await withLoading(() => store.commit());
+      EventBus.emit(EventTypes.REFRESH_GOODS_LIST);
+      navigation.replace('BatchAddGoodsSuccess', { count: ids.split(',').length });
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('batchAddGoods')}
+        navigationRightItem={t('setting')}
+        onRightClickHandler={() => navigation.navigate('BatchAddGoodsConfigScreen', { store })}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <BatchAddConflictBar store={store} />
+        <FlatList
+          ref={list}
+          data={store.filterDataSource}
+          keyExtractor={keyOf}
+          keyboardShouldPersistTaps="handled"
+          initialNumToRender={16}
+          ListHeaderComponent={<PropCommonHeader store={store} navigation={navigation} />}
+          onScrollToIndexFailed={({ index, averageItemLength }) =>
+            list.current?.scrollToOffset({ offset: index * averageItemLength })
+          }
+          renderItem={({ item: { type, item } }) => {
+            if (type === 'cell') return <GoodsSpecCell store={store} row={item} />;
+            if (type === 'footer') return <View style={styles.gap} />;
+            return <GoodsHeaderCell store={store} uniqueID={item} navigation={navigation} />;
+          }}
+        />
+        <BillFooterBar confirmTitle={t('save')} hideSpacer onConfirm={save}>
+          <Touchable
+            style={styles.add}
+            accessibilityRole="button"
+            onPress={() => {
+              store.toggleFilterConflictGoodsMode(false);
+              store.addEmptyGoods();
+              list.current?.scrollToOffset({ offset: 0 });
+            }}
+          >
+            <IconFont name="jia" size={16} color={colors.qk_primaryColor} />
+            <Text style={styles.addText}>{t('addOneGoods')}</Text>
+          </Touchable>
+          <View style={styles.sums}>
+            <Text style={styles.note}>{t('goodsCount', { count: store.ids.length })}</Text>
+            {store.prices.seesPurchasePrice ? (
+              <Text style={styles.note}>{moneyText(store.totalSum)}</Text>
+            ) : null}
+          </View>
+        </BillFooterBar>
+      </DuoContentSafeAreaView>
+      <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    gap: { height: 12 },
+    add: { height: 48, flexDirection: 'row', alignItems: 'center', gap: 6, paddingHorizontal: 16 },
+    addText: { ...text.value, color: colors.qk_primaryColor },
+    sums: { flex: 1, alignItems: 'flex-end', paddingRight: 12 },
+    note: text.note,
+  });
+}

@@ -1,0 +1,150 @@
+import { runInAction } from 'mobx';
+import { divide } from '../../core/DecimalMath';
+import { Generals } from '../../core/Generals';
+import type { Json } from '../../core/Json';
+import { NewestRequest } from '../../core/NewestRequest';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { SystemParamKeys } from '../../core/SystemParamKeys';
+import { stores } from '../../core/stores';
+import { RequestSvc } from '../../net/RequestSvc';
+import { sightOfPrice } from '../editor/goodsRights';
+import { calcPrice, NO_MANTISSA } from '../prices/profitPrice';
+import type { BatchAddGoodsStore } from './BatchAddGoodsStore';
+import { isPriceKey } from './batchAddProps';
+
+interface PriceUpdate {
+  priceHasUpdate: boolean;
+  uniqueID: string;
+}
+
+const isOn = (key: keyof typeof SystemParamKeys) =>
+  stores.commonStore.systemParam[SystemParamKeys[key]] === '1';
+
+/** Prices of new goods that follow from what was typed: by the shop's rules, or by a profit rate. */
+export class BatchAddPrices {
+  /** Of two calculations for one goods the newer counts. */
+  private readonly requests = new Map<string, NewestRequest>();
+
+  constructor(private readonly batch: BatchAddGoodsStore) {}
+
+  get enableProvinceProxy() {
+    return stores.commonStore.enableProvinceProxy;
+  }
+
+  get calByClassEnable() {
+    return isOn('init_price_from_spu_class_price_rule');
+  }
+
+  get enablePriceCalculator() {
+    return isOn('enable_profit_margin_calculator');
+  }
+
+  /** The sale prices that the user may enter. */
+  get avaliablePriceItems() {
+    return stores.priceTypeStore.availablePriceList.filter(({ codeValue }) =>
+      PermissionSvc.hasPermission(sightOfPrice[`stdprice${codeValue}`]),
+    );
+  }
+
+  get seesPurchasePrice() {
+    return stores.commonStore.hasGeneralPermission(Generals.purprice);
+  }
+
+  /** The digit with which the shop's worked out prices end. */
+  private get profitMarginCalculatorConfigValue() {
+    try {
+      const config = stores.commonStore.systemParam.profit_margin_calculator_config;
+      const { status, value } = JSON.parse(config ?? '');
+      return status && value !== '' ? value : NO_MANTISSA;
+    } catch {
+      return NO_MANTISSA;
+    }
+  }
+
+  /** What the prices of a goods follow from; nothing while a part of it is missing. */
+  private queryOf(uniqueID: string, propKey: string): Json | undefined {
+    const value = (key: string) => this.batch.valueOf(uniqueID, key);
+    const complete = (query: Json) => (Object.values(query).every(Boolean) ? query : undefined);
+    const purPrice = value('purPrice');
+    if (isOn('init_price_from_supp_purprice')) {
+      return complete({ suppId: value('orgSuppId'), purPrice });
+    }
+    if (this.enableProvinceProxy) {
+      return complete({ brandId: value('brandId'), tagPrice: value('tagPrice') });
+    }
+    if (this.calByClassEnable) return complete({ classId: value('classId'), purPrice });
+    return isPriceKey(propKey) ? complete({ [propKey]: value(propKey) }) : undefined;
+  }
+
+  /** Works out the prices of the goods that a changed property concerns. */
+  async calcuPrice(propKey: string, uniqueID?: string): Promise<PriceUpdate[]> {
+    const ids = uniqueID ? [uniqueID] : this.batch.ids;
+    const updates = await Promise.all(
+      ids.map(async (id) => {
+        const query = this.queryOf(id, propKey);
+        const ruled = query ? await this.dynamicCalPrice(query, id, propKey) : undefined;
+        const hasRate = propKey === 'purPrice' && this.applyRates(id);
+        return { priceHasUpdate: Boolean(ruled?.priceHasUpdate || hasRate), uniqueID: id };
+      }),
+    );
+    return updates.filter(({ priceHasUpdate }) => priceHasUpdate);
+  }
+
+  async dynamicCalPrice(jsonParam: Json, uniqueID: string, exceptKey: string) {
+    const { batch } = this;
+    const newest = this.requests.get(uniqueID) ?? new NewestRequest();
+    this.requests.set(uniqueID, newest);
+    // What the user types from now on is his own.
+    const before = new Map(batch.goodsItems.get(uniqueID));
+    let priceHasUpdate = false;
+    const request = RequestSvc.startRequest({ apiKey: 'vx-dres-spu-autoCalcPrices', jsonParam });
+    await newest.apply(request, ({ data }) => {
+      const props = batch.goodsItems.get(uniqueID);
+      if (!props) return;
+      for (const [propKey, value] of Object.entries(data ?? {})) {
+        if (propKey === exceptKey || props.get(propKey) !== before.get(propKey)) continue;
+        if (props.get(propKey)?.value === value) continue;
+        props.set(propKey, { propKey, value, showValue: value, uniqueID });
+        priceHasUpdate = true;
+      }
+    });
+    return { priceHasUpdate, uniqueID };
+  }
+
+  private rated(uniqueID: string, profitPersent: number) {
+    const cost = Number(this.batch.valueOf(uniqueID, 'purPrice'));
+    if (!cost) return undefined;
+    const rate = divide(profitPersent, 100);
+    return calcPrice(cost, rate, 0, this.profitMarginCalculatorConfigValue);
+  }
+
+  private applyRates(uniqueID: string) {
+    let isChanged = false;
+    for (const { key, profitPersent } of this.batch.commonProfit.values()) {
+      const price = this.rated(uniqueID, profitPersent);
+      if (price === undefined) continue;
+      this.batch.setOwn(uniqueID, key, price);
+      isChanged = true;
+    }
+    return isChanged;
+  }
+
+  /** A profit rate for the whole batch, also for goods whose purchase price is typed later. */
+  setCommonProfit(propKey: string, profitPersent: number): PriceUpdate[] {
+    const { batch } = this;
+    return runInAction(() => {
+      if (!profitPersent) {
+        batch.commonProfit.delete(propKey);
+        return [];
+      }
+      batch.commonProfit.set(propKey, { key: propKey, profitPersent });
+      return batch.ids.flatMap((uniqueID) => {
+        const price = this.rated(uniqueID, profitPersent);
+        if (price === undefined) return [];
+        batch.setOwn(uniqueID, propKey, price);
+        batch.setOwn(uniqueID, 'priceHasUpdate', 1);
+        return [{ priceHasUpdate: true, uniqueID }];
+      });
+    });
+  }
+}

@@ -1,0 +1,101 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { Toast } from '../../components/popup/Toast';
+import { t } from '../../core/i18n';
+import { NumberUtl } from '../../core/NumberUtl';
+import { stores } from '../../core/stores';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { checkProfitRate } from '../batch/GoodsBatchChangePriceStore';
+import type { PriceType } from '../prices/PriceTypeStore';
+import { calcProfitRateByPrices } from '../prices/profitPrice';
+import type { BatchAddGoodsStore } from './BatchAddGoodsStore';
+import { BottomSheetPage } from './BottomSheetPage';
+
+interface Params {
+  store: BatchAddGoodsStore;
+  uniqueID: string;
+}
+
+const keyOf = ({ codeValue }: PriceType) => (codeValue ? `stdprice${codeValue}` : 'purPrice');
+
+/** The prices of one new goods. */
+export const EditPriceScreen = observer(function EditPriceScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { store, uniqueID } = route.params;
+  const { prices } = store;
+
+  useEffect(() => {
+    // Seen, a change of the prices is no news any more.
+    const note = () => store.delProps('priceHasUpdate', uniqueID);
+    note();
+    return note;
+  }, [store, uniqueID]);
+
+  const purchase = prices.seesPurchasePrice
+    ? (stores.priceTypeStore.priceItems ?? []).filter(({ codeValue }) => !codeValue)
+    : [];
+  const cost = Number(store.valueOf(uniqueID, 'purPrice')) || 0;
+  return (
+    <BottomSheetPage title={t('editPrice')} navigation={navigation}>
+      {[...purchase, ...prices.avaliablePriceItems].map((item) => {
+        const propKey = keyOf(item);
+        const value = store.valueOf(uniqueID, propKey);
+        const showsRate = prices.enablePriceCalculator && cost > 0 && propKey !== 'purPrice';
+        return (
+          <FormEditorCell
+            key={propKey}
+            type="num"
+            title={item.codeName}
+            extraTitle={
+              showsRate && Number(value)
+                ? `${t('profitRate')} ${calcProfitRateByPrices(cost, value)}%`
+                : undefined
+            }
+            placeholder={t('pleaseInput')}
+            value={value}
+            onValueChangeCheck={(text) =>
+              text && !(NumberUtl.isNumber(text) && Number(text) >= 0) ? t('naturalNumber') : null
+            }
+            onValueChange={(text) =>
+              store
+                .setProps(propKey, { propKey, value: text, showValue: text, uniqueID })
+                .catch((error) => Toast.show(error.message))
+            }
+          />
+        );
+      })}
+    </BottomSheetPage>
+  );
+});
+
+/** Profit rates by which all goods of the batch get their prices. */
+export const EditPriceCalculatorScreen = observer(function EditPriceCalculatorScreen({
+  navigation,
+  route,
+}: ScreenProps<Pick<Params, 'store'>>) {
+  const { store } = route.params;
+  return (
+    <BottomSheetPage title={t('commonProfitRates')} navigation={navigation}>
+      {store.prices.avaliablePriceItems.map((item) => {
+        const propKey = keyOf(item);
+        return (
+          <FormEditorCell
+            key={propKey}
+            type="num"
+            title={`${item.codeName}${t('profitRate')}`}
+            placeholder={t('pleaseInput')}
+            valSubfix=" %"
+            value={store.commonProfit.get(propKey)?.profitPersent}
+            onValueChangeCheck={checkProfitRate}
+            onValueChange={(text) => {
+              store.prices.setCommonProfit(propKey, Number(text));
+            }}
+          />
+        );
+      })}
+    </BottomSheetPage>
+  );
+});

@@ -1,0 +1,70 @@
+import { observer } from 'mobx-react-lite';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { discountFrom } from '../../core/discount';
+import { t } from '../../core/i18n';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { BatchAddGoodsStore } from './BatchAddGoodsStore';
+import { BottomSheetPage } from './BottomSheetPage';
+import { dictProps, shownProps } from './batchAddProps';
+import { chooseProperty } from './chooseProperty';
+
+interface Params {
+  store: BatchAddGoodsStore;
+  /** Without it the properties are those of all goods. */
+  uniqueID?: string;
+}
+
+/** The properties of one new goods, or of all that have none of their own. */
+export const EditPropsScreen = observer(function EditPropsScreen({
+  navigation,
+  route,
+}: ScreenProps<Params>) {
+  const { store, uniqueID } = route.params;
+  const own = uniqueID ? store.goodsItems.get(uniqueID) : store.commonProps;
+
+  function type(propKey: string, text: string) {
+    if (!text) {
+      store.delProps(propKey, uniqueID);
+      return;
+    }
+    const value = propKey === 'discount' ? discountFrom('percent', text) : text;
+    store.setProps(propKey, { propKey, value, showValue: text, uniqueID }, false);
+  }
+
+  return (
+    <BottomSheetPage
+      title={t(uniqueID ? 'Edit attributes' : 'commonAttributes')}
+      navigation={navigation}
+    >
+      {shownProps().map(({ key, title }) => {
+        const value = (own?.get(key) ?? store.commonProps.get(key))?.showValue;
+        if (dictProps.includes(key)) {
+          return (
+            <FormEditorCell
+              key={key}
+              title={t(title)}
+              placeholder={t('notSet')}
+              value={value}
+              onPress={() => chooseProperty({ store, navigation, key, title: t(title), uniqueID })}
+            />
+          );
+        }
+        const isNumber = key !== 'rem';
+        return (
+          <FormEditorCell
+            key={key}
+            type={isNumber ? 'num' : undefined}
+            title={t(title)}
+            placeholder={t('pleaseInput')}
+            valSubfix={key === 'discount' ? ' %' : key === 'saleCycle' ? t('dayUnit') : undefined}
+            value={value}
+            onValueChangeCheck={(text) =>
+              key === 'discount' && Number(text) > 100 ? t('inputCheckError') : null
+            }
+            onValueChange={(text) => type(key, text)}
+          />
+        );
+      })}
+    </BottomSheetPage>
+  );
+});

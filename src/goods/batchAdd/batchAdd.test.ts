@@ -1,0 +1,121 @@
+import { runInAction } from 'mobx';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { openTestShop } from '../../bill/testShop';
+import { stores } from '../../core/stores';
+import { GoodsApi } from '../GoodsApi';
+import { BatchAddGoodsStore } from './BatchAddGoodsStore';
+
+beforeAll(() => openTestShop());
+
+const spec = (codeValue: number, name = String(codeValue)) => ({ codeValue, codeName: name, name });
+const COLORS = [spec(1), spec(2)];
+const SIZES = [spec(7), spec(8)];
+
+let store: BatchAddGoodsStore;
+let id: string;
+
+const set = (uniqueID: string | undefined, propKey: string, value: unknown) =>
+  store.setProps(propKey, { propKey, value, showValue: value, uniqueID });
+
+function addGoods(name: string) {
+  const uniqueID = store.addEmptyGoods();
+  set(uniqueID, 'name', name);
+  store.setSpec('spec1', uniqueID, COLORS);
+  store.setSpec('spec2', uniqueID, SIZES);
+  return uniqueID;
+}
+
+beforeEach(async () => {
+  store = new BatchAddGoodsStore();
+  await store.loadLocalConfig();
+  id = addGoods('一款');
+});
+
+test('what was entered is sold at once: stock, prices and barcodes are there', async () => {
+  await set(id, 'purPrice', 50);
+  await set(id, 'stdprice1', 100);
+  await set(undefined, 'season', 2);
+  store.batchUpdateInv(id, 3);
+  store.updateBarcodes(id, [['1_7', '2991000000011']]);
+  const second = addGoods('二款');
+  store.setNum(second, '2_8', 1);
+  expect(store.totalSum).toBe(600);
+  const [first] = (await store.commit()).split(',');
+  const { spuCommonDto, spuExtraDto, spuStockNum } = await GoodsApi.fetchGoodsDetails(first);
+  expect(spuCommonDto).toMatchObject({ name: '一款', stdprice1: 100, purPrice: 50 });
+  expect(spuExtraDto.season).toBe(2);
+  expect(spuStockNum?.map(({ stockNum }) => stockNum)).toEqual([3, 3, 3, 3]);
+});
+
+test('colours and sizes go with their numbers and barcodes', () => {
+  store.batchUpdateInv(id, 2);
+  store.updateBarcodes(id, [
+    ['1_7', 'A'],
+    ['2_8', 'A'],
+  ]);
+  expect(store.conflicts.conflictUniqueIDs).toEqual([id]);
+  store.removeSKU(id, 7);
+  expect([...(store.inventoryMap.get(id)?.keys() ?? [])]).toEqual(['1_8', '2_8']);
+  expect(store.conflicts.conflictUniqueIDs).toEqual([]);
+  store.removeSKU(id, 8);
+  expect([store.inventoryMap.get(id)?.size, store.spec1.get(id)]).toEqual([0, undefined]);
+});
+
+test('a code that goods of the shop or of the batch have is told at once', async () => {
+  const { data } = await GoodsApi.loadGoods({ jsonParam: { pageSize: 1 } });
+  const other = addGoods('二款');
+  await store.updateCode(id, ` ${data.rows?.[0].code} `);
+  expect(store.conflicts.codeConflictOf(id)).toContain('店内');
+  await Promise.all([store.updateCode(id, 'NEW-1'), store.updateCode(other, 'NEW-1')]);
+  expect(store.conflicts.codeConflictOf(other)).toContain('本次新增');
+  expect(store.conflicts.conflictUniqueIDs).toEqual([id, other]);
+  store.toggleFilterConflictGoodsMode();
+  await store.updateCode(other, 'NEW-2');
+  // Mended goods stay where they are while one works through the list.
+  expect(store.filterDataSource).toHaveLength(store.dataSource.length);
+  store.removeGoods(other);
+  expect(store.conflicts.conflictUniqueIDs).toEqual([]);
+});
+
+test('a profit rate prices goods now, and those whose purchase price comes later', async () => {
+  await set(id, 'purPrice', 100);
+  const later = addGoods('二款');
+  store.prices.setCommonProfit('stdprice1', 35);
+  expect(store.valueOf(id, 'stdprice1')).toBe(154);
+  await set(later, 'purPrice', 200);
+  expect(store.valueOf(later, 'stdprice1')).toBe(308);
+});
+
+test('the draft comes back complete and in its order; after the save there is none', async () => {
+  const second = addGoods('二款');
+  store.batchUpdateInv(second, 4);
+  store.updateBarcodes(second, [['1_7', '2991000000099']]);
+  store.stash();
+  const again = new BatchAddGoodsStore();
+  await vi.waitFor(async () => expect(await again.loadStashData()).toBeDefined());
+  await again.restoreDataWithStash(await again.loadStashData());
+  expect(again.ids).toEqual([id, second]);
+  expect(again.inventoryMap.get(second)?.get('2_8')).toBe(4);
+  expect(again.barcodes.get(second)?.get('1_7')).toBe('2991000000099');
+  again.stash();
+  await again.commit();
+  expect(await again.loadStashData()).toBeUndefined();
+});
+
+test('the topmost goods that lacks something is named', () => {
+  expect(store.requireCheck()).toBeUndefined();
+  const newest = store.addEmptyGoods();
+  expect(store.requireCheck()).toMatchObject({ index: 0, uniqueID: newest, propKeys: ['name'] });
+  set(newest, 'name', '三款');
+  expect(store.requireCheck()).toMatchObject({ uniqueID: newest, propKeys: ['colorIds'] });
+});
+
+test('without negative stock no number falls below 0', () => {
+  runInAction(() => {
+    stores.commonStore.invinoutChecknum = true;
+  });
+  store.setNum(id, '1_7', 1);
+  expect(() => store.setNum(id, '1_7', -1)).toThrow('不能小于0');
+  store.batchUpdateInvByStepper(id, -1);
+  expect([...(store.inventoryMap.get(id) ?? [])]).toEqual([['1_7', 0]]);
+});
