@@ -41,10 +41,10 @@ function place(details: Form[], more?: Form) {
 test.each([true, false])('a cancelled order takes its coupons back if asked to: %s', (isAsked) => {
   const { id: couponId } = insert('coupon', { title: '订货券', spuRange: 1 }, own);
   const rules = [{ treshold: 300, coupons: [{ id: couponId, num: 1 }] }];
-  const plan = insert('couponPlan', { planKind: 'billedCoupsPlan', rules, shopId: 11 }, own);
+  boss.ask('vx-rofa-billedCoupsPlan-save', { rules });
   const { id, compId } = place([line(skus[0], 5)], { giveCoupons: 1 });
-  update('couponPlan', plan.id, { flag: -1 }, own);
-  const usable = () => records('custCoupon', { custId: compId, flag: COUPON_STATE.usable }, own);
+  const given = { custId: compId, givenBillId: id, flag: COUPON_STATE.usable };
+  const usable = () => records('custCoupon', given, own);
   expect(usable()).toHaveLength(1);
   boss.ask('vx-rofa-orderCancellation', { id, deleteGrantCoupons: isAsked });
   expect(usable()).toHaveLength(isAsked ? 0 : 1);
