@@ -248,7 +248,7 @@ export function timeLimitActs(lines: SaleFormLine[], proDate: string, session: S
 /** States of a coupon in a customer's hands. */
 export const COUPON_STATE = { usable: 1, used: 3, void: -1 } as const;
 
-function couponMoney(coupon: Rec, lines: SaleFormLine[], reduced: number, session: Session) {
+function couponMoney(coupon: Form, lines: SaleFormLine[], reduced: number, session: Session) {
   const named = new Set(coupon.spuList?.map(({ spuId }: Form) => Number(spuId)));
   const covered = lines.filter(({ tenantSpuId }) =>
     Number(coupon.spuRange) === 3
@@ -275,20 +275,24 @@ export function isCouponValid(own: Rec, proDate: string, editedBill = 0) {
   );
 }
 
+/** What a held coupon promises: its kind says so, or itself where it was made for one sale. */
+export const termsOf = (own: Rec, session: Session): Form | undefined =>
+  own.execDto ? own : find('coupon', own.coupId, session);
+
 /** What a customer's coupon takes off these lines; 0 when it can't be used on them. */
 export function ownCouponMoney(own: Rec, form: Priced, reduced: number, session: Session) {
   const proDate = String(form.main?.proDate ?? dateText()).slice(0, 10);
-  const coupon = find('coupon', own.coupId, session);
+  const coupon = termsOf(own, session);
   const shops = (coupon?.shopIds ?? [-1]).map(Number);
   const isHere = shops.includes(-1) || shops.includes(session.shopId);
   if (!coupon || !isHere || !isCouponValid(own, proDate, Number(form.main?.id))) return 0;
   return couponMoney(coupon, form.details ?? [], reduced, session);
 }
 
-/** The money that the chosen coupons take off. */
-export function coupMoneyOf(form: SaleForm, session: Session) {
+/** The money that each of the chosen coupons takes off. */
+export function couponShares(form: SaleForm, session: Session) {
   const keys = form.couponKeys ?? [];
-  if (!keys.length) return 0;
+  if (!keys.length) return [];
   const sold = (form.details ?? []).filter(({ num }) => Number(num) > 0);
   const pieces = sold.reduce((sum, { num }) => sum + Number(num), 0);
   const limit = couponLimitOf(shopParam('sales_bill_coupon_num_limit', session), pieces);
@@ -296,23 +300,31 @@ export function coupMoneyOf(form: SaleForm, session: Session) {
   if (new Set(keys.map(({ mineId }) => Number(mineId))).size < keys.length)
     refuse('优惠券重复使用');
   let reduced = fullReductionOf(form, session);
-  const before = reduced;
-  for (const { mineId } of keys) {
+  // Where bills are rounded down, coupons for all of it would leave less than nothing.
+  const mode = Number(shopParam('sales_roundoff_mode', session)) as RoundMode;
+  const due = roundAmount(moneyOf(form.details ?? []), mode, priceScale(session));
+  let left = Math.max(0, due - reduced);
+  return keys.map(({ mineId }) => {
     const own = get('custCoupon', mineId, session);
     if (own.custId !== Number(form.main.compId)) refuse('优惠券不属于该客户');
     const money = ownCouponMoney(own, form, reduced, session);
     if (!money) refuse('优惠券不可用');
     reduced += money;
-  }
-  // Where bills are rounded down, coupons for all of it would leave less than nothing.
-  const mode = Number(shopParam('sales_roundoff_mode', session)) as RoundMode;
-  const due = roundAmount(moneyOf(form.details ?? []), mode, priceScale(session));
-  return roundMoney(Math.min(reduced - before, Math.max(0, due - before)));
+    const share = roundMoney(Math.min(money, left));
+    left -= share;
+    return { mineId: Number(mineId), money: share };
+  });
 }
 
-export function spendCoupons({ id, form, billNo }: Bill, session: Session) {
-  for (const { mineId } of form.couponKeys ?? []) {
-    update('custCoupon', mineId, { flag: COUPON_STATE.used, usedBillId: id, billNo }, session);
+/** The money that the chosen coupons take off. */
+export const coupMoneyOf = (form: SaleForm, session: Session) =>
+  roundMoney(plus(0, ...couponShares(form, session).map(({ money }) => money)));
+
+/** Each coupon notes what it took off: the shop wants to know what its coupons cost. */
+export function spendCoupons({ id, couponShares: shares = [], billNo }: Bill, session: Session) {
+  for (const { mineId, money: usedMoney } of shares as { mineId: number; money: number }[]) {
+    const used = { flag: COUPON_STATE.used, usedBillId: id, billNo, usedMoney };
+    update('custCoupon', mineId, used, session);
   }
 }
 

@@ -35,7 +35,7 @@ import { priceScale, shopParam, toPrice } from './params';
 import { isRefund, SCORE_RULES, scoreRule } from './points';
 import {
   actMoneyByLine,
-  coupMoneyOf,
+  couponShares,
   fullReductionOf,
   returnUsedCoupons,
   spendCoupons,
@@ -123,7 +123,8 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
     return { due: amount(main.totalMoney), grouponPaid };
   }
   const actMoney = fullReductionOf(form, session);
-  const coupMoney = coupMoneyOf(form, session);
+  const shares = couponShares(form, session);
+  const coupMoney = sum(shares.map(({ money }) => money));
   const scoreMoney = specialMoney(form, '66666', session);
   const verified = openDebt(fin?.verifyBillIds, Number(main.compId), editedBill, session);
   const money = roundMoney(roundedGoods(form, session) - actMoney - coupMoney - verified);
@@ -133,6 +134,7 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
   return {
     ...{ due: toPrice(due, session), verified, actMoney, coupMoney, scoreMoney, grouponPaid },
     ...deposit,
+    couponShares: shares,
   };
 }
 

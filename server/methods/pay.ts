@@ -14,7 +14,7 @@ import { checkPay, launchPay, refundPay } from '../onlinePay';
 import { param, tenantOf } from '../params';
 import { payChannelOf } from '../payChannel';
 import { SCORE_RULES, scoreRule } from '../points';
-import { fullReductionOf, isCouponValid, ownCouponMoney } from '../promotions';
+import { fullReductionOf, isCouponValid, ownCouponMoney, termsOf } from '../promotions';
 import {
   dateText,
   find,
@@ -101,7 +101,7 @@ const usableCoupons: Handler = (given, session) => {
 
 /** A customer's coupon with what its kind says. */
 export function couponOf(mine: Rec, session: Session): Form {
-  const coupon = find('coupon', mine.coupId, session) ?? ({} as Form);
+  const coupon = termsOf(mine, session) ?? {};
   const { execType, execNum } = coupon.execDto ?? {};
   const limit = Number(coupon.groupValueLimit ?? 0);
   const effect = Number(execType) === 1 ? `${execNum}折` : `减${execNum}元`;

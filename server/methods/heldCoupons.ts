@@ -1,0 +1,62 @@
+import { Features } from '../../src/core/Features';
+import { customerStats, kindStats } from '../couponStats';
+import { countHeld, listHeld, usableIds, voidHeld } from '../heldCoupons';
+import { once } from '../once';
+import { getParty } from '../parties';
+import { get, idsIn } from '../record';
+import { allow, may } from '../rights';
+import { type Form, type Handler, refuse, type Session } from '../session';
+
+const { coupons, customer } = Features;
+
+const customerIn = ({ custId }: Form, session: Session) =>
+  getParty('sc_user_cust', custId, session).id;
+
+const ofCustomer: Handler = ({ flags, pageNo, pageSize, ...form }, session) =>
+  listHeld({ flags, pageNo, pageSize, custId: customerIn(form, session) }, session);
+
+/** Who holds what is for those who give coupons out, or may see all customers. */
+const forWhoSeesCustomers =
+  (handler: Handler): Handler =>
+  (form, session) => {
+    if (!may(coupons.grant, session) && !may(customer.query, session))
+      refuse('您没有查看客户的权限');
+    return handler(form, session);
+  };
+
+const ofKind = ({ couponId, ...form }: Form, session: Session): Form => {
+  const { searchToken, flags, receiveDateGte, receiveDateLte, pageNo, pageSize } = form;
+  const asked = { searchToken, flags, receiveDateGte, receiveDateLte, pageNo, pageSize };
+  return { ...asked, couponId: get('coupon', couponId, session).id };
+};
+
+/** Named ones, or all that the list finds less some; used and expired ones stay as they are. */
+const cancelSeveral: Handler = ({ selectAll, excludeIds, ...form }, session) => {
+  const usable = usableIds(ofKind(form, session), session);
+  const named = new Set(idsIn({ ids: (selectAll ? excludeIds : form.ids) || undefined }));
+  const chosen = usable.filter((id) => named.has(id) !== Boolean(selectAll));
+  if (!chosen.length) refuse('没有可作废的优惠券');
+  return { val: voidHeld(chosen, session) };
+};
+
+/** One that was used or has ended meanwhile isn't cancelled any more. */
+const cancelOne: Handler = (form, session) => {
+  const [id] = idsIn(form);
+  const { custId } = get('custCoupon', id, session);
+  getParty('sc_user_cust', custId, session);
+  if (!usableIds({ custId }, session).includes(id)) refuse('此优惠券已使用、已过期或已作废');
+  return { val: voidHeld([id], session) };
+};
+
+export default {
+  'vx-rofa-getListBuyerCouponsForSeller': ofCustomer,
+  'vx-rofa-getStatisticBuyerCouponsForSeller': (form, session) =>
+    countHeld(customerIn(form, session), session),
+  'vx-rofa-deleteCoupon': allow(customer.deleteCoupon, once(cancelOne)),
+  'vx-rofa-couponGrant-list': forWhoSeesCustomers((form, session) =>
+    listHeld(ofKind(form, session), session),
+  ),
+  'vx-rofa-couponGrant-cancel': allow(customer.deleteCoupon, once(cancelSeveral)),
+  'vx-rofa-coupon-stat': kindStats,
+  'vx-rofa-coupon-custStat': forWhoSeesCustomers(customerStats),
+} satisfies Record<string, Handler>;
