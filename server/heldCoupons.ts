@@ -20,21 +20,21 @@ const field = (name: string) => `json_extract(data, '$.${name}')`;
 export const HELD_STATE = `CASE WHEN flag = ${COUPON_STATE.usable} AND substr(${field('expiresDate')}, 1, 10) < ?
   THEN ${OVER} ELSE flag END`;
 
-export function heldState({ flag, expiresDate }: Pick<Rec, 'flag' | 'expiresDate'>) {
+export function heldState({ flag, expiresDate }: Rec) {
   const isOver = expiresDate && String(expiresDate).slice(0, 10) < dateText();
   return flag === COUPON_STATE.usable && isOver ? OVER : flag;
 }
 
 const BILL_TYPES: Record<string, number> = { sale: 1112, order: 1200, recharge: 7100 };
 
-function billOf(id: unknown, { unitId }: Session) {
+function billOf(id: unknown, { unitId }: Session): Form | undefined {
   if (!Number(id)) return;
   const found = row<{ kind: string; data: string }>(
     'SELECT kind, data FROM rec WHERE id = ? AND unitId = ?',
     Number(id),
     unitId,
   );
-  return found && { kind: found.kind, ...(JSON.parse(found.data) as Rec) };
+  return found && { ...(JSON.parse(found.data) as Rec), kind: found.kind };
 }
 
 /** A customer's coupon as people read it: its terms, where it came from and what became of it. */
@@ -45,7 +45,10 @@ function shownCoupon(own: Rec, session: Session) {
   const user = state === COUPON_STATE.used ? billOf(own.usedBillId, session) : undefined;
   return {
     ...{ id: own.id, custId: own.custId, couponId: own.coupId, flag: state },
-    ...{ execDto, fulfilValue: Number(groupValueLimit) || 0 },
+    ...{
+      execDto: execDto ?? { execType: 5, execNum: 0 },
+      fulfilValue: Number(groupValueLimit) || 0,
+    },
     title: own.title || (execDto ? couponTitle({ execDto, groupValueLimit }) : ''),
     ...{ beginDate: own.effectiveDate, endDate: own.expiresDate },
     ...{ receiveDate: own.createdDate, updatedDate: own.updatedDate },

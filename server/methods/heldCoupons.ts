@@ -3,9 +3,10 @@ import { customerStats, kindStats } from '../couponStats';
 import { countHeld, listHeld, usableIds, voidHeld } from '../heldCoupons';
 import { once } from '../once';
 import { getParty } from '../parties';
+import { COUPON_STATE } from '../promotions';
 import { get, idsIn } from '../record';
 import { allow, may } from '../rights';
-import { type Form, type Handler, refuse, type Session } from '../session';
+import { type Form, type Handler, refuse, type Session, writing } from '../session';
 
 const { coupons, customer } = Features;
 
@@ -42,8 +43,9 @@ const cancelSeveral: Handler = ({ selectAll, excludeIds, ...form }, session) => 
 /** One that was used or has ended meanwhile isn't cancelled any more. */
 const cancelOne: Handler = (form, session) => {
   const [id] = idsIn(form);
-  const { custId } = get('custCoupon', id, session);
+  const { custId, flag } = get('custCoupon', id, session);
   getParty('sc_user_cust', custId, session);
+  if (flag === COUPON_STATE.void) return { val: 0 };
   if (!usableIds({ custId }, session).includes(id)) refuse('此优惠券已使用、已过期或已作废');
   return { val: voidHeld([id], session) };
 };
@@ -52,7 +54,7 @@ export default {
   'vx-rofa-getListBuyerCouponsForSeller': ofCustomer,
   'vx-rofa-getStatisticBuyerCouponsForSeller': (form, session) =>
     countHeld(customerIn(form, session), session),
-  'vx-rofa-deleteCoupon': allow(customer.deleteCoupon, once(cancelOne)),
+  'vx-rofa-deleteCoupon': allow(customer.deleteCoupon, writing(cancelOne)),
   'vx-rofa-couponGrant-list': forWhoSeesCustomers((form, session) =>
     listHeld(ofKind(form, session), session),
   ),

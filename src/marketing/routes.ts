@@ -63,6 +63,11 @@ export default defineRoutes({
     load: () => import('./activities/CommonActEditScreen'),
   },
   CouponsChooseVipScreen: { load: () => import('./coupons/giving/CouponsChooseVipScreen') },
+  SendCoupsScreen: { load: () => import('./coupons/giving/SendCoupsScreen') },
+  CustomerCouponsScreen: {
+    role: 'business_detail',
+    load: () => import('./coupons/held/CustomerCouponsScreen'),
+  },
   CouponsListScreen: {
     role: 'business_list',
     load: () => import('./coupons/CouponsListScreen'),

@@ -58,9 +58,9 @@ export function PartyLinks({ party, targetType, navigation }: Props) {
       {isSupplier ? null : (
         <>
           <ListViewTextArrowCell
-            arrowHidden
             title={t('coupons')}
             value={couponCount ? t('couponsLeft', { count: couponCount }) : ''}
+            tapHandler={() => navigation.push('CustomerCouponsScreen', { custId: id })}
           />
           <ListViewTextArrowCell
             arrowHidden

@@ -1,5 +1,7 @@
 import type { Json } from '../../core/Json';
 import { operation, type Rows } from '../../net/operation';
+import type { CouponFigures, CouponHolder } from './analysis/couponFigures';
+import type { HeldCoupon, IssuedCoupon } from './held/HeldCoupon';
 
 /** The server's operations on kinds of coupons, on giving them out, and on what gives them by itself. */
 export const CouponApi = {
@@ -20,6 +22,20 @@ export const CouponApi = {
   /** A list of {`custId`, `couponId`, `num`}, or one of them without customer beside `selectAll`. */
   grantCoupsV2: operation('vx-rofa-grantCoupsV2'),
   grantCoups: operation('vx-rofa-grantCoups'),
+
+  getListBuyerCouponsForSeller: operation<Rows<HeldCoupon>>('vx-rofa-getListBuyerCouponsForSeller'),
+  /** How many a customer has, as `total` and by state. */
+  getStatisticBuyerCouponsForSeller: operation<Record<string, number>>(
+    'vx-rofa-getStatisticBuyerCouponsForSeller',
+  ),
+  /** Takes a coupon back from the customer who holds it. */
+  deleteCoupon: (id: string) =>
+    operation('vx-rofa-deleteCoupon')({ jsonParam: JSON.stringify({ id }) }),
+
+  listIssued: operation<Rows<IssuedCoupon>>('vx-rofa-couponGrant-list'),
+  cancelIssued: operation<{ val: number }>('vx-rofa-couponGrant-cancel'),
+  listCouponFigures: operation<Rows<CouponFigures>>('vx-rofa-coupon-stat'),
+  listHolders: operation<Rows<CouponHolder>>('vx-rofa-coupon-custStat'),
 
   getMemberDayCouponPlan: operation<Json>('vx-rofa-getMemberDayCouponPlan'),
   saveMemberDayCouponPlan: operation<{ val: number }>('vx-rofa-saveMemberDayCouponPlan'),

@@ -3,6 +3,7 @@ import activities from './en/activities';
 import bill from './en/bill';
 import components from './en/components';
 import core from './en/core';
+import couponRules from './en/couponRules';
 import coupons from './en/coupons';
 import customer from './en/customer';
 import customerCare from './en/customerCare';
@@ -39,6 +40,7 @@ export default {
   ...bill,
   ...components,
   ...core,
+  ...couponRules,
   ...coupons,
   ...goodsBatch,
   ...customer,

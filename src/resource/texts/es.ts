@@ -3,6 +3,7 @@ import activities from './es/activities';
 import bill from './es/bill';
 import components from './es/components';
 import core from './es/core';
+import couponRules from './es/couponRules';
 import coupons from './es/coupons';
 import customer from './es/customer';
 import customerCare from './es/customerCare';
@@ -46,6 +47,7 @@ export default {
   ...bill,
   ...components,
   ...core,
+  ...couponRules,
   ...coupons,
   ...goodsBatch,
   ...customer,

@@ -3,6 +3,7 @@ import activities from './ja/activities';
 import bill from './ja/bill';
 import components from './ja/components';
 import core from './ja/core';
+import couponRules from './ja/couponRules';
 import coupons from './ja/coupons';
 import customer from './ja/customer';
 import customerCare from './ja/customerCare';
@@ -46,6 +47,7 @@ export default {
   ...bill,
   ...components,
   ...core,
+  ...couponRules,
   ...coupons,
   ...goodsBatch,
   ...customer,

@@ -3,6 +3,7 @@ import activities from './ka/activities';
 import bill from './ka/bill';
 import components from './ka/components';
 import core from './ka/core';
+import couponRules from './ka/couponRules';
 import coupons from './ka/coupons';
 import customer from './ka/customer';
 import customerCare from './ka/customerCare';
@@ -46,6 +47,7 @@ export default {
   ...bill,
   ...components,
   ...core,
+  ...couponRules,
   ...coupons,
   ...goodsBatch,
   ...customer,

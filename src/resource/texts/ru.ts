@@ -3,6 +3,7 @@ import activities from './ru/activities';
 import bill from './ru/bill';
 import components from './ru/components';
 import core from './ru/core';
+import couponRules from './ru/couponRules';
 import coupons from './ru/coupons';
 import customer from './ru/customer';
 import customerCare from './ru/customerCare';
@@ -46,6 +47,7 @@ export default {
   ...bill,
   ...components,
   ...core,
+  ...couponRules,
   ...coupons,
   ...goodsBatch,
   ...customer,

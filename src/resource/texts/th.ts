@@ -3,6 +3,7 @@ import activities from './th/activities';
 import bill from './th/bill';
 import components from './th/components';
 import core from './th/core';
+import couponRules from './th/couponRules';
 import coupons from './th/coupons';
 import customer from './th/customer';
 import customerCare from './th/customerCare';
@@ -46,6 +47,7 @@ export default {
   ...bill,
   ...components,
   ...core,
+  ...couponRules,
   ...coupons,
   ...goodsBatch,
   ...customer,

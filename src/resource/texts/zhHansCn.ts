@@ -3,6 +3,7 @@ import activities from './zhHansCn/activities';
 import bill from './zhHansCn/bill';
 import components from './zhHansCn/components';
 import core from './zhHansCn/core';
+import couponRules from './zhHansCn/couponRules';
 import coupons from './zhHansCn/coupons';
 import customer from './zhHansCn/customer';
 import customerCare from './zhHansCn/customerCare';
@@ -39,6 +40,7 @@ export default {
   ...bill,
   ...components,
   ...core,
+  ...couponRules,
   ...coupons,
   ...goodsBatch,
   ...customer,

@@ -3,6 +3,7 @@ import activities from './zhHantCn/activities';
 import bill from './zhHantCn/bill';
 import components from './zhHantCn/components';
 import core from './zhHantCn/core';
+import couponRules from './zhHantCn/couponRules';
 import coupons from './zhHantCn/coupons';
 import customer from './zhHantCn/customer';
 import customerCare from './zhHantCn/customerCare';
@@ -39,6 +40,7 @@ export default {
   ...bill,
   ...components,
   ...core,
+  ...couponRules,
   ...coupons,
   ...goodsBatch,
   ...customer,

@@ -1,0 +1,203 @@
+import { observer } from 'mobx-react-lite';
+import { useRef, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../../components/form/ConfirmButton';
+import { PagedList } from '../../../components/list/PagedList';
+import { SeparatorLine } from '../../../components/list/SeparatorLine';
+import { ActionSheet } from '../../../components/popup/ActionSheet';
+import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
+import { showError } from '../../../components/popup/showError';
+import { Toast } from '../../../components/popup/Toast';
+import { withLoading } from '../../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { Features } from '../../../core/Features';
+import { t } from '../../../core/i18n';
+import { PermissionSvc } from '../../../core/PermissionSvc';
+import { track } from '../../../core/track';
+import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { useDuoNewbieActivity } from '../../../duo/useDuoNewbieActivity';
+import { useUnsavedWork } from '../../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { BasicCouponType } from '../BasicCouponType';
+import { CouponEffect, CouponKind } from '../Coupon';
+import { CouponsStore } from '../CouponsStore';
+import { type ChosenCoupon, SendCoupsStore } from './SendCoupsStore';
+
+interface Params {
+  /** The customer who gets them at once. */
+  custId?: number | string;
+  chooseType?: number;
+  selectCoupons?: ChosenCoupon[];
+  bizType?: number;
+  bizTypeNe?: number;
+  /** The kind of a coupon that is made on the way. */
+  couponsType?: number;
+  title?: string;
+  navigationRightTitle?: string;
+  onSelect?: (coupons: ChosenCoupon[]) => void;
+  onSuccess?: () => void;
+}
+
+const EFFECTS = [
+  [CouponEffect.moneyOff, 'fullReductionCoupons'],
+  [CouponEffect.discount, 'discountCoupons'],
+] as const;
+
+/** Chooses coupons and how many of each, for a rule or for a customer who gets them at once. */
+export const SendCoupsScreen = observer(function SendCoupsScreen(props: ScreenProps<Params>) {
+  const { navigation, route } = props;
+  const params: Params = route.params ?? {};
+  const { custId, chooseType, couponsType = CouponKind.ordinary } = params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new SendCoupsStore(params.selectCoupons, params));
+  const page = useDuoNewbieActivity();
+  const isBusy = useRef(false);
+  const isDone = useRef(false);
+  const leave = useUnsavedWork({
+    navigation,
+    route,
+    hasChanges: () => !isDone.current && store.isTouched,
+  });
+  const isForBirthdays = couponsType === CouponKind.birthday;
+
+  function close() {
+    isDone.current = true;
+    navigation.goBack();
+  }
+
+  async function finish() {
+    const ended = await withLoading(() => store.findEnded());
+    if (!page.valid()) return;
+    if (ended.length) {
+      const names = ended.map(({ title }) => title).join();
+      const message = `【${names}】${t('disabledOrExpiredPleaseReselect')}`;
+      await asyncConfirmAlert({ message });
+      store.remove(ended);
+      return;
+    }
+    if (custId) await withLoading(() => store.send(custId), t('isSending'));
+    params.onSelect?.(store.selectItems);
+    if (custId) {
+      Toast.success(t('sendSuccess'));
+      params.onSuccess?.();
+    }
+    if (page.valid()) close();
+  }
+
+  async function confirm() {
+    if (isBusy.current) return;
+    if (!store.totalNum) return Toast.show(t('leastSelOneCoupon'));
+    isBusy.current = true;
+    try {
+      await finish();
+    } catch (error) {
+      if (page.valid()) showError(error);
+    } finally {
+      isBusy.current = false;
+    }
+  }
+
+  async function takeNew({ id, num }: ChosenCoupon) {
+    try {
+      await store.takeNew(id, num);
+    } catch (error) {
+      if (page.valid()) showError(error);
+    }
+  }
+
+  function add() {
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.coupons.add, t('noAddCouponsPre'))) {
+      return;
+    }
+    const options = EFFECTS.map(([, title]) => t(title));
+    ActionSheet.showActionSheetWithOptions({ options }, (index) => {
+      if (index < 0) return;
+      const [execType] = EFFECTS[index];
+      track('UA_COUPON', { step: '新增券', createEntry: '选择券列表' });
+      navigation.navigate('CouponsEditorScreen', {
+        store: new CouponsStore({ couponsType, execType }),
+        flag: true,
+        title: isForBirthdays ? t('addBirthdayCoupon') : undefined,
+        callback: takeNew,
+      });
+    });
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        enableBackToHome="ask"
+        navigationTitleItem={params.title ?? t('selCoupons')}
+        navigationRightItem={params.navigationRightTitle ?? t('addCoupons')}
+        onRightClickHandler={add}
+        onLeftClickHandler={leave}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <PagedList
+          store={store}
+          emptyText={t('noMoreCouponsInfo')}
+          contentContainerStyle={styles.list}
+          ItemSeparatorComponent={Gap}
+          renderItem={({ item }) => (
+            <Row
+              {...{ store, chooseType, coupon: item }}
+              countTitle={t(isForBirthdays ? 'inputBirthdayCouponsCount' : 'inputCouponsCount1')}
+            />
+          )}
+        />
+        <View style={styles.bar}>
+          <Text style={styles.text}>
+            {t('selected')} <Text style={styles.number}>{store.totalNum}</Text> {t('couponsUnit')}
+          </Text>
+          <ConfirmButton
+            style={styles.confirm}
+            text={t(custId ? 'giveOutCoupon' : 'confirm')}
+            onClick={confirm}
+          />
+        </View>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+interface RowProps {
+  store: SendCoupsStore;
+  coupon: ChosenCoupon | SendCoupsStore['dataSource'][number];
+  chooseType?: number;
+  countTitle: string;
+}
+
+const Row = observer(function Row({ store, coupon, ...others }: RowProps) {
+  return (
+    <BasicCouponType
+      {...others}
+      coupon={coupon}
+      num={store.numOf(coupon)}
+      onNumChange={(num) => store.setNum(coupon, num)}
+    />
+  );
+});
+
+const Gap = () => <SeparatorLine height={10} transparent />;
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    list: { padding: 10 },
+    bar: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      paddingLeft: 16,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primaryBorderColor,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    text: texts(theme).name,
+    number: { color: colors.qk_redColor },
+    confirm: { width: 150, height: 49, borderRadius: 0 },
+  });
+}

@@ -1,0 +1,129 @@
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { BillHistoryFooterBar } from '../../../bill/history/BillHistoryFooterBar';
+import { TabsView } from '../../../components/filter/TabsView';
+import { PagedList } from '../../../components/list/PagedList';
+import { SeparatorLine } from '../../../components/list/SeparatorLine';
+import { SwipeRow } from '../../../components/list/SwipeRow';
+import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
+import { showError } from '../../../components/popup/showError';
+import { Toast } from '../../../components/popup/Toast';
+import { withLoading } from '../../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { Features } from '../../../core/Features';
+import { type TextKey, t } from '../../../core/i18n';
+import { PermissionSvc } from '../../../core/PermissionSvc';
+import { track } from '../../../core/track';
+import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { BasicCoupon } from './BasicCoupon';
+import { CustomerCouponsStore } from './CustomerCouponsStore';
+import { CouponStatus, type HeldCoupon } from './HeldCoupon';
+
+const FIGURES: [key: string, title: TextKey][] = [
+  ['total', 'sendNum'],
+  [String(CouponStatus.Unused), 'effectiveNum'],
+  [String(CouponStatus.Used), 'used'],
+  [String(CouponStatus.Overdued), 'overdued'],
+  [String(CouponStatus.Cancellated), 'cancellated'],
+];
+
+const TABS = FIGURES.slice(1);
+
+/** The coupons of a customer: what he can use, and what became of the others. */
+export const CustomerCouponsScreen = observer(function CustomerCouponsScreen(
+  props: ScreenProps<{ custId: number | string }>,
+) {
+  const { navigation, route } = props;
+  const { custId } = route.params ?? {};
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new CustomerCouponsStore(custId));
+
+  function give() {
+    const { grant } = Features.coupons;
+    if (!PermissionSvc.hasPermissionAndShowMessage(grant, t('noSendCouponsPre'))) return;
+    if (!custId) return Toast.show(t('cusInfoErrorTryAgain'));
+    track('UA_COUPON', { step: '发放券', grantEntry: '客户券列表' });
+    navigation.navigate('SendCoupsScreen', {
+      ...{ custId, chooseType: 2 },
+      onSuccess: () => store.refresh(CouponStatus.Unused).catch(showError),
+    });
+  }
+
+  async function cancel(coupon: HeldCoupon) {
+    const { deleteCoupon } = Features.customer;
+    if (!PermissionSvc.hasPermissionAndShowMessage(deleteCoupon, t('noCancelCouponsPre'))) return;
+    const question = { message: t('isSureCancelCoupons'), confirmBtnTxt: t('continue') };
+    if (!(await asyncConfirmAlert({ ...question, showCancelBtn: true }))) return;
+    try {
+      await withLoading(() => store.deleteCoupon(coupon));
+    } catch (error) {
+      return showError(error);
+    }
+    Toast.success(t('cancleSuccess'));
+    track('UA_COUPON', { step: '作废券', deleteEntry: '客户券列表' });
+    store.refresh(CouponStatus.Unused, CouponStatus.Cancellated).catch(showError);
+  }
+
+  const renderRow = ({ item }: { item: HeldCoupon }) => {
+    const action = {
+      text: t('cancellation'),
+      backgroundColor: colors.qk_primaryColor,
+      onPress: () => cancel(item),
+    };
+    return (
+      <SwipeRow rightActions={[action]} disabled={item.flag !== CouponStatus.Unused}>
+        <BasicCoupon coupon={item} />
+      </SwipeRow>
+    );
+  };
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('coupons')}
+        navigationRightItem={t('sendCoupons')}
+        onRightClickHandler={give}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <TabsView
+          items={TABS.map(([key, title]) => ({ key, item: { title: t(title) } }))}
+          activeItemIndex={store.activeIndex}
+          onTabItemClick={(index) => store.show(index).catch(showError)}
+        />
+        {store.lists.map((list, index) => (
+          <View key={list.status} style={index === store.activeIndex ? styles.page : styles.hidden}>
+            {store.opened.has(index) ? (
+              <PagedList
+                store={list}
+                emptyText={t('noMoreCouponsInfo')}
+                contentContainerStyle={styles.list}
+                ItemSeparatorComponent={Gap}
+                renderItem={renderRow}
+              />
+            ) : null}
+          </View>
+        ))}
+        <BillHistoryFooterBar
+          options={FIGURES.map(([key, title]) => ({
+            ...{ key, title: t(title), unit: t('couponsUnit') },
+            value: store.counts[key] ?? '-',
+          }))}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+const Gap = () => <SeparatorLine height={10} transparent />;
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    hidden: { display: 'none' },
+    list: { padding: 10 },
+  });
+}
