@@ -1,8 +1,10 @@
 import { runInAction } from 'mobx';
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
+import { LocalEventKeys, LocalSettings } from '../../core/LocalSettings';
+import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { CustomerPortraitStore } from '../portrait/CustomerPortraitStore';
 import { balanceLines } from './balanceLines';
@@ -37,6 +39,17 @@ test('a customer who is no member has no points; times cards go with their setti
   expect(keys()).toEqual(['balance', 'coupons', 'timesCard']);
   await setParameters({ rofa_times_card_enabled: '0' });
   expect(keys()).toEqual(['balance', 'coupons']);
+});
+
+test('a customer opens on what he bought, or on his record where the device says so', async () => {
+  const { CUSTOMER_DETAIL_ENTRY } = LocalEventKeys;
+  expect(new CustomerDetailsV2Store(1).activeQueryTab).toBe('custPortrait');
+  await LocalSettings.setLocalSettingByKey(CUSTOMER_DETAIL_ENTRY, '0');
+  expect(new CustomerDetailsV2Store(1).activeQueryTab).toBe('basic');
+  await LocalSettings.setLocalSettingByKey(CUSTOMER_DETAIL_ENTRY, '1');
+  const mayNot = vi.spyOn(PermissionSvc, 'hasPermission').mockReturnValue(false);
+  expect(new CustomerDetailsV2Store(1).activeQueryTab).toBe('basic');
+  mayNot.mockRestore();
 });
 
 test.each([

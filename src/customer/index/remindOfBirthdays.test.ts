@@ -1,0 +1,26 @@
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { saveSmsConfig } from '../../../server/crowdMessages';
+import { ask, openTestShop } from '../../bill/testShop';
+import { DateUtl } from '../../core/DateUtl';
+import { RemindView } from '../../home/reminders/RemindView';
+import { remindOfBirthdays } from './remindOfBirthdays';
+
+const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+
+beforeAll(async () => {
+  await openTestShop();
+  const birthday = `1990${DateUtl.currentDate().slice(4)}`;
+  ask('vx-mdm-saveCustomer', { userName: '寿星', mobile: '13700991122', birthday });
+});
+afterEach(() => vi.restoreAllMocks());
+
+test('near birthdays are told, unless greetings go out by themselves or the page is left', async () => {
+  const show = vi.spyOn(RemindView, 'show').mockReturnValue();
+  await remindOfBirthdays(() => false);
+  saveSmsConfig({ greetsBirthdays: true }, boss);
+  await remindOfBirthdays(() => true);
+  expect(show).not.toHaveBeenCalled();
+  saveSmsConfig({ greetsBirthdays: false }, boss);
+  await remindOfBirthdays(() => true);
+  expect(show.mock.calls[0][0].mainText).toContain('近期生日');
+});
