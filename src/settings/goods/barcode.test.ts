@@ -1,3 +1,4 @@
+import { runInAction } from 'mobx';
 import { beforeAll, expect, test } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
@@ -32,6 +33,21 @@ test.each([
   ['TimeOut', -5001, '结果未知'],
 ] as const)('a save that ends in %s with code %s: %s', (type, errorCode, result) => {
   expect(saveErrorResult(new KZError(type, '', { errorCode })).result).toBe(result);
+});
+
+test('an answer for another business changes nothing', async () => {
+  const store = new BarcodeRuleStore();
+  const { commonStore } = stores;
+  const { unitId } = commonStore;
+  const loading = store.load();
+  runInAction(() => {
+    commonStore.unitId = unitId + 1;
+  });
+  await loading;
+  expect(store.isLoaded).toBe(false);
+  runInAction(() => {
+    commonStore.unitId = unitId;
+  });
 });
 
 /** The barcodes of a new style in two colours and two sizes. */

@@ -162,7 +162,7 @@ export default {
   bySaleDaysThanZero: 'Дней в продаже должно быть больше 0',
   byNoStockChangeDaysThanZero: 'Дней без остатка не может быть меньше 0',
   setDays: 'Дней:',
-  automaticBarcodes: 'Штрихкоды новым артикулам автоматически',
+  automaticBarcodes: 'Автоматические штрихкоды',
   barcodeMode: 'Способ',
   codeBySequence: 'По порядку',
   codeBySequenceNote: 'Тринадцать цифр подряд',
