@@ -59,6 +59,15 @@ export function birthdaysBetween(
   { unitId }: Pick<Session, 'unitId'>,
   today = dateText(),
 ) {
+  // Thousands of customers share a few hundred birthdays.
+  const days = new Map<string, string>();
+  function dayOf(birth: Birth) {
+    const { birthday, birthMd } = birth;
+    const celebrated = `${birthMd ? 'lunar' : ''}${String(birthMd || birthday).replace(/^\d+/, '')}`;
+    const day = days.get(celebrated) ?? nextBirthday(birth, today) ?? '';
+    days.set(celebrated, day);
+    return day;
+  }
   return rows<Birth>(
     `SELECT id, flag, json_extract(data, '$.birthday') birthday,
        ${LUNAR} birthMd
@@ -66,7 +75,7 @@ export function birthdaysBetween(
        AND length(json_extract(data, '$.birthday')) >= 10`,
     unitId,
   )
-    .map((birth) => ({ id: birth.id, flag: birth.flag, day: nextBirthday(birth, today) ?? '' }))
+    .map((birth) => ({ id: birth.id, flag: birth.flag, day: dayOf(birth) }))
     .filter(({ day }) => day && day >= from && day <= to)
     .sort((a, b) => a.day.localeCompare(b.day));
 }

@@ -98,10 +98,13 @@ interface Measure {
   mayBeNegative?: boolean;
 }
 
+// The indexes are named where the database would rather go through the days: for each customer only
+// what is his is to be read.
 const sales =
   (what: string, restriction = '') =>
   ({ unitId }: Session, day: string): Condition => [
-    `(SELECT ${what} FROM sold WHERE compId = rec.id AND compId > 0 AND unitId = ? AND proDate <= ? ${restriction})`,
+    `(SELECT ${what} FROM sold INDEXED BY sold_by_party
+      WHERE compId = rec.id AND compId > 0 AND unitId = ? AND proDate <= ? ${restriction})`,
     ...[unitId, day],
   ];
 
@@ -114,7 +117,8 @@ const held =
       .join();
     return [
       `(SELECT ifnull(sum(num), 0) FROM total WHERE a = rec.id AND what IN (${what}))
-       - (SELECT ifnull(sum(num), 0) FROM flow WHERE a = rec.id AND what IN (${what}) AND proDate > ?)`,
+       - (SELECT ifnull(sum(num), 0) FROM flow INDEXED BY flow_by_what
+         WHERE a = rec.id AND what IN (${what}) AND proDate > ?)`,
       day,
     ];
   };
