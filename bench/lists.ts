@@ -43,6 +43,8 @@ const LISTS: [title: string, method: string, form: object][] = [
   ],
   ['summary of a month', 'vx-rofa-fetchDayEndSum', december],
   ['its best customers', 'vx-rofa-fetchStatisticsCustomerAnalyseData', december],
+  ['crowds of customers', 'vx-mdm-fetchCustomerOperationsForNums', {}],
+  ['crowds of the shop', 'vx-mdm-fetchCustomerOperationsRuleList', {}],
   ['profit by goods', 'vx-rofa-fetchProfitBySku', december],
   ['profit by bill', 'vx-rofa-fetchProfitByBill', december],
   ['staff by what they sold', 'vx-rofa-fetchStatisticsStaffPerformanceData', december],

@@ -19,6 +19,12 @@ export interface PaymentReply {
   ver: number;
 }
 
+/** A text that the shop sends to many. */
+export interface SmsTemplate {
+  id: number;
+  content: string;
+}
+
 /** Whether a name or number is somebody's already. */
 export interface Repetition {
   /** 1 when it is. */
@@ -105,10 +111,12 @@ export const CustomerApiSvc = {
   fetchCustomerOperationsForNums: operation('vx-mdm-fetchCustomerOperationsForNums'),
   fetchCustomerOperationsRuleList: operation('vx-mdm-fetchCustomerOperationsRuleList'),
   deleteCustomerOperationsRuleItem: operation('vx-mdm-deleteCustomerOperationsRuleItem'),
-  sendCouponsFromCustOperation: operation('vx-mdm-sendCouponsFromCustOperation'),
-  checkSmsSetting: operation('vx-mdm-checkSmsSetting'),
-  getSmsTenantTemplateList: operation('vx-mdm-getSmsTenantTemplateList'),
-  getSmsBalance: operation('vx-mdm-getSmsBalance'),
+  sendCouponsFromCustOperation: operation<{ val: number }>('vx-mdm-sendCouponsFromCustOperation'),
+  checkSmsSetting: operation<{ smsSign?: string }>('vx-mdm-checkSmsSetting'),
+  getSmsTenantTemplateList: operation<Rows<SmsTemplate>>('vx-mdm-getSmsTenantTemplateList'),
+  getSmsBalance: operation<{ availableBal?: number }>('vx-mdm-getSmsBalance'),
+  getCouponsRemindSetting: operation<{ flag: number }>('vx-mdm-getCouponsRemindSetting'),
+  saveCouponsRemindSetting: operation('vx-mdm-saveCouponsRemindSetting'),
 
   // Payments of and to a party.
   applyForRechargeMoney: operation<Json>('vx-mdm-applyForRechargeMoney'),

@@ -128,4 +128,21 @@ export default defineRoutes({
     role: 'plain_editor',
     load: () => import('./followUps/FollowUpEditScreen'),
   },
+
+  CustomerOperationsScreen: {
+    role: 'business_list',
+    load: () => import('./operations/CustomerOperationsScreen'),
+  },
+  CustomerOpeDetailScreen: {
+    role: 'business_detail',
+    load: () => import('./operations/CustomerOpeDetailScreen'),
+  },
+  CustomCrowdEditScreen: {
+    role: 'plain_editor',
+    load: () => import('./operations/CustomCrowdEditScreen'),
+  },
+  IssueCouponsScreen: {
+    role: 'plain_editor',
+    load: () => import('./operations/IssueCouponsScreen'),
+  },
 });

@@ -10,10 +10,12 @@ interface MarketPage {
   appCode: string;
   /** The goods that it is opened for. */
   spuId?: number;
+  /** The kind of text messages that it shows. */
+  catId?: number;
 }
 
 /** The market lets in who brings this. It holds a token, so it belongs into no message and no log. */
-async function addressOf({ path, appCode, spuId }: MarketPage) {
+async function addressOf({ path, appCode, spuId, catId }: MarketPage) {
   const { token, amktH5Url } = await AppMarketConfig.loadShopMktInfo();
   const { user } = stores.userStore;
   const query = Object.entries({
@@ -28,6 +30,7 @@ async function addressOf({ path, appCode, spuId }: MarketPage) {
     shopId: stores.commonStore.shopId,
     staffId: user?.userId,
     spuId,
+    catId,
   })
     .filter(([, value]) => value !== undefined && value !== null && value !== '')
     .map(([name, value]) => `${name}=${value}`)

@@ -43,10 +43,11 @@ function Page({ navigation, route }: ScreenProps<{ custId: number }>) {
       .catch(showError);
   }, []);
 
-  async function remove(member: FamilyMember) {
-    await removeRecord(member.name ?? '', () => store.softDelete(member));
-    EventBus.emit(EventTypes.SYNC_FAMILY_MEMBER, { id: member.id });
-  }
+  const remove = (member: FamilyMember) =>
+    removeRecord(member.name ?? '', async () => {
+      await store.softDelete(member);
+      EventBus.emit(EventTypes.SYNC_FAMILY_MEMBER, { id: member.id });
+    });
 
   return (
     <CareListPage

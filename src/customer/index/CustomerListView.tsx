@@ -23,6 +23,7 @@ import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { Party } from '../CustomerApiSvc';
+import { OperationsButton } from '../operations/OperationsButton';
 import { CustomerItemCell } from './CustomerItemCell';
 import { type CustomerRecordStore, PROPERTIES } from './CustomerRecordStore';
 import { customerFilterOptions } from './partyFilters';
@@ -134,6 +135,7 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
         <PagedList
           store={store}
           estimatedItemSize={110}
+          contentContainerStyle={styles.list}
           ItemSeparatorComponent={Gap}
           keyboardShouldPersistTaps="handled"
           renderItem={({ item }) => (
@@ -154,6 +156,7 @@ export const CustomerListView = observer(function CustomerListView({ store, navi
           showDetailHandler={({ title, value }) => AppAlert.alert(title, String(value))}
         />
       )}
+      {store.isBatchEditing ? null : <OperationsButton navigation={navigation} />}
       <SlideFilterComponent
         ref={panel}
         navigation={navigation}
@@ -175,6 +178,8 @@ function getStyles(theme: Theme) {
   const { colors } = theme;
   return StyleSheet.create({
     page: { flex: 1 },
+    // The last customer can be scrolled past the button that floats over the list.
+    list: { paddingBottom: 50 },
     atBottom: { justifyContent: 'flex-end' },
     search: {
       flexDirection: 'row',

@@ -14,6 +14,7 @@ import { DwxxSubType } from '../DwxxSubType';
 import { CustomerIndexStore } from '../index/CustomerIndexStore';
 import { SupplierListView } from '../index/SupplierListView';
 import { usePartyTabs } from '../index/usePartyTabs';
+import { OperationsButton } from '../operations/OperationsButton';
 import { TargetType } from '../TargetType';
 import { VisitorCustomerListView } from './VisitorCustomerListView';
 
@@ -55,7 +56,10 @@ export const CustomerIndexScreen = observer(function CustomerIndexScreen(
           <TabsView items={tabs} activeItemIndex={index} onTabItemClick={setIndex} />
         ) : null}
         {kind === TargetType.customer ? (
-          <VisitorCustomerListView store={store} navigation={navigation} />
+          <>
+            <VisitorCustomerListView store={store} navigation={navigation} />
+            <OperationsButton navigation={navigation} />
+          </>
         ) : (
           <SupplierListView store={store} navigation={navigation} />
         )}

@@ -117,4 +117,5 @@ export default {
   confirmDeleteAddress: 'Delete this address?',
   pleaseSelFollowUpWay: 'Please choose the way of contact',
   pleaseSelFollowUpStaff: 'Please choose who made the contact',
+  turnOffCouponReminder: 'Turn off the notice about expiring coupons?',
 };

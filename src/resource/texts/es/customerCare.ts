@@ -117,4 +117,5 @@ export default {
   confirmDeleteAddress: '¿Eliminar esta dirección?',
   pleaseSelFollowUpWay: 'Elija la forma de contacto',
   pleaseSelFollowUpStaff: 'Elija quién hizo el contacto',
+  turnOffCouponReminder: '¿Desactivar el aviso de cupones por vencer?',
 };

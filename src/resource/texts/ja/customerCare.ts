@@ -116,4 +116,5 @@ export default {
   confirmDeleteAddress: 'この住所を削除しますか？',
   pleaseSelFollowUpWay: '連絡方法を選択してください',
   pleaseSelFollowUpStaff: '担当者を選択してください',
+  turnOffCouponReminder: 'クーポン期限の通知をオフにしますか？',
 };

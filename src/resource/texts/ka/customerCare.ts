@@ -116,4 +116,5 @@ export default {
   confirmDeleteAddress: 'წავშალოთ ეს მისამართი?',
   pleaseSelFollowUpWay: 'გთხოვთ, აირჩიოთ კონტაქტის გზა',
   pleaseSelFollowUpStaff: 'გთხოვთ, აირჩიოთ ვინ დაუკავშირდა',
+  turnOffCouponReminder: 'გამოვრთოთ შეტყობინება ვადაგასულ კუპონებზე?',
 };

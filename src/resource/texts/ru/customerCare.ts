@@ -117,4 +117,5 @@ export default {
   confirmDeleteAddress: 'Удалить этот адрес?',
   pleaseSelFollowUpWay: 'Выберите способ связи',
   pleaseSelFollowUpStaff: 'Выберите, кто связывался',
+  turnOffCouponReminder: 'Отключить уведомления об истекающих купонах?',
 };

@@ -116,4 +116,5 @@ export default {
   confirmDeleteAddress: 'ลบที่อยู่นี้หรือไม่',
   pleaseSelFollowUpWay: 'โปรดเลือกวิธีติดต่อ',
   pleaseSelFollowUpStaff: 'โปรดเลือกผู้ติดต่อ',
+  turnOffCouponReminder: 'ปิดการแจ้งเตือนคูปองใกล้หมดอายุหรือไม่',
 };

@@ -116,4 +116,5 @@ export default {
   confirmDeleteAddress: '确定删除此地址吗？',
   pleaseSelFollowUpWay: '请选择回访方式',
   pleaseSelFollowUpStaff: '请选择回访人',
+  turnOffCouponReminder: '确定关闭优惠券到期通知吗？',
 };

@@ -116,4 +116,5 @@ export default {
   confirmDeleteAddress: '確定刪除此地址嗎？',
   pleaseSelFollowUpWay: '請選擇回訪方式',
   pleaseSelFollowUpStaff: '請選擇回訪人',
+  turnOffCouponReminder: '確定關閉優惠券到期通知嗎？',
 };

@@ -1,0 +1,142 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useState } from 'react';
+import { StyleSheet, Text, TextInput, TouchableOpacity, View } from 'react-native';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { plainField } from '../../components/form/plainField';
+import { IconFont } from '../../components/icons/IconFont';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { numberEntry } from '../../platform/numberEntry';
+import { CareEditorPage } from '../care/CareEditorPage';
+import { type Condition, CustomCrowdStore, type Side } from './CustomCrowdStore';
+
+interface Params {
+  /** Unset for a new crowd. */
+  id?: number;
+  onSaved?: (name: string) => void;
+}
+
+/** Defines a crowd by ranges that its customers lie in. */
+export const CustomCrowdEditScreen = observer(function CustomCrowdEditScreen(
+  props: ScreenProps<Params | undefined>,
+) {
+  const { id, onSaved } = props.route.params ?? {};
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new CustomCrowdStore(id));
+  const load = useCallback(() => store.load(), [store]);
+  return (
+    <CareEditorPage
+      {...props}
+      title={t(id ? 'editCustomCrowd' : 'addCustomCrowd')}
+      isReady={store.isReady}
+      hasChanges={() => store.hasChanges}
+      load={load}
+      fault={() => store.fault}
+      save={() => store.save()}
+      onSaved={() => onSaved?.(store.name.trim())}
+    >
+      <FormEditorCell
+        title={t('groupName')}
+        maxLength={10}
+        value={store.name}
+        placeholder={t('inputGroupName')}
+        onValueChange={(name) => store.setName(name)}
+      />
+      <SeparatorLine height={10} transparent />
+      <View style={styles.head}>
+        <Text style={styles.heading}>{t('cusInfo')}</Text>
+        <Text style={styles.hint}>{t('matchCusLimit')}</Text>
+      </View>
+      {store.conditions.map((condition) => (
+        <ConditionRow key={condition.code} store={store} condition={condition} />
+      ))}
+    </CareEditorPage>
+  );
+});
+
+interface RowProps {
+  store: CustomCrowdStore;
+  condition: Condition;
+}
+
+const ConditionRow = observer(function ConditionRow({ store, condition }: RowProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { name, unit, selected } = condition;
+  return (
+    <View style={styles.row}>
+      <TouchableOpacity
+        style={styles.name}
+        accessibilityRole="checkbox"
+        accessibilityLabel={name}
+        aria-checked={selected}
+        onPress={() => store.toggle(condition)}
+      >
+        <IconFont
+          name={selected ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}
+          size={19}
+          color={selected ? '#FF584D' : '#C8C8C8'}
+        />
+        <Text style={styles.title} numberOfLines={1}>
+          {name}
+          {unit ? <Text style={styles.hint}>{`(${unit})`}</Text> : null}
+        </Text>
+      </TouchableOpacity>
+      <SideField store={store} condition={condition} side="min" />
+      <View style={styles.dash} />
+      <SideField store={store} condition={condition} side="max" />
+    </View>
+  );
+});
+
+const SideField = observer(function SideField(props: RowProps & { side: Side }) {
+  const { store, condition, side } = props;
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  const hint = t(side === 'min' ? 'smallest' : 'largest');
+  return (
+    <TextInput
+      style={[styles.field, !condition.selected && styles.closed]}
+      accessibilityLabel={`${condition.name} ${hint}`}
+      editable={condition.selected}
+      keyboardType="numeric"
+      maxLength={CustomCrowdStore.lengthOf(condition)}
+      placeholder={hint}
+      placeholderTextColor={theme.colors.qk_quatemaryInfoColor}
+      selectionColor={theme.colors.qk_primaryColor}
+      value={String(condition.var[side] ?? '')}
+      onChangeText={(text) => store.change(condition, side, text)}
+      {...numberEntry()}
+    />
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    head: {
+      ...{ height: 50, flexDirection: 'row', alignItems: 'center', gap: 10 },
+      ...{ paddingHorizontal: 16, backgroundColor: colors.qk_secondaryBackgroundColor },
+    },
+    heading: text.heading,
+    hint: text.caption,
+    row: {
+      ...{ height: 50, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16 },
+      ...{ borderTopWidth: 1, borderTopColor: colors.qk_primarySeparatorColor },
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    name: { flex: 1, height: 50, flexDirection: 'row', alignItems: 'center', gap: 10 },
+    title: { ...text.value, flexShrink: 1 },
+    field: {
+      ...text.body,
+      ...plainField,
+      ...{ width: 68, height: 32, borderRadius: 4, textAlign: 'center' },
+      ...{ color: colors.qk_primaryInfoColor, backgroundColor: colors.qk_primaryFillColor },
+    },
+    closed: { opacity: 0.5 },
+    dash: { width: 10, height: 1, margin: 6, backgroundColor: colors.qk_tertiaryInfoColor },
+  });
+}

@@ -1,0 +1,349 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { SearchBar } from '../../components/filter/SearchBar';
+import { SlideFilterComponent } from '../../components/filter/SlideFilterComponent';
+import { HintMark } from '../../components/form/HintMark';
+import { FuncIcon } from '../../components/icons/FuncIcon';
+import { IconFont } from '../../components/icons/IconFont';
+import type { IconName } from '../../components/icons/IconFontSet';
+import { PagedList } from '../../components/list/PagedList';
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import {
+  type Gradient,
+  GradientColors,
+  type Theme,
+  useTheme,
+  withPropsStyles,
+} from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { keepFile } from '../../platform/keepFile';
+import type { Party } from '../CustomerApiSvc';
+import { customerFilterOptions } from '../index/partyFilters';
+import { PersonPicture } from '../PersonPicture';
+import { CustomerOpeDetailStore } from './CustomerOpeDetailStore';
+import { type CrowdItem, CustomerType } from './crowdKinds';
+import { openSmsPage } from './openSmsPage';
+
+interface Params {
+  item: CrowdItem;
+}
+
+/** The customers of one crowd, and what can be sent to them. */
+export const CustomerOpeDetailScreen = observer(function CustomerOpeDetailScreen(
+  props: ScreenProps<Params>,
+) {
+  const { type, id } = props.route.params.item;
+  return <Page key={`${type}${id ?? ''}`} {...props} />;
+});
+
+const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new CustomerOpeDetailStore(route.params.item));
+  const panel = useRef<SlideFilterComponent>(null);
+  const reload = () => store.reload().catch(showError);
+
+  async function exportList() {
+    if (!store.customerNumber) {
+      Toast.show(t('nothingToExport'));
+      return;
+    }
+    try {
+      const { title } = store.customerItem;
+      await withLoading(async () => keepFile(await store.exportCustomers(), `${title}.csv`));
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  const edit = () =>
+    navigation.navigate('CustomCrowdEditScreen', {
+      id: store.customerItem.id,
+      onSaved(name: string) {
+        store.rename(name);
+        reload();
+      },
+    });
+
+  function openMenu() {
+    const options = [t('edit'), t('export')];
+    ActionSheet.showActionSheetWithOptions({ title: t('more'), options }, (index) =>
+      [edit, exportList][index](),
+    );
+  }
+
+  const isFiltered = Object.keys(store.slideFilterParam).length > 0;
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={store.customerItem.title}
+        navigationRightItem={t(store.isCustom ? 'more' : 'export')}
+        onRightClickHandler={store.isCustom ? openMenu : exportList}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.search}>
+          <SearchBar
+            style={styles.page}
+            historyKey="customerOperations"
+            hint={t('searchByNameAndTel')}
+            onSubmitSearch={(text) => {
+              store.setSearchToken(text);
+              reload();
+            }}
+          />
+          <TouchableOpacity
+            style={styles.filter}
+            accessibilityRole="button"
+            aria-selected={isFiltered}
+            onPress={() => panel.current?.show()}
+          >
+            <Text style={[styles.filterText, isFiltered && styles.active]}>{t('filter')}</Text>
+            <IconFont name="ic_filter" size={16} color="#8C8C8C" />
+          </TouchableOpacity>
+        </View>
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            estimatedItemSize={64}
+            emptyText={t('noCusInfo')}
+            keyboardShouldPersistTaps="handled"
+            ListHeaderComponent={<Head store={store} navigation={navigation} />}
+            renderItem={({ item }) => (
+              <CustomerRow
+                customer={item}
+                onPress={() => navigation.navigate('CustomerDetailsV2Screen', { custId: item.id })}
+              />
+            )}
+          />
+        </View>
+      </DuoContentSafeAreaView>
+      <SlideFilterComponent
+        ref={panel}
+        navigation={navigation}
+        dataSource={store.filterDataSource}
+        lazyLoadOptions={customerFilterOptions}
+        onValueChanged={(values) => {
+          store.updateSlideFilter(values);
+          reload();
+        }}
+      />
+    </View>
+  );
+});
+
+interface HeadProps {
+  store: CustomerOpeDetailStore;
+  navigation: ScreenProps['navigation'];
+}
+
+/** Who the crowd is, how many, and what is done for it. */
+const Head = observer(function Head({ store, navigation }: HeadProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { customerType, customerItem } = store;
+  const isExpiring = customerType === CustomerType.CustomerTypeForCouponExpiring;
+  return (
+    <View style={styles.head}>
+      <View style={styles.card}>
+        <View style={styles.figures}>
+          <View style={styles.figure}>
+            <Text style={styles.number}>{store.customerNumber}</Text>
+            <Text style={styles.caption} numberOfLines={1}>
+              {customerItem.title}
+            </Text>
+          </View>
+          {isExpiring ? null : (
+            <View style={styles.figure}>
+              <Text style={styles.number}>{store.customerRecentConvertNum}</Text>
+              <View style={styles.explained}>
+                <Text style={styles.caption}>{t('convertedCustomer')}</Text>
+                <HintMark message={t('convertedTip')} />
+              </View>
+            </View>
+          )}
+        </View>
+        {store.ruleArr.map((pieces, line) => (
+          // biome-ignore lint/suspicious/noArrayIndexKey: the sentences come all at once
+          <Text key={line} style={styles.rule}>
+            {pieces.map(({ itemContent, isVar }, place) => (
+              // biome-ignore lint/suspicious/noArrayIndexKey: and so do their pieces
+              <Text key={place} style={isVar && styles.active}>
+                {itemContent}
+              </Text>
+            ))}
+          </Text>
+        ))}
+      </View>
+      {customerType === CustomerType.CustomerTypeForBirthday ? <Greeting store={store} /> : null}
+      {isExpiring ? <Reminder store={store} /> : null}
+      {PermissionSvc.hasPermission(Features.coupons.grant) ? (
+        <ActionRow
+          icon="zengzhiyingyong-xianshizhekou"
+          color={GradientColors.blue}
+          title={t('sendCoupons')}
+          detail={t('attractCusToShop')}
+          onPress={() => navigation.navigate('IssueCouponsScreen', { crowd: store })}
+        />
+      ) : null}
+    </View>
+  );
+});
+
+const mayWrite = () => PermissionSvc.hasPermissionAndShowMessage(Features.appMarket.sms);
+
+const Greeting = observer(function Greeting({ store }: Pick<HeadProps, 'store'>) {
+  const { getBirthdayCatSetting } = store;
+  useEffect(() => {
+    getBirthdayCatSetting().catch(showError);
+  }, [getBirthdayCatSetting]);
+  return (
+    <ActionRow
+      icon="yingyong-duanxin"
+      color={GradientColors.orange}
+      title={t('birthdayGreeting')}
+      detail={t('birthdayGreetingTip')}
+      isOn={store.birCatStateOpen}
+      onPress={() => {
+        if (mayWrite()) {
+          openSmsPage('birthday', () => getBirthdayCatSetting().catch(showError));
+        }
+      }}
+    />
+  );
+});
+
+const Reminder = observer(function Reminder({ store }: Pick<HeadProps, 'store'>) {
+  const { getCouponsRemindSetting, couponsRemindStateOpen: isOn } = store;
+  useEffect(() => {
+    getCouponsRemindSetting().catch(showError);
+  }, [getCouponsRemindSetting]);
+
+  async function change() {
+    if (!mayWrite()) return;
+    const message = t(isOn ? 'turnOffCouponReminder' : 'turnOnCouponReminder');
+    if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
+    try {
+      await withLoading(() => store.switchCouponsRemind());
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  return (
+    <ActionRow
+      icon="youhuiquandaoqikehu-youhuiquandaoqitongzhi"
+      color={GradientColors.orange}
+      title={t('couponExpiringNoti')}
+      detail={t('couponExpiringNotiTip')}
+      isOn={isOn}
+      onPress={change}
+    />
+  );
+});
+
+interface ActionProps {
+  icon: IconName;
+  color: Gradient;
+  title: string;
+  detail: string;
+  /** Of something that goes on by itself. */
+  isOn?: boolean;
+  onPress: () => void;
+}
+
+function ActionRow({ icon, color, title, detail, isOn, onPress }: ActionProps) {
+  const theme = useTheme();
+  const styles = withPropsStyles(theme, getStyles);
+  return (
+    <TouchableOpacity
+      style={[styles.card, styles.action]}
+      accessibilityRole="button"
+      onPress={onPress}
+    >
+      <FuncIcon name={icon} backgroundColor={color} viewSize={48} showShadow={false} />
+      <View style={styles.page}>
+        <View style={styles.explained}>
+          <Text style={styles.title}>{title}</Text>
+          {isOn === undefined ? null : (
+            <Text style={[styles.state, isOn && styles.on]}>
+              {t(isOn ? 'isEnabled' : 'notEnabled')}
+            </Text>
+          )}
+        </View>
+        <Text style={styles.caption}>{detail}</Text>
+      </View>
+      <IconFont name="ic_arrow_10" size={12} color={theme.colors.qk_quatemaryInfoColor} />
+    </TouchableOpacity>
+  );
+}
+
+function CustomerRow({ customer, onPress }: { customer: Party; onPress: () => void }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { userName, mobile = '***', gender, vxCaption } = customer;
+  return (
+    <TouchableOpacity style={styles.row} accessibilityRole="button" onPress={onPress}>
+      <View pointerEvents="none">
+        <PersonPicture name={userName} uri={vxCaption?.avatar} gender={gender} />
+      </View>
+      <View style={styles.who}>
+        <Text style={styles.name} numberOfLines={1}>
+          {userName}
+        </Text>
+        <Text style={styles.caption}>{mobile}</Text>
+      </View>
+      <Text style={styles.caption}>{vxCaption?.rank}</Text>
+    </TouchableOpacity>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1 },
+    search: {
+      ...{ flexDirection: 'row', alignItems: 'center' },
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    filter: {
+      ...{ height: 44, paddingHorizontal: 14, gap: 4 },
+      ...{ flexDirection: 'row', alignItems: 'center' },
+    },
+    filterText: text.note,
+    active: { color: colors.qk_primaryColor },
+    head: { padding: 10, gap: 10 },
+    card: {
+      ...{ padding: 16, gap: 10, borderRadius: 8 },
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    figures: { flexDirection: 'row' },
+    figure: { flex: 1, gap: 4 },
+    number: text.figure,
+    caption: text.caption,
+    explained: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+    rule: text.body,
+    action: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 12 },
+    title: { ...text.heading, fontSize: text.value.fontSize, marginBottom: 3 },
+    state: {
+      ...text.caption,
+      ...{ paddingHorizontal: 5, borderWidth: 1, borderRadius: 3 },
+      borderColor: colors.qk_tertiaryInfoColor,
+    },
+    on: { color: colors.qk_primaryColor, borderColor: colors.qk_primaryColor },
+    row: {
+      ...{ flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12 },
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    who: { flex: 1, gap: 2 },
+    name: text.name,
+  });
+}

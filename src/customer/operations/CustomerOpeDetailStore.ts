@@ -1,0 +1,118 @@
+import { action, makeObservable, observable, observableRef, runInAction } from 'mobx';
+import {
+  ListBaseStore,
+  type ListParams,
+  type ListResponse,
+} from '../../components/list/ListBaseStore';
+import { AppMarketConfig } from '../../core/AppMarketConfig';
+import type { Json } from '../../core/Json';
+import { RequestSvc } from '../../net/RequestSvc';
+import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
+import { conditionsOf, customerFilterItems } from '../index/partyFilters';
+import { type CrowdItem, CustomerType, crowdMethods } from './crowdKinds';
+import { type CrowdRule, type RulePiece, rulePieces } from './rulePieces';
+
+const FILTERS = ['staffIds', 'unConsumeDaysGte', 'nonFollowUpDays', 'customerLabel'];
+
+/** The customers of one crowd, and what is done for them. */
+export class CustomerOpeDetailStore extends ListBaseStore<Party> {
+  customerNumber = 0;
+  customerRecentConvertNum = 0;
+  hasMobileNum = 0;
+  ruleArr: RulePiece[][] = [];
+  searchToken = '';
+  /** Whether customers are greeted on their birthdays. */
+  birCatStateOpen = false;
+  /** Whether customers hear of coupons that end soon. */
+  couponsRemindStateOpen = false;
+  readonly filterDataSource = customerFilterItems().filter(({ key }) => FILTERS.includes(key));
+  slideFilterParam: Record<string, Json> = {};
+
+  constructor(public customerItem: CrowdItem) {
+    super();
+    makeObservable(this, {
+      ...{ customerItem: observableRef, ruleArr: observableRef, slideFilterParam: observableRef },
+      ...{ customerNumber: observable, customerRecentConvertNum: observable },
+      ...{ hasMobileNum: observable, searchToken: observable },
+      ...{ birCatStateOpen: observable, couponsRemindStateOpen: observable },
+      ...{ updateSlideFilter: action, setSearchToken: action, rename: action },
+    });
+  }
+
+  get customerType() {
+    return this.customerItem.type;
+  }
+
+  get isCustom() {
+    return this.customerType === CustomerType.CustomerTypeForCus;
+  }
+
+  /** What narrows the crowd: the same for its list, an export and whoever gets coupons. */
+  get conditions(): Record<string, Json> {
+    const { searchToken, slideFilterParam } = this;
+    return { ...slideFilterParam, ...(searchToken && { searchToken }) };
+  }
+
+  override formData() {
+    const { customerType, customerItem, slideFilterParam, searchToken } = this;
+    return {
+      apiKey: crowdMethods[customerType],
+      ...(this.isCustom && { id: customerItem.id }),
+      ...slideFilterParam,
+      jsonParam: searchToken ? { searchToken } : {},
+    };
+  }
+
+  executeRequest({ apiKey, ...params }: ListParams): Promise<ListResponse<Party>> {
+    return RequestSvc.startRequest({ apiKey, ...params });
+  }
+
+  override dealResponse(response: ListResponse<Party>, isRefresh: boolean) {
+    super.dealResponse(response, isRefresh);
+    const { rule = [] } = (response.data ?? {}) as { rule?: CrowdRule[] };
+    this.ruleArr = rule.map(rulePieces);
+    if (!isRefresh) return;
+    this.customerNumber = this.total;
+    this.customerRecentConvertNum = this.sumInfo.recentConvertNum ?? 0;
+    this.hasMobileNum = this.sumInfo.hasMobileNum ?? 0;
+  }
+
+  setSearchToken(text: string) {
+    this.searchToken = text.trim();
+  }
+
+  updateSlideFilter(values: Record<string, Json>) {
+    this.slideFilterParam = conditionsOf(values);
+  }
+
+  rename(title: string) {
+    this.customerItem = { ...this.customerItem, title };
+  }
+
+  /** Gives the address of a file with everybody in the list. */
+  async exportCustomers(): Promise<string> {
+    const file = { wrapper: true, expKind: 'expExcel' };
+    const { data } = await RequestSvc.startRequest({ ...this.formData(), ...file });
+    return data.val;
+  }
+
+  getBirthdayCatSetting = async () => {
+    const isOpen = await AppMarketConfig.ifOpenBirthMsg();
+    runInAction(() => {
+      this.birCatStateOpen = isOpen;
+    });
+  };
+
+  getCouponsRemindSetting = async () => {
+    const { data } = await CustomerApiSvc.getCouponsRemindSetting();
+    runInAction(() => {
+      this.couponsRemindStateOpen = data.flag === 1;
+    });
+  };
+
+  async switchCouponsRemind() {
+    const flag = this.couponsRemindStateOpen ? 0 : 1;
+    await CustomerApiSvc.saveCouponsRemindSetting({ jsonParam: { flag } });
+    await this.getCouponsRemindSetting();
+  }
+}

@@ -1,0 +1,198 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { StyleSheet, Text, TouchableOpacity, View, type ViewStyle } from 'react-native';
+import { TabsView } from '../../components/filter/TabsView';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FuncIcon } from '../../components/icons/FuncIcon';
+import { IconFont } from '../../components/icons/IconFont';
+import { EmptyView } from '../../components/list/EmptyView';
+import { RefreshableList } from '../../components/list/RefreshableList';
+import { RefreshState } from '../../components/list/RefreshState';
+import { SwipeRow } from '../../components/list/SwipeRow';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import {
+  AppColors,
+  GradientColors,
+  type Theme,
+  useTheme,
+  withPropsStyles,
+} from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
+import { type TextKey, t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import { CustomerGroupType, CustomerOperationsStore } from './CustomerOperationsStore';
+import type { CrowdItem } from './crowdKinds';
+
+const GROUPS: [CustomerGroupType, TextKey][] = [
+  [CustomerGroupType.CustomerGroupTypeForRecommend, 'recommendedCrowds'],
+  [CustomerGroupType.CustomerGroupTypeForCustom, 'customCrowd'],
+];
+
+/** The groups of customers that the shop works through, and how many are in each today. */
+export const CustomerOperationsScreen = observer(function CustomerOperationsScreen({
+  navigation,
+}: ScreenProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new CustomerOperationsStore());
+  const { crowds, isCustom, isLoading, hasFailed } = store;
+  const reload = useCallback(() => store.loadData().catch(showError), [store]);
+  // What was done to a crowd on its own page changes its number.
+  useEffect(() => {
+    reload();
+    let wasLeft = false;
+    const stopBlur = navigation.addListener('blur', () => {
+      wasLeft = true;
+    });
+    const stopFocus = navigation.addListener('focus', () => {
+      if (wasLeft) reload();
+    });
+    return () => {
+      stopBlur();
+      stopFocus();
+    };
+  }, [navigation, reload]);
+
+  async function remove({ id, title }: CrowdItem) {
+    const message = t('deleteCrowdConfirm', { name: title });
+    if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
+    try {
+      await withLoading(() => store.deleteCustomerOperationsRuleItem(Number(id)));
+    } catch (error) {
+      showError(error);
+    }
+  }
+
+  function emptiness() {
+    if (isLoading) return null;
+    if (hasFailed) {
+      return <EmptyView desc={t('listFailed')} containReload onReloadHandler={reload} />;
+    }
+    return <EmptyView desc={t('noCustomCrowd')} />;
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('customerOperations')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        {PermissionSvc.hasPermission(Features.customer.query) ? (
+          <TouchableOpacity
+            style={styles.tile}
+            accessibilityRole="button"
+            onPress={() => navigation.navigate('CustomerLabelListScreen')}
+          >
+            <FuncIcon
+              name="home-customer"
+              backgroundColor={GradientColors.green}
+              viewSize={40}
+              showShadow={false}
+            />
+            <View style={styles.words}>
+              <Text style={styles.title}>{t('customerLabels')}</Text>
+              <Text style={styles.detail}>{t('manageLabels')}</Text>
+            </View>
+            <Arrow />
+          </TouchableOpacity>
+        ) : null}
+        <TabsView
+          items={GROUPS.map(([key, title]) => ({ key, item: { title: t(title) } }))}
+          activeItemIndex={GROUPS.findIndex(([key]) => key === store.customerGroupType)}
+          onTabItemClick={(index) =>
+            store.changeCustomerGroupType(GROUPS[index][0]).catch(showError)
+          }
+        />
+        <View style={styles.page}>
+          <RefreshableList
+            data={crowds}
+            keyExtractor={({ id, type }) => String(id ?? type)}
+            estimatedItemSize={72}
+            contentContainerStyle={styles.list}
+            refreshState={isLoading ? RefreshState.HeaderRefreshing : RefreshState.Idle}
+            onHeaderRefresh={reload}
+            ListEmptyComponent={emptiness()}
+            renderItem={({ item }: { item: CrowdItem }) => (
+              <CrowdRow
+                crowd={item}
+                onPress={() => navigation.navigate('CustomerOpeDetailScreen', { item })}
+                onRemove={isCustom ? () => remove(item) : undefined}
+              />
+            )}
+          />
+        </View>
+        {isCustom ? (
+          <ConfirmButton
+            style={styles.add}
+            text={t('addCustomCrowd')}
+            onClick={() => navigation.navigate('CustomCrowdEditScreen', { onSaved: reload })}
+          />
+        ) : null}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function Arrow() {
+  const { colors } = useTheme();
+  return <IconFont name="ic_arrow_10" size={12} color={colors.qk_quatemaryInfoColor} />;
+}
+
+interface RowProps {
+  crowd: CrowdItem;
+  onPress: () => void;
+  onRemove?: () => void;
+}
+
+function CrowdRow({ crowd, onPress, onRemove }: RowProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { title, detail, iconName, iconBackgroundColor, number } = crowd;
+  const actions = onRemove
+    ? [{ text: t('delete'), backgroundColor: AppColors.secondKeyContent, onPress: onRemove }]
+    : [];
+  return (
+    <SwipeRow rightActions={actions}>
+      <TouchableOpacity style={styles.row} accessibilityRole="button" onPress={onPress}>
+        <FuncIcon
+          name={iconName}
+          backgroundColor={iconBackgroundColor}
+          viewSize={40}
+          showShadow={false}
+        />
+        <View style={styles.words}>
+          <Text style={styles.title} numberOfLines={1}>
+            {title}
+          </Text>
+          <Text style={styles.detail} numberOfLines={1}>
+            {detail}
+          </Text>
+        </View>
+        <Text style={styles.number}>{number ?? '--'}</Text>
+        <Arrow />
+      </TouchableOpacity>
+    </SwipeRow>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  const row: ViewStyle = {
+    ...{ flexDirection: 'row', alignItems: 'center', gap: 12, padding: 14 },
+    backgroundColor: colors.qk_secondaryBackgroundColor,
+  };
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    tile: { ...row, margin: 10, borderRadius: 8 },
+    list: { paddingTop: 10, flexGrow: 1 },
+    row,
+    words: { flex: 1, gap: 3 },
+    title: text.name,
+    detail: text.caption,
+    number: text.amount,
+    add: { marginHorizontal: 16, marginVertical: 10 },
+  });
+}

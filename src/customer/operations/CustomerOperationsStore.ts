@@ -1,0 +1,102 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { GradientColors } from '../../components/theme/ThemeKit';
+import { t } from '../../core/i18n';
+import { CustomerApiSvc } from '../CustomerApiSvc';
+import { type CrowdItem, CustomerType, SYSTEM_CROWDS } from './crowdKinds';
+
+export const CustomerGroupType = {
+  CustomerGroupTypeForRecommend: 'recommend',
+  CustomerGroupTypeForCustom: 'custom',
+} as const;
+
+export type CustomerGroupType = (typeof CustomerGroupType)[keyof typeof CustomerGroupType];
+
+const { CustomerGroupTypeForRecommend, CustomerGroupTypeForCustom } = CustomerGroupType;
+
+interface CustomCrowd {
+  id: number;
+  name: string;
+  criteriaNum?: number;
+  custNum: number;
+}
+
+const MOST_CUSTOM_CROWDS = 20;
+
+/** The crowds of customers that the shop works through. */
+export class CustomerOperationsStore {
+  customerGroupType: CustomerGroupType = CustomerGroupTypeForRecommend;
+  isLoading = false;
+  hasFailed = false;
+  /** How many customers are in each crowd of the server. */
+  private numbers: Record<string, number> = {};
+  private customCrowds: CustomCrowd[] = [];
+
+  constructor() {
+    makeAutoObservable<CustomerOperationsStore, 'numbers' | 'customCrowds'>(this, {
+      ...{ numbers: observableRef, customCrowds: observableRef },
+    });
+  }
+
+  get isCustom() {
+    return this.customerGroupType === CustomerGroupTypeForCustom;
+  }
+
+  get crowds(): CrowdItem[] {
+    if (this.isCustom) {
+      return this.customCrowds.map(({ id, name, criteriaNum = 0, custNum }) => ({
+        ...{ id, title: name, detail: t('criteriaMet', { count: criteriaNum }), number: custNum },
+        ...{ type: CustomerType.CustomerTypeForCus, iconName: 'kehuyunying-qianlikehu' as const },
+        iconBackgroundColor: GradientColors.blue,
+      }));
+    }
+    return SYSTEM_CROWDS.map((crowd) => ({
+      ...{ ...crowd, title: t(crowd.title), detail: t(crowd.detail) },
+      number: this.numbers[crowd.type],
+    }));
+  }
+
+  changeCustomerGroupType(type: CustomerGroupType) {
+    this.customerGroupType = type;
+    return this.loadData();
+  }
+
+  /** Both kinds are kept apart, so that a late answer shows where it belongs. */
+  async loadData() {
+    const { customerGroupType } = this;
+    const isShown = () => this.customerGroupType === customerGroupType;
+    this.isLoading = true;
+    this.hasFailed = false;
+    try {
+      await (this.isCustom ? this.loadCustomCrowds() : this.loadNumbers());
+    } catch (error) {
+      runInAction(() => {
+        if (isShown()) this.hasFailed = true;
+      });
+      throw error;
+    } finally {
+      runInAction(() => {
+        if (isShown()) this.isLoading = false;
+      });
+    }
+  }
+
+  private async loadNumbers() {
+    const { data } = await CustomerApiSvc.fetchCustomerOperationsForNums({});
+    runInAction(() => {
+      this.numbers = { ...this.numbers, ...(data as Record<string, number>) };
+    });
+  }
+
+  private async loadCustomCrowds() {
+    const page = { pageNo: 1, pageSize: MOST_CUSTOM_CROWDS };
+    const { data } = await CustomerApiSvc.fetchCustomerOperationsRuleList(page);
+    runInAction(() => {
+      this.customCrowds = (data as { rows?: CustomCrowd[] }).rows ?? [];
+    });
+  }
+
+  async deleteCustomerOperationsRuleItem(id: number) {
+    await CustomerApiSvc.deleteCustomerOperationsRuleItem({ id });
+    await this.loadData();
+  }
+}

@@ -1,0 +1,266 @@
+import { observer } from 'mobx-react-lite';
+import { useRef, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { FormEditorCell } from '../../components/form/FormEditorCell';
+import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { Touchable } from '../../components/form/Touchable';
+import { IconFont } from '../../components/icons/IconFont';
+import { SeparatorLine } from '../../components/list/SeparatorLine';
+import { SwipeRow } from '../../components/list/SwipeRow';
+import { DatePicker } from '../../components/picker/DatePicker';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { DateUtl } from '../../core/DateUtl';
+import { Features } from '../../core/Features';
+import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
+import { askCouponCount } from '../../marketing/coupons/askCouponCount';
+import type { CouponChoice } from '../../marketing/coupons/choosing/CommonSelectCouponsStore';
+import { couponName } from '../../marketing/coupons/couponName';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { CustomerOpeDetailStore } from './CustomerOpeDetailStore';
+import { IssueCouponsStore } from './IssueCouponsStore';
+import { openSmsPage } from './openSmsPage';
+
+const REMOVE_COLOR = '#FF584D';
+const MOST = 99;
+
+/** Gives coupons to everybody in a crowd, and tells them if the shop wants to. */
+export const IssueCouponsScreen = observer(function IssueCouponsScreen(
+  props: ScreenProps<{ crowd: CustomerOpeDetailStore }>,
+) {
+  const { navigation, route } = props;
+  const { crowd } = route.params;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new IssueCouponsStore(crowd));
+  const isSending = useRef(false);
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
+
+  const choose = () =>
+    navigation.navigate('CommonSelectCouponsScreen', {
+      selected: store.choice,
+      onConfirm: (choice: CouponChoice[]) => store.handleCouponsSelect(choice),
+    });
+
+  async function askForCredit() {
+    const message = t('smsNotEnough', { count: store.smsEstimateNum });
+    if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
+    await openSmsPage('recharge', () => {
+      Toast.success(t('rechargeSuccess'));
+      store.getSmsBalance().catch(showError);
+    });
+  }
+
+  async function send() {
+    const { fault } = store;
+    if (fault) {
+      Toast.show(fault);
+      return;
+    }
+    // The question names those who are in the crowd now.
+    await withLoading(() => crowd.reload());
+    if (store.lacksCredit) {
+      await askForCredit();
+      return;
+    }
+    const message = t('issueConfirm', { count: crowd.customerNumber });
+    if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
+    const count = await withLoading(() => store.sendCouponsFromCustOperation());
+    Toast.success(t('couponsIssued', { count }));
+    navigation.goBack();
+  }
+
+  async function handleSend() {
+    if (isSending.current) return;
+    isSending.current = true;
+    try {
+      await send();
+    } catch (error) {
+      showError(error);
+    } finally {
+      isSending.current = false;
+    }
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        navigationTitleItem={t('sendCoupons')}
+        onLeftClickHandler={leave}
+      />
+      <DuoContentSafeAreaView style={styles.page}>
+        <ScrollView contentContainerStyle={styles.form}>
+          <Text style={styles.crowd}>
+            {`${crowd.customerItem.title}  ${t('customersInTotal', { count: crowd.customerNumber })}`}
+          </Text>
+          <FormEditorCell
+            title={t('chooseCoupons')}
+            required
+            placeholder={t('pleaseSelect')}
+            onPress={choose}
+          />
+          {store.choice.map((one) => (
+            <CouponRow key={one.coupons.id} store={store} choice={one} />
+          ))}
+          <SeparatorLine height={10} transparent />
+          <Notice store={store} />
+        </ScrollView>
+        <ConfirmButton
+          style={styles.send}
+          text={t('issueToCount', { count: crowd.customerNumber })}
+          disabled={!crowd.customerNumber}
+          onClick={handleSend}
+        />
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+interface RowProps {
+  store: IssueCouponsStore;
+  choice: CouponChoice;
+}
+
+const CouponRow = observer(function CouponRow({ store, choice }: RowProps) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { coupons, num } = choice;
+  const set = (count: number) => store.setNum(coupons, count);
+  const remove = { text: t('delete'), backgroundColor: REMOVE_COLOR, onPress: () => set(0) };
+  return (
+    <SwipeRow rightActions={[remove]}>
+      <View style={styles.row}>
+        <Text style={styles.name} numberOfLines={1}>
+          {couponName(coupons)}
+        </Text>
+        <Touchable
+          hitSlop={8}
+          accessibilityRole="button"
+          accessibilityLabel={t('minus')}
+          onPress={() => set(num - 1)}
+        >
+          <IconFont name="jian" size={30} color={REMOVE_COLOR} />
+        </Touchable>
+        <Touchable
+          hitSlop={8}
+          accessibilityRole="button"
+          onPress={() => askCouponCount(t('singlePeoSendNumber'), num, set)}
+        >
+          <Text style={styles.count}>{`${num}${t('couponsUnit')}`}</Text>
+        </Touchable>
+        <Touchable
+          style={num >= MOST && styles.closed}
+          hitSlop={8}
+          disabled={num >= MOST}
+          accessibilityRole="button"
+          accessibilityLabel={t('add')}
+          onPress={() => set(num + 1)}
+        >
+          <IconFont name="jia" size={30} color={REMOVE_COLOR} />
+        </Touchable>
+      </View>
+    </SwipeRow>
+  );
+});
+
+/** The text message that goes with the coupons. */
+const Notice = observer(function Notice({ store }: Pick<RowProps, 'store'>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { msgNotiState, templateModel, smsSign, dateStr } = store;
+
+  function turn(isOn: boolean) {
+    if (!PermissionSvc.hasPermissionAndShowMessage(Features.appMarket.sms)) return;
+    store.setNotice(isOn);
+    if (isOn) store.loadSms().catch(showError);
+  }
+
+  const recharge = () =>
+    openSmsPage('recharge', () => {
+      Toast.success(t('rechargeSuccess'));
+      store.getSmsBalance().catch(showError);
+    });
+
+  return (
+    <>
+      <FormSwitchCell title={t('smsNotice')} value={msgNotiState} onValueChange={turn} />
+      {msgNotiState ? (
+        <>
+          <SeparatorLine />
+          <FormEditorCell
+            title={t('smsTemplate')}
+            required
+            value={templateModel && t('chosen')}
+            placeholder={t('pleaseSelect')}
+            onPress={() =>
+              openSmsPage('template', (template) => template && store.setTemplate(template))
+            }
+          />
+          {templateModel ? <Text style={styles.content}>{templateModel.content}</Text> : null}
+          <SeparatorLine />
+          <FormEditorCell
+            title={t('smsSign')}
+            required
+            value={smsSign}
+            placeholder={t('pleaseSetSmsSign')}
+            onPress={() => openSmsPage('sign', () => store.checkSmsSetting().catch(showError))}
+          />
+          <SeparatorLine />
+          <DatePicker
+            value={dateStr ? new Date(`${dateStr}T00:00:00`) : new Date()}
+            minDate={new Date()}
+            onOk={(date) => store.setDate(DateUtl.dateStr(date))}
+          >
+            <FormEditorCell
+              title={t('smsPlannedDate')}
+              value={dateStr}
+              placeholder={t('sendAtOnce')}
+            />
+          </DatePicker>
+          <SeparatorLine />
+          <FormEditorCell
+            title={t('smsEstimate')}
+            readOnly
+            value={t('smsPieces', { count: store.smsEstimateNum })}
+          />
+          <SeparatorLine />
+          <FormEditorCell
+            title={t('smsCredit')}
+            value={t('smsPieces', { count: store.availableBal })}
+            onPress={recharge}
+          />
+        </>
+      ) : null}
+    </>
+  );
+});
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    form: { paddingBottom: 20 },
+    crowd: { ...text.note, paddingHorizontal: 25, paddingVertical: 12 },
+    row: {
+      ...{ flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 52 },
+      ...{ paddingLeft: 25, paddingRight: 14 },
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    name: { ...text.value, flex: 1 },
+    count: { ...text.value, minWidth: 36, textAlign: 'center' },
+    closed: { opacity: 0.2 },
+    content: {
+      ...text.note,
+      ...{ paddingHorizontal: 25, paddingBottom: 12, lineHeight: 20 },
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    send: { marginHorizontal: 16, marginVertical: 10 },
+  });
+}

@@ -1,0 +1,142 @@
+import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { DateUtl } from '../../core/DateUtl';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
+import { SaveKey } from '../../core/SaveKey';
+import { stores } from '../../core/stores';
+import type { Coupon } from '../../marketing/coupons/Coupon';
+import type { CouponChoice } from '../../marketing/coupons/choosing/CommonSelectCouponsStore';
+import { CustomerApiSvc, type SmsTemplate } from '../CustomerApiSvc';
+import type { CustomerOpeDetailStore } from './CustomerOpeDetailStore';
+import { smsCount } from './smsCount';
+
+/**
+ * A crowd keeps the key of its coupons for the day until they are known to have arrived: whoever lost the
+ * answer, and comes back another way to try again, gives nobody the same twice.
+ */
+const keys = new Map<string, SaveKey>();
+
+function keyOf({ customerType, customerItem }: CustomerOpeDetailStore) {
+  const { unitId, shopId } = stores.commonStore;
+  const name = [unitId, shopId, DateUtl.dateStr(new Date()), customerType, customerItem.id].join();
+  const key = keys.get(name) ?? new SaveKey();
+  keys.set(name, key);
+  return key;
+}
+
+const MOST = 99;
+
+/** What everybody in a crowd gets: coupons, and a text message if the shop wants to. */
+export class IssueCouponsStore {
+  choice: CouponChoice[] = [];
+  msgNotiState = false;
+  templateModel?: SmsTemplate = undefined;
+  smsSign = '';
+  availableBal = 0;
+  /** The day on which the message goes; at once without one. */
+  dateStr = '';
+  isSent = false;
+
+  constructor(readonly crowd: CustomerOpeDetailStore) {
+    makeAutoObservable(this, { crowd: false, choice: observableRef, templateModel: observableRef });
+  }
+
+  get hasChanges() {
+    return !this.isSent && this.choice.length > 0;
+  }
+
+  get smsEstimateNum() {
+    const { content } = this.templateModel ?? {};
+    return smsCount(content, this.smsSign) * this.crowd.hasMobileNum;
+  }
+
+  get lacksCredit() {
+    return this.msgNotiState && this.smsEstimateNum > this.availableBal;
+  }
+
+  handleCouponsSelect(choice: CouponChoice[]) {
+    this.choice = choice;
+  }
+
+  /** None takes the coupon out. */
+  setNum({ id }: Coupon, num: number) {
+    this.choice = this.choice
+      .map((one) => (one.coupons.id === id ? { ...one, num: Math.min(num, MOST) } : one))
+      .filter((one) => one.num > 0);
+  }
+
+  setNotice(isOn: boolean) {
+    this.msgNotiState = isOn;
+  }
+
+  setTemplate(template: SmsTemplate) {
+    this.templateModel = template;
+  }
+
+  setDate(date: string) {
+    this.dateStr = date;
+  }
+
+  async loadSms() {
+    await Promise.all([
+      this.checkSmsSetting(),
+      this.getSmsTenantTemplateList(),
+      this.getSmsBalance(),
+    ]);
+  }
+
+  async checkSmsSetting() {
+    const { data } = await CustomerApiSvc.checkSmsSetting();
+    runInAction(() => {
+      this.smsSign = data?.smsSign ?? '';
+    });
+  }
+
+  private async getSmsTenantTemplateList() {
+    const { data } = await CustomerApiSvc.getSmsTenantTemplateList({ jsonParam: { catId: 110 } });
+    runInAction(() => {
+      this.templateModel ??= data.rows?.[0];
+    });
+  }
+
+  async getSmsBalance() {
+    const { data } = await CustomerApiSvc.getSmsBalance();
+    runInAction(() => {
+      this.availableBal = data.availableBal ?? 0;
+    });
+  }
+
+  /** What has to be chosen before anything can be sent. */
+  get fault() {
+    if (!this.choice.length) return t('pleaseSelCoupons');
+    if (!this.msgNotiState) return undefined;
+    if (!this.templateModel) return t('pleaseSelSmsTemplate');
+    return this.smsSign ? undefined : t('pleaseSetSmsSign');
+  }
+
+  private get message() {
+    if (!this.msgNotiState) return {};
+    return { templateId: this.templateModel?.id, ...(this.dateStr && { planDate: this.dateStr }) };
+  }
+
+  /** Reaches exactly whom the crowd's list shows, and gives how many they are. */
+  async sendCouponsFromCustOperation(): Promise<number> {
+    const { crowd, choice } = this;
+    const form = {
+      rows: choice.map(({ coupons, num }) => ({ couponId: coupons.id, num })),
+      customerTypeCode: crowd.customerType,
+      ruleId: crowd.customerItem.id ?? '',
+      ...this.message,
+      ...crowd.conditions,
+    };
+    const { data } = await keyOf(crowd).save((hashKey) =>
+      CustomerApiSvc.sendCouponsFromCustOperation({ jsonParam: { ...form, hashKey } }),
+    );
+    runInAction(() => {
+      this.isSent = true;
+    });
+    EventBus.emit(EventTypes.COUPONS_TIMECARDS_REFRESH);
+    return data.val;
+  }
+}

@@ -1,0 +1,26 @@
+import type { Json } from '../../core/Json';
+import { openMarketPage } from '../../marketing/openMarketPage';
+import { navigationRef } from '../../navigation/navigationRef';
+
+/** The pages on which a shop settles its text messages, and with which word each says that it has. */
+const PAGES = {
+  birthday: { path: '/sms/#/send/sendBirthday', word: 'saveBirthdayConfig' },
+  template: { path: '/sms/#/template/index', word: 'smsModel', catId: 110 },
+  recharge: { path: '/sms/#/recharge/rechargeIndex', word: 'smsRecharge' },
+  sign: { path: '/sms/#/base/index', word: 'saveSmsConfig' },
+};
+
+/** Opens one of them, which closes once something is settled there. */
+export function openSmsPage(page: keyof typeof PAGES, onSettled: (data: Json) => void) {
+  const { word, ...address } = PAGES[page];
+  return openMarketPage({ ...address, appCode: 'textSms' }, (url) =>
+    navigationRef.navigate('WebScreen', {
+      url,
+      messageHandler({ eventType, data }: Json) {
+        if (eventType !== word) return;
+        if (navigationRef.getCurrentRouteName() === 'WebScreen') navigationRef.goBack();
+        onSettled(data);
+      },
+    }),
+  );
+}

@@ -1,0 +1,154 @@
+import { runInAction } from 'mobx';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { ask, openTestShop } from '../../bill/testShop';
+import { CommonSelectCouponsStore } from '../../marketing/coupons/choosing/CommonSelectCouponsStore';
+import { CustomerApiSvc } from '../CustomerApiSvc';
+import { CustomCrowdStore } from './CustomCrowdStore';
+import { CustomerOpeDetailStore } from './CustomerOpeDetailStore';
+import { CustomerGroupType, CustomerOperationsStore } from './CustomerOperationsStore';
+import { CustomerType } from './crowdKinds';
+import { IssueCouponsStore } from './IssueCouponsStore';
+import { rulePieces } from './rulePieces';
+import { smsCount } from './smsCount';
+
+beforeAll(() => openTestShop());
+afterEach(() => vi.restoreAllMocks());
+
+const { CustomerGroupTypeForCustom, CustomerGroupTypeForRecommend } = CustomerGroupType;
+
+test.each([
+  [
+    'the order of its text',
+    '{from}到{to}天前',
+    { to: 90, from: 31 },
+    ['[31]', '到', '[90]', '天前'],
+  ],
+  ['a value at the end', '积分{range}', { range: '不少于2' }, ['积分', '[不少于2]']],
+  ['a place without value', '{a}和{b}', { a: 1 }, ['[1]', '和', '{b}']],
+])('a rule is cut in %s', (_reason, content, values, expected) => {
+  const pieces = rulePieces({ content, var: values as Record<string, string | number> });
+  expect(
+    pieces.map(({ itemContent, isVar }) => (isVar ? `[${itemContent}]` : itemContent)),
+  ).toEqual(expected);
+});
+
+test.each([
+  [60, 10, 2],
+  [70, 0, 1],
+  [71, 0, 2],
+  [136, 0, 2],
+  [137, 0, 3],
+])('%i letters with a signature of %i are %i messages', (content, sign, count) => {
+  expect(smsCount('字'.repeat(content), '名'.repeat(sign))).toBe(count);
+});
+
+async function openHome(type: CustomerGroupType) {
+  const home = new CustomerOperationsStore();
+  await home.changeCustomerGroupType(type);
+  return home;
+}
+
+test('each crowd’s number is that of its list', async () => {
+  const home = await openHome(CustomerGroupTypeForRecommend);
+  expect(home.crowds).toHaveLength(7);
+  for (const crowd of home.crowds) {
+    const detail = new CustomerOpeDetailStore(crowd);
+    await detail.reload();
+    expect([crowd.type, detail.customerNumber]).toEqual([crowd.type, crowd.number]);
+  }
+});
+
+test('a late answer about one kind of crowds leaves the other as it is', async () => {
+  const home = new CustomerOperationsStore();
+  const isLate = home.changeCustomerGroupType(CustomerGroupTypeForCustom);
+  await home.changeCustomerGroupType(CustomerGroupTypeForRecommend);
+  await isLate;
+  expect(home.crowds.map(({ type }) => type)).toContain(CustomerType.CustomerTypeForChurn);
+  expect(home.isLoading).toBe(false);
+});
+
+test('a crowd of the shop is defined, changed and deleted', async () => {
+  const crowd = new CustomCrowdStore();
+  await crowd.load();
+  const find = (store: CustomCrowdStore, code: string) => {
+    const condition = store.conditions.find((one) => one.code === code);
+    if (!condition) throw new Error(code);
+    return condition;
+  };
+  const sales = find(crowd, 'saleNum');
+  crowd.setName('常客');
+  crowd.toggle(sales);
+  for (const text of ['1.5', '-1', 'x', '1234567']) crowd.change(sales, 'min', text);
+  expect(sales.var.min).toBe('');
+  crowd.change(sales, 'min', '1');
+  await crowd.save();
+  expect(crowd.hasChanges).toBe(false);
+
+  const home = await openHome(CustomerGroupTypeForCustom);
+  const item = home.crowds.find(({ title }) => title === '常客');
+  if (!item) throw new Error('not listed');
+  expect(item.detail).toBe('满足条件：1');
+  const detail = new CustomerOpeDetailStore(item);
+  await detail.reload();
+  expect(detail.customerNumber).toBe(item.number);
+
+  const again = new CustomCrowdStore(item.id);
+  await again.load();
+  expect([again.hasChanges, find(again, 'saleNum').selected]).toEqual([false, true]);
+  again.change(find(again, 'saleNum'), 'max', '0');
+  await expect(again.save()).rejects.toThrow('最小值不能大于最大值');
+  again.change(find(again, 'saleNum'), 'max', '99');
+  await again.save();
+
+  await home.deleteCustomerOperationsRuleItem(Number(item.id));
+  expect(home.crowds.map(({ title }) => title)).not.toContain('常客');
+});
+
+test('coupons for whom a crowd’s list shows arrive once, although the answer was lost and the page left', async () => {
+  const home = await openHome(CustomerGroupTypeForRecommend);
+  const churn = home.crowds.find(({ number = 0 }) => number > 1);
+  if (!churn) throw new Error('nobody to give coupons to');
+  const crowd = new CustomerOpeDetailStore(churn);
+  await crowd.reload();
+  const [{ id: custId, userName }] = crowd.dataSource;
+  crowd.setSearchToken(userName);
+  await crowd.reload();
+  const picker = new CommonSelectCouponsStore();
+  await picker.reload();
+  picker.setNum(picker.dataSource[0], 2);
+  const held = () => ask('vx-mdm-fetchCouponsAndTimesCard', { compId: custId }).couponsNum;
+  const before = held();
+
+  const open = () => {
+    const store = new IssueCouponsStore(crowd);
+    expect(store.fault).toBe('请选择优惠券');
+    store.handleCouponsSelect(picker.choice);
+    return store;
+  };
+  const { sendCouponsFromCustOperation: send } = CustomerApiSvc;
+  vi.spyOn(CustomerApiSvc, 'sendCouponsFromCustOperation').mockImplementationOnce(async (form) => {
+    await send(form);
+    throw new Error('no answer');
+  });
+  await expect(open().sendCouponsFromCustOperation()).rejects.toThrow('no answer');
+  expect(await open().sendCouponsFromCustOperation()).toBe(crowd.customerNumber);
+  expect(held() - before).toBe(2);
+  // What is sent now is meant to be sent again.
+  await open().sendCouponsFromCustOperation();
+  expect(held() - before).toBe(4);
+});
+
+test('a message needs text, signature and credit', async () => {
+  const [item] = (await openHome(CustomerGroupTypeForRecommend)).crowds;
+  const crowd = new CustomerOpeDetailStore(item);
+  const store = new IssueCouponsStore(crowd);
+  store.handleCouponsSelect([{ coupons: { id: 1 } as never, num: 1 }]);
+  store.setNotice(true);
+  expect(store.fault).toBe('请选择短信模板');
+  await store.loadSms();
+  expect([store.fault, store.lacksCredit]).toEqual([undefined, false]);
+  runInAction(() => {
+    crowd.hasMobileNum = store.availableBal + 1;
+  });
+  expect(store.lacksCredit).toBe(true);
+});
