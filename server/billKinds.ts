@@ -92,8 +92,8 @@ export interface Bill extends Rec {
 }
 
 export interface Line extends SaleFormLine {
-  /** What activities took off it. */
-  actMoney?: number;
+  /** What activities and coupons took off it. */
+  offMoney?: number;
   id: number;
   bill: number;
   shopId: number;

@@ -170,7 +170,11 @@ const MONEY_OFF: Record<number, (act: Rec, lines: SaleFormLine[]) => number> = {
   [ACT_TYPE.nthPiece]: nthPiece,
 };
 
-type Priced = Pick<SaleForm, 'main' | 'details'>;
+interface Priced extends Pick<SaleForm, 'details'> {
+  main: Pick<SaleForm['main'], 'id' | 'compId' | 'proDate'>;
+}
+
+type Promoted = Priced & Pick<SaleForm, 'actIds' | 'couponKeys'>;
 
 /** The activities of the day with the lines that they take in, and what they take off these. */
 function matched(details: SaleFormLine[], day: unknown, session: Session) {
@@ -205,15 +209,26 @@ export function fullReductionOf({ actIds, details = [], main }: SaleForm, sessio
   return roundMoney(acts.reduce((sum, { actMoney }) => sum + actMoney, 0));
 }
 
-/** The share of each line in that money: its goods are worth so much less when they come back. */
-export function actMoneyByLine({ form, proDate }: Bill, lines: SaleFormLine[], session: Session) {
-  const acts = counted(form.actIds, lines, proDate, session);
-  return lines.map((line) => {
-    const shares = acts
-      .filter(({ covered }) => covered.includes(line))
-      .map(({ covered, actMoney }) => (Number(line.money) * actMoney) / (moneyOf(covered) || 1));
-    return roundMoney(plus(0, ...shares));
-  });
+/** What was taken off each line. Coupons count with what is left, and goods come back for that. */
+export type Reductions = Map<SaleFormLine, number>;
+
+/** Goods bear together what is taken off them, each by what it still costs. */
+function takeOff(reduced: Reductions, covered: SaleFormLine[], money: number) {
+  const sold = covered.filter(({ num }) => Number(num) > 0);
+  const left = sold.map((line) => Math.max(0, Number(line.money) - (reduced.get(line) ?? 0)));
+  const all = plus(0, ...left);
+  for (const [index, line] of all > 0 ? sold.entries() : []) {
+    reduced.set(line, plus(reduced.get(line) ?? 0, (money * left[index]) / all));
+  }
+}
+
+/** What the activities named in a form take off each line. */
+export function actReductions({ actIds, details = [], main }: Promoted, session: Session) {
+  const reduced: Reductions = new Map();
+  for (const { covered, actMoney } of counted(actIds, details, main?.proDate, session)) {
+    takeOff(reduced, covered, actMoney);
+  }
+  return reduced;
 }
 
 /** The activity of a bill that took something off a line. */
@@ -248,21 +263,25 @@ export function timeLimitActs(lines: SaleFormLine[], proDate: string, session: S
 /** States of a coupon in a customer's hands. */
 export const COUPON_STATE = { usable: 1, used: 3, void: -1 } as const;
 
-function couponMoney(coupon: Form, lines: SaleFormLine[], reduced: number, session: Session) {
+const NOTHING_OFF = { money: 0, covered: [] as SaleFormLine[] };
+
+/** What a coupon takes off, and which lines it is for: what was taken off others is no matter of it. */
+function couponOff(coupon: Form, lines: SaleFormLine[], reduced: Reductions, session: Session) {
   const named = new Set(coupon.spuList?.map(({ spuId }: Form) => Number(spuId)));
   const covered = lines.filter(({ tenantSpuId }) =>
     Number(coupon.spuRange) === 3
       ? named.has(Number(tenantSpuId))
       : covers(coupon, tenantSpuId, session),
   );
-  const money = roundMoney(moneyOf(covered) - reduced);
-  if (money <= 0 || money < Number(coupon.groupValueLimit ?? 0)) return 0;
+  const off = plus(0, ...covered.map((line) => reduced.get(line) ?? 0));
+  const left = roundMoney(moneyOf(covered) - off);
+  if (left <= 0 || left < Number(coupon.groupValueLimit ?? 0)) return NOTHING_OFF;
   const { execType, execNum } = coupon.execDto ?? {};
-  const off =
+  const money =
     Number(execType) === 1
-      ? times(money, minus(1, discountFrom('tenths', execNum)))
+      ? times(left, minus(1, discountFrom('tenths', execNum)))
       : Number(execNum);
-  return toPrice(Math.min(off, money), session);
+  return { money: toPrice(Math.min(money, left), session), covered };
 }
 
 /** A customer's coupon that holds on a day; the bill that spent it may keep it when it is edited. */
@@ -280,13 +299,28 @@ export const termsOf = (own: Rec, session: Session): Form | undefined =>
   own.execDto ? own : find('coupon', own.coupId, session);
 
 /** What a customer's coupon takes off these lines; 0 when it can't be used on them. */
-export function ownCouponMoney(own: Rec, form: Priced, reduced: number, session: Session) {
+export function ownCouponOff(own: Rec, form: Priced, reduced: Reductions, session: Session) {
   const proDate = String(form.main?.proDate ?? dateText()).slice(0, 10);
   const coupon = termsOf(own, session);
   const shops = (coupon?.shopIds ?? [-1]).map(Number);
   const isHere = shops.includes(-1) || shops.includes(session.shopId);
-  if (!coupon || !isHere || !isCouponValid(own, proDate, Number(form.main?.id))) return 0;
-  return couponMoney(coupon, form.details ?? [], reduced, session);
+  const isValid = isCouponValid(own, proDate, Number(form.main?.id));
+  if (!coupon || !isHere || !isValid) return NOTHING_OFF;
+  return couponOff(coupon, form.details ?? [], reduced, session);
+}
+
+/** The chosen coupons, one after the other: what each takes off, and by how much each line is cheaper. */
+function chosenCoupons(form: Promoted, session: Session) {
+  const reduced = actReductions(form, session);
+  const shares = (form.couponKeys ?? []).map(({ mineId }) => {
+    const own = get('custCoupon', mineId, session);
+    if (own.custId !== Number(form.main.compId)) refuse('优惠券不属于该客户');
+    const { money, covered } = ownCouponOff(own, form, reduced, session);
+    if (!money) refuse('优惠券不可用');
+    takeOff(reduced, covered, money);
+    return { mineId: Number(mineId), money };
+  });
+  return { shares, reduced };
 }
 
 /** The money that each of the chosen coupons takes off. */
@@ -299,26 +333,27 @@ export function couponShares(form: SaleForm, session: Session) {
   if (limit !== -1 && keys.length > limit) refuse(`每单最多使用${limit}张优惠券`);
   if (new Set(keys.map(({ mineId }) => Number(mineId))).size < keys.length)
     refuse('优惠券重复使用');
-  let reduced = fullReductionOf(form, session);
   // Where bills are rounded down, coupons for all of it would leave less than nothing.
   const mode = Number(shopParam('sales_roundoff_mode', session)) as RoundMode;
   const due = roundAmount(moneyOf(form.details ?? []), mode, priceScale(session));
-  let left = Math.max(0, due - reduced);
-  return keys.map(({ mineId }) => {
-    const own = get('custCoupon', mineId, session);
-    if (own.custId !== Number(form.main.compId)) refuse('优惠券不属于该客户');
-    const money = ownCouponMoney(own, form, reduced, session);
-    if (!money) refuse('优惠券不可用');
-    reduced += money;
+  let left = Math.max(0, due - fullReductionOf(form, session));
+  return chosenCoupons(form, session).shares.map(({ mineId, money }) => {
     const share = roundMoney(Math.min(money, left));
     left -= share;
-    return { mineId: Number(mineId), money: share };
+    return { mineId, money: share };
   });
 }
 
 /** The money that the chosen coupons take off. */
 export const coupMoneyOf = (form: SaleForm, session: Session) =>
   roundMoney(plus(0, ...couponShares(form, session).map(({ money }) => money)));
+
+/** What activities and coupons took off each line of a sale. */
+export function offByLine(sale: Bill, details: SaleFormLine[], session: Session) {
+  const { actIds, couponKeys } = sale.form;
+  const { reduced } = chosenCoupons({ actIds, couponKeys, main: sale, details }, session);
+  return details.map((line) => roundMoney(reduced.get(line) ?? 0));
+}
 
 /** Each coupon notes what it took off: the shop wants to know what its coupons cost. */
 export function spendCoupons({ id, couponShares: shares = [], billNo }: Bill, session: Session) {

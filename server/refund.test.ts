@@ -315,7 +315,7 @@ test.each([
   boss.ask('vx-config-saveSystemParam', { ownerKind: '9', data: off });
 });
 
-test('an activity makes its own goods cheaper when they come back, and no others', () => {
+test('an activity or a coupon makes its own goods cheaper when they come back, and no others', () => {
   const days = { startDate: `${dateText()} 00:00:00`, endDate: `${dateText()} 23:59:59` };
   const { tenantSpuId: spuId } = skus[0];
   const { rows } = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 100 });
@@ -326,10 +326,23 @@ test('an activity makes its own goods cheaper when they come back, and no others
   });
   const { tenantSpuId, colorId, sizeId } = other;
   const coat = { ...shirt(1, 300), tenantSpuId, colorId, sizeId };
-  const id = sell(0, [shirt(2), coat], [cash(450)], { actIds: [actId], main: { totalMoney: 450 } });
+  const [{ id: compId }] = boss.ask('vx-mdm-user-cust-list', { flag: 1 }).rows;
+  const { val: coupId } = boss.ask('vx-rofa-saveCoup', {
+    ...{ title: '外套85折', execDto: { execType: 1, execNum: 8.5 }, groupValueLimit: 300 },
+    ...{ spuRange: 3, spuList: [{ spuId: tenantSpuId }], custIds: String(compId) },
+    ...{ effectPeriodType: 1, receiveEffectPeriod: 9, receiveEffectPeriodUnit: 2 },
+  });
+  const goods = { main: { compId, proDate: dateText() }, details: [shirt(2), coat] };
+  const { usableCoups } = boss.ask('vx-rofa-salesbill-usableCoups', { ...goods, actIds: [actId] });
+  const coupon = usableCoups.find((own: Form) => own.coupId === coupId);
+  // The shirts' 50 have nothing to do with the coat: it still reaches 300.
+  expect(coupon.money).toBe(45);
+  const offers = { actIds: [actId], couponKeys: [{ coupId, mineId: coupon.mineId }] };
+  const more = { ...offers, main: { totalMoney: 405 } };
+  const id = sell(compId, [shirt(2), coat], [cash(405)], more);
   boss.ask('vx-act-disable', { id: actId });
   const left = () => load(id).details.map(({ moneyForReturn }: Form) => moneyForReturn);
-  expect(left()).toEqual([150, 300]);
+  expect(left()).toEqual([150, 255]);
   boss.ask('vx-rofa-saveBill', refund(id, [1, 0]));
-  expect(left()).toEqual([75, 300]);
+  expect(left()).toEqual([75, 255]);
 });

@@ -63,7 +63,7 @@ export const returnedOf = (billId: number) =>
 /**
  * What can still be given back for each sold line: its share of what was really paid, less what went
  * back with pieces of it. Whatever the portions, together they are exactly what was paid. What an
- * activity took off its goods doesn't make others cheaper.
+ * activity or a coupon took off its goods doesn't make others cheaper.
  */
 export function moneyForReturn(
   bill: Bill,
@@ -72,7 +72,7 @@ export function moneyForReturn(
   session: Session,
 ) {
   const sold = lines.filter(({ num }) => num > 0);
-  const priceOf = ({ money, actMoney = 0 }: Line) => Math.max(0, money - actMoney);
+  const priceOf = ({ money, offMoney = 0 }: Line) => Math.max(0, money - offMoney);
   const goods = sum(sold.map(priceOf));
   const back = sum(lines.filter(({ num }) => num < 0).map(({ money }) => money));
   // Debts of earlier bills were paid along; vouchers are paid by their platform, not by the customer.

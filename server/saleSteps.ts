@@ -34,9 +34,9 @@ import { asDelivery, depositFor } from './orderDeliveries';
 import { priceScale, shopParam, toPrice } from './params';
 import { isRefund, SCORE_RULES, scoreRule } from './points';
 import {
-  actMoneyByLine,
   couponShares,
   fullReductionOf,
+  offByLine,
   returnUsedCoupons,
   spendCoupons,
   timeLimitActs,
@@ -311,10 +311,10 @@ addSteps('sale', {
     checkScore(sale);
   },
   describeLines(sale, lines, session) {
-    const shares = actMoneyByLine(sale, lines, session);
+    const offs = offByLine(sale, lines, session);
     return timeLimitActs(lines, sale.proDate, session).map((id, index) => ({
       timeLimitDiscountActId: id,
-      actMoney: shares[index],
+      offMoney: offs[index],
     }));
   },
   follow(sale, lines, givesAnew, session) {

@@ -14,7 +14,7 @@ import { checkPay, launchPay, refundPay } from '../onlinePay';
 import { param, tenantOf } from '../params';
 import { payChannelOf } from '../payChannel';
 import { SCORE_RULES, scoreRule } from '../points';
-import { fullReductionOf, isCouponValid, ownCouponMoney, termsOf } from '../promotions';
+import { actReductions, isCouponValid, ownCouponOff, termsOf } from '../promotions';
 import {
   dateText,
   find,
@@ -83,13 +83,13 @@ const saveGiftRule: Handler = (form, session) => {
 const usableCoupons: Handler = (given, session) => {
   const form = given as SaleForm;
   const custId = Number(form.main?.compId) || 0;
-  const reduced = custId ? fullReductionOf(form, session) : 0;
+  const reduced = actReductions(form, session);
   const proDate = String(form.main?.proDate ?? dateText()).slice(0, 10);
   const own = records('custCoupon', { custId }, session).filter((mine) =>
     isCouponValid(mine, proDate, Number(form.main?.id)),
   );
   const coupons = own.map((mine) => {
-    const money = ownCouponMoney(mine, form, reduced, session);
+    const { money } = ownCouponOff(mine, form, reduced, session);
     return { ...couponOf(mine, session), usableFlag: money > 0 ? 1 : 0, money };
   });
   const best = coupons.reduce<Form | undefined>(
