@@ -95,6 +95,9 @@ const isWithin = (given: unknown, least: number, most: number) =>
 
 const MOST_DAYS = 2000;
 const BIRTHDAY_UNITS = [1, 2, 4];
+const DAYS = 2;
+/** From years to hours. */
+const LONGEST_UNIT = 3;
 
 function validityOf(form: Form) {
   const type = Number(form.effectPeriodType);
@@ -105,12 +108,13 @@ function validityOf(form: Form) {
     if (dayOf(expiresDate) < dateText()) refuse('结束日期不能早于今天');
     return { effectPeriodType: type, effectiveDate, expiresDate };
   }
-  const unit = Number(receiveEffectPeriodUnit);
+  const unit = Number(receiveEffectPeriodUnit ?? DAYS);
   if (type === COUPON_VALIDITY.birthday) {
     if (!BIRTHDAY_UNITS.includes(unit)) refuse('请选择优惠券的有效期');
     return { effectPeriodType: type, receiveEffectPeriodUnit: unit };
   }
-  if (type !== COUPON_VALIDITY.fromReceipt || !isWithin(receiveEffectPeriod, 1, MOST_DAYS)) {
+  const isPeriod = isWithin(receiveEffectPeriod, 1, MOST_DAYS) && isWithin(unit, 0, LONGEST_UNIT);
+  if (type !== COUPON_VALIDITY.fromReceipt || !isPeriod) {
     refuse('请设置优惠券的有效期');
   }
   const period = Number(receiveEffectPeriod);

@@ -120,19 +120,21 @@ export const couponCustomers = (form: Form, session: Session) =>
 
 /** Gives coupons out by hand: to each customer his, or nobody gets any. */
 export function issueCoupons(entries: Form[], session: Session) {
-  const groups = new Map<string, { couponId: number; num: number; custIds: number[] }>();
+  const groups = new Map<string, { couponId: number; num: number; custIds: Set<number> }>();
   for (const { couponId, num = 1, custIds } of entries) {
     const key = `${couponId} ${num}`;
-    const group = groups.get(key) ?? { couponId: Number(couponId), num: Number(num), custIds: [] };
-    for (const id of custIds) group.custIds.push(Number(id));
+    const empty = { couponId: Number(couponId), num: Number(num), custIds: new Set<number>() };
+    const group = groups.get(key) ?? empty;
+    for (const id of custIds) group.custIds.add(Number(id));
     groups.set(key, group);
   }
   let given = 0;
-  for (const { couponId, num, custIds } of groups.values()) {
+  for (const { couponId, num, custIds: receivers } of groups.values()) {
+    const custIds = [...receivers];
     if (!Number.isInteger(num) || num < 1 || num > MOST_EACH) refuse('每人发放数量须为1到99');
     if (!custIds.length) refuse('请选择客户');
-    const known = new Set(partyIds('sc_user_cust', { ids: custIds.join() }, session));
-    if (!custIds.every((id) => known.has(id))) refuse('客户不存在或已被删除');
+    const known = new Set(couponCustomers({ ids: custIds.join() }, session));
+    if (!custIds.every((id) => known.has(id))) refuse('客户不存在或已停用');
     const coupon = givenKind(couponId, session);
     given += grantCoupons({ coupon, custIds, num, channel: RECEIVE_CHANNEL.byHand }, session);
   }

@@ -93,10 +93,11 @@ test.each<[string, Form]>([
   ['结束日期不能早于今天', fixed(-3, -1)],
   ['开始日期不能晚于结束日期', fixed(3, 2)],
   ['请设置优惠券的有效期', { receiveEffectPeriod: 0 }],
+  ['请设置优惠券的有效期', { receiveEffectPeriodUnit: 'x' }],
   ['请输入发放总量', { sendType: 2, totalQuantity: '', getLimit: 1 }],
   ['请选择货品', { spuRange: 3, spuList: [] }],
   ['每人发放数量须为1到99', { custIds: '1', grantNum: 100 }],
-  ['客户不存在或已被删除', { custIds: '987654' }],
+  ['客户不存在或已停用', { custIds: '987654' }],
 ])('refuses a coupon: %s', (msg, form) => {
   const before = records('coupon', {}, session).length;
   expect(boss.post('vx-rofa-saveCoup', { ...terms, ...form }).msg).toContain(msg);
@@ -121,6 +122,15 @@ test('everybody whom a filter finds gets one, except those taken out', () => {
   const lost = { selectParam: { jsonParam: {} }, selectPath: 'id' };
   expect(boss.post('vx-rofa-grantCoupsV2', entry, { selectAll: lost }).msg).toBe('请选择客户');
   update('sc_user_cust', third, { flag: 1 }, session);
+});
+
+test('who is named twice gets it once, and who is no customer any more gets none', () => {
+  const [first, second] = customers();
+  expect(held(save({ custIds: `${first},${first}` }))).toHaveLength(1);
+  update('sc_user_cust', second, { flag: 0 }, session);
+  const entry = [{ couponId: save(), custId: second, num: 1 }];
+  expect(boss.post('vx-rofa-grantCoupsV2', entry).msg).toBe('客户不存在或已停用');
+  update('sc_user_cust', second, { flag: 1 }, session);
 });
 
 test('conditions on customers are those of their list', () => {
@@ -174,6 +184,7 @@ test.each<[string, Form, string]>([
     { receiveEffectPeriod: 1, receiveEffectPeriodUnit: 0 },
     dayjs().add(1, 'year').format('YYYY-MM-DD'),
   ],
+  ['days where nobody says otherwise', { receiveEffectPeriodUnit: undefined }, day(30)],
 ])('a coupon is valid for %s from when it is received', (_name, period, last) => {
   const id = save({ ...period, custIds: String(customers()[0]) });
   expect(held1(id).expiresDate.slice(0, 10)).toBe(last);

@@ -1,12 +1,14 @@
 import { autorun } from 'mobx';
-import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { ask, openTestShop, setParameters } from '../../../bill/testShop';
 import { EventBus } from '../../../core/EventBus';
 import { EventTypes } from '../../../core/EventTypes';
 import type { Json } from '../../../core/Json';
+import { CouponApi } from '../CouponApi';
 import { CouponsStore } from '../CouponsStore';
 import { CardHoldersStore } from './CardHoldersStore';
 import { CouponCustomersStore } from './CouponCustomersStore';
+import { couponCustomerOptions } from './couponCustomerFilters';
 
 let couponId: number;
 
@@ -111,6 +113,33 @@ test('who presses before the new search is listed learns and reaches whom it fin
   store.setSearchToken('');
   await store.grantCoupsV2(receivers);
   expect(ids(listed(1))).toEqual(ids(found));
+});
+
+test('who adds somebody after a lost answer gives nobody his coupon twice', async () => {
+  const store = await opened();
+  const [first, second] = store.dataSource;
+  store.changeItemSelState(first);
+  const send = CouponApi.grantCoupsV2;
+  vi.spyOn(CouponApi, 'grantCoupsV2').mockImplementationOnce(async (params) => {
+    await send(params);
+    throw new Error('断网');
+  });
+  await expect(store.grantCoupsV2()).rejects.toThrow('断网');
+  store.changeItemSelState(second);
+  await expect(store.grantCoupsV2()).rejects.toThrow('刚才的优惠券已发放');
+  expect(store.selectedCusNum).toBe(0);
+  expect(store.dataSource.map(({ id }) => id)).not.toContain(first.id);
+  store.changeItemSelState(second);
+  await store.grantCoupsV2();
+  expect(listed(1).map(({ couponNum }) => couponNum)).toEqual([1, 1]);
+});
+
+test('all levels are as good as none', async () => {
+  const [all] = await couponCustomerOptions.rank();
+  const store = await opened();
+  store.updateFilterInfo({ rank: all.key });
+  await store.reload();
+  expect(store.notCusNum).toBe(listed(0).length);
 });
 
 test('a filter that is cleared again holds no longer', async () => {

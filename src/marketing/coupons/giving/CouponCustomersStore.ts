@@ -8,11 +8,13 @@ import {
 import { isListReadSkipped } from '../../../components/list/listRead';
 import { EventBus } from '../../../core/EventBus';
 import { EventTypes } from '../../../core/EventTypes';
+import { t } from '../../../core/i18n';
 import type { Json } from '../../../core/Json';
 import { NewestRequest } from '../../../core/NewestRequest';
-import { SaveKey } from '../../../core/SaveKey';
+import { ALREADY_SAVED, SaveKey } from '../../../core/SaveKey';
 import { stores } from '../../../core/stores';
 import { conditionsOf } from '../../../customer/index/partyFilters';
+import type { KZError } from '../../../net/KZError';
 import { CouponApi } from '../CouponApi';
 import type { CouponReceivers } from '../CouponsStore';
 import { couponCustomerFilters } from './couponCustomerFilters';
@@ -195,9 +197,21 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
   async grantCoupsV2({ customers, selectAll } = this.receivers) {
     const entry = { couponId: this.couponId, num: this.grantNum };
     const jsonParam = selectAll ? [entry] : customers.map(({ id }) => ({ custId: id, ...entry }));
-    await this.saveKey.save((hashKey) =>
-      CouponApi.grantCoupsV2({ jsonParam, ...(selectAll && { selectAll }), hashKey }),
-    );
+    try {
+      await this.saveKey.save((hashKey) =>
+        CouponApi.grantCoupsV2({ jsonParam, ...(selectAll && { selectAll }), hashKey }),
+      );
+    } catch (error) {
+      if ((error as KZError).errorCode !== ALREADY_SAVED) throw error;
+      // An earlier choice has arrived. Whoever is ticked still would get his coupons twice.
+      this.finishGrant();
+      await this.reload();
+      throw new Error(t('couponsGivenBefore'));
+    }
+    this.finishGrant();
+  }
+
+  private finishGrant() {
     this.resetSelectedAll();
     EventBus.emit(EventTypes.COUPONS_TIMECARDS_REFRESH);
   }

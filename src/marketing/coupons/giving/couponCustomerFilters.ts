@@ -30,7 +30,7 @@ export const couponCustomerOptions: LazyOptions = {
   async rank() {
     const ranks = await rankOptions();
     return [
-      { key: -1, title: t('allRanks') },
+      { key: '', title: t('allRanks') },
       ...ranks.map(({ key, displayName }) => ({ key, title: displayName })),
     ];
   },

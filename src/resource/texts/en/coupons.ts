@@ -106,4 +106,6 @@ export default {
   addDisCountCoupons: 'New percentage coupon',
   couponSavedBefore:
     'The coupon was already saved as it was before your changes. Please look at the list',
+  couponsGivenBefore:
+    'The coupons chosen before were given out. Please check the list and choose again.',
 };

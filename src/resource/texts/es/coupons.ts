@@ -108,4 +108,6 @@ export default {
   addDisCountCoupons: 'Nuevo cupón: descuento en porcentaje',
   couponSavedBefore:
     'El cupón ya se guardó tal como estaba antes de sus cambios. Consulte la lista',
+  couponsGivenBefore:
+    'Los cupones elegidos antes ya se entregaron. Compruebe la lista y elija de nuevo.',
 };

@@ -106,4 +106,5 @@ export default {
   addFullDiscountCoupons: '割引額クーポンを追加',
   addDisCountCoupons: '割引率クーポンを追加',
   couponSavedBefore: '変更前の内容で保存済みです。一覧をご確認ください',
+  couponsGivenBefore: '先ほどのクーポンは配布済みです。一覧を確認して選び直してください。',
 };

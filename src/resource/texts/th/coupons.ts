@@ -105,4 +105,5 @@ export default {
   addFullDiscountCoupons: 'เพิ่มคูปองลดเงิน',
   addDisCountCoupons: 'เพิ่มคูปองลดเปอร์เซ็นต์',
   couponSavedBefore: 'คูปองถูกบันทึกไว้แล้วก่อนที่คุณจะแก้ไข โปรดดูในรายการ',
+  couponsGivenBefore: 'คูปองที่เลือกไว้ก่อนหน้านี้ถูกแจกแล้ว โปรดตรวจสอบรายชื่อแล้วเลือกใหม่',
 };

@@ -105,4 +105,5 @@ export default {
   addFullDiscountCoupons: '新增滿減券',
   addDisCountCoupons: '新增折扣券',
   couponSavedBefore: '修改前的內容已儲存為優惠券，請返回列表查看',
+  couponsGivenBefore: '剛才的優惠券已發放，請核對名單後重新選擇客戶',
 };
