@@ -22,8 +22,8 @@ interface Device {
   /** The login that the device goes with; empty until it has told it. */
   sessionId: string;
   stream?: ServerResponse;
-  /** What it couldn't hear: each text once. */
-  missed: Map<string, Receiver>;
+  /** What it couldn't hear: each text once, and of each kind of message for people the last one. */
+  missed: Map<string, { text: string; to: Receiver }>;
   forgetting?: NodeJS.Timeout;
 }
 
@@ -64,7 +64,9 @@ export function listen(cid: string, stream: ServerResponse) {
     'Access-Control-Allow-Origin': '*',
   });
   stream.write(': open\n\n');
-  for (const [text, to] of device.missed) if (isMeant(device.sessionId, to)) send(stream, text);
+  for (const { text, to } of device.missed.values()) {
+    if (isMeant(device.sessionId, to)) send(stream, text);
+  }
   device.missed.clear();
   stream.on('close', () => {
     if (device.stream !== stream) return;
@@ -87,7 +89,7 @@ export function push({ type, body, tagOne, custom }: Message, to: Receiver) {
     const msgBean = { bizType: type, body, apnsCustomMsg: custom };
     const text = JSON.stringify({ msgBean, metas: { tagOne }, to: { guid } });
     if (stream && !stream.writableEnded) send(stream, text);
-    else missed.set(text, to);
+    else missed.set(tagOne ?? text, { text, to });
   }
 }
 
