@@ -1,8 +1,8 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { saveSmsConfig } from '../../../server/crowdMessages';
 import { ask, openTestShop } from '../../bill/testShop';
+import { RemindView } from '../../components/reminder/RemindView';
 import { DateUtl } from '../../core/DateUtl';
-import { RemindView } from '../../home/reminders/RemindView';
 import { remindOfBirthdays } from './remindOfBirthdays';
 
 const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };

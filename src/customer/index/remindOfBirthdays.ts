@@ -1,8 +1,8 @@
+import { type AlertRules, canAlertByType } from '../../components/reminder/alertRules';
+import { RemindType, RemindView } from '../../components/reminder/RemindView';
 import { AppMarketConfig } from '../../core/AppMarketConfig';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
-import { type AlertRules, canAlertByType } from '../../home/reminders/alertRules';
-import { RemindType, RemindView } from '../../home/reminders/RemindView';
 import { openBirthdayGreetings } from '../../marketing/smsMarketing';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 

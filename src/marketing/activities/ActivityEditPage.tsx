@@ -18,10 +18,13 @@ import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
+import { type AlertRules, canAlertByType } from '../../components/reminder/alertRules';
+import { RemindType, RemindView } from '../../components/reminder/RemindView';
 import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/EventBus';
+import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
@@ -34,6 +37,8 @@ import { ownedNavigation } from '../../duo/ownedNavigation';
 import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import { interactions } from '../../platform/interactions';
+import { openSmsMarketingPortal } from '../smsMarketing';
 import { ActGroupFlag, ActivityApi, SpuRange } from './ActivityApi';
 import type { ActivityEditStore, ActivityOpening, PickedGoods } from './ActivityEditStore';
 import { ActivityType } from './activityRule';
@@ -61,6 +66,13 @@ const RANGES = [
   [SpuRange.part, 'partGoods'],
   [SpuRange.exceptSpecial, 'exceptSpecialGoodsTip'],
 ] as const;
+
+/** Customers have to hear of an offer. */
+async function proposeMessages() {
+  const alertRules: AlertRules = { alertType: 3, pCodes: Features.appMarket.sms };
+  if (!(await canAlertByType(RemindType.activity, 0, alertRules))) return;
+  RemindView.show({ msgType: RemindType.activity, onPress: openSmsMarketingPortal });
+}
 
 const sure = (text: TextKey) => asyncConfirmAlert({ message: t(text), showCancelBtn: true });
 
@@ -134,6 +146,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
   const save = () =>
     once(async () => {
       endEditing();
+      const isNew = !store.record;
       await withLoading(() => store.commit(), t('isSaving'));
       note(`${store.record ? '修改' : '创建'}活动(${store.spuRange})`);
       await switchOn().catch(showError);
@@ -145,6 +158,7 @@ export const ActivityEditPage = observer(function ActivityEditPage(props: Props)
       if (isStaying) return;
       onComplete?.();
       navigation.goBack();
+      if (isNew && isFullReduction) interactions.after(proposeMessages);
     });
 
   function edit() {

@@ -1,15 +1,15 @@
 import { useContext, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { ConfirmButton } from '../../components/form/ConfirmButton';
-import { Touchable } from '../../components/form/Touchable';
-import { IconFont } from '../../components/icons/IconFont';
-import type { IconName } from '../../components/icons/IconFontSet';
-import { PopupContext } from '../../components/popup/ModalContainer';
-import { PopupHost } from '../../components/popup/PopupHost';
-import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
-import { texts } from '../../components/theme/texts';
 import { AppMarketConfig } from '../../core/AppMarketConfig';
 import { type TextKey, t } from '../../core/i18n';
+import { ConfirmButton } from '../form/ConfirmButton';
+import { Touchable } from '../form/Touchable';
+import { IconFont } from '../icons/IconFont';
+import type { IconName } from '../icons/IconFontSet';
+import { PopupContext } from '../popup/ModalContainer';
+import { PopupHost } from '../popup/PopupHost';
+import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
+import { texts } from '../theme/texts';
 import { type AlertRules, setAlertTimesByType, setDelayWithType } from './alertRules';
 
 /** What a reminder is about. */
