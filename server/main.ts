@@ -9,6 +9,7 @@ import { call } from './call';
 import { pictureVariants } from './captions';
 import { doAllDailyWork, doAtOnce } from './daily';
 import { closeDb, openDb } from './db';
+import { devicesPage } from './devicesPage';
 import { findFile } from './files';
 import { merchantServicePage } from './merchantPages';
 import { decideOutside } from './outsideWork';
@@ -19,6 +20,7 @@ import { startPrintProgram } from './printProgram';
 import { purchasePage } from './purchasePage';
 import { closeListeners, listen } from './push';
 import { sampleCardsPath } from './sampleCards';
+import { acceptScannerLink, closeScannerLinks } from './scanners';
 import { demoLogins, prepareShop } from './seed';
 import { demoSecurityCode } from './seedUnit';
 import type { Form } from './session';
@@ -32,6 +34,9 @@ import { wholesalerPage, wholesalerPath } from './wholesalerPage';
 
 /** Shows what the shop's printers have printed. */
 export const paperPath = '/web/paper';
+
+/** Lets the shop's scanners read. */
+export const devicesPath = '/web/devices';
 
 export { demoLogins, demoSecurityCode, sampleCardsPath, wholesalerPath };
 
@@ -206,10 +211,21 @@ async function sendWebPage(request: IncomingMessage, response: ServerResponse, u
   response.writeHead(200, headers).end(webPage(url, body && Object.fromEntries(body)));
 }
 
+const isFromHere = ({ socket }: IncomingMessage) =>
+  /^(::1|(::ffff:)?127\.)/.test(socket.remoteAddress ?? '');
+
+/** Nobody logs in to use them either. */
+async function sendDevices(request: IncomingMessage, response: ServerResponse) {
+  if (!isFromHere(request)) return response.writeHead(403).end();
+  const isSent = request.method === 'POST';
+  const body = isSent ? new URLSearchParams((await readBody(request)).toString()) : undefined;
+  const headers = { 'Content-Type': 'text/html; charset=utf-8', 'Cache-Control': 'no-store' };
+  response.writeHead(200, headers).end(devicesPage(body && Object.fromEntries(body)));
+}
+
 /** Papers name customers, and nobody logs in to see them: they stay on this machine. */
 function sendPapers(request: IncomingMessage, response: ServerResponse, url: URL) {
-  const isHere = /^(::1|(::ffff:)?127\.)/.test(request.socket.remoteAddress ?? '');
-  if (!isHere) return response.writeHead(403).end();
+  if (!isFromHere(request)) return response.writeHead(403).end();
   const nonce = randomUUID();
   const headers = {
     'Content-Type': 'text/html; charset=utf-8',
@@ -243,6 +259,7 @@ async function answer(request: IncomingMessage, response: ServerResponse, static
   if (path.endsWith('.do')) return sendJson(response, { code: 0 });
   if (path === '/web/helpCenter/video.mp4') return sendVideo(response);
   if (path === paperPath) return sendPapers(request, response, url);
+  if (path === devicesPath) return sendDevices(request, response);
   if (path.startsWith('/web/')) return sendWebPage(request, response, url);
   if (staticDir) return sendStatic(staticDir, decodeURIComponent(path), request, response);
   response.writeHead(404, OPEN_TO_ALL).end();
@@ -279,6 +296,9 @@ export async function startServer(options: ServerOptions) {
       response.end();
     });
   });
+  server.on('upgrade', (request, socket, head) => {
+    acceptScannerLink(request, socket, head).catch(() => socket.destroy());
+  });
   // The port comes first: who can't have it must not touch the file of the server that has it.
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject);
@@ -293,6 +313,7 @@ export async function startServer(options: ServerOptions) {
     clearInterval(clock);
     clearInterval(outside);
     closeListeners();
+    closeScannerLinks();
     await printProgram?.close();
     server.closeAllConnections();
     await new Promise((resolve) => server.close(resolve));
@@ -318,6 +339,7 @@ if (process.argv[1] === __filename) {
         console.log(`  ${who}  ${account}  ${password}`);
       }
       console.log(`  Its printed papers: http://localhost:${server.port}${paperPath}`);
+      console.log(`  Its scanners: http://localhost:${server.port}${devicesPath}`);
       console.log(`  Its wholesaler: http://localhost:${server.port}${wholesalerPath}`);
       console.log(`  Cards that it can read: http://localhost:${server.port}${sampleCardsPath}`);
     },

@@ -224,8 +224,14 @@ export default {
   'vx-config-param-getParamVals': (form, session) => {
     const codes = String(form.codes ?? '').split(',');
     const values = readParams(form, codes, session);
-    // This server is the pay service too.
-    return codes.includes('vx_pay_url') ? { ...values, vx_pay_url: `${session.origin}/` } : values;
+    // This server is the pay service and the one for devices too.
+    const own: Form = {
+      vx_pay_url: `${session.origin}/`,
+      rofa_third_party_server_url: JSON.stringify({ printerUrl: session.origin }),
+    };
+    return Object.fromEntries(
+      Object.entries(values).map(([code, value]) => [code, own[code] ?? value]),
+    );
   },
   'vx-config-param-getParamVal': (form, session) => ({
     val: readParams(form, [String(form.code)], session)[form.code],

@@ -7,6 +7,7 @@ export const TenantParamKeys = {
   rofa_spu_list_show_data: 'rofa_spu_list_show_data',
   rofa_balance_inc_order_rest_money: 'rofa_balance_inc_order_rest_money',
   rofa_cloud_scan_gun_shop_isolation: 'rofa_cloud_scan_gun_shop_isolation',
+  rofa_cloud_scan_gun_privacy: 'rofa_cloud_scan_gun_privacy',
   rofa_close_scan_pay: 'rofa_close_scan_pay',
 } as const;
 

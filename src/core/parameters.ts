@@ -161,6 +161,7 @@ const STANDARDS: { [Owner in ParameterOwner]: Record<string, string> } = {
     rofa_spu_list_show_data: '0',
     rofa_balance_inc_order_rest_money: '0',
     rofa_cloud_scan_gun_shop_isolation: '0',
+    rofa_cloud_scan_gun_privacy: '0',
     rofa_close_scan_pay: '0',
     rofa_spu_name_length: '50',
     enable_new_pay_service_v2: '0',

@@ -1,5 +1,6 @@
 import { Toast } from '../components/popup/Toast';
 import { t } from '../core/i18n';
+import { stores } from '../core/stores';
 import { terminalScanner } from '../platform/terminalScanner';
 import { OperationSounds } from './OperationSounds';
 
@@ -7,6 +8,18 @@ type Observer = (code: string) => unknown;
 
 const observers = new Map<symbol, Observer>();
 let isListening = false;
+
+/** Cloud scanners read for who waits for codes; without a service for them nothing is loaded. */
+async function followCloudScanners() {
+  const { thirdPartyServerUrl, tenantParams } = stores.commonStore ?? {};
+  if (!thirdPartyServerUrl?.printerUrl || tenantParams.enable_cloud_scan_gun === '0') return;
+  const { cloudScanners } = await import('./cloud/cloudScanners');
+  cloudScanners.onCode = (code) => SmartScannerSvc.dispatch(code);
+  // There may be more or fewer who wait than when the loading began.
+  cloudScanners.listen(observers.size > 0);
+}
+
+const follow = () => followCloudScanners().catch((error) => kzlog(`cloud scanners: ${error}`));
 
 function refuse() {
   OperationSounds.playFailureSound();
@@ -22,11 +35,13 @@ export const SmartScannerSvc = {
     SmartScannerSvc.addPdaReceiver();
     const key = Symbol('addObserver');
     observers.set(key, callback);
+    follow();
     return key;
   },
 
   removeObserver(key: symbol) {
     observers.delete(key);
+    if (!observers.size) follow();
   },
 
   dispatch(code: string, isFromField = false) {

@@ -50,6 +50,10 @@ export const settingsConfigs: SettingsConfigItem[] = [
       targetScreen: 'LocalSettingScreen',
     },
     { title: 'printSetting', keywords: 'printSettingWords', targetScreen: 'PrintIndexScreen' },
+    {
+      ...{ title: 'smartScanner', keywords: 'smartScannerWords' },
+      targetScreen: 'SmartScannerConfigScreen',
+    },
   ]),
 
   ...shared('selling', [

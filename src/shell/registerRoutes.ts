@@ -1,6 +1,7 @@
 import bill from '../bill/routes';
 import components from '../components/routes';
 import customer from '../customer/routes';
+import devices from '../devices/routes';
 import onlinePay from '../finance/onlinePay/routes';
 import finance from '../finance/routes';
 import wallet from '../finance/wallet/routes';
@@ -21,6 +22,7 @@ const tables: RouteTable[] = [
   bill,
   components,
   customer,
+  devices,
   finance,
   goods,
   home,

@@ -11,6 +11,7 @@ import customerFile from './en/customerFile';
 import finance from './en/finance';
 import goods from './en/goods';
 import goodsBatch from './en/goodsBatch';
+import scanners from './en/scanners';
 import goodsEditor from './en/goodsEditor';
 import goodsStock from './en/goodsStock';
 import history from './en/history';
@@ -43,6 +44,7 @@ export default {
   ...couponRules,
   ...coupons,
   ...goodsBatch,
+  ...scanners,
   ...customer,
   ...customerFile,
   ...customerCare,

@@ -11,6 +11,7 @@ import customerFile from './es/customerFile';
 import finance from './es/finance';
 import goods from './es/goods';
 import goodsBatch from './es/goodsBatch';
+import scanners from './es/scanners';
 import goodsEditor from './es/goodsEditor';
 import goodsStock from './es/goodsStock';
 import history from './es/history';
@@ -50,6 +51,7 @@ export default {
   ...couponRules,
   ...coupons,
   ...goodsBatch,
+  ...scanners,
   ...customer,
   ...customerFile,
   ...customerCare,

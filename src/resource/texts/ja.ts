@@ -11,6 +11,7 @@ import customerFile from './ja/customerFile';
 import finance from './ja/finance';
 import goods from './ja/goods';
 import goodsBatch from './ja/goodsBatch';
+import scanners from './ja/scanners';
 import goodsEditor from './ja/goodsEditor';
 import goodsStock from './ja/goodsStock';
 import history from './ja/history';
@@ -50,6 +51,7 @@ export default {
   ...couponRules,
   ...coupons,
   ...goodsBatch,
+  ...scanners,
   ...customer,
   ...customerFile,
   ...customerCare,

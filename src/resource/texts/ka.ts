@@ -11,6 +11,7 @@ import customerFile from './ka/customerFile';
 import finance from './ka/finance';
 import goods from './ka/goods';
 import goodsBatch from './ka/goodsBatch';
+import scanners from './ka/scanners';
 import goodsEditor from './ka/goodsEditor';
 import goodsStock from './ka/goodsStock';
 import history from './ka/history';
@@ -50,6 +51,7 @@ export default {
   ...couponRules,
   ...coupons,
   ...goodsBatch,
+  ...scanners,
   ...customer,
   ...customerFile,
   ...customerCare,

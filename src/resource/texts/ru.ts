@@ -11,6 +11,7 @@ import customerFile from './ru/customerFile';
 import finance from './ru/finance';
 import goods from './ru/goods';
 import goodsBatch from './ru/goodsBatch';
+import scanners from './ru/scanners';
 import goodsEditor from './ru/goodsEditor';
 import goodsStock from './ru/goodsStock';
 import history from './ru/history';
@@ -50,6 +51,7 @@ export default {
   ...couponRules,
   ...coupons,
   ...goodsBatch,
+  ...scanners,
   ...customer,
   ...customerFile,
   ...customerCare,

@@ -11,6 +11,7 @@ import customerFile from './th/customerFile';
 import finance from './th/finance';
 import goods from './th/goods';
 import goodsBatch from './th/goodsBatch';
+import scanners from './th/scanners';
 import goodsEditor from './th/goodsEditor';
 import goodsStock from './th/goodsStock';
 import history from './th/history';
@@ -50,6 +51,7 @@ export default {
   ...couponRules,
   ...coupons,
   ...goodsBatch,
+  ...scanners,
   ...customer,
   ...customerFile,
   ...customerCare,

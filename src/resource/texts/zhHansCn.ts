@@ -11,6 +11,7 @@ import customerFile from './zhHansCn/customerFile';
 import finance from './zhHansCn/finance';
 import goods from './zhHansCn/goods';
 import goodsBatch from './zhHansCn/goodsBatch';
+import scanners from './zhHansCn/scanners';
 import goodsEditor from './zhHansCn/goodsEditor';
 import goodsStock from './zhHansCn/goodsStock';
 import history from './zhHansCn/history';
@@ -43,6 +44,7 @@ export default {
   ...couponRules,
   ...coupons,
   ...goodsBatch,
+  ...scanners,
   ...customer,
   ...customerFile,
   ...customerCare,

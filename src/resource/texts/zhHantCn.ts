@@ -11,6 +11,7 @@ import customerFile from './zhHantCn/customerFile';
 import finance from './zhHantCn/finance';
 import goods from './zhHantCn/goods';
 import goodsBatch from './zhHantCn/goodsBatch';
+import scanners from './zhHantCn/scanners';
 import goodsEditor from './zhHantCn/goodsEditor';
 import goodsStock from './zhHantCn/goodsStock';
 import history from './zhHantCn/history';
@@ -43,6 +44,7 @@ export default {
   ...couponRules,
   ...coupons,
   ...goodsBatch,
+  ...scanners,
   ...customer,
   ...customerFile,
   ...customerCare,

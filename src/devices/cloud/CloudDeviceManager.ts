@@ -1,0 +1,223 @@
+import { AppState } from 'react-native';
+import { stores } from '../../core/stores';
+import { TenantParamKeys } from '../../core/TenantParamKeys';
+import { timers } from '../../platform/timers';
+import { PrintLog } from '../../print/PrintLog';
+import { CloudDeviceStore, type MqttInfo } from './CloudDeviceStore';
+import { MqttService } from './MqttService';
+import type { Occupation } from './scannerRules';
+
+const TAG = 'CloudScanGunManager';
+const TOPIC = 'DOZIDO';
+const POLL_MS = 3000;
+const CONNECTING_MS = 15_000;
+const STABLE_MS = 60_000;
+const FIRST_DELAY_MS = 1000;
+const LONGEST_DELAY_MS = 30_000;
+
+export const CloudDeviceEvent = { DISCONNECTED: 'DISCONNECTED' } as const;
+
+/** Keeps the connection to the scanner that the user works with, while somebody waits for codes. */
+export class CloudDeviceManager {
+  readonly store = new CloudDeviceStore();
+  reConnectCount = 0;
+  reconnectBackoffMs = FIRST_DELAY_MS;
+  /** Gets what the scanner has read. */
+  onCode: (code: string) => void = () => undefined;
+
+  private mqttInfo?: MqttInfo;
+  private connectedAt?: number;
+  private isListening = false;
+  /** Whatever still waits for an answer when it rises has no say any more. */
+  private run = 0;
+  private stopWatchdog?: () => void;
+  private stopReconnect?: () => void;
+  private stopPoll?: () => void;
+
+  constructor(private readonly mqtt = new MqttService()) {
+    mqtt.setupCb({
+      onMqttConnected: () => {
+        this.setConnecting(false);
+        this.connectedAt = Date.now();
+        this.reConnectCount = 0;
+        this.clearPendingReconnect();
+      },
+      onMqttOffLine: () => this.wentOffline(),
+      onError: (error) => {
+        PrintLog.error(TAG, error);
+        this.wentOffline();
+      },
+      onReceivedMessage: ({ message, paras }) => {
+        const delay = Date.now() - (paras?.serverTimestamp ?? Date.now());
+        PrintLog.log(TAG, `delay ${delay / 1000} s`);
+        if (message) this.onCode(message);
+      },
+    });
+    AppState.addEventListener('change', (state) => {
+      if (state !== 'active' || !this.isListening) return;
+      this.resetReconnectBackoff();
+      this.reconnectMqtt();
+      this.polling();
+    });
+  }
+
+  private get isEnabled() {
+    const { tenantParams, thirdPartyServerUrl } = stores.commonStore;
+    const isOff = tenantParams[TenantParamKeys.enable_cloud_scan_gun] === '0';
+    return !isOff && Boolean(thirdPartyServerUrl.printerUrl);
+  }
+
+  /** Somebody waits for codes from now on, or nobody any more. */
+  listen(isListening: boolean) {
+    this.isListening = isListening;
+    if (!isListening) {
+      this.stopPoling();
+      this.end();
+    } else if (this.isEnabled) this.polling(true);
+  }
+
+  // --- Connecting
+
+  private get connecting() {
+    return Boolean(this.stopWatchdog);
+  }
+
+  private setConnecting(isConnecting: boolean) {
+    this.stopWatchdog?.();
+    this.stopWatchdog = isConnecting
+      ? timers.start(CONNECTING_MS, () => {
+          PrintLog.log(TAG, 'connect hung');
+          this.setConnecting(false);
+          this.polling(true);
+        })
+      : undefined;
+  }
+
+  /** Connects to the user's scanner; without `isAnew` only if nothing is connected yet. */
+  async sysConnect(isAnew = true) {
+    if (this.connecting || !this.isListening || (!isAnew && this.mqtt.isConnected())) return;
+    const { run } = this;
+    const device = this.store.connectableDevice;
+    if (!device) return;
+    this.setConnecting(true);
+    try {
+      const { data } = await this.store.getDeviceMqttInfo(device.code);
+      if (run !== this.run) return;
+      if (!data) return this.setConnecting(false);
+      this.mqttInfo = data;
+      await this.mqtt.start(data, TOPIC);
+      if (run !== this.run) this.mqtt.end();
+    } catch (error) {
+      PrintLog.error(TAG, error as Error);
+      if (run === this.run) this.setConnecting(false);
+    }
+  }
+
+  private wentOffline() {
+    this.setConnecting(false);
+    const online = this.connectedAt ? Date.now() - this.connectedAt : 0;
+    PrintLog.log(TAG, online ? `本次在线${Math.round(online / 1000)}` : '本次未曾连上');
+    this.connectedAt = undefined;
+    if (online >= STABLE_MS) this.resetReconnectBackoff();
+    if (this.isListening) this.reconnectMqtt();
+  }
+
+  /** Tries again after a wait that doubles each time. */
+  reconnectMqtt() {
+    if (this.connecting || this.mqtt.isConnected() || this.stopReconnect) return;
+    this.stopReconnect = timers.start(this.reconnectBackoffMs, () => {
+      this.stopReconnect = undefined;
+      this.reconnectBackoffMs = Math.min(2 * this.reconnectBackoffMs, LONGEST_DELAY_MS);
+      this.tryAgain().catch((error) => PrintLog.error(TAG, error));
+    });
+  }
+
+  private async tryAgain() {
+    if (!this.isEnabled || !this.isListening || this.connecting || this.mqtt.isConnected()) return;
+    const { ownOccupedDevices, occupedOnlineDevices } = this.store;
+    if (ownOccupedDevices.length && !occupedOnlineDevices.length) {
+      if (!this.isPolling) this.polling();
+      return;
+    }
+    this.reConnectCount += 1;
+    if (!this.mqttInfo) return this.sysConnect();
+    this.setConnecting(true);
+    const { run } = this;
+    await this.mqtt.start(this.mqttInfo, TOPIC);
+    if (run !== this.run) this.mqtt.end();
+  }
+
+  resetReconnectBackoff() {
+    this.reconnectBackoffMs = FIRST_DELAY_MS;
+  }
+
+  clearPendingReconnect() {
+    this.stopReconnect?.();
+    this.stopReconnect = undefined;
+  }
+
+  // --- Looking whether the scanner is on
+
+  get isPolling() {
+    return Boolean(this.stopPoll);
+  }
+
+  polling(immediate = false) {
+    this.stopPoling();
+    const { run } = this;
+    const check = async () => {
+      // A list that can't be had says nothing: the next look follows.
+      await this.store.getDeviceList().then(
+        () => run === this.run && this.actOnList(),
+        (error) => PrintLog.error(TAG, error),
+      );
+      if (run === this.run && this.isPolling) next();
+    };
+    const next = () => {
+      this.stopPoll = timers.start(POLL_MS, check);
+    };
+    next();
+    if (immediate && !this.connecting && !this.mqtt.isConnected()) {
+      this.stopPoll?.();
+      check();
+    }
+  }
+
+  private actOnList() {
+    const { ownOccupedDevices, occupedOnlineDevices } = this.store;
+    if (occupedOnlineDevices.length) {
+      this.stopPoll?.();
+      this.stopPoll = undefined;
+      this.sysConnect(false);
+    } else if (!ownOccupedDevices.length) {
+      this.stopPoling();
+      this.end();
+    } else if (this.mqtt.isConnected()) this.mqtt.end();
+  }
+
+  stopPoling() {
+    this.run += 1;
+    this.stopPoll?.();
+    this.stopPoll = undefined;
+  }
+
+  /** Closes the connection, and forgets a scanner that may be somebody else's by the next time. */
+  end() {
+    this.run += 1;
+    this.setConnecting(false);
+    this.clearPendingReconnect();
+    this.mqttInfo = undefined;
+    this.mqtt.end();
+  }
+
+  resetForShopChange() {
+    if (!this.store.shopIsolationEnabled) return;
+    this.stopPoling();
+    this.end();
+    this.resetReconnectBackoff();
+  }
+
+  updateUserOccupedDevice(occupation: Occupation | undefined, deviceId: number) {
+    return this.store.updateDevice(deviceId, occupation);
+  }
+}

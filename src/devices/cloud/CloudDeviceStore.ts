@@ -1,0 +1,204 @@
+import { computed, makeObservable, runInAction } from 'mobx';
+import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { TenantParamKeys } from '../../core/TenantParamKeys';
+import { RequestSvc } from '../../net/RequestSvc';
+import { appVersion } from '../../platform/appVersion';
+import { DeviceType } from '../isCloudScannerDevice';
+import {
+  isCloudDeviceInScope,
+  isCloudDeviceOccupied,
+  isCloudDeviceOccupiedByUser,
+  isCloudDeviceOwnedByShop,
+  isCloudDeviceUnclaimed,
+  isCloudDeviceVisible,
+  type Occupation,
+  pickConnectableDevice,
+  type ScannerScope,
+} from './scannerRules';
+
+export const DeviceFlag = { NORMAL: 1, DELETE: -1 } as const;
+export const CloudDeviceStatus = { ONLINE: 'ONLINE', OFFLINE: 'OFFLINE' } as const;
+
+/** A scanner of the shop; without params it is free. */
+export interface CloudDevice {
+  id: number;
+  code: string;
+  name?: string;
+  flag: number;
+  deviceType: number | string;
+  mqttStatus?: string;
+  params?: Occupation;
+}
+
+/** Where a device's readings are to be had. */
+export interface MqttInfo {
+  connectInfo: { url: string; clientId: string; username?: string; password?: string };
+}
+
+export function buildCloudDevicePrinterUrl(base = '') {
+  if (!base) return 'api.do';
+  const address = base.replace(/\/+$/, '');
+  return address.endsWith('api.do') ? address : `${address}/api.do`;
+}
+
+export const getCloudDevicePrinterUrl = () =>
+  buildCloudDevicePrinterUrl(stores.commonStore.thirdPartyServerUrl.printerUrl);
+
+/** Who works with a scanner comes as text; what says neither person nor shop says nobody. */
+function occupationOf(text: unknown): Occupation | undefined {
+  try {
+    const params = typeof text === 'string' ? JSON.parse(text || '{}') : text;
+    return params?.userId || params?.shopId ? params : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+const ask = <Data = Json>(apiKey: string, params: Json, beside: Json = {}) =>
+  RequestSvc.startFullUrlRequest<Data>(getCloudDevicePrinterUrl(), {
+    ...{ apiKey, ...beside },
+    jsonParam: JSON.stringify(params),
+  });
+
+/** The cloud scanners of the shop, and who works with which. */
+export class CloudDeviceStore extends ListBaseStore<CloudDevice> {
+  override pageSize = 100;
+
+  constructor() {
+    super();
+    makeObservable(this, {
+      currentScope: computed,
+      ownOccupedDevices: computed,
+      occupedDevices: computed,
+      idleDevices: computed,
+      visibleDevices: computed,
+    });
+  }
+
+  // --- Who works with what
+
+  get shopIsolationEnabled() {
+    const { tenantParams } = stores.commonStore;
+    return tenantParams[TenantParamKeys.rofa_cloud_scan_gun_shop_isolation] === '1';
+  }
+
+  get currentScope(): ScannerScope {
+    const { shopId, userId } = stores.commonStore;
+    const isolationEnabled = this.shopIsolationEnabled;
+    return { shopId: String(shopId ?? ''), userId: String(userId ?? ''), isolationEnabled };
+  }
+
+  get shopOwnershipParams(): Occupation {
+    const { shopId } = this.currentScope;
+    return { shopId, shopName: stores.userStore.user?.shopName ?? '' };
+  }
+
+  get visibleDevices() {
+    return this.dataSource.filter(({ params }) => isCloudDeviceVisible(params, this.currentScope));
+  }
+
+  get occupedDevices() {
+    return this.visibleDevices.filter(({ params }) => isCloudDeviceOccupied(params));
+  }
+
+  get idleDevices() {
+    return this.visibleDevices.filter(({ params }) => !isCloudDeviceOccupied(params));
+  }
+
+  /** The scanners that this user works with here. */
+  get ownOccupedDevices() {
+    const scope = this.currentScope;
+    return this.visibleDevices.filter(
+      ({ params }) =>
+        isCloudDeviceOccupiedByUser(params, scope.userId) && !isCloudDeviceUnclaimed(params, scope),
+    );
+  }
+
+  get occupedOnlineDevices() {
+    return this.ownOccupedDevices.filter(
+      ({ mqttStatus }) => mqttStatus === CloudDeviceStatus.ONLINE,
+    );
+  }
+
+  get connectableDevice() {
+    return pickConnectableDevice(this.ownOccupedDevices, this.currentScope.userId);
+  }
+
+  isInScope({ params }: CloudDevice) {
+    return isCloudDeviceInScope(params, this.currentScope);
+  }
+
+  // --- The list
+
+  getBaseParams(): ListParams {
+    const { uniCode = '', tenantId = '' } = stores.userStore.user ?? {};
+    return {
+      ...{ productVersion: appVersion, clientDeviceNo: uniCode, tenantId },
+      deviceType: DeviceType.SCAN,
+    };
+  }
+
+  override formData(): ListParams {
+    return { ...super.formData(), ...this.getBaseParams(), showOnline: 1 };
+  }
+
+  override async executeRequest(form: ListParams) {
+    const { data } = await ask('vx-printer-device-config-list', form);
+    const rows: CloudDevice[] = (data?.rows ?? []).map((row: Json) => ({
+      ...row,
+      params: occupationOf(row.params),
+    }));
+    return { data: { ...data, rows } };
+  }
+
+  /** The list as it is now. A request that fails is no empty list: it rejects. */
+  async getDeviceList() {
+    const answer = await this.executeRequest({ ...this.formData(), pageNo: 1 });
+    runInAction(() => this.dealResponse(answer, true));
+    return this.dataSource;
+  }
+
+  // --- One scanner
+
+  buildBindParams(code: string): Occupation {
+    const own = this.shopOwnershipParams;
+    const known = this.dataSource.find((device) => device.code === code)?.params;
+    return isCloudDeviceOwnedByShop(known, own.shopId) ? { ...known, ...own } : own;
+  }
+
+  bindPrinter(code: string, name = '', flag: number = DeviceFlag.NORMAL) {
+    return ask('vx-printer-device-config-save', {
+      ...{ ...this.getBaseParams(), flag, code, name },
+      sn: stores.userStore.user?.uniCode ?? '',
+      ...(this.shopIsolationEnabled && { params: JSON.stringify(this.buildBindParams(code)) }),
+    });
+  }
+
+  updateDevice(id: number, params: Occupation | undefined, flag: number = DeviceFlag.NORMAL) {
+    const text = params ? JSON.stringify(params) : '';
+    return ask('vx-printer-device-config-save', {
+      ...this.getBaseParams(),
+      id,
+      flag,
+      params: text,
+    });
+  }
+
+  /** Given up, a scanner stays with the shop where shops keep theirs apart. */
+  releaseOccupyParams({ params }: CloudDevice): Occupation | undefined {
+    if (!this.shopIsolationEnabled) return undefined;
+    return { shopId: params?.shopId, shopName: params?.shopName };
+  }
+
+  getDeviceStatus(code: string) {
+    return ask<{ deviceId?: string; code?: string; deviceType?: number; deviceModel?: string }>(
+      ...(['vx-printer-getDeviceStatus', { code }] as const),
+    );
+  }
+
+  getDeviceMqttInfo(code: string) {
+    return ask<MqttInfo | undefined>('vx-printer-getDeviceMqttInfo', { code });
+  }
+}

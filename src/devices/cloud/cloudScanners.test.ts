@@ -1,0 +1,67 @@
+// @vitest-environment jsdom
+import { createServer, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { runInAction } from 'mobx';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { WebSocket } from 'ws';
+import { acceptScannerLink, closeScannerLinks, readWith } from '../../../server/scanners';
+import { ask, openTestShop } from '../../bill/testShop';
+import { stores } from '../../core/stores';
+import { CloudDeviceManager } from './CloudDeviceManager';
+import type { MqttInfo } from './CloudDeviceStore';
+import { MqttService } from './MqttService';
+
+let http: Server;
+
+/** The test shop has no port; its broker has one. */
+class LocalMqtt extends MqttService {
+  override start({ connectInfo }: MqttInfo, topic: string) {
+    const url = `ws://127.0.0.1:${(http.address() as AddressInfo).port}/mqtt`;
+    return super.start({ connectInfo: { ...connectInfo, url } }, topic);
+  }
+}
+
+beforeAll(async () => {
+  vi.stubGlobal('WebSocket', WebSocket);
+  await openTestShop();
+  runInAction(() => {
+    stores.commonStore.thirdPartyServerUrl = { printerUrl: 'http://shop.test' };
+  });
+  http = createServer();
+  http.on('upgrade', (...upgrade) => acceptScannerLink(...upgrade));
+  await new Promise<void>((resolve) => http.listen(0, '127.0.0.1', resolve));
+});
+
+afterAll(async () => {
+  closeScannerLinks();
+  http.closeAllConnections();
+  await new Promise((resolve) => http.close(resolve));
+});
+
+test('what the scanner reads comes to the one who works with it, and to nobody afterwards', async () => {
+  const mqtt = new LocalMqtt();
+  const manager = new CloudDeviceManager(mqtt);
+  const codes: string[] = [];
+  manager.onCode = (code) => codes.push(code);
+  const { store } = manager;
+  await store.bindPrinter('QS10001');
+  await store.getDeviceList();
+  const [device] = store.idleDevices;
+  const { userId, shopId } = store.currentScope;
+  await manager.updateUserOccupedDevice({ userId, shopId }, device.id);
+  manager.listen(true);
+  await vi.waitFor(() => expect(readWith('QS10001', '690001')).toBe(1), { timeout: 20_000 });
+  await vi.waitFor(() => expect(codes).toContain('690001'), { timeout: 20_000 });
+
+  manager.listen(false);
+  expect(mqtt.isConnected()).toBe(false);
+  await vi.waitFor(() => expect(readWith('QS10001', '690002')).toBe(0), { timeout: 20_000 });
+  expect(codes).not.toContain('690002');
+});
+
+test('nobody takes a scanner that somebody else works with', () => {
+  const params = JSON.stringify({ userId: '999' });
+  const [{ id }] = ask('vx-printer-device-config-list', {}).rows;
+  expect(() => ask('vx-printer-device-config-save', { id, params })).toThrow('占用');
+  expect(() => ask('vx-printer-getDeviceMqttInfo', { code: 'QS10002' })).toThrow('未被您占用');
+});

@@ -1,0 +1,192 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { EmptyView } from '../../components/list/EmptyView';
+import { PagedList } from '../../components/list/PagedList';
+import { AppAlert } from '../../components/popup/AppAlert';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { DefaultScanAdaptor } from '../../components/scan/ScanAdaptor';
+import { ScanSvc } from '../../components/scan/ScanSvc';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { stores } from '../../core/stores';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { navigationRef } from '../../navigation/navigationRef';
+import { type CloudDevice, DeviceFlag } from '../cloud/CloudDeviceStore';
+import { cloudScanners } from '../cloud/cloudScanners';
+import { parseCloudDeviceQr } from '../cloud/parseCloudDeviceQr';
+import { isCloudDeviceOccupied, isCloudDeviceUnclaimed } from '../cloud/scannerRules';
+import { isCloudScannerDevice } from '../isCloudScannerDevice';
+import { ScannerInfoCell } from './ScannerInfoCell';
+
+const { store } = cloudScanners;
+const CHINESE = /[\u4e00-\u9fa5]/g;
+
+const hint = (message: string) => AppAlert.alert(t('hint'), message, [{ text: t('iKonw') }]);
+
+const agrees = (message: string, title?: string) =>
+  asyncConfirmAlert({ title: title ?? t('hint'), message, showCancelBtn: true });
+
+/** The scanner as the server knows it now: somebody else may have changed it meanwhile. */
+async function current({ id }: CloudDevice) {
+  await withLoading(() => store.getDeviceList());
+  const device = store.dataSource.find((one) => one.id === id);
+  if (!device) hint(t('deviceNotExist'));
+  return device;
+}
+
+/** Whoever changed a scanner hears the right one from now on. */
+async function follow() {
+  await store.reload();
+  cloudScanners.polling(true);
+}
+
+async function remove(listed: CloudDevice) {
+  const device = await current(listed);
+  if (!device) return;
+  if (isCloudDeviceOccupied(device.params)) {
+    hint(t('pleaseContactOccupiedAccountToDisconnectBeforeDelete'));
+    return;
+  }
+  if (!(await agrees(t('confirmDeleteDevice', { name: device.name || device.code })))) return;
+  await withLoading(() => store.updateDevice(device.id, undefined, DeviceFlag.DELETE));
+  await follow();
+}
+
+/** Takes a scanner, or gives it back. Nobody works with two. */
+async function occupyOrRelease(listed: CloudDevice) {
+  const device = await current(listed);
+  if (!device) return;
+  const { currentScope, ownOccupedDevices } = store;
+  const isOwn = ownOccupedDevices.includes(device);
+  if (ownOccupedDevices.length && !isOwn) {
+    hint(t('pleaseCancelDeviceOccupationFirst'));
+    return;
+  }
+  if (store.isInScope(device)) {
+    if (!(await agrees(t('confirmCancelOccupation')))) return;
+    const params = store.releaseOccupyParams(device);
+    await withLoading(() => cloudScanners.updateUserOccupedDevice(params, device.id));
+    cloudScanners.end();
+  } else if (
+    isCloudDeviceOccupied(device.params) &&
+    !isCloudDeviceUnclaimed(device.params, currentScope)
+  ) {
+    hint(t('contactOccupiedAccountToDisconnect'));
+    return;
+  } else {
+    const { user } = stores.userStore;
+    const { userId, shopId } = currentScope;
+    const occupation = { userId, shopId, mobile: user?.mobile, shopName: user?.shopName ?? '' };
+    await withLoading(() => cloudScanners.updateUserOccupedDevice(occupation, device.id));
+  }
+  await follow();
+}
+
+/** Binds a scanner to the shop, if it is one and has a network. */
+async function add(code: string, isSure: () => Promise<boolean>) {
+  const { data } = await withLoading(() => store.getDeviceStatus(code));
+  if (!isCloudScannerDevice(data)) hint(t('invalidScannerNumber'));
+  else if (!data.deviceId) hint(t('scannerNotOnNetwork'));
+  else if (await isSure()) {
+    await withLoading(() => store.bindPrinter(code));
+    await store.reload();
+  }
+}
+
+function typeToAdd() {
+  const title = t('cloudScannerCode', { code: '' });
+  PromptInputDialog.show({
+    title,
+    hint: title,
+    onConfirm: (text) => {
+      const code = text.replace(CHINESE, '').trim();
+      if (code) add(code, async () => true).catch(showError);
+    },
+  });
+}
+
+function scanToAdd() {
+  const adaptor = new DefaultScanAdaptor('qrcode');
+  adaptor.setResultCb((text) => {
+    const device = parseCloudDeviceQr(text);
+    if (!device) {
+      hint(t('invalidScannerNumber'));
+      return true;
+    }
+    navigationRef.pop();
+    const code = device.deviceId;
+    add(code, () => agrees(t('cloudScannerCode', { code }), t('confirmBinding'))).catch(showError);
+    return false;
+  });
+  ScanSvc.shared().scan(adaptor).catch(showError);
+}
+
+/** The shop's cloud scanners: who works with which, and new ones. */
+export const SmartScannerConfigScreen = observer(function SmartScannerConfigScreen() {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  useEffect(() => {
+    store.reload().catch(() => undefined);
+  }, []);
+  const { occupedDevices, visibleDevices } = store;
+  const cell = (device: CloudDevice) => (
+    <ScannerInfoCell
+      key={device.id}
+      store={store}
+      device={device}
+      onRemove={() => remove(device).catch(showError)}
+      onToggle={() => occupyOrRelease(device).catch(showError)}
+    />
+  );
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('smartScanner')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            autoLoad={false}
+            ItemSeparatorComponent={undefined}
+            ListEmptyComponent={<EmptyView desc={t('noDevice')} />}
+            renderItem={({ item }) => {
+              const isFirst = item === visibleDevices[0];
+              if (!isFirst) return null;
+              return (
+                <View style={styles.list}>
+                  {occupedDevices.length ? (
+                    <Text style={styles.title}>{t('occupiedCloudScanner')}</Text>
+                  ) : null}
+                  {occupedDevices.map(cell)}
+                  {store.idleDevices.length ? (
+                    <Text style={styles.title}>{t('availableCloudScanner')}</Text>
+                  ) : null}
+                  {store.idleDevices.map(cell)}
+                </View>
+              );
+            }}
+          />
+        </View>
+        <View style={styles.buttons}>
+          <ConfirmButton style={styles.button} text={t('scanToAdd')} onClick={scanToAdd} />
+          <ConfirmButton style={styles.button} text={t('inputCodeToAdd')} onClick={typeToAdd} />
+        </View>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
+    list: { padding: 12, gap: 10 },
+    title: texts(theme).note,
+    buttons: { flexDirection: 'row', gap: 12, padding: 12 },
+    button: { flex: 1 },
+  });
+}
