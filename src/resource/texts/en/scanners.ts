@@ -11,7 +11,8 @@ export default {
   useScanner: 'Use',
   releaseScanner: 'Give back',
   deviceNotExist: 'There is no such device',
-  pleaseContactOccupiedAccountToDisconnectBeforeDelete: 'Somebody works with it. It has to be given back before it is deleted',
+  pleaseContactOccupiedAccountToDisconnectBeforeDelete:
+    'Somebody works with it. It has to be given back before it is deleted',
   confirmDeleteDevice: 'Delete “%{name}”?',
   pleaseCancelDeviceOccupationFirst: 'You work with a scanner already: give it back first',
   confirmCancelOccupation: 'What this scanner reads no longer comes here. Give it back?',

@@ -11,7 +11,8 @@ export default {
   useScanner: 'Usar',
   releaseScanner: 'Dejar',
   deviceNotExist: 'El dispositivo no existe',
-  pleaseContactOccupiedAccountToDisconnectBeforeDelete: 'Está en uso. Hay que dejarlo antes de eliminarlo',
+  pleaseContactOccupiedAccountToDisconnectBeforeDelete:
+    'Está en uso. Hay que dejarlo antes de eliminarlo',
   confirmDeleteDevice: '¿Eliminar «%{name}»?',
   pleaseCancelDeviceOccupationFirst: 'Ya usa un escáner: déjelo primero',
   confirmCancelOccupation: 'Lo que lea ya no llegará aquí. ¿Dejarlo?',

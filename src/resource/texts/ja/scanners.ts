@@ -11,7 +11,8 @@ export default {
   useScanner: '使う',
   releaseScanner: '使用をやめる',
   deviceNotExist: '機器が見つかりません',
-  pleaseContactOccupiedAccountToDisconnectBeforeDelete: '使用中です。使用をやめてから削除してください',
+  pleaseContactOccupiedAccountToDisconnectBeforeDelete:
+    '使用中です。使用をやめてから削除してください',
   confirmDeleteDevice: '「%{name}」を削除しますか？',
   pleaseCancelDeviceOccupationFirst: '既に1台使用中です。先に使用をやめてください',
   confirmCancelOccupation: 'このスキャナーの読み取りはここに届かなくなります。よろしいですか？',

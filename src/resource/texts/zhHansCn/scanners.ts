@@ -11,7 +11,8 @@ export default {
   useScanner: '使用',
   releaseScanner: '取消使用',
   deviceNotExist: '设备不存在',
-  pleaseContactOccupiedAccountToDisconnectBeforeDelete: '扫码枪正在使用，请先让使用者取消使用再删除',
+  pleaseContactOccupiedAccountToDisconnectBeforeDelete:
+    '扫码枪正在使用，请先让使用者取消使用再删除',
   confirmDeleteDevice: '确定删除“%{name}”吗？',
   pleaseCancelDeviceOccupationFirst: '您已在使用一把扫码枪，请先取消使用',
   confirmCancelOccupation: '取消使用后，这把扫码枪扫的条码不再进入本机。确定吗？',

@@ -11,7 +11,8 @@ export default {
   useScanner: '使用',
   releaseScanner: '取消使用',
   deviceNotExist: '設備不存在',
-  pleaseContactOccupiedAccountToDisconnectBeforeDelete: '掃碼槍正在使用，請先讓使用者取消使用再刪除',
+  pleaseContactOccupiedAccountToDisconnectBeforeDelete:
+    '掃碼槍正在使用，請先讓使用者取消使用再刪除',
   confirmDeleteDevice: '確定刪除「%{name}」嗎？',
   pleaseCancelDeviceOccupationFirst: '您已在使用一把掃碼槍，請先取消使用',
   confirmCancelOccupation: '取消使用後，這把掃碼槍掃的條碼不再進入本機。確定嗎？',
