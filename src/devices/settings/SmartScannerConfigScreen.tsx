@@ -18,6 +18,7 @@ import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { navigationRef } from '../../navigation/navigationRef';
+import type { ScreenProps } from '../../navigation/ScreenProps';
 import { type CloudDevice, DeviceFlag } from '../cloud/CloudDeviceStore';
 import { cloudScanners } from '../cloud/cloudScanners';
 import { parseCloudDeviceQr } from '../cloud/parseCloudDeviceQr';
@@ -112,6 +113,9 @@ function typeToAdd() {
   });
 }
 
+const addScanned = (code: string) =>
+  add(code, () => agrees(t('cloudScannerCode', { code }), t('confirmBinding'))).catch(showError);
+
 function scanToAdd() {
   const adaptor = new DefaultScanAdaptor('qrcode');
   adaptor.setResultCb((text) => {
@@ -121,19 +125,23 @@ function scanToAdd() {
       return true;
     }
     navigationRef.pop();
-    const code = device.deviceId;
-    add(code, () => agrees(t('cloudScannerCode', { code }), t('confirmBinding'))).catch(showError);
+    addScanned(device.deviceId);
     return false;
   });
   ScanSvc.shared().scan(adaptor).catch(showError);
 }
 
 /** The shop's cloud scanners: who works with which, and new ones. */
-export const SmartScannerConfigScreen = observer(function SmartScannerConfigScreen() {
+export const SmartScannerConfigScreen = observer(function SmartScannerConfigScreen({
+  route,
+}: ScreenProps<{ code?: string } | undefined>) {
+  const code = route.params?.code;
   const styles = withPropsStyles(useTheme(), getStyles);
   useEffect(() => {
     store.reload().catch(() => undefined);
-  }, []);
+    // It was scanned elsewhere.
+    if (code) addScanned(code);
+  }, [code]);
   const { occupedDevices, visibleDevices } = store;
   const cell = (device: CloudDevice) => (
     <ScannerInfoCell

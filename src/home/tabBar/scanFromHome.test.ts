@@ -1,9 +1,12 @@
 import { StackActions } from '@react-navigation/native';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import type { ScanTask } from '../../components/scan/ScanAdaptor';
 import { ScanSvc } from '../../components/scan/ScanSvc';
+import { stores } from '../../core/stores';
 import { navigationRef } from '../../navigation/navigationRef';
+import { codeTarget, isOlderThan } from './codeTarget';
 import { scanFromHome } from './scanFromHome';
 
 const dispatch = vi.spyOn(navigationRef, 'dispatch').mockReturnValue();
@@ -15,7 +18,12 @@ beforeEach(() => vi.clearAllMocks());
 test.each([
   ['a garment', '6901234567892', 'GlobalSearchScreen', { searchToken: '6901234567892' }],
   ['a style', 'XC-2040.1', 'GlobalSearchScreen', { searchToken: 'XC-2040.1' }],
-  ['a page', 'https://example.com', 'WebScreen', { url: 'https://example.com', isForeign: true }],
+  [
+    'a scanner',
+    'https://a.b/c?s=1&m=QS-1&d=QS10001',
+    'SmartScannerConfigScreen',
+    { code: 'QS10001' },
+  ],
 ])('%s is opened by its code', (_what, code, screen, params) => {
   scanFromHome();
   const adaptor: ScanTask = scan.mock.lastCall?.[0] as ScanTask;
@@ -30,3 +38,38 @@ test('another code is refused, and the scan goes on', () => {
   expect(dispatch).not.toHaveBeenCalled();
   expect(toast).toHaveBeenCalledExactlyOnceWith('暂不支持此二维码');
 });
+
+test('a strange address is opened once the user has seen it', async () => {
+  const ask = vi.spyOn(AppAlert, 'alert').mockReturnValue(undefined as never);
+  const navigate = vi.spyOn(navigationRef, 'navigate').mockReturnValue();
+  scanFromHome();
+  expect(scan.mock.lastCall?.[0].parse('https://example.com/x')).toBe(false);
+  const [, message, buttons] = ask.mock.lastCall ?? [];
+  expect(message).toContain('https://example.com/x');
+  expect(navigate).not.toHaveBeenCalled();
+  buttons?.at(-1)?.onPress?.();
+  const params = { url: 'https://example.com/x', isForeign: true };
+  await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith('WebScreen', params));
+});
+
+test('kinds of codes that the maker has set lead where he says, or to a newer version', () => {
+  stores.commonStore = {
+    scanQrCodeAnalyzeStrategy: [
+      { match: '(' },
+      { match: '^QK:new', screenName: 'NotThereYetScreen' },
+      { match: '^QK:help', webUrl: 'https://help.test' },
+      { match: '^QK:later', webUrl: 'https://help.test', minVersion: '999.0' },
+    ],
+  } as typeof stores.commonStore;
+  expect(codeTarget('QK:new 1')).toEqual({ kind: 'upgrade' });
+  expect(codeTarget('QK:later')).toEqual({ kind: 'upgrade' });
+  expect(codeTarget('QK:help')).toMatchObject({ name: 'WebScreen' });
+});
+
+test.each([
+  ['1.10.0', '1.9.9', true],
+  ['1.9', '1.9.0', false],
+  ['1.8.9', '1.9', false],
+])('%s is newer than %s: %s', (version, own, isOlder) =>
+  expect(isOlderThan(version, own)).toBe(isOlder),
+);

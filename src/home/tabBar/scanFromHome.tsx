@@ -1,16 +1,31 @@
 import { StackActions } from '@react-navigation/native';
 import { StyleSheet, Text, View } from 'react-native';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { Toast } from '../../components/popup/Toast';
 import { DefaultScanAdaptor } from '../../components/scan/ScanAdaptor';
 import { ScanSvc } from '../../components/scan/ScanSvc';
 import { ScreenScale } from '../../components/theme/ScreenScale';
+import { AppConfig } from '../../core/AppConfig';
 import { t } from '../../core/i18n';
-import { TextUtl } from '../../core/TextUtl';
 import { track } from '../../core/track';
 import { navigationRef } from '../../navigation/navigationRef';
+import { codeTarget } from './codeTarget';
 
-/** Without spaces, and with nothing that only addresses and records have. */
-const BARCODE = /^[\w.-]+$/;
+async function askToUpgrade() {
+  const message = t('codeNeedsUpgrade');
+  if (await asyncConfirmAlert({ message, showCancelBtn: true })) {
+    const url = `${AppConfig.commonWebDocUrl}helpCenter/autoService/upgrade`;
+    navigationRef.navigate('WebScreen', { url });
+  }
+}
+
+/** Anybody can print such a code: the user sees where it leads before he goes there. */
+async function openStrange(url: string) {
+  const message = t('openStrangeAddress', { url });
+  if (await asyncConfirmAlert({ message, showCancelBtn: true })) {
+    navigationRef.navigate('WebScreen', { url, isForeign: true });
+  }
+}
 
 /** Scans a code without saying before what it is: a piece of goods, a supplier's bill, or a page. */
 export function scanFromHome() {
@@ -22,16 +37,19 @@ export function scanFromHome() {
     </View>
   );
   adaptor.setResultCb((code) => {
-    const param = TextUtl.getBillParamsByUrl(code);
-    const open = (name: string, params: object) => {
-      navigationRef.dispatch(StackActions.replace(name, params));
+    const target = codeTarget(code);
+    if (!target) {
+      Toast.show(t('codeNotKnown'));
+      return true;
+    }
+    if (target.kind === 'page') {
+      navigationRef.dispatch(StackActions.replace(target.name, target.params));
       return false;
-    };
-    if (param) return open('ScanStorageScreen', { param });
-    if (/^https?:\/\//i.test(code)) return open('WebScreen', { url: code, isForeign: true });
-    if (BARCODE.test(code)) return open('GlobalSearchScreen', { searchToken: code });
-    Toast.show(t('codeNotKnown'));
-    return true;
+    }
+    navigationRef.dispatch(StackActions.pop());
+    if (target.kind === 'upgrade') askToUpgrade();
+    else openStrange(target.url);
+    return false;
   });
   return ScanSvc.shared().scan(adaptor);
 }

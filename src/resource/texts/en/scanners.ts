@@ -21,4 +21,6 @@ export default {
   scannerNotOnNetwork: 'The scanner isn’t on any network yet',
   confirmBinding: 'Add this scanner?',
   cloudScannerCode: 'Scanner number %{code}',
+  codeNeedsUpgrade: 'This version can’t read this code. Get a newer one?',
+  openStrangeAddress: 'This code opens a page outside of the application. Go on?\n%{url}',
 };

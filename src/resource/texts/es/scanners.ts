@@ -21,4 +21,6 @@ export default {
   scannerNotOnNetwork: 'El escáner aún no está en ninguna red',
   confirmBinding: '¿Añadir este escáner?',
   cloudScannerCode: 'Número del escáner %{code}',
+  codeNeedsUpgrade: 'Esta versión no admite el código. ¿Actualizar?',
+  openStrangeAddress: 'El código abre una página externa. ¿Continuar?\n%{url}',
 };

@@ -21,4 +21,6 @@ export default {
   scannerNotOnNetwork: 'スキャナーはまだネットワークに接続されていません',
   confirmBinding: '登録しますか',
   cloudScannerCode: 'スキャナー番号 %{code}',
+  codeNeedsUpgrade: 'このバージョンでは対応していません。更新しますか？',
+  openStrangeAddress: 'このコードは外部のページを開きます。続けますか？\n%{url}',
 };

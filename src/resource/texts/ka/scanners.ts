@@ -20,4 +20,6 @@ export default {
   scannerNotOnNetwork: 'სკანერი ჯერ ქსელში არ არის',
   confirmBinding: 'დავამატოთ სკანერი?',
   cloudScannerCode: 'სკანერის ნომერი %{code}',
+  codeNeedsUpgrade: 'ეს ვერსია კოდს ვერ კითხულობს. განვაახლოთ?',
+  openStrangeAddress: 'კოდი გარე გვერდს ხსნის. გავაგრძელოთ?\n%{url}',
 };

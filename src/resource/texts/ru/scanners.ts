@@ -20,4 +20,6 @@ export default {
   scannerNotOnNetwork: 'Сканер ещё не подключён к сети',
   confirmBinding: 'Добавить сканер?',
   cloudScannerCode: 'Номер сканера %{code}',
+  codeNeedsUpgrade: 'Эта версия не понимает код. Обновить?',
+  openStrangeAddress: 'Код открывает внешнюю страницу. Продолжить?\n%{url}',
 };

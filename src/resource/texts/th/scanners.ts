@@ -20,4 +20,6 @@ export default {
   scannerNotOnNetwork: 'เครื่องสแกนยังไม่ได้เชื่อมต่อเครือข่าย',
   confirmBinding: 'ยืนยันเพิ่ม',
   cloudScannerCode: 'หมายเลขเครื่องสแกน %{code}',
+  codeNeedsUpgrade: 'เวอร์ชันนี้ไม่รองรับรหัสนี้ อัปเดตหรือไม่',
+  openStrangeAddress: 'รหัสนี้จะเปิดหน้าเว็บภายนอก ทำต่อหรือไม่\n%{url}',
 };

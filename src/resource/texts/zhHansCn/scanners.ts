@@ -21,4 +21,6 @@ export default {
   scannerNotOnNetwork: '扫码枪还没有连上网络',
   confirmBinding: '确定绑定',
   cloudScannerCode: '扫码枪编号 %{code}',
+  codeNeedsUpgrade: '当前版本不支持此二维码，是否升级？',
+  openStrangeAddress: '这个二维码会打开外部网页，确定继续吗？\n%{url}',
 };

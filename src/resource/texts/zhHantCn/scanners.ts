@@ -21,4 +21,6 @@ export default {
   scannerNotOnNetwork: '掃碼槍還沒有連上網路',
   confirmBinding: '確定綁定',
   cloudScannerCode: '掃碼槍編號 %{code}',
+  codeNeedsUpgrade: '目前版本不支援此二維碼，是否升級？',
+  openStrangeAddress: '這個二維碼會打開外部網頁，確定繼續嗎？\n%{url}',
 };

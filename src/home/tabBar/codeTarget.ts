@@ -1,0 +1,85 @@
+import type { Json } from '../../core/Json';
+import { stores } from '../../core/stores';
+import { TextUtl } from '../../core/TextUtl';
+import { parseCloudDeviceQr } from '../../devices/cloud/parseCloudDeviceQr';
+import { hasRoute } from '../../navigation/routeRegistry';
+import { appVersion } from '../../platform/appVersion';
+
+/** What a kind of code leads to, as the maker has set it. */
+interface Strategy {
+  /** A pattern for the code. */
+  match?: string;
+  screenName?: string;
+  /** JSON text. */
+  params?: string;
+  webUrl?: string;
+  /** Older applications can't do it. */
+  minVersion?: string;
+}
+
+export type CodeTarget =
+  | { kind: 'page'; name: string; params: object }
+  /** An address that nobody vouches for. */
+  | { kind: 'strange'; url: string }
+  | { kind: 'upgrade' };
+
+/** Without spaces, and with nothing that only addresses and records have. */
+const BARCODE = /^[\w.-]+$/;
+
+function parsed(text?: string): object {
+  try {
+    return JSON.parse(text ?? '') ?? {};
+  } catch {
+    return {};
+  }
+}
+
+function matches({ match }: Strategy, code: string) {
+  try {
+    return Boolean(match) && new RegExp(match as string).test(code);
+  } catch {
+    return false;
+  }
+}
+
+const numbersOf = (version: string) => version.split('.').map((part) => Number(part) || 0);
+
+/** Whether this application is older than another version of it. */
+export function isOlderThan(version: string, own = appVersion) {
+  const [mine, theirs] = [numbersOf(own), numbersOf(version)];
+  const at = theirs.findIndex((part, index) => part !== (mine[index] ?? 0));
+  return at >= 0 && theirs[at] > (mine[at] ?? 0);
+}
+
+function byStrategy(code: string): CodeTarget | undefined {
+  const strategies: Json = stores.commonStore?.scanQrCodeAnalyzeStrategy;
+  const list: Strategy[] = Array.isArray(strategies) ? strategies : [];
+  const found = list.find((strategy) => matches(strategy, code));
+  if (!found) return undefined;
+  const { screenName, params, webUrl, minVersion } = found;
+  if (minVersion && isOlderThan(minVersion)) return { kind: 'upgrade' };
+  if (screenName) {
+    return hasRoute(screenName)
+      ? { kind: 'page', name: screenName, params: parsed(params) }
+      : { kind: 'upgrade' };
+  }
+  return webUrl ? { kind: 'page', name: 'WebScreen', params: { url: webUrl } } : undefined;
+}
+
+/** What a scanned code is, and where it leads; nothing for one that means nothing here. */
+export function codeTarget(code: string): CodeTarget | undefined {
+  const param = TextUtl.getBillParamsByUrl(code);
+  if (param) return { kind: 'page', name: 'ScanStorageScreen', params: { param } };
+  const device = parseCloudDeviceQr(code);
+  if (device) {
+    const params = { code: device.deviceId };
+    return { kind: 'page', name: 'SmartScannerConfigScreen', params };
+  }
+  const known = byStrategy(code);
+  if (known) return known;
+  if (/^https?:\/\//i.test(code)) return { kind: 'strange', url: code };
+  if (BARCODE.test(code)) {
+    return { kind: 'page', name: 'GlobalSearchScreen', params: { searchToken: code } };
+  }
+  return undefined;
+}
