@@ -17,8 +17,9 @@ const SCHEMA = `
   );
   CREATE INDEX IF NOT EXISTS rec_by_kind ON rec(kind, unitId, flag);
   CREATE INDEX IF NOT EXISTS rec_by_rev ON rec(kind, rev);
-  CREATE INDEX IF NOT EXISTS rec_by_style ON rec(kind, json_extract(data, '$.tenantSpuId'))
-    WHERE kind IN ('dres_style_detail', 'dres_shop_sku');
+  DROP INDEX IF EXISTS rec_by_style;
+  CREATE INDEX IF NOT EXISTS rec_of_style ON rec(kind, json_extract(data, '$.tenantSpuId'))
+    WHERE json_extract(data, '$.tenantSpuId') IS NOT NULL;
   CREATE INDEX IF NOT EXISTS rec_by_barcode ON rec(json_extract(data, '$.barcode'))
     WHERE kind = 'dres_style_detail';
   DROP INDEX IF EXISTS rec_by_date;

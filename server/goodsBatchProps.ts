@@ -93,10 +93,19 @@ export function adjustProperty({ spuRange, propName, val }: Form, session: Sessi
   if (['saleCycle', 'discount'].includes(name) && !(Number(val) > 0)) refuse('请输入要修改的值');
   if (name === 'suppId' && !maySee(Generals.provider, session)) refuse('您当前暂无该权限');
 
+  // Thousands of goods have a few values among them.
+  const known = new Map<string, string>();
+  function words(style: Form) {
+    const value = JSON.stringify(MATERIALS[name] ? style.spuProps : style[name]) ?? '';
+    const text = known.get(value) ?? wordsOf(name, style, session);
+    known.set(value, text);
+    return text;
+  }
+
   function adjust(style: Style): Outcome {
     const after = fieldsFor(name, val, style, session);
-    const oldValue = wordsOf(name, style, session);
-    const newValue = wordsOf(name, { ...style, ...after }, session);
+    const oldValue = words(style);
+    const newValue = words({ ...style, ...after });
     const changes = [change('dres_style', style as Rec, after, session)];
     if (name === 'discount' && style.priceBySku) {
       for (const sku of skuRecords('dres_shop_sku', style.id)) {

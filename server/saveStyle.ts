@@ -76,7 +76,7 @@ function addStyle(form: StyleForm, changed: Form, session: Session) {
     ...derivedPrices(changed, session),
     ...{ marketDate: dateText(), year: dateText().slice(0, 4) },
     ...changed,
-    ...followingFields(changed, {}),
+    ...followingFields(changed, { marketDate: dateText() }),
     ...{ code, spuProps: form.spuProps ?? [], firstKey: form.hashKey },
     inShops: isForAll ? '' : String(session.shopId),
   };

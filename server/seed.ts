@@ -32,6 +32,7 @@ import { type BillOptions, seedBills } from './seedBills';
 import { joinInChain, seedChain } from './seedChain';
 import { seedCoupons } from './seedCoupons';
 import { seedCustomerCare } from './seedCustomerCare';
+import { seedGoodsBatches } from './seedGoodsBatches';
 import { leaveWithoutOnlinePay, makeOnlinePay } from './seedOnlinePay';
 import { describeCustomers, describeSuppliers } from './seedParties';
 import { makePrinters } from './seedPrinters';
@@ -537,7 +538,10 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   seedWholesaler(main, hash);
   makeSettings(main);
   joinInChain([main, other]);
-  if (sales === undefined) seedChain(main, other);
+  if (sales === undefined) {
+    seedChain(main, other);
+    seedGoodsBatches(main);
+  }
   seedCoupons(main.session);
 }
 

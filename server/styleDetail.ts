@@ -15,10 +15,10 @@ import type { Form, Session } from './session';
 
 /** What belongs to each colour and size of a style; removed ones have flag 0. */
 export const skuRecords = (kind: 'dres_style_detail' | 'dres_shop_sku', tenantSpuId: number) =>
-  // The kind stands in the statement, because the index holds these two only.
   rows<{ data: string }>(
-    `SELECT data FROM rec WHERE kind = '${kind}' AND json_extract(data, '$.tenantSpuId') = ?
+    `SELECT data FROM rec WHERE kind = ? AND json_extract(data, '$.tenantSpuId') = ?
      AND flag >= 0 ORDER BY id`,
+    kind,
     tenantSpuId,
   ).map(({ data }) => JSON.parse(data) as Rec);
 

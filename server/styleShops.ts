@@ -1,5 +1,6 @@
 import { type Rec, records, update } from './record';
 import type { Session } from './session';
+import { skuRecords } from './styleDetail';
 
 /** Records of a style, each of which says which shops have it: nothing where all of them do. */
 const KINDS = ['dres_style', 'dres_style_detail', 'dres_shop_sku'];
@@ -30,9 +31,7 @@ export function shareStyle(style: Rec, shopIds: number[], session: Session) {
   if (shopIds.every((id) => isKnownIn(style, id))) return;
   const inShops = [...new Set([...shopsIn(style.inShops), ...shopIds])].join();
   update('dres_style', style.id, { inShops }, session);
-  for (const kind of KINDS.slice(1)) {
-    for (const { id } of records(kind, { tenantSpuId: style.id }, session)) {
-      update(kind, id, { inShops }, session);
-    }
+  for (const kind of ['dres_style_detail', 'dres_shop_sku'] as const) {
+    for (const { id } of skuRecords(kind, style.id)) update(kind, id, { inShops }, session);
   }
 }

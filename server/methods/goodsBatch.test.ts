@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { rows } from '../db';
 import { stockOf } from '../ledger';
 import type { Form } from '../session';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
@@ -158,4 +159,14 @@ test('nothing is changed without goods, conditions or a value', () => {
   ];
   for (const [method, form] of refused) expect(boss.post(method, form).code).toBeLessThan(0);
   expect(styleOf(style.id)).toEqual(style);
+});
+
+test('the colours and sizes of one style are found without reading those of all others', () => {
+  const [{ detail }] = rows(
+    `EXPLAIN QUERY PLAN
+     SELECT data FROM rec WHERE kind = ? AND json_extract(data, '$.tenantSpuId') = ? ORDER BY id`,
+    'dres_style_detail',
+    list()[0].id,
+  );
+  expect(detail).toContain('rec_of_style');
 });

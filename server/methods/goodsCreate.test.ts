@@ -66,3 +66,10 @@ test('stock that is still to come waits on one purchase for each supplier', () =
   expect(count()).toBe(before + 2);
   expect(total('stock', SHOP, Number(ids.split(',')[0]), 1, 8)).toBe(0);
 });
+
+test('goods with a sale cycle end their sale, though nobody said when it begins', () => {
+  const { ids } = create([style('PL-30', '', { saleCycle: 30 })]).data;
+  const [{ saleEndDate }] = boss.ask('vx-dres-spu-list', { tenantSpuIds: ids }).rows;
+  const days = (Date.parse(saleEndDate) - Date.now()) / 86_400_000;
+  expect(Math.ceil(days)).toBeGreaterThanOrEqual(29);
+});
