@@ -1,13 +1,11 @@
-import { Generals } from '../src/core/Generals';
 import { MATERIALS } from '../src/goods/editor/goodsProperties';
 import { amount } from './amounts';
 import { caption } from './captions';
 import { adjustGoods, change, goodsOfBatch, type Outcome } from './goodsAdjust';
 import type { Rec } from './record';
-import { maySee } from './rights';
 import { followingFields, mergedProps } from './saveStyle';
 import { type Form, refuse, type Session } from './session';
-import { skuRecords } from './styleDetail';
+import { maySeeRow, rowOf, skuRecords } from './styleDetail';
 import type { Style } from './styleFilter';
 import { readField } from './styleForm';
 
@@ -79,7 +77,7 @@ function fieldsFor(propName: string, val: unknown, style: Style, session: Sessio
     const given = [{ propTypeId: typeId, propId: Number(val) || 0 }];
     return { spuProps: mergedProps(style.spuProps, given) };
   }
-  const changed = { [propName]: readField(propName, val, session) };
+  const changed = { [propName]: readField(rowOf(propName), val, session) };
   return { ...changed, ...followingFields(changed, style) };
 }
 
@@ -91,7 +89,7 @@ export function adjustProperty({ spuRange, propName, val }: Form, session: Sessi
   }
   // Empty would mean the whole price or an endless sale for everything.
   if (['saleCycle', 'discount'].includes(name) && !(Number(val) > 0)) refuse('请输入要修改的值');
-  if (name === 'suppId' && !maySee(Generals.provider, session)) refuse('您当前暂无该权限');
+  if (!maySeeRow(rowOf(name), session)) refuse('您当前暂无该权限');
 
   // Thousands of goods have a few values among them.
   const known = new Map<string, string>();

@@ -31,6 +31,8 @@ export function maySeeRow(row: string, session: Session) {
 
 /** The server's field behind a row of the editor. */
 export const fieldOf = (row: string) => (row === 'orgSuppId' ? 'suppId' : row);
+/** The row of the editor for a field of the server. */
+export const rowOf = (field: string) => (field === 'suppId' ? 'orgSuppId' : field);
 
 const MEDIA = ['docId', 'videoId', 'videoUrl', 'coverUrl'];
 

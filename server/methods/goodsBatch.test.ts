@@ -1,7 +1,10 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Generals } from '../../src/core/Generals';
+import { callAs } from '../call';
 import { rows } from '../db';
 import { stockOf } from '../ledger';
-import type { Form } from '../session';
+import { records, update } from '../record';
+import type { Form, Session } from '../session';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
 
 const CLERK = '13800000003';
@@ -124,7 +127,12 @@ test('revoking leaves alone what was changed again since', () => {
 });
 
 test.each<[propName: string, val: unknown, fields: Form]>([
-  ['season', 2, { season: 2 }],
+  ...['suppId', 'season', 'execStdId', 'safetyCatId', 'gradeId', 'inspecterId', 'originId'].map(
+    (name): [string, number, Form] => [name, 2, { [name]: 2 }],
+  ),
+  ['inmaterial', 2, {}],
+  ['ingredients', 2, {}],
+  ['saleCycle', 30, { saleCycle: 30 }],
   ['special', '1', { special: 1 }],
   ['spuInvWarning', '5,10', { invWarnMin: 5, invWarnMax: 10 }],
   ['spuInvWarning', ',7', { invWarnMin: '', invWarnMax: 7 }],
@@ -146,6 +154,22 @@ test.each<[string, string, Form]>([
 ])('a clerk without the right neither %s', (_what, method, form) => {
   const reply = logIn(CLERK).post(method, { spuRange: range(list()[0]), ...form });
   expect(reply.msg).toContain('权限');
+});
+
+test('what was done is read in its own shop, by those who may see it', () => {
+  const form = { spuRange: range(addStyle()), propName: 'suppId', val: 0 };
+  const { val: id } = boss.ask('vx-dres-branchSpu-updatePropByWhere', form);
+  const session = { ...boss.record, id: '', isBoss: true } as unknown as Session;
+  const read = (who: Session) =>
+    callAs(who, 'vx-dres-goodsPropAdjustBatchModifyDetails', { id }).msg;
+  expect(read(session)).toBe('');
+  expect(read({ ...session, shopId: 12 })).toContain('门店');
+
+  const [role] = records('role', { code: 'manager' }, session);
+  const cols = role.cols.filter(({ colAlias }: Form) => colAlias !== Generals.provider);
+  update('role', role.id, { cols: [...cols, { colAlias: Generals.provider, mode: 0 }] }, session);
+  const blind = logIn('13800000002').post('vx-dres-goodsPropAdjustBatchModifyDetails', { id });
+  expect(blind.msg).toContain('权限');
 });
 
 test('nothing is changed without goods, conditions or a value', () => {

@@ -8,7 +8,7 @@ import { once } from '../once';
 import { type Condition, get, idsIn, insert, listRecords, page, update } from '../record';
 import { allow, may, type Right } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
-import { maySeeRow } from '../styleDetail';
+import { maySeeRow, rowOf } from '../styleDetail';
 import { allStyles, searchedWords } from '../styleFilter';
 import { isKnownIn, shareStyle } from '../styleShops';
 import { finishTask } from '../tasks';
@@ -118,6 +118,9 @@ const details =
   (form, session) => {
     const adjustment = get('goodsAdjust', form.id, session);
     if ((adjustment.propName === 'price') !== isPrice) refuse('数据不存在或已被删除');
+    if (adjustment.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
+    // Old and new values are names, such as those of suppliers.
+    if (!maySeeRow(rowOf(adjustment.propName), session)) refuse('您当前暂无该权限');
     const wantedShop = Number(form.shopId) || 0;
     const isElsewhere = wantedShop > 0 && wantedShop !== adjustment.shopId;
     const wantedFlag = Number(form.execFlag) || 0;
@@ -166,6 +169,7 @@ const syncToShops: Handler = once(({ spuRange, shopIds }, session) => {
 
 const syncDetails: Handler = (form, session) => {
   const run = get('goodsSync', form.id, session);
+  if (run.shopId !== session.shopId) refuse('请切换到对应门店后再操作');
   const shopId = Number(form.shopId) || 0;
   const { nameOf, isFound } = namedStyles(form, session);
   const found = (get('goodsSyncRows', run.rowsId, session).rows as Form[]).filter(
@@ -208,7 +212,8 @@ export default {
   'vx-dres-goodsPriceBatchModifyDetails': allow(anyBatch, details(true)),
   'vx-dres-goodsPropAdjustBatchModifyDetails': allow(anyBatch, details(false)),
   'vx-dres-syncToOtherShops': allow(batchOperate, syncToShops),
-  'vx-dres-syncToOtherShopsRecord': (form, session) =>
+  'vx-dres-syncToOtherShopsRecord': allow(anyBatch, (form, session) =>
     listRecords('goodsSync', { ...form, shopId: session.shopId }, session, { ofShop: true }),
-  'vx-dres-syncToOtherShopsDetail': syncDetails,
+  ),
+  'vx-dres-syncToOtherShopsDetail': allow(anyBatch, syncDetails),
 } satisfies Record<string, Handler>;

@@ -214,6 +214,7 @@ const GoodsBatchOptionsFragment = observer(function GoodsBatchOptionsFragment(pr
       </View>
       <SlideFilterComponent
         ref={panel}
+        store={store.filterStore}
         navigation={navigation}
         dataSource={store.slideFilterDataSource}
         onValueChanged={(values) => {

@@ -1,5 +1,6 @@
 import { makeObservable, override, runInAction, when } from 'mobx';
 import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
+import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import type { ListParams, ListResponse } from '../../components/list/ListBaseStore';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
@@ -32,6 +33,8 @@ export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
   override pageSize = 15;
   readonly option: BatchOption;
   readonly saveKey = new SaveKey();
+  /** What the filter panel shows: the filters hold while another page is looked at. */
+  readonly filterStore = new SlideFilterStore();
   /** What the shown rows were asked by: an operation is about these, whatever is typed meanwhile. */
   private spuQryParam: ListParams = {};
 
@@ -80,7 +83,7 @@ export class GoodsBatchOptionsStore extends CommonGoodsSelectionStore {
       for (const id of listed) {
         const row = rows.get(id);
         if (row && this.datas.has(id)) this.datas.set(id, row);
-        else this.datas.delete(id);
+        else if (this.datas.delete(id)) this.total -= 1;
       }
     });
   }

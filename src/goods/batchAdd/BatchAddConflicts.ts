@@ -124,6 +124,15 @@ export class BatchAddConflicts {
     return byGoods;
   }
 
+  /** Why a barcode can't be that of a goods: others have it. */
+  barcodeConflictOf(uniqueID: string, barcode: string) {
+    if (this.existingBarcodes.has(barcode)) {
+      return getConflictBarcodeErrorTypeMsg(SHOP_BARCODE_REPEAT);
+    }
+    const isElsewhere = this.barcodes.get(barcode)?.some((id) => id !== uniqueID);
+    return isElsewhere ? getConflictBarcodeErrorTypeMsg(BATCH_BARCODE_REPEAT) : '';
+  }
+
   codeConflictOf(uniqueID: string) {
     const code = String(this.batch.valueOf(uniqueID, 'code') ?? '').trim();
     return this.conflictSPUCodeMap.get(code)?.msg;

@@ -6,6 +6,7 @@ import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolb
 import { endEditing } from '../../components/form/endEditing';
 import { Touchable } from '../../components/form/Touchable';
 import { IconFont } from '../../components/icons/IconFont';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -18,6 +19,7 @@ import { t } from '../../core/i18n';
 import { moneyText } from '../../core/moneyText';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../duo/useUnsavedWork';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ShopsWithoutGoodsDialog } from '../editor/ShopsWithoutGoodsDialog';
 import { BatchAddConflictBar } from './BatchAddConflictBar';
@@ -45,11 +47,20 @@ const keyOf = ({ type, item }: BatchRow) =>
 /** Several new goods in one list, which are made by one save. */
 export const BatchAddGoodsScreen = observer(function BatchAddGoodsScreen({
   navigation,
+  route,
 }: ScreenProps) {
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new BatchAddGoodsStore());
   const list = useRef<FlatList<BatchRow>>(null);
+  const [lack, setLack] = useState<ReturnType<BatchAddGoodsStore['requireCheck']>>();
+  // What was entered is kept; a picture that isn't stored yet would be lost.
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.isUploading });
+
+  // The list may have been a narrowed one until now.
+  useEffect(() => {
+    if (lack) list.current?.scrollToIndex({ index: lack.index, viewPosition: 0 });
+  }, [lack]);
 
   useEffect(() => {
     let isOpen = true;
@@ -58,7 +69,9 @@ export const BatchAddGoodsScreen = observer(function BatchAddGoodsScreen({
       const draft = await store.loadStashData();
       if (!isOpen) return;
       const message = t('batchDraftFound');
-      const isWanted = draft && (await asyncConfirmAlert({ message, showCancelBtn: true }));
+      const answers = { confirmBtnTxt: t('goOnEditing'), cancelBtnTxt: t('discardDraft') };
+      const isWanted =
+        draft && (await asyncConfirmAlert({ message, showCancelBtn: true, ...answers }));
       if (!isOpen) return;
       if (isWanted) store.restoreDataWithStash(draft).catch(showError);
       if (!store.ids.length) store.addEmptyGoods();
@@ -79,11 +92,11 @@ export const BatchAddGoodsScreen = observer(function BatchAddGoodsScreen({
 
   /** Whether all goods can be saved; if not, the user sees which can't, and why. */
   function isComplete() {
-    const lack = store.requireCheck();
-    if (lack) {
+    const found = store.requireCheck();
+    if (found) {
       store.toggleFilterConflictGoodsMode(false);
-      list.current?.scrollToIndex({ index: lack.index, viewPosition: 0 });
-      Toast.show(t(lack.propKeys[0] === 'name' ? 'batchNameMissing' : 'batchSpecsMissing'));
+      setLack(found);
+      Toast.show(t(found.propKeys[0] === 'name' ? 'batchNameMissing' : 'batchSpecsMissing'));
       return false;
     }
     if (store.conflicts.conflictUniqueIDs.length) {
@@ -102,9 +115,10 @@ export const BatchAddGoodsScreen = observer(function BatchAddGoodsScreen({
       if (!isComplete()) return;
       const shops = await withLoading(() => store.asyncToOtherShopConfirm());
       if (shops.length && !(await agreesToShare(shops))) return;
-      const ids = await withLoading(() => store.commit());
+      const { ids, wasSaved } = await withLoading(() => store.commit());
       EventBus.emit(EventTypes.REFRESH_GOODS_LIST);
       navigation.replace('BatchAddGoodsSuccess', { count: ids.split(',').length });
+      if (wasSaved) AppAlert.alert(t('hint'), t('batchAddedBefore'));
     } catch (error) {
       showError(error);
     }
@@ -114,6 +128,7 @@ export const BatchAddGoodsScreen = observer(function BatchAddGoodsScreen({
     <View style={styles.page}>
       <NavigationHeaderWithRoute
         navigationTitleItem={t('batchAddGoods')}
+        onLeftClickHandler={leave}
         navigationRightItem={t('setting')}
         onRightClickHandler={() => navigation.navigate('BatchAddGoodsConfigScreen', { store })}
       />
@@ -148,15 +163,23 @@ export const BatchAddGoodsScreen = observer(function BatchAddGoodsScreen({
             <IconFont name="jia" size={16} color={colors.qk_primaryColor} />
             <Text style={styles.addText}>{t('addOneGoods')}</Text>
           </Touchable>
-          <View style={styles.sums}>
-            <Text style={styles.note}>{t('goodsCount', { count: store.ids.length })}</Text>
-            {store.prices.seesPurchasePrice ? (
-              <Text style={styles.note}>{moneyText(store.totalSum)}</Text>
-            ) : null}
-          </View>
+          <Sums store={store} />
         </BillFooterBar>
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+/** Each typed number changes them, and draws nothing else. */
+const Sums = observer(function Sums({ store }: { store: BatchAddGoodsStore }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  return (
+    <View style={styles.sums}>
+      <Text style={styles.note}>{t('goodsCount', { count: store.ids.length })}</Text>
+      {store.prices.seesPurchasePrice ? (
+        <Text style={styles.note}>{moneyText(store.totalSum)}</Text>
+      ) : null}
     </View>
   );
 });

@@ -3,9 +3,10 @@ import { AppStorage } from '../../core/AppStorage';
 import { plus, times } from '../../core/DecimalMath';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
-import { SaveKey } from '../../core/SaveKey';
+import { ALREADY_SAVED, SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import { track } from '../../core/track';
+import type { KZError } from '../../net/KZError';
 import { operation } from '../../net/operation';
 import { LocalRequireSettingSvc, SettingKeys } from '../../settings/LocalRequireSettingSvc';
 import { GoodsPictures } from '../editor/images/GoodsPictures';
@@ -305,6 +306,10 @@ export class BatchAddGoodsStore {
     });
   }
 
+  get isUploading() {
+    return [...this.pictures.values()].some(({ isReady }) => !isReady);
+  }
+
   // --- Saving
 
   /** The topmost goods that lacks something, and what. */
@@ -336,13 +341,21 @@ export class BatchAddGoodsStore {
     return (data.rows ?? []).filter(({ id }) => id !== Number(shopId));
   }
 
-  /** Makes all of them at once, or none; gives their ids. */
-  async commit(): Promise<string> {
-    const { data } = await this.saveKey.save((hashKey) =>
-      createBatch({ hashKey, jsonParam: batchForm(this) }),
-    );
+  /**
+   * Makes all of them at once, or none; gives their ids. `wasSaved`: an earlier save, whose answer got
+   * lost, made them as they were then.
+   */
+  async commit(): Promise<{ ids: string; wasSaved: boolean }> {
+    let wasSaved = false;
+    const { data } = await this.saveKey
+      .save((hashKey) => createBatch({ hashKey, jsonParam: batchForm(this) }))
+      .catch((error: KZError) => {
+        if (error.errorCode !== ALREADY_SAVED) throw error;
+        wasSaved = true;
+        return { data: error.extErrorInfo?.data as { ids?: string } };
+      });
     await this.clearStash();
-    return data.ids ?? '';
+    return { ids: data?.ids ?? '', wasSaved };
   }
 
   // --- The draft

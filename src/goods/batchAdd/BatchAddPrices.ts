@@ -82,8 +82,9 @@ export class BatchAddPrices {
     const updates = await Promise.all(
       ids.map(async (id) => {
         const query = this.queryOf(id, propKey);
-        const ruled = query ? await this.dynamicCalPrice(query, id, propKey) : undefined;
+        // At once: a price that is typed while the server works stays.
         const hasRate = propKey === 'purPrice' && this.applyRates(id);
+        const ruled = query ? await this.dynamicCalPrice(query, id, propKey) : undefined;
         return { priceHasUpdate: Boolean(ruled?.priceHasUpdate || hasRate), uniqueID: id };
       }),
     );
@@ -103,6 +104,7 @@ export class BatchAddPrices {
       if (!props) return;
       for (const [propKey, value] of Object.entries(data ?? {})) {
         if (propKey === exceptKey || props.get(propKey) !== before.get(propKey)) continue;
+        if (batch.commonProfit.has(propKey) && batch.valueOf(uniqueID, 'purPrice')) continue;
         if (props.get(propKey)?.value === value) continue;
         props.set(propKey, { propKey, value, showValue: value, uniqueID });
         priceHasUpdate = true;

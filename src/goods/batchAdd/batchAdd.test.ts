@@ -1,11 +1,20 @@
 import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { records } from '../../../server/record';
+import type { Session } from '../../../server/session';
+import { testControl } from '../../../server/testControl';
+import { localAdapter } from '../../../server/testShop';
 import { openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
+import { NetClient } from '../../net/NetClient';
 import { GoodsApi } from '../GoodsApi';
 import { BatchAddGoodsStore } from './BatchAddGoodsStore';
 
-beforeAll(() => openTestShop());
+beforeAll(async () => {
+  await openTestShop();
+  testControl.start(true);
+  NetClient.setRequestConfig({ adapter: localAdapter });
+});
 
 const spec = (codeValue: number, name = String(codeValue)) => ({ codeValue, codeName: name, name });
 const COLORS = [spec(1), spec(2)];
@@ -40,7 +49,7 @@ test('what was entered is sold at once: stock, prices and barcodes are there', a
   const second = addGoods('二款');
   store.setNum(second, '2_8', 1);
   expect(store.totalSum).toBe(600);
-  const [first] = (await store.commit()).split(',');
+  const [first] = (await store.commit()).ids.split(',');
   const { spuCommonDto, spuExtraDto, spuStockNum } = await GoodsApi.fetchGoodsDetails(first);
   expect(spuCommonDto).toMatchObject({ name: '一款', stdprice1: 100, purPrice: 50 });
   expect(spuExtraDto.season).toBe(2);
@@ -84,6 +93,39 @@ test('a profit rate prices goods now, and those whose purchase price comes later
   expect(store.valueOf(id, 'stdprice1')).toBe(154);
   await set(later, 'purPrice', 200);
   expect(store.valueOf(later, 'stdprice1')).toBe(308);
+});
+
+test('a price that is typed while others are worked out stays', async () => {
+  await set(id, 'purPrice', 100);
+  store.prices.setCommonProfit('stdprice1', 35);
+  testControl.set('vx-dres-spu-autoCalcPrices', { delayMs: 50, times: 1 });
+  const working = set(id, 'purPrice', 200);
+  await set(id, 'stdprice1', 299);
+  await working;
+  expect(store.valueOf(id, 'stdprice1')).toBe(299);
+});
+
+test('after a lost answer there is one batch, whatever was changed before the next try', async () => {
+  const count = async () => (await GoodsApi.loadGoods({ jsonParam: {} })).data.total ?? 0;
+  const before = await count();
+  testControl.set('vx-dres-spu-createBatch', { drop: 'after', times: 1 });
+  await expect(store.commit()).rejects.toThrow();
+  await set(id, 'name', '改了名字');
+  const { ids, wasSaved } = await store.commit();
+  expect(wasSaved).toBe(true);
+  expect((await GoodsApi.fetchGoodsDetails(ids)).spuCommonDto.name).toBe('一款');
+  expect(await count()).toBe(before + 1);
+});
+
+test('a barcode says which others have it', async () => {
+  const other = addGoods('二款');
+  store.updateBarcodes(other, [['1_7', '2991000000055']]);
+  const { conflicts } = store;
+  expect(conflicts.barcodeConflictOf(id, '2991000000055')).toContain('本次新增');
+  expect(conflicts.barcodeConflictOf(other, '2991000000055')).toBe('');
+  const [known] = records('dres_style_detail', { flag: 1 }, { unitId: 1 } as Session);
+  await conflicts.checkBarcode(known.barcode);
+  expect(conflicts.barcodeConflictOf(id, known.barcode)).toContain('店内');
 });
 
 test('the draft comes back complete and in its order; after the save there is none', async () => {

@@ -18,12 +18,13 @@ interface Props {
   isEdit: boolean;
   /** Reads the code of one size with the camera. */
   onScan: (key: string) => void;
+  conflictOf?: (barcode: string) => string;
 }
 
 const nameOf = ({ codeName, name }: ChosenSpec) => codeName || name;
 
 /** The barcodes of one colour. */
-export function QrCodeColorCell({ item, store, isEdit, onScan }: Props) {
+export function QrCodeColorCell({ item, store, isEdit, onScan, conflictOf }: Props) {
   const styles = withPropsStyles(useTheme(), getStyles);
   return (
     <View style={styles.block}>
@@ -41,6 +42,7 @@ export function QrCodeColorCell({ item, store, isEdit, onScan }: Props) {
           store={store}
           isEdit={isEdit}
           onScan={onScan}
+          conflictOf={conflictOf}
         />
       ))}
     </View>
@@ -54,10 +56,11 @@ interface RowProps extends Omit<Props, 'item'> {
 }
 
 const BarcodeRow = observer(function BarcodeRow(props: RowProps) {
-  const { title, size, sku, store, isEdit, onScan } = props;
+  const { title, size, sku, store, isEdit, onScan, conflictOf } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const code = store.codeOf(sku);
+  const conflict = code && conflictOf?.(code.trim());
   const toolbar = KeyboardToolsBarStore.shared();
 
   function begin() {
@@ -81,7 +84,7 @@ const BarcodeRow = observer(function BarcodeRow(props: RowProps) {
         {size}
       </Text>
       <TextInput
-        style={[styles.code, store.repeated.has(code.trim()) && styles.wrong]}
+        style={[styles.code, (conflict || store.repeated.has(code.trim())) && styles.wrong]}
         accessibilityLabel={`${title} ${t('barcode')}`}
         value={code}
         editable={isEdit}
@@ -97,6 +100,11 @@ const BarcodeRow = observer(function BarcodeRow(props: RowProps) {
         onBlur={end}
         onChangeText={change}
       />
+      {conflict ? (
+        <Text style={styles.conflict} numberOfLines={2}>
+          {conflict}
+        </Text>
+      ) : null}
       {isEdit && (
         <Touchable
           hitSlop={12}
@@ -130,5 +138,6 @@ function getStyles(theme: Theme) {
     size: { ...text.name, width: 60 * ScreenScale.widthScale() },
     code: { ...text.value, ...plainField, flex: 1, height: '100%' },
     wrong: { color: colors.qk_redColor },
+    conflict: { ...text.caption, maxWidth: '40%', color: colors.qk_redColor },
   });
 }

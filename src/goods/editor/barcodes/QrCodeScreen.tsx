@@ -25,13 +25,17 @@ interface Params {
   isEdit: boolean;
   qrCodeArray?: SkuBarcode[];
   onQrCodeCallBack: (list: SkuBarcode[]) => void;
+  onBarcodeEntered?: (barcode: string) => void;
+  /** Why a barcode can't be had, if other goods have it. */
+  conflictOf?: (barcode: string) => string;
 }
 
 /** The barcode of each colour and size of a style. */
 export function QrCodeScreen({ navigation, route }: ScreenProps<Params>) {
   const { colors, sizes, isEdit, qrCodeArray, onQrCodeCallBack } = route.params;
+  const { onBarcodeEntered, conflictOf } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new QrStore(colors, sizes, qrCodeArray));
+  const [store] = useState(() => new QrStore(colors, sizes, qrCodeArray, onBarcodeEntered));
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
 
   useEffect(() => {
@@ -49,7 +53,8 @@ export function QrCodeScreen({ navigation, route }: ScreenProps<Params>) {
 
   function scan(key: string) {
     const didRecievedData = (code: string, done: (keepScanning: boolean) => void) => {
-      store.change(key, code);
+      store.select(key);
+      store.takeScanned(code);
       done(false);
     };
     jumpToScan({ params: { didRecievedData } }).catch(showError);
@@ -71,7 +76,13 @@ export function QrCodeScreen({ navigation, route }: ScreenProps<Params>) {
         <ColorSections
           colors={colors}
           renderColor={(color) => (
-            <QrCodeColorCell item={color} store={store} isEdit={isEdit} onScan={scan} />
+            <QrCodeColorCell
+              item={color}
+              store={store}
+              isEdit={isEdit}
+              onScan={scan}
+              conflictOf={conflictOf}
+            />
           )}
         />
         {isEdit && <ConfirmButton style={styles.confirm} title={t('confirm')} onPress={confirm} />}

@@ -15,9 +15,12 @@ export class QrStore {
     readonly colors: readonly ChosenSpec[],
     readonly sizes: readonly ChosenSpec[],
     given: readonly SkuBarcode[] = [],
+    /** Hears of each barcode that was typed to its end, or scanned. */
+    private readonly onEntered?: (barcode: string) => void,
   ) {
     this.codes.replace(given.map((row) => [skuKey(row), row.barcode ?? '']));
-    makeAutoObservable(this, {
+    makeAutoObservable<QrStore, 'onEntered'>(this, {
+      onEntered: false,
       ...{ colors: false, sizes: false, codeOf: false },
       // Every row asks for them, and few entries change them.
       repeated: computedStruct,
@@ -59,7 +62,10 @@ export class QrStore {
 
   /** What was entered there stays: the next scanned code goes to a later one. */
   leave() {
-    if (this.codeOf(this.current)) this.goOnAfter(this.current);
+    const code = this.codeOf(this.current).trim();
+    if (!code) return;
+    this.onEntered?.(code);
+    this.goOnAfter(this.current);
   }
 
   change(key: string, code: string) {
@@ -74,6 +80,7 @@ export class QrStore {
     const place = this.current || this.skus.map(skuKey).find((key) => !this.codeOf(key));
     if (!place) throw new Error(t('allHaveBarcodes'));
     this.change(place, code);
+    this.onEntered?.(code);
     this.goOnAfter(place);
   }
 

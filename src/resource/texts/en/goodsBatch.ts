@@ -127,4 +127,7 @@ export default {
   dontShowAgain: 'Don’t show again',
   scanAgain: 'Scan again',
   takeOverGoods: 'Take them over',
+  batchAddedBefore:
+    'The goods were already added by the previous save. Later changes are not included: please make them in the goods themselves',
+  discardDraft: 'Discard',
 };

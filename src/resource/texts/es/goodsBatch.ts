@@ -126,4 +126,7 @@ export default {
   dontShowAgain: 'No volver a mostrar',
   scanAgain: 'Escanear otra vez',
   takeOverGoods: 'Importar el artículo',
+  batchAddedBefore:
+    'Los artículos ya se añadieron al guardar antes. Los cambios posteriores no están incluidos: hágalos en los propios artículos',
+  discardDraft: 'Descartar',
 };

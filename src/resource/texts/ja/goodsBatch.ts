@@ -125,4 +125,7 @@ export default {
   dontShowAgain: '今後表示しない',
   scanAgain: 'もう一度スキャン',
   takeOverGoods: '取り込む',
+  batchAddedBefore:
+    '商品は前回の保存で追加済みです。その後の変更は含まれていないため、商品側で修正してください',
+  discardDraft: '破棄',
 };

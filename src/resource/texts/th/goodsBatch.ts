@@ -121,4 +121,6 @@ export default {
   dontShowAgain: 'ไม่ต้องแสดงอีก',
   scanAgain: 'สแกนใหม่',
   takeOverGoods: 'นำเข้าสินค้า',
+  batchAddedBefore: 'เพิ่มสินค้าแล้วจากการบันทึกครั้งก่อน การแก้ไขหลังจากนั้นไม่ได้รวมอยู่ โปรดแก้ไขที่ตัวสินค้า',
+  discardDraft: 'ละทิ้ง',
 };

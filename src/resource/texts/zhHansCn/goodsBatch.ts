@@ -122,4 +122,6 @@ export default {
   dontShowAgain: '不再提示',
   scanAgain: '重新扫码',
   takeOverGoods: '导入货品',
+  batchAddedBefore: '货品在前一次保存时已经新增，之后的修改没有包含在内，请到货品中修改',
+  discardDraft: '放弃',
 };

@@ -122,4 +122,6 @@ export default {
   dontShowAgain: '不再提示',
   scanAgain: '重新掃碼',
   takeOverGoods: '匯入貨品',
+  batchAddedBefore: '貨品在前一次儲存時已經新增，之後的修改沒有包含在內，請到貨品中修改',
+  discardDraft: '放棄',
 };
