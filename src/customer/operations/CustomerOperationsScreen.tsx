@@ -3,6 +3,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View, type ViewStyle } from 'react-native';
 import { TabsView } from '../../components/filter/TabsView';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { UseGuideView } from '../../components/guide/UseGuideView';
 import { FuncIcon } from '../../components/icons/FuncIcon';
 import { IconFont } from '../../components/icons/IconFont';
 import { EmptyView } from '../../components/list/EmptyView';
@@ -106,6 +107,9 @@ export const CustomerOperationsScreen = observer(function CustomerOperationsScre
             store.changeCustomerGroupType(GROUPS[index][0]).catch(showError)
           }
         />
+        {isCustom && crowds.length ? (
+          <UseGuideView title={t('swipeLeftToDeleteCrowd')} storageKey="customCrowds" />
+        ) : null}
         <View style={styles.page}>
           <RefreshableList
             data={crowds}

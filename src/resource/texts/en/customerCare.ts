@@ -118,4 +118,5 @@ export default {
   pleaseSelFollowUpWay: 'Please choose the way of contact',
   pleaseSelFollowUpStaff: 'Please choose who made the contact',
   turnOffCouponReminder: 'Turn off the notice about expiring coupons?',
+  swipeLeftToDeleteCrowd: 'Swipe a crowd to the left to delete it',
 };

@@ -118,4 +118,5 @@ export default {
   pleaseSelFollowUpWay: 'Elija la forma de contacto',
   pleaseSelFollowUpStaff: 'Elija quién hizo el contacto',
   turnOffCouponReminder: '¿Desactivar el aviso de cupones por vencer?',
+  swipeLeftToDeleteCrowd: 'Deslice un grupo a la izquierda para borrarlo',
 };

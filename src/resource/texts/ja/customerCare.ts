@@ -117,4 +117,5 @@ export default {
   pleaseSelFollowUpWay: '連絡方法を選択してください',
   pleaseSelFollowUpStaff: '担当者を選択してください',
   turnOffCouponReminder: 'クーポン期限の通知をオフにしますか？',
+  swipeLeftToDeleteCrowd: '左にスワイプするとグループを削除できます',
 };

@@ -117,4 +117,5 @@ export default {
   pleaseSelFollowUpWay: 'გთხოვთ, აირჩიოთ კონტაქტის გზა',
   pleaseSelFollowUpStaff: 'გთხოვთ, აირჩიოთ ვინ დაუკავშირდა',
   turnOffCouponReminder: 'გამოვრთოთ შეტყობინება ვადაგასულ კუპონებზე?',
+  swipeLeftToDeleteCrowd: 'ჯგუფის წასაშლელად გადაფურცლეთ მარცხნივ',
 };

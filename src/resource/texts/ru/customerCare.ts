@@ -118,4 +118,5 @@ export default {
   pleaseSelFollowUpWay: 'Выберите способ связи',
   pleaseSelFollowUpStaff: 'Выберите, кто связывался',
   turnOffCouponReminder: 'Отключить уведомления об истекающих купонах?',
+  swipeLeftToDeleteCrowd: 'Смахните группу влево, чтобы удалить',
 };

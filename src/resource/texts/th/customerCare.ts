@@ -117,4 +117,5 @@ export default {
   pleaseSelFollowUpWay: 'โปรดเลือกวิธีติดต่อ',
   pleaseSelFollowUpStaff: 'โปรดเลือกผู้ติดต่อ',
   turnOffCouponReminder: 'ปิดการแจ้งเตือนคูปองใกล้หมดอายุหรือไม่',
+  swipeLeftToDeleteCrowd: 'ปัดซ้ายเพื่อลบกลุ่ม',
 };

@@ -117,4 +117,5 @@ export default {
   pleaseSelFollowUpWay: '请选择回访方式',
   pleaseSelFollowUpStaff: '请选择回访人',
   turnOffCouponReminder: '确定关闭优惠券到期通知吗？',
+  swipeLeftToDeleteCrowd: '左滑可删除客群',
 };

@@ -117,4 +117,5 @@ export default {
   pleaseSelFollowUpWay: '請選擇回訪方式',
   pleaseSelFollowUpStaff: '請選擇回訪人',
   turnOffCouponReminder: '確定關閉優惠券到期通知嗎？',
+  swipeLeftToDeleteCrowd: '左滑可刪除客群',
 };
