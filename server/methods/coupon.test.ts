@@ -85,6 +85,26 @@ test('a filter of goods becomes their list, and the coupon lowers only these', (
   expect(boss.ask('vx-rofa-getByIdForSeller', { id }).spuList).toHaveLength(2);
 });
 
+test.each<[string, Form, Form, number]>([
+  ['from its amount on', {}, {}, 30],
+  ['not a cent below it', {}, { money: 199.99 }, 0],
+  ['in its own shop', { shopIds: [11] }, {}, 30],
+  ['in no other one', { shopIds: [12] }, {}, 0],
+  ['on its first day', fixed(0, 3), {}, 30],
+  ['on its last day', fixed(0, 3), { proDate: day(3) }, 30],
+  ['not a day longer', fixed(0, 3), { proDate: day(4) }, 0],
+  ['not before its days', fixed(1, 3), {}, 0],
+  ['for 85 % to the cent', { execDto: { execType: 1, execNum: 8.5 } }, { money: 333.33 }, 50],
+])('at the till a coupon holds %s', (_name, form, { money = 200, proDate = day() }, off) => {
+  const [compId] = customers();
+  const id = save({ ...form, custIds: String(compId) });
+  const [{ tenantSpuId }] = records('dres_style_detail', {}, session);
+  const details = [{ tenantSpuId, num: 1, realPrice: money, money }];
+  const sale = { main: { compId, proDate }, details };
+  const { usableCoups } = boss.ask('vx-rofa-salesbill-usableCoups', sale);
+  expect(usableCoups.find(({ coupId }: Form) => coupId === id)?.money ?? 0).toBe(off);
+});
+
 test.each<[string, Form]>([
   ['请输入优惠券名称', { title: ' ' }],
   ['优惠金额不能大于订单金额', { groupValueLimit: 20 }],
