@@ -1,7 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { DateUtl } from '../../core/DateUtl';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
@@ -23,6 +21,7 @@ import { couponFault } from './couponFault';
 import { couponName } from './couponName';
 import { type CouponField, couponSections } from './couponSections';
 import type { CouponCustomersStore } from './giving/CouponCustomersStore';
+import { tellCouponsChanged } from './tellCouponsChanged';
 
 /** Who gets a coupon. */
 export interface CouponReceivers {
@@ -241,7 +240,7 @@ export class CouponsStore {
       mkType: form.type ? '有' : '无',
       useDate: form.useDate ? '领后' : '固定',
     });
-    if (customers.length || selectAll) EventBus.emit(EventTypes.COUPONS_TIMECARDS_REFRESH);
+    if (customers.length || selectAll) tellCouponsChanged();
     return data.val;
   }
 

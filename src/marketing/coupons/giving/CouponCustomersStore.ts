@@ -6,8 +6,6 @@ import {
   type ListResponse,
 } from '../../../components/list/ListBaseStore';
 import { isListReadSkipped } from '../../../components/list/listRead';
-import { EventBus } from '../../../core/EventBus';
-import { EventTypes } from '../../../core/EventTypes';
 import { t } from '../../../core/i18n';
 import type { Json } from '../../../core/Json';
 import { NewestRequest } from '../../../core/NewestRequest';
@@ -17,6 +15,7 @@ import { conditionsOf } from '../../../customer/index/partyFilters';
 import type { KZError } from '../../../net/KZError';
 import { CouponApi } from '../CouponApi';
 import type { CouponReceivers } from '../CouponsStore';
+import { tellCouponsChanged } from '../tellCouponsChanged';
 import { couponCustomerFilters } from './couponCustomerFilters';
 
 export interface CouponCustomer {
@@ -213,6 +212,6 @@ export class CouponCustomersStore extends ListBaseStore<CouponCustomer> {
 
   private finishGrant() {
     this.resetSelectedAll();
-    EventBus.emit(EventTypes.COUPONS_TIMECARDS_REFRESH);
+    tellCouponsChanged();
   }
 }

@@ -14,7 +14,7 @@ beforeAll(async () => {
   await openTestShop();
   testControl.start(true);
   NetClient.setRequestConfig({ adapter: localAdapter });
-  custId = ask('vx-mdm-user-cust-list', { pageNo: 1, pageSize: 1 }).rows[0].id;
+  custId = ask('vx-mdm-user-cust-list', { flag: 1, pageNo: 1, pageSize: 1 }).rows[0].id;
 });
 
 function newKind(title: string): number {
