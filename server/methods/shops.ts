@@ -54,8 +54,8 @@ const saveShop: Handler = (form, session) => {
 };
 
 const shopRow = ({ attendanceKey: _key, ...shop }: Rec): Rec => ({
-  ...shop,
   spuGroups: '',
+  ...shop,
   joinedChain: 0,
   joinedLink: 0,
   vxCaption: { addr: shop.detailAddr, addrId: shop.detailAddr },

@@ -362,9 +362,13 @@ export class BatchAddGoodsStore {
 
   async loadLocalConfig() {
     const [toBill, isShared] = await Promise.all([stored(TO_BILL), stored(SHARED)]);
-    if (!stores.commonStore.noColorItem.codeValue) await stores.commonStore.getNoSizeColorItem();
+    const { commonStore } = stores;
+    if (!commonStore.noColorItem.codeValue) {
+      // Just after the start the device's data may still be closed: then the user chooses himself.
+      await commonStore.getNoSizeColorItem().catch(() => undefined);
+    }
     runInAction(() => {
-      this.uiConfig = { ...this.uiConfig, ...parsed(stores.commonStore.systemParam[CONFIG]) };
+      this.uiConfig = { ...this.uiConfig, ...parsed(commonStore.systemParam[CONFIG]) };
       const set = (propKey: string, value: Json) =>
         this.commonProps.set(propKey, { propKey, value, showValue: value });
       set('directInv', toBill === false ? 0 : 1);

@@ -144,6 +144,22 @@ test('the draft comes back complete and in its order; after the save there is no
   expect(await again.loadStashData()).toBeUndefined();
 });
 
+test('the page opens before the device has its data', async () => {
+  const { commonStore } = stores;
+  const { noColorItem } = commonStore;
+  const load = vi.spyOn(commonStore, 'getNoSizeColorItem').mockRejectedValue(new Error('closed'));
+  runInAction(() => {
+    commonStore.noColorItem = {};
+  });
+  const early = new BatchAddGoodsStore();
+  await early.loadLocalConfig();
+  expect(early.commonProps.get('directInv')?.value).toBe(1);
+  load.mockRestore();
+  runInAction(() => {
+    commonStore.noColorItem = noColorItem;
+  });
+});
+
 test('the topmost goods that lacks something is named', () => {
   expect(store.requireCheck()).toBeUndefined();
   const newest = store.addEmptyGoods();
