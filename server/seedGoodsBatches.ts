@@ -31,7 +31,10 @@ export function seedGoodsBatches({ session, shops }: Unit) {
     spuExtraDto: { classId: goods[index].classId, suppId: goods[index].suppId, ...ON_SALE },
     stock: [{ colorId: 1, sizeId: 8, stockNum: 4 }],
   }));
-  send('vx-dres-spu-createBatch', { spus, directInv: 1, isPublic: 0 });
+  const { ids } = send('vx-dres-spu-createBatch', { spus, directInv: 1, isPublic: 0 });
+  for (const id of String(ids).split(',').map(Number)) {
+    annotate('dres_style', id, { createdDate: timeOf(600) }, session);
+  }
 
   const range = (styles: Rec[]) => ({
     spuRange: { tenantSpuIds: styles.map(({ id }) => id).join() },

@@ -17,6 +17,7 @@ import { ListViewTextArrowCell } from '../../components/form/ListViewTextArrowCe
 import { SlideModal } from '../../components/picker/SlideModal';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
@@ -59,7 +60,10 @@ const ChangePrice = observer(function ChangePrice({ store, range }: Props) {
 
   async function submit(ruledKey?: string) {
     endEditing();
-    if (!ruledKey && !change.hasInput) return;
+    if (!ruledKey && !change.hasInput) {
+      Toast.show(t('pleaseInputNumber'));
+      return;
+    }
     try {
       trackBatch('changePrice');
       await withLoading(() => store.run((hashKey) => change.save(hashKey, ruledKey)));
@@ -73,7 +77,9 @@ const ChangePrice = observer(function ChangePrice({ store, range }: Props) {
   async function refreshRates() {
     endEditing();
     const message = t('confirmRefreshPrice');
-    if (await asyncConfirmAlert({ message, showCancelBtn: true })) await submit();
+    // Without a rate there is nothing to ask.
+    const isSure = !change.hasInput || (await asyncConfirmAlert({ message, showCancelBtn: true }));
+    if (isSure) await submit();
   }
 
   async function refreshPrice(key: string, priceType: string) {

@@ -139,6 +139,8 @@ export const BatchAddGoodsScreen = observer(function BatchAddGoodsScreen({
           data={store.filterDataSource}
           keyExtractor={keyOf}
           keyboardShouldPersistTaps="handled"
+          // A field that is scrolled far away is gone, and what was typed in it with it.
+          onScrollBeginDrag={endEditing}
           initialNumToRender={16}
           ListHeaderComponent={<PropCommonHeader store={store} navigation={navigation} />}
           onScrollToIndexFailed={({ index, averageItemLength }) =>

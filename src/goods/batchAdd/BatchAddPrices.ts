@@ -113,7 +113,8 @@ export class BatchAddPrices {
     return { priceHasUpdate, uniqueID };
   }
 
-  private rated(uniqueID: string, profitPersent: number) {
+  /** What a goods costs its buyers if so many percent of it are profit. */
+  rated(uniqueID: string, profitPersent: number) {
     const cost = Number(this.batch.valueOf(uniqueID, 'purPrice'));
     if (!cost) return undefined;
     const rate = divide(profitPersent, 100);

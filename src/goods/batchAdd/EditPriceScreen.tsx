@@ -11,6 +11,7 @@ import type { PriceType } from '../prices/PriceTypeStore';
 import { calcProfitRateByPrices } from '../prices/profitPrice';
 import type { BatchAddGoodsStore } from './BatchAddGoodsStore';
 import { BottomSheetPage } from './BottomSheetPage';
+import { PriceCalculatorPanel } from './PriceCalculatorPanel';
 
 interface Params {
   store: BatchAddGoodsStore;
@@ -38,6 +39,10 @@ export const EditPriceScreen = observer(function EditPriceScreen({
     ? (stores.priceTypeStore.priceItems ?? []).filter(({ codeValue }) => !codeValue)
     : [];
   const cost = Number(store.valueOf(uniqueID, 'purPrice')) || 0;
+  const set = (propKey: string, value: string | number) =>
+    store
+      .setProps(propKey, { propKey, value, showValue: value, uniqueID })
+      .catch((error) => Toast.show(error.message));
   return (
     <BottomSheetPage title={t('editPrice')} navigation={navigation}>
       {[...purchase, ...prices.avaliablePriceItems].map((item) => {
@@ -59,14 +64,19 @@ export const EditPriceScreen = observer(function EditPriceScreen({
             onValueChangeCheck={(text) =>
               text && !(NumberUtl.isNumber(text) && Number(text) >= 0) ? t('naturalNumber') : null
             }
-            onValueChange={(text) =>
-              store
-                .setProps(propKey, { propKey, value: text, showValue: text, uniqueID })
-                .catch((error) => Toast.show(error.message))
-            }
+            onValueChange={(text) => set(propKey, text)}
           />
         );
       })}
+      {prices.enablePriceCalculator && prices.seesPurchasePrice && cost > 0 ? (
+        <PriceCalculatorPanel
+          targetPrices={prices.avaliablePriceItems.map((item) => ({
+            ...{ label: item.codeName, key: keyOf(item) },
+          }))}
+          priceFor={(rate) => prices.rated(uniqueID, rate)}
+          onApplyPrice={set}
+        />
+      ) : null}
     </BottomSheetPage>
   );
 });

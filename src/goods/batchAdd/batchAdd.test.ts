@@ -131,6 +131,7 @@ test('a barcode says which others have it', async () => {
 test('the draft comes back complete and in its order; after the save there is none', async () => {
   const second = addGoods('二款');
   store.batchUpdateInv(second, 4);
+  store.pictures.get(second)?.load({ docId: 'goods-bag-b98d62' });
   store.updateBarcodes(second, [['1_7', '2991000000099']]);
   store.stash();
   const again = new BatchAddGoodsStore();
@@ -139,6 +140,7 @@ test('the draft comes back complete and in its order; after the save there is no
   expect(again.ids).toEqual([id, second]);
   expect(again.inventoryMap.get(second)?.get('2_8')).toBe(4);
   expect(again.barcodes.get(second)?.get('1_7')).toBe('2991000000099');
+  expect(again.pictures.get(second)?.form.docId).toBe('goods-bag-b98d62');
   again.stash();
   await again.commit();
   expect(await again.loadStashData()).toBeUndefined();
