@@ -76,6 +76,7 @@ export const GoodsHeaderCell = observer(function GoodsHeaderCell(props: Props) {
     });
   }
 
+  const isRepriced = Boolean(own?.get('priceHasUpdate')?.value);
   const codeConflict = conflicts.codeConflictOf(uniqueID);
   const setKeys = store.getGoodsPropsSetedKeys(uniqueID).length;
   const hasSpecs = Boolean(store.spec1.get(uniqueID)?.length && store.spec2.get(uniqueID)?.length);
@@ -138,10 +139,10 @@ export const GoodsHeaderCell = observer(function GoodsHeaderCell(props: Props) {
         <FormEditorCell
           title={t('editPrice')}
           placeholder={t('notSet')}
-          value={
-            own?.get('priceHasUpdate')?.value ? t('price_changed') : priceLine(store, uniqueID)
-          }
-          valueStyle={own?.get('priceHasUpdate')?.value ? styles.changed : undefined}
+          value={[isRepriced && t('price_changed'), priceLine(store, uniqueID)]
+            .filter(Boolean)
+            .join(' ')}
+          valueStyle={isRepriced ? styles.changed : undefined}
           onPress={() => open('EditPriceScreen', '编辑价格（单款）')}
         />
       ) : null}
