@@ -1,12 +1,26 @@
 import dayjs from 'dayjs';
+import { times } from '../src/core/DecimalMath';
 import type { Bill } from './billKinds';
-import { birthsOf, nextBirthday } from './birthdays';
-import { canBeGiven, givenKind, shownCoupons } from './couponKinds';
+import { type Birth, birthsOf, nextBirthday } from './birthdays';
+import {
+  COUPON_EFFECT,
+  COUPON_VALIDITY,
+  canBeGiven,
+  couponTitle,
+  givenKind,
+  shownCoupons,
+} from './couponKinds';
 import { daily } from './daily';
 import { rows } from './db';
-import { birthdayPeriod, type Grant, grantCoupons, RECEIVE_CHANNEL } from './grantCoupons';
+import {
+  birthdayPeriod,
+  type Grant,
+  grantCoupons,
+  RECEIVE_CHANNEL,
+  validityOf,
+} from './grantCoupons';
 import { partyIds } from './parties';
-import { find, get, insert, type Rec, records, update } from './record';
+import { find, get, insert, type Rec, records, timeText, update } from './record';
 import { type Form, refuse, type Session } from './session';
 
 /** What brings customers coupons by itself. */
@@ -83,7 +97,14 @@ const TIMING = [
   ...['triggerTime', 'triggerTimeUnit', 'triggerKind', 'eventPeriodUnit'],
 ];
 
-function checkTiming(planKind: CouponPlan, { triggerTime, ratio }: Form) {
+/** How an amount becomes whole: to the nearest, up or down. */
+const ROUNDINGS: Record<number, (amount: number) => number> = {
+  4: Math.round,
+  0: Math.ceil,
+  1: Math.floor,
+};
+
+function checkTiming(planKind: CouponPlan, { triggerTime, ratio, roundMode }: Form) {
   const days = Number(triggerTime);
   const isDay = Number.isInteger(days) && days > 0;
   if (planKind === 'memberDayCoupPlan' && !(isDay && days <= 31)) refuse('请选择会员日');
@@ -91,6 +112,25 @@ function checkTiming(planKind: CouponPlan, { triggerTime, ratio }: Form) {
   if (planKind === 'billRatioCoupPlan' && !(Number(ratio) > 0 && Number(ratio) <= 1)) {
     refuse('请输入赠送比例');
   }
+  if (planKind === 'billRatioCoupPlan' && !(Number(roundMode) in ROUNDINGS)) {
+    refuse('请选择取整方式');
+  }
+}
+
+const BY_LEVELS: CouponPlan[] = ['billedCoupsPlan', 'rechargeCoupsPlan'];
+const MOST_LEVELS = 20;
+
+/** The levels of sales or recharges: each begins above the one before, and gives something. */
+function checkLevels({ rules }: Form) {
+  if (!Array.isArray(rules) || !rules.length) refuse('请设置赠送规则');
+  if (rules.length > MOST_LEVELS) refuse(`最多设置${MOST_LEVELS}个档位`);
+  rules.reduce((last: number, { treshold, coupons = [] }: Form) => {
+    const least = treshold === '' || treshold === undefined ? Number.NaN : Number(treshold);
+    if (!(least >= 0)) refuse('请输入赠送金额');
+    if (least <= last) refuse('每档金额须大于上一档');
+    if (!coupons.length) refuse('请选择赠送的优惠券');
+    return least;
+  }, -1);
 }
 
 /** Of the two ways to give coupons for a sale only one is in force. */
@@ -118,6 +158,7 @@ const STARTED_BY_SAVING: CouponPlan[] = ['birthdayCoupPlan', 'newUserCoupPlan'];
 
 export function savePlan(planKind: CouponPlan, form: Form, session: Session) {
   checkTiming(planKind, form);
+  if (BY_LEVELS.includes(planKind)) checkLevels(form);
   const lists = withCoupons(form, (coupons) => checkedEntries(coupons, session));
   const own = records('couponPlan', { planKind }, session).find(
     ({ shopId }) => shopId === session.shopId,
@@ -146,31 +187,57 @@ export function switchPlan(planKind: CouponPlan, id: unknown, flag: 0 | 1, sessi
 
 // --- Giving -----------------------------------------------------------------------------------
 
-function giveEntries(entries: Form[], grant: Omit<Grant, 'coupon' | 'num'>, session: Session) {
-  for (const { id, num } of entries) {
-    const coupon = find('coupon', id, session);
-    if (coupon && canBeGiven(coupon)) grantCoupons({ ...grant, coupon, num }, session);
-  }
+interface Planned {
+  coupon: Form;
+  num: number;
 }
 
-/** What the shop's plan gives for so much money: the coupons of the highest step reached. */
+/** What can still be given of a plan's coupons. */
+const givenOf = (entries: Form[] = [], session: Session): Planned[] =>
+  entries.flatMap(({ id, num }) => {
+    const coupon = find('coupon', id, session);
+    return coupon && canBeGiven(coupon) ? [{ coupon, num: Number(num) }] : [];
+  });
+
+function giveAll(planned: Planned[], grant: Omit<Grant, 'coupon' | 'num'>, session: Session) {
+  for (const { coupon, num } of planned) grantCoupons({ ...grant, coupon, num }, session);
+}
+
+/** A share of a sale comes back as one coupon, made for this sale alone. */
+function shareOf({ ratio, roundMode }: Rec, money: number): Planned[] {
+  const execNum = ROUNDINGS[Number(roundMode)](times(money, Number(ratio)));
+  if (!(execNum > 0)) return [];
+  const effect = { execDto: { execType: COUPON_EFFECT.moneyOff, execNum }, groupValueLimit: 0 };
+  const coupon = {
+    ...{ ...effect, title: couponTitle(effect), spuRange: 1, shopIds: [ALL_SHOPS] },
+    ...{ effectPeriodType: COUPON_VALIDITY.fromReceipt, receiveEffectPeriod: 30 },
+    receiveEffectPeriodUnit: 2,
+  };
+  return [{ coupon, num: 1 }];
+}
+
+/** The rule by which a shop gives coupons for sales: its own before that of another shop. */
+function salePlan(session: Session) {
+  const plans = (['billedCoupsPlan', 'billRatioCoupPlan'] as const).flatMap(
+    (planKind) => planInForce(planKind, session) ?? [],
+  );
+  return plans.find(({ shopId }) => shopId === session.shopId) ?? plans[0];
+}
+
+/** What the shop's plan gives for so much money: by levels the coupons of the highest one reached. */
 export function plannedCoupons(
   planKind: 'billedCoupsPlan' | 'rechargeCoupsPlan',
   money: number,
   session: Session,
-) {
-  const steps = (planInForce(planKind, session)?.rules ?? []) as {
-    treshold: number;
-    coupons: Form[];
-  }[];
-  const step = steps
+): Planned[] {
+  const isSale = planKind === 'billedCoupsPlan';
+  const plan = isSale ? salePlan(session) : planInForce(planKind, session);
+  if (plan?.planKind === 'billRatioCoupPlan') return shareOf(plan, money);
+  const level = ((plan?.rules ?? []) as Form[])
     .filter(({ treshold }) => Number(treshold) <= money)
     .sort((a, b) => a.treshold - b.treshold)
     .at(-1);
-  return (step?.coupons ?? []).filter(({ id }) => {
-    const coupon = find('coupon', id, session);
-    return coupon && canBeGiven(coupon);
-  });
+  return givenOf(level?.coupons, session);
 }
 
 /** Gives the coupons that a plan promises for so much money on a saved bill, when the cashier chose to. */
@@ -182,15 +249,15 @@ export function giveCoupons(
 ) {
   if (Number(form.giveCoupons) !== 1 || !compId) return;
   const channel = planKind === 'billedCoupsPlan' ? RECEIVE_CHANNEL.sale : RECEIVE_CHANNEL.recharge;
-  const coupons = plannedCoupons(planKind, money, session);
-  giveEntries(coupons, { custIds: [Number(compId)], channel, givenBillId }, session);
+  const planned = plannedCoupons(planKind, money, session);
+  giveAll(planned, { custIds: [Number(compId)], channel, givenBillId }, session);
 }
 
 /** A new customer gets what the plan of the shop has for him. */
 export function welcomeCustomer(custId: number, session: Session) {
   const plan = planInForce('newUserCoupPlan', session);
   const channel = RECEIVE_CHANNEL.newCustomer;
-  if (plan) giveEntries(plan.execs ?? [], { custIds: [custId], channel }, session);
+  if (plan) giveAll(givenOf(plan.execs, session), { custIds: [custId], channel }, session);
 }
 
 interface Member {
@@ -234,21 +301,27 @@ function giveOnMemberDay(plan: Rec, day: string, session: Session) {
       Number(level) === COMMON ? one.level !== NOT_MEMBER : one.level === Number(level),
     );
     const grant = { custIds: idsOf(wanted), channel: RECEIVE_CHANNEL.memberDay, occasion };
-    giveEntries(coupons, grant, session);
+    giveAll(givenOf(coupons, session), grant, session);
   }
 }
 
+/** With which day the birthday period begins for which a plan gives on a day. */
+const periodBegin = ({ triggerTime }: Form, day: string) =>
+  dayjs(day).add(Number(triggerTime), 'day').format('YYYY-MM-DD');
+
+const beginsOn = ({ eventPeriodUnit }: Form, birth: Birth, first: string) =>
+  Boolean(nextBirthday(birth, first)) &&
+  birthdayPeriod(eventPeriodUnit, birth, first)?.[0] === first;
+
 /** So many days before the month, week or day of somebody's birthday. */
 function giveForBirthdays(plan: Rec, day: string, session: Session) {
-  const first = dayjs(day).add(Number(plan.triggerTime), 'day').format('YYYY-MM-DD');
+  const first = periodBegin(plan, day);
   const occasion = `birthday ${first.slice(0, 4)}`;
   const custIds = idsOf(waiting(occasion, session.shopId, session));
-  const celebrating = [...birthsOf(custIds).values()].filter((birth) => {
-    const period = nextBirthday(birth, first) && birthdayPeriod(plan.eventPeriodUnit, birth, first);
-    return period?.[0] === first;
-  });
+  const celebrating = [...birthsOf(custIds).values()].filter((one) => beginsOn(plan, one, first));
   const grant = { custIds: celebrating.map(({ id }) => id), occasion };
-  giveEntries(plan.execs ?? [], { ...grant, channel: RECEIVE_CHANNEL.birthday }, session);
+  const channel = RECEIVE_CHANNEL.birthday;
+  giveAll(givenOf(plan.execs, session), { ...grant, channel }, session);
 }
 
 const ON_DAYS = { memberDayCoupPlan: giveOnMemberDay, birthdayCoupPlan: giveForBirthdays };
@@ -266,3 +339,40 @@ daily({
     }
   },
 });
+
+// --- Trying out -------------------------------------------------------------------------------
+
+const shownGrants = (planned: Planned[], day: string, birth?: Birth) =>
+  planned.flatMap(({ coupon, num }) => {
+    const validity = validityOf(coupon, birth, day);
+    const { execDto, groupValueLimit, title } = coupon;
+    return validity
+      ? {
+          ...{ caption: title, num, execDto, groupValueLimit },
+          ...{ beginDate: validity.effectiveDate, endDate: validity.expiresDate },
+        }
+      : [];
+  });
+
+const plannedBy = ({ execs = [] }: Form, session: Session) =>
+  givenOf(checkedEntries(execs, session), session);
+
+/** What somebody would get who joined now, by a plan that isn't saved yet. */
+export const tryWelcome = (form: Form, session: Session) =>
+  shownGrants(plannedBy(form, session), timeText());
+
+const A_YEAR = 366;
+
+/** What somebody would get whose birthday is the first for which the plan gives. */
+export function tryBirthday(form: Form, session: Session) {
+  checkTiming('birthdayCoupPlan', form);
+  for (let ahead = 0; ahead < A_YEAR; ahead += 1) {
+    const day = dayjs().add(ahead, 'day').format('YYYY-MM-DD');
+    const birthday = periodBegin(form, day);
+    const birth = { id: 0, flag: 1, birthday, birthMd: null };
+    if (beginsOn(form, birth, birthday)) {
+      return shownGrants(plannedBy(form, session), day, birth);
+    }
+  }
+  return [];
+}

@@ -3,7 +3,7 @@ import { type Birth, birthsOf, nextBirthday } from './birthdays';
 import { COUPON_VALIDITY, givenKind } from './couponKinds';
 import { partyIds } from './parties';
 import { COUPON_STATE } from './promotions';
-import { insert, type Rec } from './record';
+import { insert, timeText } from './record';
 import { type Form, refuse, type Session } from './session';
 
 /** How a coupon came into a customer's hands. */
@@ -40,14 +40,14 @@ export function birthdayPeriod(unit: unknown, birth: Birth | undefined, today: s
   return day ? around(day).map((date) => date.format('YYYY-MM-DD')) : undefined;
 }
 
-/** From when to when a coupon is valid that is received now. */
-function validityOf(coupon: Rec, birth?: Birth) {
+/** From when to when a coupon is valid that somebody receives. */
+export function validityOf(coupon: Form, birth?: Birth, received = timeText()) {
   const { receiveEffectPeriod = 0, receiveEffectPeriodUnit = 2 } = coupon;
   const type = Number(coupon.effectPeriodType ?? COUPON_VALIDITY.fromReceipt);
   if (type === COUPON_VALIDITY.fixedDays) {
     return { effectiveDate: coupon.effectiveDate, expiresDate: coupon.expiresDate };
   }
-  const now = dayjs();
+  const now = dayjs(received);
   if (type === COUPON_VALIDITY.birthday) {
     const period = birthdayPeriod(receiveEffectPeriodUnit, birth, now.format('YYYY-MM-DD'));
     return period && { effectiveDate: period[0], expiresDate: `${period[1]} 23:59:59` };
@@ -60,7 +60,8 @@ function validityOf(coupon: Rec, birth?: Birth) {
 }
 
 export interface Grant {
-  coupon: Rec;
+  /** A kind of the shop's, or one without `id` that exists only in his hands. */
+  coupon: Form;
   custIds: number[];
   num?: number;
   channel: number;
@@ -82,7 +83,8 @@ export function grantCoupons(grant: Grant, session: Session) {
     const validity = common ?? validityOf(coupon, births?.get(custId));
     if (!validity) continue;
     given += 1;
-    const own = { custId, coupId: coupon.id, title: coupon.title ?? coupon.name, ...validity };
+    const { id: coupId, title = coupon.name } = coupon;
+    const own = { ...(coupId ? { coupId } : coupon), custId, title, ...validity };
     const origin = { givenBillId, receiveChannel: channel, ...(occasion && { occasion }) };
     for (let index = 0; index < num; index += 1) {
       insert('custCoupon', { ...own, ...origin, flag: COUPON_STATE.usable }, session);

@@ -1,6 +1,14 @@
 import { Features } from '../../src/core/Features';
 import { COUPON_KIND_STATE, givenKind, isInState, newCoupon, shownCoupons } from '../couponKinds';
-import { COUPON_PLANS, type CouponPlan, readPlan, savePlan, switchPlan } from '../couponPlans';
+import {
+  COUPON_PLANS,
+  type CouponPlan,
+  readPlan,
+  savePlan,
+  switchPlan,
+  tryBirthday,
+  tryWelcome,
+} from '../couponPlans';
 import { value } from '../db';
 import { spuListOf } from '../goodsRange';
 import { couponCustomers, issueCoupons, selectedCustomers } from '../grantCoupons';
@@ -112,18 +120,18 @@ const shareId: Handler = ({ jsonString }, session) => {
   return { id: insert('share', { couponId }, session).id };
 };
 
-const plan = (planKind: CouponPlan) => ({
+const plan = (planKind: CouponPlan, right: string = coupons.rules) => ({
   read: ((_form, session) => readPlan(planKind, session)) as Handler,
   save: allow(
-    coupons.rules,
+    right,
     once((form, session) => savePlan(planKind, form, session)),
   ),
   enable: allow(
-    coupons.rules,
+    right,
     writing(({ id }, session) => switchPlan(planKind, id, 1, session)),
   ),
   disable: allow(
-    coupons.rules,
+    right,
     writing(({ id }, session) => switchPlan(planKind, id, 0, session)),
   ),
 });
@@ -133,7 +141,7 @@ const ratio = plan('billRatioCoupPlan');
 const recharge = plan('rechargeCoupsPlan');
 const memberDay = plan('memberDayCoupPlan');
 const birthday = plan('birthdayCoupPlan');
-const newCustomer = plan('newUserCoupPlan');
+const newCustomer = plan('newUserCoupPlan', coupons.coupons);
 
 export default {
   'vx-rofa-fetchListForSeller': listKinds,
@@ -187,4 +195,8 @@ export default {
   'vx-rofa-getNewUserCouponPlan': newCustomer.read,
   'vx-rofa-saveNewUserCouponPlan': newCustomer.save,
   'vx-rofa-disableNewUserCouponPlan': newCustomer.disable,
+  'vx-rofa-simulateMemberRegisterGrantCoup': (form, session) => ({
+    rows: tryWelcome(form, session),
+  }),
+  'vx-rofa-simulateBirthdayGrantCoup': (form, session) => ({ rows: tryBirthday(form, session) }),
 } satisfies Record<string, Handler>;

@@ -17,7 +17,6 @@ import { SCORE_RULES, scoreRule } from '../points';
 import { actReductions, isCouponValid, ownCouponOff, termsOf } from '../promotions';
 import {
   dateText,
-  find,
   insert,
   type Rec,
   records,
@@ -149,12 +148,8 @@ const promised =
       (sum: number, { price, buyNum }: Form) => sum + Number(price) * Number(buyNum),
       Number(money) || 0,
     );
-    return {
-      rows: plannedCoupons(plan, amount, session).flatMap(({ id, num }) => {
-        const coupon = find('coupon', id, session);
-        return coupon ? { ...coupon, num } : [];
-      }),
-    };
+    const planned = plannedCoupons(plan, amount, session);
+    return { rows: planned.map(({ coupon, num }) => ({ ...coupon, num })) };
   };
 
 /** Without a rule there is no cash back, and an empty answer says so. */
