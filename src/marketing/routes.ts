@@ -63,6 +63,34 @@ export default defineRoutes({
     load: () => import('./activities/CommonActEditScreen'),
   },
   CouponsChooseVipScreen: { load: () => import('./coupons/giving/CouponsChooseVipScreen') },
+  CouponsAutoGrantScreen: {
+    role: 'business_list',
+    load: () => import('./coupons/plans/CouponsAutoGrantScreen'),
+  },
+  ConsumerRuleScreen: {
+    role: 'business_list',
+    load: () => import('./coupons/plans/ConsumerRuleScreen'),
+  },
+  ConsumerToSendCoupons: {
+    role: 'plain_editor',
+    load: () => import('./coupons/plans/ConsumerToSendCoupons'),
+  },
+  ConsumeRatioScreen: {
+    role: 'plain_editor',
+    load: () => import('./coupons/plans/ConsumeRatioScreen'),
+  },
+  BirthdayToSendCoupons: {
+    role: 'plain_editor',
+    load: () => import('./coupons/plans/BirthdayToSendCoupons'),
+  },
+  VipMemberToSendCoupons: {
+    role: 'plain_editor',
+    load: () => import('./coupons/plans/VipMemberToSendCoupons'),
+  },
+  NewUserToSendCoupons: {
+    role: 'plain_editor',
+    load: () => import('./coupons/plans/NewUserToSendCoupons'),
+  },
   SendCoupsScreen: { load: () => import('./coupons/giving/SendCoupsScreen') },
   CustomerCouponsScreen: {
     role: 'business_detail',

@@ -7,6 +7,7 @@ import { AppLogger } from '../../../core/AppLogger';
 import { BusinessParamKeys } from '../../../core/BusinessParamKeys';
 import { t } from '../../../core/i18n';
 import { LocalEventKeys, LocalSettings } from '../../../core/LocalSettings';
+import { loadInBackground } from '../../../core/loadAgain';
 import { stores } from '../../../core/stores';
 import { customerProviderLookup } from '../../../customer/customerProviderLookup';
 import type { GoodsItem } from '../../../db/GoodsItem';
@@ -47,6 +48,8 @@ export class SaleEditorSession
     const { store, navigation } = this;
     this.followParams();
     prefetchForOnlinePay();
+    // Another till may have changed the rules that give coupons.
+    loadInBackground(() => stores.commonStore.findActOpenRecords());
     if (isDuoNavigatorCapableAtLaunch) {
       import('../../paying/sheet/SaleBillPayScreen').catch(() => undefined);
     }

@@ -143,6 +143,7 @@ export class VipMemberToSendCouponsStore {
       this.diffMemberLevels = Object.keys(execs).some((id) => Number(id) !== this.commonRuleId);
       this.triggerTime = String(read.plan.triggerTime || '');
       this.takeOver(read);
+      this.addObserver();
     });
   }
 
@@ -186,6 +187,28 @@ export class VipMemberToSendCouponsStore {
     this.applicableAll = value;
   }
 
+  setTriggerTime(days: number) {
+    this.triggerTime = String(days);
+  }
+
+  setEventPeriodUnit(unit: number) {
+    this.eventPeriodUnit = unit;
+  }
+
+  /** What the members of a level get from now on. */
+  setCoupons(rankId: number, coupons: PlannedCoupon[]) {
+    this.vipRuleList = this.vipRuleList.map((level) =>
+      level.rankId === rankId ? { ...level, coupons } : level,
+    );
+  }
+
+  /** What the plan as it stands gives. */
+  get plannedCoupons(): PlannedCoupon[] {
+    return this.vipRuleList
+      .filter(({ rankId }) => (rankId !== this.commonRuleId) === this.diffMemberLevels)
+      .flatMap(({ coupons }) => coupons);
+  }
+
   updateDiffMemberLevels(value: boolean) {
     this.diffMemberLevels = value;
   }
@@ -198,7 +221,10 @@ export class VipMemberToSendCouponsStore {
   addObserver() {
     this.removeObserver();
     this.stopWatching = reaction(
-      () => [this.applicableAll, this.triggerTime, this.eventPeriodUnit, this.vipRuleList],
+      () => [
+        ...[this.applicableAll, this.triggerTime, this.eventPeriodUnit, this.vipRuleList],
+        this.diffMemberLevels,
+      ],
       () => {
         this.dataHasEdit = true;
         this.removeObserver();
@@ -285,11 +311,13 @@ export class VipMemberToSendCouponsStore {
 
   private async save(send: typeof CouponApi.saveBirthdayCouponPlan, form: Plan) {
     if (!this.isLoaded) throw new Error(t('listFailed'));
-    return this.saveKey.save((hashKey, savedId) => {
+    const reply = await this.saveKey.save((hashKey, savedId) => {
       // An earlier form has arrived: this one goes over it, whatever version that made.
       const record = savedId ? { id: savedId } : { ver: this.data.ver };
       return send({ jsonParam: { ...form, ...record }, hashKey });
     });
+    this.setDataHasEdit(false);
+    return reply;
   }
 
   // --- Switching

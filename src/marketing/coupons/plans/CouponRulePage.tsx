@@ -1,0 +1,86 @@
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useCallback, useRef } from 'react';
+import { ConfirmButton } from '../../../components/form/ConfirmButton';
+import { endEditing } from '../../../components/form/endEditing';
+import { showError } from '../../../components/popup/showError';
+import { Toast } from '../../../components/popup/Toast';
+import { withLoading } from '../../../components/popup/withLoading';
+import { Features } from '../../../core/Features';
+import { t } from '../../../core/i18n';
+import { PermissionSvc } from '../../../core/PermissionSvc';
+import { track } from '../../../core/track';
+import { useDuoNewbieActivity } from '../../../duo/useDuoNewbieActivity';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import type { CouponRuleStore } from './CouponRuleStore';
+import { RulePage } from './RulePage';
+
+interface Props extends Pick<ScreenProps, 'navigation' | 'route'> {
+  store: CouponRuleStore;
+  title: string;
+  children: ReactNode;
+}
+
+const mayChange = () =>
+  PermissionSvc.hasPermissionAndShowMessage(Features.coupons.rules, t('notAutoSendPre'));
+
+/** The page of a rule for sales or recharges: saved below, started and stopped at the top. */
+export const CouponRulePage = observer(function CouponRulePage(props: Props) {
+  const { navigation, route, store, title, children } = props;
+  const page = useDuoNewbieActivity();
+  const isBusy = useRef(false);
+  const load = useCallback(() => store.load(), [store]);
+  const isEditable = store.plans.applicableEditable;
+
+  async function work(deed: () => Promise<string>, text: string) {
+    if (isBusy.current) return;
+    isBusy.current = true;
+    try {
+      Toast.success(await withLoading(deed, text));
+      if (page.valid()) navigation.goBack();
+    } catch (error) {
+      if (page.valid()) showError(error);
+    } finally {
+      isBusy.current = false;
+    }
+  }
+
+  function save() {
+    endEditing();
+    if (!mayChange()) return;
+    const fault = store.findFault();
+    if (fault) return Toast.show(fault);
+    work(async () => {
+      await store.save();
+      return t('saveSuccess');
+    }, t('isSaving'));
+  }
+
+  function toggle() {
+    if (!mayChange()) return;
+    const isActive = store.flag === 1;
+    const kind = store.kind === 'recharge' ? '充值' : '消费';
+    track('UA_COUPON', { edType: `${isActive ? '停用' : '启用'}${kind}规则` });
+    work(
+      async () => t((await store.toggle()) ? 'openSuccess' : 'stopSuccess'),
+      t(isActive ? 'stoping' : 'starting'),
+    );
+  }
+
+  return (
+    <RulePage
+      {...{ navigation, route, store, title, load }}
+      action={
+        store.id && isEditable
+          ? { text: t(store.flag === 1 ? 'noUse' : 'startUse'), onPress: toggle }
+          : undefined
+      }
+      footer={
+        isEditable ? (
+          <ConfirmButton style={{ margin: 16 }} text={t('save')} onClick={save} />
+        ) : undefined
+      }
+    >
+      {children}
+    </RulePage>
+  );
+});

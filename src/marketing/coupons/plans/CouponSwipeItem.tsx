@@ -1,0 +1,100 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { Touchable } from '../../../components/form/Touchable';
+import { IconFont } from '../../../components/icons/IconFont';
+import { SwipeRow } from '../../../components/list/SwipeRow';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { t } from '../../../core/i18n';
+import { askCouponCount } from '../askCouponCount';
+import { couponName } from '../couponName';
+import type { PlannedCoupon } from './VipMemberToSendCouponsStore';
+
+const MOST = 99;
+
+interface RowProps {
+  coupon: PlannedCoupon;
+  editable: boolean;
+  onNumChange: (num: number) => void;
+  onDelete: () => void;
+}
+
+/** A coupon of a rule, with how many of it a customer gets. */
+function CouponSwipeItem({ coupon, editable, onNumChange, onDelete }: RowProps) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { num } = coupon;
+  const name = couponName(coupon);
+  const remove = { text: t('delete'), backgroundColor: colors.qk_primaryColor, onPress: onDelete };
+  const step = (icon: 'jian' | 'jia', next: number, isPossible: boolean) => (
+    <Touchable
+      hitSlop={8}
+      accessibilityRole="button"
+      accessibilityLabel={`${name} ${icon === 'jia' ? '+' : '−'}`}
+      disabled={!isPossible}
+      style={!isPossible && styles.faded}
+      onPress={() => onNumChange(next)}
+    >
+      <IconFont name={icon} size={26} color="#FF584D" />
+    </Touchable>
+  );
+  return (
+    <SwipeRow rightActions={[remove]} disabled={!editable}>
+      <View style={styles.row}>
+        <Text style={styles.name} numberOfLines={1}>
+          {name}
+        </Text>
+        {editable ? step('jian', num - 1, num > 1) : null}
+        <Touchable
+          hitSlop={10}
+          accessibilityRole="button"
+          disabled={!editable}
+          onPress={() => askCouponCount(t('couponsCount'), num, onNumChange)}
+        >
+          <Text style={styles.num}>
+            {num} <Text style={styles.unit}>{t('couponsUnit')}</Text>
+          </Text>
+        </Touchable>
+        {editable ? step('jia', num + 1, num < MOST) : null}
+      </View>
+    </SwipeRow>
+  );
+}
+
+interface Props {
+  coupons: readonly PlannedCoupon[];
+  editable: boolean;
+  onChange: (coupons: PlannedCoupon[]) => void;
+}
+
+/** The coupons that a rule gives together. */
+export function PlannedCouponRows({ coupons, editable, onChange }: Props) {
+  return coupons.map((coupon) => (
+    <CouponSwipeItem
+      key={coupon.id}
+      coupon={coupon}
+      editable={editable}
+      onNumChange={(num) =>
+        onChange(coupons.map((one) => (one === coupon ? { ...one, num } : one)))
+      }
+      onDelete={() => onChange(coupons.filter((one) => one !== coupon))}
+    />
+  ));
+}
+
+function getStyles(theme: Theme) {
+  const text = texts(theme);
+  return StyleSheet.create({
+    row: {
+      minHeight: 50,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      paddingHorizontal: 20,
+      backgroundColor: theme.colors.qk_secondaryBackgroundColor,
+    },
+    name: { ...text.body, flex: 1 },
+    num: { ...text.value, minWidth: 44, textAlign: 'center' },
+    unit: text.caption,
+    faded: { opacity: 0.2 },
+  });
+}

@@ -1,0 +1,120 @@
+import { observer } from 'mobx-react-lite';
+import { useCallback, useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import type { IconName } from '../../../components/icons/IconFontSet';
+import { EmptyView } from '../../../components/list/EmptyView';
+import { showError } from '../../../components/popup/showError';
+import { withLoading } from '../../../components/popup/withLoading';
+import {
+  type Gradient,
+  GradientColors,
+  type Theme,
+  useTheme,
+  withPropsStyles,
+} from '../../../components/theme/ThemeKit';
+import { Features } from '../../../core/Features';
+import { type TextKey, t } from '../../../core/i18n';
+import { PermissionSvc } from '../../../core/PermissionSvc';
+import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { ConsumerToSendCouponsStore } from './ConsumerToSendCouponsStore';
+import { RuleCard } from './RuleCard';
+
+interface Rule {
+  title: TextKey;
+  tip: TextKey;
+  flag: 'saleFlag' | 'rechargeFlag' | 'birthdayFlag' | 'memberDayFlag' | 'newUserFlag';
+  icon?: IconName;
+  color: Gradient;
+  route: string;
+  params?: object;
+  /** What else than rules one must be allowed to change. */
+  right?: string;
+}
+
+const { red, orange, pink, purple, green } = GradientColors;
+
+const RULES: Rule[] = [
+  {
+    ...{ title: 'saleSendRule', tip: 'saleSendRuleTip', flag: 'saleFlag', color: red },
+    route: 'ConsumerRuleScreen',
+  },
+  {
+    ...{ title: 'rechargeSendRule', tip: 'rechargeSendRuleTip', flag: 'rechargeFlag' },
+    ...{ color: orange, icon: 'kuaijiegongneng-chongzhi' },
+    route: 'ConsumerToSendCoupons',
+  },
+  {
+    ...{ title: 'birthdayCoupon', tip: 'birthdayCouponTip', flag: 'birthdayFlag' },
+    ...{ color: pink, icon: 'home-calendar', route: 'BirthdayToSendCoupons' },
+  },
+  {
+    ...{ title: 'memberDayCoupon', tip: 'memberDayCouponTip', flag: 'memberDayFlag' },
+    ...{ color: purple, icon: 'ic_vip_card', route: 'VipMemberToSendCoupons' },
+  },
+  {
+    ...{ title: 'newUserCoupon', tip: 'newUserCouponTip', flag: 'newUserFlag' },
+    ...{ color: green, icon: 'ic_user', route: 'NewUserToSendCoupons' },
+    ...{ params: { couponsType: 2 }, right: Features.coupons.coupons },
+  },
+];
+
+/** The rules by which customers get coupons without anybody thinking of it. */
+export const CouponsAutoGrantScreen = observer(function CouponsAutoGrantScreen(props: ScreenProps) {
+  const { navigation } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new ConsumerToSendCouponsStore());
+  const [state, setState] = useState<'loading' | 'ready' | 'failed'>('loading');
+
+  const load = useCallback(() => {
+    setState('loading');
+    withLoading(() => store.fetchGiveCoupsPlan()).then(
+      () => setState('ready'),
+      (error) => {
+        setState('failed');
+        showError(error);
+      },
+    );
+  }, [store]);
+  useEffect(load, [load]);
+
+  function open({ title, route, params, right = Features.coupons.rules }: Rule) {
+    if (!PermissionSvc.hasPermissionAndShowMessage(right, t('notAutoSendPre'))) return;
+    const plans = { store, sendCouponsStore: store };
+    navigation.navigate(route, { ...plans, title: t(title), ...params });
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('autoGrantCoupons')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        {state === 'failed' ? (
+          <EmptyView desc={t('listFailed')} containReload onReloadHandler={load} />
+        ) : null}
+        {state === 'ready' ? (
+          <ScrollView contentContainerStyle={styles.cards}>
+            {RULES.map((rule) => (
+              <RuleCard
+                key={rule.route}
+                title={t(rule.title)}
+                tip={t(rule.tip)}
+                flag={store[rule.flag]}
+                icon={rule.icon}
+                color={rule.color}
+                onPress={() => open(rule)}
+              />
+            ))}
+          </ScrollView>
+        ) : null}
+      </DuoContentSafeAreaView>
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    cards: { gap: 10, padding: 10 },
+  });
+}

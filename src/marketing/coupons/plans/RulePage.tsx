@@ -1,0 +1,75 @@
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useCallback, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { KeyboardAwareScrollView } from 'react-native-keyboard-controller';
+import { CustomKeyboardToolbar } from '../../../components/form/CustomKeyboardToolbar';
+import { KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET } from '../../../components/form/keyboardOffset';
+import { EmptyView } from '../../../components/list/EmptyView';
+import { showError } from '../../../components/popup/showError';
+import { withLoading } from '../../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { t } from '../../../core/i18n';
+import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { useUnsavedWork } from '../../../duo/useUnsavedWork';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
+
+interface Props extends Pick<ScreenProps, 'navigation' | 'route'> {
+  title: string;
+  /** The rule and what holds it. */
+  store: { isLoaded: boolean; dataHasEdit: boolean };
+  /** Doesn't change from one drawing to the next. */
+  load: () => Promise<unknown>;
+  /** Starts or stops the rule, at the top of the page. */
+  action?: { text: string; onPress: () => void };
+  footer?: ReactNode;
+  children: ReactNode;
+}
+
+/** The page of a rule that gives coupons: nothing can be changed or saved before the rule was read. */
+export const RulePage = observer(function RulePage(props: Props) {
+  const { navigation, route, title, store, load, action, footer, children } = props;
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [isLoading, setLoading] = useState(true);
+  const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.dataHasEdit });
+
+  const read = useCallback(() => {
+    setLoading(true);
+    withLoading(load)
+      .catch(showError)
+      .finally(() => setLoading(false));
+  }, [load]);
+  useEffect(read, [read]);
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute
+        enableBackToHome="ask"
+        navigationTitleItem={title}
+        navigationRightItem={action?.text}
+        onRightClickHandler={action?.onPress}
+        onLeftClickHandler={leave}
+      />
+      {store.isLoaded ? (
+        <DuoContentSafeAreaView style={styles.page}>
+          <KeyboardAwareScrollView
+            bottomOffset={KEYBOARD_AWARE_SCROLLVIEW_BOTTOM_OFFSET}
+            keyboardShouldPersistTaps="handled"
+          >
+            {children}
+          </KeyboardAwareScrollView>
+          {footer}
+        </DuoContentSafeAreaView>
+      ) : isLoading ? null : (
+        <EmptyView desc={t('listFailed')} containReload onReloadHandler={read} />
+      )}
+      <CustomKeyboardToolbar />
+    </View>
+  );
+});
+
+function getStyles({ colors }: Theme) {
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+  });
+}
