@@ -4,7 +4,7 @@ import { countHeld, listHeld, usableIds, voidHeld } from '../heldCoupons';
 import { once } from '../once';
 import { getParty } from '../parties';
 import { COUPON_STATE } from '../promotions';
-import { get, idsIn } from '../record';
+import { find, get, idsIn } from '../record';
 import { allow, may } from '../rights';
 import { type Form, type Handler, refuse, type Session, writing } from '../session';
 
@@ -31,6 +31,18 @@ const ofKind = ({ couponId, ...form }: Form, session: Session): Form => {
   return { ...asked, couponId: get('coupon', couponId, session).id };
 };
 
+/** All pieces of a coupon, each with its holder. */
+const ofOneKind: Handler = (form, session) => {
+  const found = listHeld(ofKind(form, session), session);
+  const seesPhones = may(customer.checkPhone, session);
+  const rows = found.rows.map((held) => {
+    const holder = find('sc_user_cust', held.custId, session);
+    const mobile = seesPhones ? (holder?.mobile ?? '') : '***';
+    return { ...held, custName: holder?.userName ?? '', mobile };
+  });
+  return { ...found, rows };
+};
+
 /** Named ones, or all that the list finds less some; used and expired ones stay as they are. */
 const cancelSeveral: Handler = ({ selectAll, excludeIds, ...form }, session) => {
   const usable = usableIds(ofKind(form, session), session);
@@ -55,9 +67,7 @@ export default {
   'vx-rofa-getStatisticBuyerCouponsForSeller': (form, session) =>
     countHeld(customerIn(form, session), session),
   'vx-rofa-deleteCoupon': allow(customer.deleteCoupon, writing(cancelOne)),
-  'vx-rofa-couponGrant-list': forWhoSeesCustomers((form, session) =>
-    listHeld(ofKind(form, session), session),
-  ),
+  'vx-rofa-couponGrant-list': forWhoSeesCustomers(ofOneKind),
   'vx-rofa-couponGrant-cancel': allow(customer.deleteCoupon, once(cancelSeveral)),
   'vx-rofa-coupon-stat': kindStats,
   'vx-rofa-coupon-custStat': forWhoSeesCustomers(customerStats),

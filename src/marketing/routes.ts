@@ -91,6 +91,18 @@ export default defineRoutes({
     role: 'plain_editor',
     load: () => import('./coupons/plans/NewUserToSendCoupons'),
   },
+  CouponsAnalyzeScreen: {
+    role: 'business_list',
+    load: () => import('./coupons/analysis/CouponsAnalyzeScreen'),
+  },
+  CouponsCustAnalyzeScreen: {
+    role: 'business_list',
+    load: () => import('./coupons/analysis/CouponsCustAnalyzeScreen'),
+  },
+  IssuanceRecordScreen: {
+    role: 'business_list',
+    load: () => import('./coupons/issued/IssuanceRecordScreen'),
+  },
   SendCoupsScreen: { load: () => import('./coupons/giving/SendCoupsScreen') },
   CustomerCouponsScreen: {
     role: 'business_detail',

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../../components/form/Touchable';
 import { IconFont } from '../../../components/icons/IconFont';
 import { SwipeRow } from '../../../components/list/SwipeRow';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
@@ -89,10 +90,11 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       alignItems: 'center',
       gap: 12,
-      paddingHorizontal: 20,
+      paddingLeft: 25 * ScreenScale.marginScale(),
+      paddingRight: 19 * ScreenScale.marginScale(),
       backgroundColor: theme.colors.qk_secondaryBackgroundColor,
     },
-    name: { ...text.body, flex: 1 },
+    name: { ...text.value, flex: 1 },
     num: { ...text.value, minWidth: 44, textAlign: 'center' },
     unit: text.caption,
     faded: { opacity: 0.2 },

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { NumberField } from '../../../components/form/NumberField';
+import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
 
@@ -48,10 +49,11 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       alignItems: 'center',
       gap: 8,
-      paddingHorizontal: 20,
+      paddingLeft: 25 * ScreenScale.marginScale(),
+      paddingRight: 19 * ScreenScale.marginScale(),
       backgroundColor: theme.colors.qk_secondaryBackgroundColor,
     },
-    title: { ...text.body, flex: 1 },
+    title: { ...text.value, flex: 1 },
     text: text.body,
     field: { width: 65, height: 30 },
   });

@@ -69,4 +69,13 @@ export default {
   noCouponsToDisplay: 'No coupons to show; please choose some first',
   newUserPreviewTip: 'Somebody who joins now gets these coupons',
   birthdayPreviewTip: 'The next member with a birthday gets these coupons',
+  issuanceRecords: 'Issued coupons',
+  usedRate: 'Used',
+  expiredRate: 'Expired',
+  batchCancellation: 'Cancel several',
+  selAllPage: 'All, also those not loaded',
+  isSureCancelSeveral: "Cancel %{count} coupons? The customers can't use them any more.",
+  validTo: 'Valid until',
+  usedOnBill: 'Used on',
+  couponReceived: 'Received',
 };

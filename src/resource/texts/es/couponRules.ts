@@ -69,4 +69,13 @@ export default {
   noCouponsToDisplay: 'No hay cupones que mostrar; elija primero',
   newUserPreviewTip: 'Quien se registre ahora recibe estos cupones',
   birthdayPreviewTip: 'El próximo socio que cumpla años recibe estos cupones',
+  issuanceRecords: 'Cupones emitidos',
+  usedRate: 'Usados',
+  expiredRate: 'Caducados',
+  batchCancellation: 'Anular varios',
+  selAllPage: 'Todos, también los no cargados',
+  isSureCancelSeveral: '¿Anular %{count} cupones? Los clientes ya no podrán usarlos.',
+  validTo: 'Válido hasta',
+  usedOnBill: 'Usado en',
+  couponReceived: 'Recibido',
 };

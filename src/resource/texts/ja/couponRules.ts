@@ -69,4 +69,13 @@ export default {
   noCouponsToDisplay: '表示するクーポンがありません。先に選択してください',
   newUserPreviewTip: '今登録した新規のお客様が受け取るクーポン',
   birthdayPreviewTip: '次に誕生日を迎える会員が受け取るクーポン',
+  issuanceRecords: '配布記録',
+  usedRate: '使用率',
+  expiredRate: '期限切れ率',
+  batchCancellation: '一括無効',
+  selAllPage: '全件選択（未読み込みを含む）',
+  isSureCancelSeveral: '選択した%{count}枚のクーポンを無効にしますか？お客様は使えなくなります。',
+  validTo: '有効期限',
+  usedOnBill: '使用伝票',
+  couponReceived: '受取日',
 };

@@ -69,4 +69,13 @@ export default {
   noCouponsToDisplay: 'საჩვენებელი კუპონები არ არის, ჯერ აირჩიეთ',
   newUserPreviewTip: 'ვინც ახლა რეგისტრირდება, ამ კუპონებს მიიღებს',
   birthdayPreviewTip: 'მომდევნო იუბილარი ამ კუპონებს მიიღებს',
+  issuanceRecords: 'გაცემული კუპონები',
+  usedRate: 'გამოყენებული',
+  expiredRate: 'ვადაგასული',
+  batchCancellation: 'რამდენიმეს გაუქმება',
+  selAllPage: 'ყველა, ჩაუტვირთავის ჩათვლით',
+  isSureCancelSeveral: 'გავაუქმოთ %{count} კუპონი? კლიენტები მათ ვეღარ გამოიყენებენ.',
+  validTo: 'მოქმედებს',
+  usedOnBill: 'გამოყენებულია',
+  couponReceived: 'მიღებულია',
 };

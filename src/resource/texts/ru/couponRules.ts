@@ -69,4 +69,13 @@ export default {
   noCouponsToDisplay: 'Нет купонов для показа, сначала выберите их',
   newUserPreviewTip: 'Новый клиент сейчас получит эти купоны',
   birthdayPreviewTip: 'Следующий именинник получит эти купоны',
+  issuanceRecords: 'Выданные купоны',
+  usedRate: 'Использовано',
+  expiredRate: 'Истекло',
+  batchCancellation: 'Аннулировать несколько',
+  selAllPage: 'Все, включая незагруженные',
+  isSureCancelSeveral: 'Аннулировать купоны (%{count})? Клиенты больше не смогут их использовать.',
+  validTo: 'Действует до',
+  usedOnBill: 'Использован в',
+  couponReceived: 'Получен',
 };

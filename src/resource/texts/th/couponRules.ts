@@ -69,4 +69,13 @@ export default {
   noCouponsToDisplay: 'ไม่มีคูปองให้แสดง โปรดเลือกก่อน',
   newUserPreviewTip: 'ลูกค้าที่สมัครตอนนี้จะได้รับคูปองเหล่านี้',
   birthdayPreviewTip: 'สมาชิกคนถัดไปที่มีวันเกิดจะได้รับคูปองเหล่านี้',
+  issuanceRecords: 'บันทึกการแจก',
+  usedRate: 'อัตราการใช้',
+  expiredRate: 'อัตราหมดอายุ',
+  batchCancellation: 'ยกเลิกหลายรายการ',
+  selAllPage: 'เลือกทั้งหมด (รวมที่ยังไม่โหลด)',
+  isSureCancelSeveral: 'ยกเลิกคูปองที่เลือก %{count} ใบหรือไม่ ลูกค้าจะใช้ไม่ได้อีก',
+  validTo: 'ใช้ได้ถึง',
+  usedOnBill: 'ใช้กับใบ',
+  couponReceived: 'วันที่ได้รับ',
 };

@@ -69,4 +69,13 @@ export default {
   noCouponsToDisplay: '没有可展示的优惠券，请先选择优惠券',
   newUserPreviewTip: '以现在登记的新客为例，将获得以下优惠券',
   birthdayPreviewTip: '以下一位过生日的会员为例，将获得以下优惠券',
+  issuanceRecords: '发放记录',
+  usedRate: '使用率',
+  expiredRate: '过期率',
+  batchCancellation: '批量作废',
+  selAllPage: '全选（含未加载）',
+  isSureCancelSeveral: '确定作废选中的%{count}张优惠券吗？作废后客户不能再使用。',
+  validTo: '有效期至',
+  usedOnBill: '使用单据',
+  couponReceived: '领取时间',
 };

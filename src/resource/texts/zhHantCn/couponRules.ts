@@ -69,4 +69,13 @@ export default {
   noCouponsToDisplay: '沒有可展示的優惠券，請先選擇優惠券',
   newUserPreviewTip: '以現在登記的新客為例，將獲得以下優惠券',
   birthdayPreviewTip: '以下一位過生日的會員為例，將獲得以下優惠券',
+  issuanceRecords: '發放記錄',
+  usedRate: '使用率',
+  expiredRate: '過期率',
+  batchCancellation: '批量作廢',
+  selAllPage: '全選（含未載入）',
+  isSureCancelSeveral: '確定作廢選取的%{count}張優惠券嗎？作廢後客戶不能再使用。',
+  validTo: '有效期至',
+  usedOnBill: '使用單據',
+  couponReceived: '領取時間',
 };

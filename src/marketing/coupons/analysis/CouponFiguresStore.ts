@@ -1,0 +1,47 @@
+import { action, makeObservable, observable, observableRef } from 'mobx';
+import {
+  ListBaseStore,
+  type ListParams,
+  type ListResponse,
+} from '../../../components/list/ListBaseStore';
+import type { Sort } from '../../../components/ranking/SortItem';
+
+/** Coupons or their holders, ranked by one of their figures. */
+export class CouponFiguresStore<Row> extends ListBaseStore<Row> {
+  searchToken = '';
+  sort: Sort;
+
+  constructor(
+    private readonly read: (params: ListParams) => Promise<ListResponse<Row>>,
+    sortField: string,
+    private readonly couponId?: number,
+  ) {
+    super();
+    this.sort = { sortField, sortOrder: 'desc' };
+    makeObservable(this, {
+      searchToken: observable,
+      sort: observableRef,
+      setSearchToken: action,
+      setSort: action,
+    });
+  }
+
+  setSearchToken(text: string) {
+    this.searchToken = text;
+  }
+
+  setSort(sort: Sort) {
+    this.sort = sort;
+  }
+
+  override formData(): ListParams {
+    const { pageNo, pageSize, couponId, sort } = this;
+    const order = { orderBy: sort.sortField, orderByDesc: sort.sortOrder === 'desc' };
+    const searchToken = this.searchToken.trim();
+    return { jsonParam: { pageNo, pageSize, ...order, couponId, searchToken } };
+  }
+
+  executeRequest(params: ListParams) {
+    return this.read(params);
+  }
+}

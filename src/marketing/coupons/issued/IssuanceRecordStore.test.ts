@@ -1,0 +1,42 @@
+import { beforeAll, expect, test } from 'vitest';
+import { testControl } from '../../../../server/testControl';
+import { localAdapter } from '../../../../server/testShop';
+import { ask, openTestShop } from '../../../bill/testShop';
+import { NetClient } from '../../../net/NetClient';
+import { IssuanceRecordStore } from './IssuanceRecordStore';
+
+beforeAll(async () => {
+  await openTestShop();
+  testControl.start(true);
+  NetClient.setRequestConfig({ adapter: localAdapter });
+});
+
+test('all but two are cancelled, also those not loaded yet, and a lost answer changes nothing', async () => {
+  const { val: couponId } = ask('vx-rofa-saveCoup', {
+    ...{ title: '批量作废', bizType: 0, groupValueLimit: 0, spuRange: 1, sendType: 1 },
+    ...{ execDto: { execType: 5, execNum: 5 }, shopIds: [-1] },
+    ...{ effectPeriodType: 1, receiveEffectPeriod: 30, receiveEffectPeriodUnit: 2 },
+  });
+  const [{ id: custId, userName }] = ask('vx-mdm-user-cust-list', { pageNo: 1, pageSize: 1 }).rows;
+  ask('vx-rofa-grantCoupsV2', { list: [{ custId, couponId, num: 57 }] });
+  const store = new IssuanceRecordStore(couponId);
+  store.setBatch(true);
+  await store.reload();
+  expect(store.dataSource[0]).toMatchObject({ custName: userName, flag: 1 });
+  expect([store.dataSource.length, store.total, store.selectedNum]).toEqual([20, 57, 0]);
+
+  store.handleSelection(true);
+  const [first, second, third] = store.dataSource.map(({ id }) => id);
+  for (const id of [first, second, third, third]) store.toggle(id);
+  expect([store.selectedNum, store.isAllSelectedView]).toEqual([55, false]);
+  testControl.set('vx-rofa-couponGrant-cancel', { drop: 'after', times: 1 });
+  await expect(store.cancelSelected()).rejects.toThrow();
+  expect(await store.cancelSelected()).toBe(55);
+  await store.reload();
+  expect(store.dataSource.map(({ id }) => id)).toEqual([first, second]);
+
+  store.setBatch(false);
+  store.setFilter({ flags: ['-1'] });
+  await store.reload();
+  expect(store.total).toBe(55);
+});
