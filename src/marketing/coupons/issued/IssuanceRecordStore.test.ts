@@ -17,7 +17,11 @@ test('all but two are cancelled, also those not loaded yet, and a lost answer ch
     ...{ execDto: { execType: 5, execNum: 5 }, shopIds: [-1] },
     ...{ effectPeriodType: 1, receiveEffectPeriod: 30, receiveEffectPeriodUnit: 2 },
   });
-  const [{ id: custId, userName }] = ask('vx-mdm-user-cust-list', { pageNo: 1, pageSize: 1 }).rows;
+  const [{ id: custId, userName }] = ask('vx-mdm-user-cust-list', {
+    flag: 1,
+    pageNo: 1,
+    pageSize: 1,
+  }).rows;
   ask('vx-rofa-grantCoupsV2', { list: [{ custId, couponId, num: 57 }] });
   const store = new IssuanceRecordStore(couponId);
   store.setBatch(true);
