@@ -99,6 +99,20 @@ function listPriceSums(lines: Line[]) {
   };
 }
 
+/** The colours and sizes that a customer had bought before a bill of his. */
+function boughtBefore({ id, kind, compId }: Bill) {
+  if (kind === 'purchase' || kind === 'purchaseOrder' || !compId) return new Set<string>();
+  const found = rows<Form>(
+    `SELECT DISTINCT tenantSpuId, colorId, sizeId FROM line
+     WHERE compId = ? AND kind = 'sale' AND flag = 1 AND num > 0 AND bill < ?`,
+    compId,
+    id,
+  );
+  return new Set(found.map(skuOf));
+}
+
+const skuOf = ({ tenantSpuId, colorId, sizeId }: Form) => [tenantSpuId, colorId, sizeId].join('_');
+
 /** A bill whole, as details, editors and printers read it. */
 export function fullBill(bill: Bill, session: Session): Form {
   const lines = linesOf(bill.id);
@@ -106,6 +120,7 @@ export function fullBill(bill: Bill, session: Session): Form {
   const done = new Map(lines.map(({ id }) => [id, returned.get(id)?.num ?? 0]));
   const left = new Map(lines.map(({ id, num }) => [id, Math.max(0, num - (done.get(id) ?? 0))]));
   const money = moneyForReturn(bill, lines, returned, session);
+  const known = boughtBefore(bill);
   const { form, ...head } = bill;
   const { payways, fin, specials = [], ...parts } = form;
   const isReturn = bill.srcType === BillRecordType.SaleReturnBill;
@@ -135,6 +150,7 @@ export function fullBill(bill: Bill, session: Session): Form {
         ...line,
         ...actOfLine(parts.actIds ?? [], line, session),
         isGift: Number(line.typeId) === GIFT_LINE,
+        repFlag: known.has(skuOf(line)) ? 1 : 0,
         returnNum: done.get(line.id) ?? 0,
         moneyForReturn: money.get(line.id) ?? 0,
         deductionScore: goods > 0 ? roundMoney((bill.usedScore * line.money) / goods) : 0,

@@ -59,6 +59,16 @@ const deliver = (id: number, compId: number, num: number) => {
   });
 };
 
+test('an order tells which of its goods the customer had bought before', () => {
+  const [one, other] = skus;
+  const { id: first, compId } = place([line(one, 1)]);
+  deliver(first, compId, 1);
+  const second = save('vx-rofa-saveSaleOrder', compId, [line(one, 1), line(other, 1)]);
+  const flags = (id: number) =>
+    boss.ask('vx-rofa-loadOrderDetails', { id }).details.map(({ repFlag }: Form) => repFlag);
+  expect([flags(first), flags(second)]).toEqual([[0], [1, 0]]);
+});
+
 test('another shop’s order is only read, and so is any order without the right', () => {
   const { id } = place([line(skus[0], 2)]);
   const receiver = logIn('13800000009');
