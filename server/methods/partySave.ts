@@ -1,14 +1,26 @@
 import { Features } from '../../src/core/Features';
 import { isDiscountAllowed } from '../../src/customer/isDiscountAllowed';
+import { isDiscountGoverned } from '../../src/customer/isDiscountGoverned';
 import { birthdaysBetween } from '../birthdays';
 import { welcomeCustomer } from '../couponPlans';
 import { noteCustomerChange } from '../customerChanges';
 import { type Counted, post } from '../ledger';
-import { once } from '../once';
+import { findAnswer, once } from '../once';
 import { saveParam, shopParam } from '../params';
 import { getParty, isApart, isKnownTo, type PartyKind, partyIds } from '../parties';
 import { initials } from '../pinyin';
-import { dateText, find, flag, get, idsIn, page, records, saveRecord, update } from '../record';
+import {
+  dateText,
+  find,
+  flag,
+  get,
+  idsIn,
+  page,
+  type Rec,
+  records,
+  saveRecord,
+  update,
+} from '../record';
 import { addOrEdit, allow, everybody, need, type Right } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
 import { finishTask } from '../tasks';
@@ -72,6 +84,21 @@ function mergedProps(known: Form[] = [], given: Form[]) {
   return [...values].map(([propName, propVal]) => ({ propName, propVal }));
 }
 
+function refuseGovernedDiscount(session: Session) {
+  if (isDiscountGoverned(shopParam('cust_discount_recharge_config', session))) {
+    refuse('客户折扣由充值余额决定，不能修改');
+  }
+}
+
+/** A number that somebody may not see isn't his to replace, nor a discount that follows recharges. */
+function checkClosedFields(known: Rec, { mobile, discount }: Form, session: Session) {
+  if (known.mobile && mobile !== undefined && mobile !== known.mobile) {
+    need(customer.checkPhone, session);
+  }
+  const isOther = discount !== undefined && Number(discount) !== Number(known.discount ?? 0);
+  if (isOther) refuseGovernedDiscount(session);
+}
+
 const saveParty =
   (kind: PartyKind): Handler =>
   (form, session) => {
@@ -82,6 +109,9 @@ const saveParty =
     if (sameIn(kind, phone, given[phone], given.id, session)) refuse('手机号已存在');
     const allowsSameName = shopParam('name_allow_repeat', session) === '1';
     if (!allowsSameName && sameIn(kind, name, given[name], given.id, session)) refuse('名称已存在');
+    // A second try after a lost answer goes over the record that the first one made.
+    const isNew = !known || findAnswer({ hashKey: form.hashKey }, session).val === known.id;
+    if (kind === 'sc_user_cust' && !isNew) checkClosedFields(known, given, session);
     const isOtherRank = Number(given.rank ?? known?.rank ?? 0) !== Number(known?.rank ?? 0);
     if (kind === 'sc_user_cust' && isOtherRank) need(customer.editCustomerRank, session);
     if (Number(given.discount) && !isDiscountAllowed(Number(given.discount)))
@@ -96,7 +126,7 @@ const saveParty =
     };
     const namePy = fields[name] && { namePy: initials(fields[name]) };
     const saved = saveRecord(kind, { ...(!known && standard), ...fields, ...namePy }, session);
-    if (!known) open(kind, saved.id, given);
+    if (isNew) open(kind, saved.id, given);
     if (kind === 'sc_user_cust') noteCustomerChange(known, saved, session);
     if (kind === 'sc_user_cust' && !known) welcomeCustomer(saved.id, session);
     return { val: saved.id, id: saved.id, ver: saved.ver };
@@ -181,8 +211,9 @@ const changeMany: Handler = (form, session) => {
   if (!given.length) refuse('请选择要修改的资料');
   if (given.includes('rank')) need(customer.editCustomerRank, session);
   const fields = Object.fromEntries(given.map((field) => [field, form.props[field]]));
-  if (given.includes('discount') && !isDiscountAllowed(Number(fields.discount))) {
-    refuse(WRONG_DISCOUNT);
+  if (given.includes('discount')) {
+    if (!isDiscountAllowed(Number(fields.discount))) refuse(WRONG_DISCOUNT);
+    refuseGovernedDiscount(session);
   }
   const ids = chosenCustomers(form, session);
   for (const id of ids) changeParty('sc_user_cust', id, fields, session);

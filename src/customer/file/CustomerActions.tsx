@@ -33,6 +33,12 @@ export function CustomerActions({ custId, name, navigation, onPaid }: Props) {
 
   const pay = (right: string, type: string) => () => {
     if (!PermissionSvc.hasPermissionAndShowMessage(right)) return;
+    const hasTiers = stores.commonStore.systemParam.recharge_rule_fixed_money === '1';
+    if (hasTiers && type === DwxxPaymentType.customerRecharge) {
+      // Only certain amounts can be paid, and that page begins with them.
+      navigation.navigate('RechargeV2Screen', { custId, completeHandler: onPaid });
+      return;
+    }
     navigation.navigate('CustomerPayScreen', {
       ...{ type, dwxxData: { id: custId, name }, completeHandler: onPaid },
     });

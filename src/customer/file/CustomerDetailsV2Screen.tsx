@@ -69,9 +69,10 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
 
   function openMenu() {
     if (!userCust) return;
+    const { custBSItem } = store;
     const labels = { customerLabelData: store.custItem?.labels, id: custId };
     const actions: [title: TextKey, isOffered: boolean, run: () => void][] = [
-      ['vipCard', mayEdit, () => store.custBSItem && showMemberCard(custId, store.custBSItem)],
+      ['vipCard', mayEdit && Boolean(custBSItem), () => showMemberCard(custId, custBSItem)],
       ['customerLabel', mayEdit, () => navigation.navigate('ChooseCustomerLabel', labels)],
       [
         'customerAddresses',

@@ -13,7 +13,12 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { type CustomerCounts, type CustomerFile, CustomerFileSvc } from './CustomerFileSvc';
-import { type CustomerViewConfig, getBirthdayStr, shownProperties } from './customerProperties';
+import {
+  type CustomerViewConfig,
+  getBirthdayStr,
+  isBuiltInProperty,
+  shownProperties,
+} from './customerProperties';
 
 export const CustomerQueryType = {
   basic: 'basic',
@@ -196,7 +201,8 @@ export class CustomerDetailsV2Store {
     const rank = Number(vipFlag) ? [{ title: t('vipRank'), val: vxCaption.rank ?? '' }] : [];
     const own = new Map(extProps.map(({ propName, propVal }) => [propName, propVal]));
     const properties = shownProperties(this.uiConfig).map(({ key, name, unitName }) => {
-      const value = userCust[key] ?? own.get(key) ?? '';
+      // A size that nobody took is 0.
+      const value = isBuiltInProperty(key) ? userCust[key] || '' : (own.get(key) ?? '');
       return { title: name, val: value === '' ? '' : `${value}${unitName}` };
     });
     return [

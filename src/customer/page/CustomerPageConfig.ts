@@ -15,6 +15,7 @@ import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { CustomerItem } from '../CustomerItem';
 import { DwxxChangeEvents } from '../DwxxChangeEvents';
 import { DwxxSubType } from '../DwxxSubType';
+import { isDiscountGoverned } from '../isDiscountGoverned';
 import { ConfigItem } from './ConfigItem';
 import { DwxxPageConfig, type SaveName } from './DwxxPageConfig';
 import { formatBalance, formatDiscount, formatPhone, formatPoints } from './formatters';
@@ -87,7 +88,7 @@ export class CustomerPageConfig extends DwxxPageConfig {
       }),
       new ConfigItem({
         ...{ key: 'discount', title: 'discount', format: formatDiscount, type: 'num' },
-        ...{ ...discount, unit: '%', isClosed },
+        ...{ ...discount, unit: '%', isClosed: isClosed || isDiscountGoverned() },
       }),
       new ConfigItem({
         ...{ key: 'priceType', title: 'priceType', kind: 'choice', isClosed },

@@ -26,6 +26,7 @@ export function sharesChart(slices: ReturnType<typeof slicesOf>) {
   if (!slices.length) return undefined;
   return {
     color: ['#FDA30F', '#FFC760', '#ABF07E', '#83DBFF', '#6F9EF2', '#ffbd52'],
+    tooltip: { trigger: 'item', confine: true, formatter: `{b}：{c}${t('numUnit')}` },
     series: [
       {
         ...{ type: 'pie', radius: ['40%', '70%'], center: ['50%', '50%'], startAngle: 180 },
