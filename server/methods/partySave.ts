@@ -110,7 +110,8 @@ const saveParty =
     const allowsSameName = shopParam('name_allow_repeat', session) === '1';
     if (!allowsSameName && sameIn(kind, name, given[name], given.id, session)) refuse('名称已存在');
     // A second try after a lost answer goes over the record that the first one made.
-    const isNew = !known || findAnswer({ hashKey: form.hashKey }, session).val === known.id;
+    const isNew =
+      !known || (findAnswer({ hashKey: form.hashKey }, session) as Form).val === known.id;
     if (kind === 'sc_user_cust' && !isNew) checkClosedFields(known, given, session);
     const isOtherRank = Number(given.rank ?? known?.rank ?? 0) !== Number(known?.rank ?? 0);
     if (kind === 'sc_user_cust' && isOtherRank) need(customer.editCustomerRank, session);
