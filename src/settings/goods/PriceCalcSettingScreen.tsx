@@ -10,7 +10,6 @@ import { t } from '../../core/i18n';
 import { checkMantissa } from '../../goods/prices/checkMantissa';
 import { SettingPage } from '../SettingPage';
 import { saveSetting } from '../saveSetting';
-import { takesScannedGoods } from '../takesScannedGoods';
 import { PRICE_SWITCHES, PriceCalcStore } from './PriceCalcStore';
 
 /** Why a text can't be the last digit; nothing for a good one. */
@@ -23,10 +22,6 @@ export const PriceCalcSettingScreen = observer(function PriceCalcSettingScreen()
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new PriceCalcStore());
   const { states, mantissa, isSaving } = store;
-  // The calculator belongs to the goods that are scanned into stock.
-  const shown = PRICE_SWITCHES.filter(
-    ({ key }) => key !== 'enablePriceCalc' || takesScannedGoods(),
-  );
 
   function toggleMantissa(isOn: boolean) {
     if (isOn && !mantissa.value) store.toggleMantissa(isOn).catch(showError);
@@ -36,7 +31,7 @@ export const PriceCalcSettingScreen = observer(function PriceCalcSettingScreen()
   return (
     <SettingPage title={t('priceCalculator')} source={store}>
       {() =>
-        shown.map(({ key, titleKey }) => (
+        PRICE_SWITCHES.map(({ key, titleKey }) => (
           <View key={key} style={styles.item}>
             <FormSwitchCell
               title={t(titleKey)}
