@@ -85,7 +85,7 @@ function mergedProps(known: Form[] = [], given: Form[]) {
 }
 
 function refuseGovernedDiscount(session: Session) {
-  if (isDiscountGoverned(shopParam('cust_discount_recharge_config', session))) {
+  if (isDiscountGoverned(shopParam('cust_discount_recharge_config', session) ?? '')) {
     refuse('客户折扣由充值余额决定，不能修改');
   }
 }
