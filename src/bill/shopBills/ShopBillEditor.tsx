@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { type ReactElement, useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { CustomKeyboardToolbar } from '../../components/form/CustomKeyboardToolbar';
 import { FormEditorBaseCell1 } from '../../components/form/FormEditorBaseCell1';
@@ -19,13 +19,12 @@ import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { addScannedGoods } from '../editor/addScannedGoods';
-import type { BillDetailItem } from '../editor/BillDetailItem';
-import type { SPUItem } from '../editor/SPUItem';
+import { BillDetailItem } from '../editor/BillDetailItem';
 import type { StaffItem } from '../editor/StaffItem';
 import { BillGoodsList } from '../editorPage/BillGoodsList';
 import { GoodsButtons } from '../editorPage/GoodsButtons';
-import { PlainGoodsRow, plainRows } from '../editorPage/PlainGoodsRow';
 import { TotalBottomView } from '../footer/TotalBottomView';
+import { ShopBillLineRow, ShopBillStyleRows } from './ShopBillRows';
 import type { ShopBillSession } from './ShopBillSession';
 import type { OtherShop } from './ShopBillStore';
 
@@ -43,28 +42,10 @@ interface Props {
 /** Goods that go from one shop to another, or are asked for. */
 export const ShopBillEditor = observer(function ShopBillEditor(props: Props) {
   const { editor, route, onBack } = props;
-  const { store, navigation, isReady } = editor;
+  const { store, navigation } = editor;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const isWide = useLayout().width >= WIDE;
-  const { billType, enableShowPrice } = store;
-  const priceType = enableShowPrice ? 'transfers' : 'none';
-
-  function openLine(item: BillDetailItem) {
-    const { goodsPriceType, isOrder: isMoveGoods } = store;
-    const params = { store, item, priceType, billType, goodsPriceType, isMoveGoods };
-    navigation.navigate('BillDetailEditor', params);
-  }
-
-  function openStyle({ goodsItem }: SPUItem) {
-    const item = store.SPUItemWithItem(goodsItem);
-    if (goodsItem.priceBySku) {
-      navigation.navigate('DiffPriceGroupGoodsSelScreen', { store, SPUItem: item });
-      return;
-    }
-    const params = { store, item, priceType, billType, isMoveGoods: store.isOrder };
-    navigation.navigate('GroupGoodsSelectionScreen', params);
-  }
 
   const header = <Head {...props} />;
   const footer = <Particulars editor={editor} />;
@@ -88,19 +69,9 @@ export const ShopBillEditor = observer(function ShopBillEditor(props: Props) {
       />
       <DuoContentSafeAreaView style={styles.page}>
         <View style={styles.body}>
-          <BillGoodsList
-            rows={plainRows(store)}
-            renderItem={({ item }) => (
-              <PlainGoodsRow
-                store={store}
-                row={item}
-                showPrice={enableShowPrice}
-                isWide={isWide}
-                onLine={openLine}
-                onStyle={openStyle}
-              />
-            )}
-            isReady={isReady}
+          <Goods
+            editor={editor}
+            isWide={isWide}
             header={isWide ? null : header}
             footer={isWide ? null : footer}
           />
@@ -111,15 +82,56 @@ export const ShopBillEditor = observer(function ShopBillEditor(props: Props) {
             </ScrollView>
           ) : null}
         </View>
-        <TotalBottomView
-          buttonTitle={t('save')}
-          totalNum={store.totalNum}
-          totalSum={enableShowPrice ? store.salesMoney : undefined}
-          onPress={editor.confirmBill}
-        />
+        <Foot editor={editor} />
       </DuoContentSafeAreaView>
       <CustomKeyboardToolbar />
     </View>
+  );
+});
+
+interface GoodsProps {
+  editor: ShopBillSession;
+  isWide: boolean;
+  header: ReactElement | null;
+  footer: ReactElement | null;
+}
+
+/** By itself, since each scanned piece may change it. */
+const Goods = observer(function Goods({ editor, isWide, header, footer }: GoodsProps) {
+  const { store, isReady } = editor;
+  const rows: (BillDetailItem | (typeof store.sections)[number])[] =
+    store.mode === 'SKU' ? store.detailItems : store.sections;
+  return (
+    <BillGoodsList
+      rows={rows}
+      renderItem={({ item }) =>
+        item instanceof BillDetailItem ? (
+          <ShopBillLineRow editor={editor} line={item} isWide={isWide} />
+        ) : (
+          <ShopBillStyleRows
+            editor={editor}
+            style={item.item}
+            isOpen={item.data.length > 0}
+            isWide={isWide}
+          />
+        )
+      }
+      isReady={isReady}
+      header={header}
+      footer={footer}
+    />
+  );
+});
+
+const Foot = observer(function Foot({ editor }: { editor: ShopBillSession }) {
+  const { totalNum, enableShowPrice, salesMoney } = editor.store;
+  return (
+    <TotalBottomView
+      buttonTitle={t('save')}
+      totalNum={totalNum}
+      totalSum={enableShowPrice ? salesMoney : undefined}
+      onPress={editor.confirmBill}
+    />
   );
 });
 

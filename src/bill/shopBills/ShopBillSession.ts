@@ -3,7 +3,9 @@ import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import type { BillDetailItem } from '../editor/BillDetailItem';
 import { type BillEditorParams, BillEditorSession } from '../editor/BillEditorSession';
+import type { SPUItem } from '../editor/SPUItem';
 import { saveWithoutPayment } from '../editorPage/saveWithoutPayment';
 import type { PaidOff } from '../paying/settle/settleBill';
 import type { ShopBillStore } from './ShopBillStore';
@@ -32,6 +34,27 @@ export abstract class ShopBillSession<
   protected override opened(isPicking: boolean) {
     if (isPicking) this.openGoodsPicker();
   }
+
+  private get goodsParams() {
+    const { store } = this;
+    const { billType, enableShowPrice, isOrder: isMoveGoods } = store;
+    return { store, priceType: enableShowPrice ? 'transfers' : 'none', billType, isMoveGoods };
+  }
+
+  openLine = (item: BillDetailItem) => {
+    const { goodsPriceType } = this.store;
+    this.navigation.navigate('BillDetailEditor', { ...this.goodsParams, item, goodsPriceType });
+  };
+
+  openStyle = ({ goodsItem }: SPUItem) => {
+    const { store, navigation } = this;
+    const item = store.SPUItemWithItem(goodsItem);
+    if (goodsItem.priceBySku) {
+      navigation.navigate('DiffPriceGroupGoodsSelScreen', { store, SPUItem: item });
+    } else {
+      navigation.navigate('GroupGoodsSelectionScreen', { ...this.goodsParams, item });
+    }
+  };
 
   billAgainHandler = async () => {
     // Something else was saved above a bill that isn't finished.
