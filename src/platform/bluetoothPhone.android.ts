@@ -1,5 +1,6 @@
 import { hasServicesEnabledAsync } from 'expo-location';
 import { Linking, type Permission, PermissionsAndroid, Platform } from 'react-native';
+import bleModule from 'react-native-ble-manager';
 import classic from 'react-native-bluetooth-classic';
 import type { BluetoothPhone } from './bluetoothPhone';
 
@@ -14,23 +15,22 @@ async function mayUse(permissions: Permission[]) {
   return answers.every(Boolean);
 }
 
-async function request(permissions: Permission[]) {
-  await PermissionsAndroid.requestMultiple(permissions);
-}
 
 export const bluetoothPhone: BluetoothPhone = {
   radio: classic,
+  bleModule,
   asksForNearbyDevices: Number(Platform.Version) >= ANDROID_12,
   mayLocate: () => mayUse([ACCESS_FINE_LOCATION]),
   async requestLocation() {
     // Some versions ignore a request for the exact place alone.
-    await request([ACCESS_FINE_LOCATION, ACCESS_COARSE_LOCATION]);
+    await PermissionsAndroid.requestMultiple([ACCESS_FINE_LOCATION, ACCESS_COARSE_LOCATION]);
     return mayUse([ACCESS_FINE_LOCATION]);
   },
   mayUseNearbyDevices: () => mayUse(NEARBY_DEVICES),
   async requestNearbyDevices() {
-    await request(NEARBY_DEVICES);
-    return mayUse(NEARBY_DEVICES);
+    const answers = Object.values(await PermissionsAndroid.requestMultiple(NEARBY_DEVICES));
+    if (answers.includes('never_ask_again')) return 'blocked';
+    return (await mayUse(NEARBY_DEVICES)) ? 'granted' : 'denied';
   },
   isLocationServiceOn: hasServicesEnabledAsync,
   openLocationSettings: () => Linking.sendIntent('android.settings.LOCATION_SOURCE_SETTINGS'),

@@ -1,4 +1,5 @@
 import type { BluetoothDevice, Connection } from './bluetooth/Connection';
+import { printerRadio } from './bluetooth/printerRadio';
 
 export type { BluetoothDevice } from './bluetooth/Connection';
 
@@ -10,17 +11,17 @@ export interface PrinterConnection extends PrinterCalls {
   deviceMac(device: BluetoothDevice): Promise<string>;
 }
 
-/** The device's radio, loaded when somebody prints over it. */
-async function radio() {
-  const { SppConnection } = await import('./bluetooth/SppConnection');
-  return SppConnection.getInstance();
-}
+const MAC = /^([\da-f]{2}:){5}[\da-f]{2}$/i;
 
 /** Stands for the radio, which nobody has to wait for before there is something to do. */
 export const printerConnection: PrinterConnection = {
-  connect: async (...given) => (await radio()).connect(...given),
-  disconnect: async (...given) => (await radio()).disconnect(...given),
-  findDeviceWithId: async (id) => (await radio()).findDeviceWithId(id),
-  deviceMac: async (device) => (await radio()).deviceMac(device),
-  write: async (...given) => (await radio()).write(...given),
+  connect: async (...given) => (await printerRadio()).connect(...given),
+  disconnect: async (...given) => (await printerRadio()).disconnect(...given),
+  /** The shop knows a printer by its address, the phone that it was paired with by its own name. */
+  async findDeviceWithId(id) {
+    const radio = await printerRadio();
+    return MAC.test(id) ? radio.findDeviceWithMacAddress(id) : radio.findDeviceWithId(id);
+  },
+  deviceMac: async (device) => (await printerRadio()).deviceMac(device),
+  write: async (...given) => (await printerRadio()).write(...given),
 };

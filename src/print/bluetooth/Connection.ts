@@ -32,26 +32,40 @@ export abstract class Connection<Device extends BluetoothDevice = BluetoothDevic
 
   private readonly stateObservers = new Observers<[state: { enabled: boolean }]>();
   private readonly deviceListObservers = new Observers<[devices: Device[]]>();
+  private readonly disconnectObservers = new Observers<[id: string, error?: Error | null]>();
   private readonly notifyObservers = new Observers<[id: string, text: string]>();
 
   /** Brings the adapter up, as far as the user allows it. */
   abstract start(): Promise<void>;
   abstract startDiscovery(options?: ConnectionOptions): Promise<unknown>;
+  /** Lists what is around, for as long as a person waits for it. */
+  async search(options?: ConnectionOptions) {
+    await this.startDiscovery(options);
+  }
+
   abstract stopDiscovery(token?: CancelToken): Promise<void>;
   abstract findDeviceWithId(id: string): Promise<Device>;
-  /** With `notify`, what the device sends reaches the observers. */
-  abstract connect(
-    device: BluetoothDevice,
-    notify?: boolean,
-    pair?: boolean,
-    options?: ConnectionOptions,
-  ): Promise<BluetoothDevice>;
   abstract connectWithUUID(
     id: string,
     notify?: boolean,
     pair?: boolean,
     options?: ConnectionOptions,
   ): Promise<Device>;
+  /** With `notify`, what the device sends reaches the observers. */
+  connect(
+    { id }: BluetoothDevice,
+    notify = false,
+    pair = true,
+    options = Connection.defaultOptions(),
+  ): Promise<BluetoothDevice> {
+    return this.connectWithUUID(id, notify, pair, options);
+  }
+
+  /** Where devices are known by their address, it is their identifier. */
+  findDeviceWithMacAddress(mac: string): Promise<Device> {
+    return this.findDeviceWithId(mac);
+  }
+
   abstract disconnect(device?: BluetoothDevice): Promise<unknown>;
   /**
    * Sends bytes, given as Base64, in pieces of 2048 times `speed`. `chunks` are the pieces ready
@@ -77,6 +91,11 @@ export abstract class Connection<Device extends BluetoothDevice = BluetoothDevic
     return this.deviceListObservers.add(observer);
   }
 
+  /** A connection without such news is asked for its connected devices now and then. */
+  addDisconnectObs(observer: (id: string, error?: Error | null) => void) {
+    return this.disconnectObservers.add(observer);
+  }
+
   addNotifyObs({ id }: BluetoothDevice, observer: (text: string) => void) {
     return this.notifyObservers.add((sender, text) => {
       if (sender === id) observer(text);
@@ -93,6 +112,10 @@ export abstract class Connection<Device extends BluetoothDevice = BluetoothDevic
 
   protected dispatchDeviceChangeNotify() {
     this.deviceListObservers.tell(this.avaliableDevices);
+  }
+
+  protected dispatchDisconnect(id: string, error?: Error | null) {
+    this.disconnectObservers.tell(id, error);
   }
 
   protected dispatchNotifyMessageWithId(id: string, text: string) {

@@ -26,7 +26,8 @@ const CURES: { need: keyof BluetoothNeeds; title: TextKey; cure: () => Promise<u
   {
     need: 'permissionEnable',
     title: 'needsNearbyPermission',
-    cure: () => orInSettings(bluetoothPhone.requestNearbyDevices()),
+    cure: () =>
+      orInSettings(bluetoothPhone.requestNearbyDevices().then((answer) => answer === 'granted')),
   },
   {
     need: 'locationServiceEnable',

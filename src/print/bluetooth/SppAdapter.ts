@@ -41,7 +41,10 @@ export class SppAdapter {
   private async bringUp() {
     const { radio } = this;
     if (!(await bluetoothPhone.requestLocation())) return;
-    if (bluetoothPhone.asksForNearbyDevices && !(await bluetoothPhone.requestNearbyDevices())) {
+    if (
+      bluetoothPhone.asksForNearbyDevices &&
+      (await bluetoothPhone.requestNearbyDevices()) !== 'granted'
+    ) {
       return;
     }
     this.isBluetoothAvailable = await radio.isBluetoothAvailable();

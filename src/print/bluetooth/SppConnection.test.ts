@@ -173,7 +173,7 @@ test.each([
   expect(await outcome(found)).toMatchObject({ result: { name: 'Receipts' } });
   const connected = await outcome(connection.connect(await found));
   expect(connected).toMatchObject({ error: undefined });
-  expect(lab.printers[1].bonded).toBe(true);
+  expect(lab.devices[1].bonded).toBe(true);
 });
 
 test('an unknown printer is looked for until about the sixteenth second', async () => {

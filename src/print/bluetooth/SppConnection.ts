@@ -11,13 +11,14 @@ import {
   type ConnectionOptions,
 } from './Connection';
 import { PeripheralsError } from './PeripheralsError';
+import { reportWriteFailure } from './reportWriteFailure';
+import { searchFor } from './searchFor';
 import { SppAdapter } from './SppAdapter';
+import { untilTaken } from './untilTaken';
 
 type Device = BluetoothNativeDevice;
 type ConnectedDevice = Awaited<ReturnType<ClassicRadio['getConnectedDevice']>>;
 
-const SEARCHES = 15;
-const SEARCH_MS = 1000;
 const RETRY_MS = 1000;
 const RETRY_FOR_MS = 20_000;
 /** Systems give up earlier; this is for one that never answers. */
@@ -27,19 +28,10 @@ const AFTER_PIECE_MS = 500;
 /** A printer is asked after the first piece and every third from there. */
 const PIECES_PER_QUESTION = 3;
 const ANSWER_LIMIT_MS = 5000;
-/** A printer without paper takes nothing more; there is time to put some in. */
-const WRITE_LIMIT_MS = 60_000;
 
 const log = (step: string) => PrintLog.log('SPP', step);
 
-/** Whoever prints next waits for this: it has to end. */
-async function send(device: ConnectedDevice, piece: string) {
-  const wasTaken = await Promise.race([
-    device.write(piece, 'base64').then(() => true),
-    timers.sleep(WRITE_LIMIT_MS),
-  ]);
-  if (!wasTaken) throw new Error('The printer takes nothing');
-}
+const send = (device: ConnectedDevice, piece: string) => untilTaken(device.write(piece, 'base64'));
 
 /** Classic Bluetooth, over which a device is like a cable. */
 export class SppConnection extends Connection<Device> {
@@ -112,17 +104,9 @@ export class SppConnection extends Connection<Device> {
     const paired = find();
     if (paired) return paired;
 
-    let failure: unknown;
-    this.startDiscovery().catch((error) => {
-      failure = error;
-    });
-    for (let search = 0; search < SEARCHES; search += 1) {
-      await timers.sleep(SEARCH_MS);
-      if (failure) throw failure;
-      const found = find();
-      if (found) return found;
-    }
-    throw new PeripheralsError(t('bluetoothDeviceNotFound'));
+    const found = await searchFor(find, () => this.startDiscovery());
+    if (!found) throw new PeripheralsError(t('bluetoothDeviceNotFound'));
+    return found;
   }
 
   deviceMac(device: BluetoothDevice) {
@@ -131,7 +115,7 @@ export class SppConnection extends Connection<Device> {
 
   // --- Connecting -----------------------------------------------------------------------------
 
-  async connect(
+  override async connect(
     device: BluetoothDevice,
     notify = false,
     pair = true,
@@ -243,7 +227,9 @@ export class SppConnection extends Connection<Device> {
       }
       log(`write: ${pieces.length}`);
     } catch (error) {
-      await this.reportFailure(device, error as Error);
+      reportWriteFailure('Android', device, error as Error);
+      // The next job needs a new connection: over this one it would fail, too.
+      await this.radio.disconnectFromDevice(device.id).catch(() => undefined);
       throw new Error(t('bluetoothWriteFailed'));
     }
   }
@@ -263,20 +249,5 @@ export class SppConnection extends Connection<Device> {
     } finally {
       stopListening();
     }
-  }
-
-  private async reportFailure({ id, name }: BluetoothDevice, { message }: Error) {
-    PrintLog.error('SPP write:', { message });
-    PrintLog.printResult({
-      step: 'write',
-      success: false,
-      platform: 'Android',
-      printerType: name ?? '',
-      sn: '',
-      deviceNo: '',
-      errorMessage: message,
-    });
-    // The next job needs a new connection: over this one it would fail, too.
-    await this.radio.disconnectFromDevice(id).catch(() => undefined);
   }
 }

@@ -14,3 +14,5 @@ export async function bluetoothNeeds() {
     ]);
   return { localtionPermissionEnable, permissionEnable, locationServiceEnable, bleEnable };
 }
+
+export const hasAllForBluetooth = async () => Object.values(await bluetoothNeeds()).every(Boolean);

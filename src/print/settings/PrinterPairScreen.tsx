@@ -13,7 +13,7 @@ import { t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { bluetoothNeeds } from '../bluetooth/bluetoothNeeds';
+import { hasAllForBluetooth } from '../bluetooth/bluetoothNeeds';
 import type { BluetoothDevice } from '../bluetooth/Connection';
 import { lacksSomething } from '../bluetooth/lacksSomething';
 import { dealPrintError } from '../dealPrintError';
@@ -23,8 +23,6 @@ interface Params {
   /** Takes the chosen device, or rejects with the reason why it can't. */
   onSelect: (device: BluetoothDevice) => Promise<unknown>;
 }
-
-const hasAllForBluetooth = async () => Object.values(await bluetoothNeeds()).every(Boolean);
 
 /** Chooses a Bluetooth printer among the devices around. */
 export const PrinterPairScreen = observer(function PrinterPairScreen(props: ScreenProps<Params>) {

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import type { BluetoothDevice } from '../bluetooth/Connection';
+import { printerRadio } from '../bluetooth/printerRadio';
 
 /** The Bluetooth devices around, among which the printer is. */
 export class PrinterPairStore {
@@ -13,17 +14,19 @@ export class PrinterPairStore {
   async search() {
     if (this.isSearching) return;
     this.isSearching = true;
-    // Loaded like this wherever it is needed, it stays out of what all pages share.
-    const { SppConnection } = await import('../bluetooth/SppConnection');
-    const connection = SppConnection.getInstance();
-    const stopListening = connection.addDeviceListChangeOb((devices) =>
+    const connection = await printerRadio();
+    let connected: BluetoothDevice[] = [];
+    const stopListening = connection.addDeviceListChangeOb((found) =>
       runInAction(() => {
+        const others = found.filter(({ id }) => !connected.some((device) => device.id === id));
         // Nobody could tell one without a name from the next.
-        this.devices = devices.filter(({ name }) => name);
+        this.devices = [...connected, ...others].filter(({ name }) => name);
       }),
     );
     try {
-      await connection.startDiscovery();
+      // Some phones don't find what they are connected with.
+      connected = await connection.connectedDevices();
+      await connection.search();
     } finally {
       stopListening();
       runInAction(() => {
