@@ -61,9 +61,13 @@ const saveCloudPrinter: Handler = (form, session) => {
   return { val: id };
 };
 
+/** Some phones write addresses in small letters. */
+const printerAt = (mac: unknown, session: Session): Rec | undefined =>
+  mac ? records('printer', { mac: String(mac).toUpperCase() }, session)[0] : undefined;
+
 /** Nothing for an address that no known printer has. */
 const checkPrinter: Handler = ({ printerMac }, session) => {
-  const [printer] = printerMac ? records('printer', { mac: printerMac }, session) : [];
+  const printer = printerAt(printerMac, session);
   if (!printer) return new CodedAnswer(0, '', null);
   return { printerType: printer.printerType, btPassword: printer.btPassword };
 };
@@ -73,7 +77,7 @@ const printerTypes: Handler = ({ type = ALL_TYPES }) => ({
 });
 
 const firmware: Handler = ({ printerMac }, session) => {
-  const [printer] = printerMac ? records('printer', { mac: printerMac }, session) : [];
+  const printer = printerAt(printerMac, session);
   return { upgradeFlag: 0, firmwareVer: '', ...printer?.firmware };
 };
 

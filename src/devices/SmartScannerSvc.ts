@@ -2,6 +2,7 @@ import { Toast } from '../components/popup/Toast';
 import { t } from '../core/i18n';
 import { stores } from '../core/stores';
 import { terminalScanner } from '../platform/terminalScanner';
+import { canHaveScanGuns } from './guns/canHaveScanGuns';
 import { OperationSounds } from './OperationSounds';
 
 type Observer = (code: string) => unknown;
@@ -19,7 +20,18 @@ async function followCloudScanners() {
   cloudScanners.listen(observers.size > 0);
 }
 
-const follow = () => followCloudScanners().catch((error) => kzlog(`cloud scanners: ${error}`));
+/** Bluetooth scan guns connect by themselves while somebody waits for codes. */
+async function followScanGuns() {
+  if (!canHaveScanGuns()) return;
+  const { scanGuns } = await import('./guns/scanGuns');
+  scanGuns.onCode = (code) => SmartScannerSvc.dispatch(code);
+  scanGuns.listen(observers.size > 0);
+}
+
+const follow = () =>
+  Promise.all([followCloudScanners(), followScanGuns()]).catch((error) =>
+    kzlog(`scanners: ${error}`),
+  );
 
 function refuse() {
   OperationSounds.playFailureSound();

@@ -84,6 +84,18 @@ test('two receipts asked for at once come out whole, one after the other', async
   expect(alert).not.toHaveBeenCalled();
 });
 
+test('an iPhone prints the same bytes over Low Energy, and says what keeps it from printing', async () => {
+  await setUp(ConnectType.bluetooth);
+  const iPhone = new DeviceLab('iOS').install();
+  const printer = iPhone.addPrinter('Receipts', MAC);
+  iPhone.switchAdapter(false);
+  await BillPrintSvc.printBill(job(sales[0]));
+  expect(alert).toHaveBeenCalledWith(expect.anything(), '蓝牙未开启，请开启蓝牙');
+  iPhone.switchAdapter(true);
+  await BillPrintSvc.printBill(job(sales[0]));
+  expect(printer.received).toEqual(await bytesOf(sales[0]));
+});
+
 test('a broken connection is told, and the next print is complete', async () => {
   await setUp(ConnectType.bluetooth);
   const printer = lab.addPrinter('Receipts', MAC);

@@ -142,13 +142,10 @@ export class ScanGunManager {
 
   // --- Finding and connecting -----------------------------------------------------------------
 
-  async startDiscovery(cancelToken?: CancelToken) {
+  /** Lists the guns around, until the search is over. */
+  async search(cancelToken?: CancelToken) {
     const connection = await this.connection;
-    return connection.startDiscovery({ ...Connection.defaultOptions(), cancelToken });
-  }
-
-  async stopDiscovery() {
-    await (await this.connection).stopDiscovery();
+    await connection.search({ ...Connection.defaultOptions(), cancelToken });
   }
 
   async connect(gun: BluetoothDevice) {

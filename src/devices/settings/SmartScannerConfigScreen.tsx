@@ -15,7 +15,6 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
-import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { navigationRef } from '../../navigation/navigationRef';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -25,6 +24,7 @@ import { parseCloudDeviceQr } from '../cloud/parseCloudDeviceQr';
 import { isCloudDeviceOccupied, isCloudDeviceUnclaimed } from '../cloud/scannerRules';
 import { isCloudScannerDevice } from '../isCloudScannerDevice';
 import { ScannerInfoCell } from './ScannerInfoCell';
+import { ScannerTabs } from './ScannerTabs';
 
 const { store } = cloudScanners;
 const CHINESE = /[\u4e00-\u9fa5]/g;
@@ -131,11 +131,17 @@ function scanToAdd() {
   ScanSvc.shared().scan(adaptor).catch(showError);
 }
 
-/** The shop's cloud scanners: who works with which, and new ones. */
+interface Params {
+  /** A cloud scanner's code that was scanned elsewhere. */
+  code?: string;
+  scannerTab?: 'cloud';
+}
+
+/** Scan guns, and the shop's cloud scanners: who works with which, and new ones. */
 export const SmartScannerConfigScreen = observer(function SmartScannerConfigScreen({
   route,
-}: ScreenProps<{ code?: string } | undefined>) {
-  const code = route.params?.code;
+}: ScreenProps<Params | undefined>) {
+  const { code, scannerTab } = route.params ?? {};
   const styles = withPropsStyles(useTheme(), getStyles);
   useEffect(() => {
     store.reload().catch(() => undefined);
@@ -155,7 +161,7 @@ export const SmartScannerConfigScreen = observer(function SmartScannerConfigScre
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('smartScanner')} />
-      <DuoContentSafeAreaView style={styles.page}>
+      <ScannerTabs isForCloud={Boolean(code) || scannerTab === 'cloud'}>
         <View style={styles.page}>
           <PagedList
             store={store}
@@ -184,7 +190,7 @@ export const SmartScannerConfigScreen = observer(function SmartScannerConfigScre
           <ConfirmButton style={styles.button} text={t('scanToAdd')} onClick={scanToAdd} />
           <ConfirmButton style={styles.button} text={t('inputCodeToAdd')} onClick={typeToAdd} />
         </View>
-      </DuoContentSafeAreaView>
+      </ScannerTabs>
     </View>
   );
 });

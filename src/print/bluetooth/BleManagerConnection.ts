@@ -99,6 +99,11 @@ export class BleManagerConnection extends Connection<Peripheral> {
     this.isScanning = true;
   }
 
+  override async search(options?: ConnectionOptions) {
+    await this.startDiscovery(options);
+    await timers.sleep(SCAN_SECONDS * 1000);
+  }
+
   async stopDiscovery() {
     if (this.adapter.isBleEnabled) await this.module.stopScan();
   }

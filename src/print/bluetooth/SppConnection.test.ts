@@ -4,6 +4,7 @@ import { PrintLog } from '../PrintLog';
 import { split } from '../split';
 import { Connection } from './Connection';
 import { DeviceLab } from './DeviceLab';
+import { outcome } from './outcome';
 import type { PeripheralsError } from './PeripheralsError';
 import { SppConnection } from './SppConnection';
 
@@ -25,22 +26,6 @@ beforeEach(() => {
 
 const device = { id: ADDRESS, name: 'Receipts' };
 const bytes = (count: number) => btoa('x'.repeat(count));
-
-/** Turns the clock until the work is done; gives what it came to and the seconds that it took. */
-async function outcome<Result>(work: Promise<Result>) {
-  const start = Date.now();
-  let seconds: number | undefined;
-  const end = () => {
-    seconds = (Date.now() - start) / 1000;
-  };
-  work.then(end, end);
-  while (seconds === undefined) await vi.advanceTimersByTimeAsync(100);
-  const { result, error } = await work.then(
-    (value) => ({ result: value, error: undefined }),
-    (reason: PeripheralsError) => ({ result: undefined, error: reason }),
-  );
-  return { result, error, seconds };
-}
 
 test('a printer gets exactly the bytes, in pieces with a pause after each', async () => {
   const printer = lab.addPrinter('Receipts', ADDRESS);

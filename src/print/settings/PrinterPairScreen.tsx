@@ -13,9 +13,8 @@ import { t } from '../../core/i18n';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
-import { hasAllForBluetooth } from '../bluetooth/bluetoothNeeds';
 import type { BluetoothDevice } from '../bluetooth/Connection';
-import { lacksSomething } from '../bluetooth/lacksSomething';
+import { isCured } from '../bluetooth/isCured';
 import { dealPrintError } from '../dealPrintError';
 import { PrinterPairStore } from './PrinterPairStore';
 
@@ -37,9 +36,7 @@ export const PrinterPairScreen = observer(function PrinterPairScreen(props: Scre
       // Who went on to something else isn't disturbed there.
       if (!navigation.isFocused()) return;
       await dealPrintError(error as Error);
-      // Whoever has set it right doesn't have to ask again.
-      const isCured = lacksSomething(error as Error) && (await hasAllForBluetooth());
-      if (isCured && navigation.isFocused()) await search();
+      if ((await isCured(error as Error)) && navigation.isFocused()) await search();
     }
   }, [store, navigation]);
 

@@ -1,5 +1,6 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import type { BluetoothDevice } from '../bluetooth/Connection';
+import { queryPeripheralWithUUID } from '../bluetooth/knownPeripherals';
 import { FirmwareUpgradeSvc } from '../FirmwareUpgradeSvc';
 import type { OldPrintTemplateManager } from '../OldPrintTemplateManager';
 import type { PrinterType } from '../PrintApi';
@@ -35,7 +36,9 @@ export class PrinterSettingStore {
     const { deviceID, printerType } = settings();
     // Another type's firmware would spoil the printer.
     if (!deviceID || this.mayNotMatch) return;
-    const firmware = await settings().firmwareCheckUpgrade(deviceID, printerType?.id);
+    // Its maker knows the printer by its address, an iPhone by another name.
+    const mac = (await queryPeripheralWithUUID(deviceID))?.mac ?? deviceID;
+    const firmware = await settings().firmwareCheckUpgrade(mac, printerType?.id);
     const isSame =
       deviceID === settings().deviceID && printerType?.id === settings().printerType?.id;
     runInAction(() => {

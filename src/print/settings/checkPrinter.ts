@@ -1,7 +1,7 @@
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
 import type { BluetoothDevice } from '../bluetooth/Connection';
-import { queryPeripheralWithUUID } from '../bluetooth/knownPeripherals';
+import { queryPeripheralWithUUID, updatePeripheral } from '../bluetooth/knownPeripherals';
 import { PrintApi } from '../PrintApi';
 import { PrintLog } from '../PrintLog';
 import { PrintManager } from '../PrintManager';
@@ -20,5 +20,6 @@ export async function checkPrinter(device: BluetoothDevice) {
   const sn = stores.userStore.user?.uniCode;
   const { data } = await PrintApi.checkPrinterV2({ printerMac: mac, sn });
   if (!data) throw new Error(t('pleaseSignReceivePrinter'));
+  await updatePeripheral(mac, device.id, device.name ?? '');
   return { mac, printerType: data.printerType };
 }

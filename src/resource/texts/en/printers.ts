@@ -1,16 +1,29 @@
 export default {
+  bluetoothIsOff: 'Bluetooth is off. Please switch it on',
+  bluetoothNotAllowed: 'Quillo may not use Bluetooth. Please allow it in the settings',
+  bluetoothInitFailed: "Bluetooth didn't start. Please check the Bluetooth of this device",
+  bluetoothForgetDevice:
+    "The device couldn't be connected. Forget it in the system's Bluetooth settings, then connect again",
+  bleDeviceNotFound: "The Bluetooth device wasn't found. Please check that it is on",
+  bluetoothDeviceBroken: 'Something is wrong with the Bluetooth device',
+  bluetoothDropped: 'The device was disconnected. Please connect it again',
+  bleAuthorizeTip:
+    'To find Bluetooth devices, the application needs to know the location. Please allow it',
+  findDeviceAuthorizeTip:
+    'To connect Bluetooth devices, the application needs access to devices nearby. Please allow it',
+  authorization: 'Allow',
   bluetoothStartFailed: 'Bluetooth could not be started. Please try again',
   bluetoothOffNoSearch: 'Bluetooth is off, so no devices can be found',
   bluetoothDeviceNotFound:
     'The Bluetooth device was not found. Please check that it is switched on',
   bluetoothPairingFailed: 'Bluetooth pairing failed',
   bleConnectFailTip1:
-    'Bluetooth connection failed. Please check that the printer is on, nearby and not connected to another phone',
+    'Bluetooth connection failed. Please check that the device is on, nearby and not connected to another phone',
   bluetoothDisconnectFailed: 'Bluetooth could not be disconnected',
   bluetoothWriteFailed: 'The data could not be sent over Bluetooth. Please try again!',
-  bluetoothNeedsTitle: 'Bluetooth printing also needs',
-  bluetoothNeedsTip: 'Tap each one to set it up, then print again',
-  bluetoothNeedsDone: 'All set, you can print now',
+  bluetoothNeedsTitle: 'Bluetooth also needs',
+  bluetoothNeedsTip: 'Tap each one to set it up, then try again',
+  bluetoothNeedsDone: 'All set, Bluetooth is ready',
   needsLocationPermission: 'Allow precise location',
   needsLocationService: 'Switch on location',
   needsNearbyPermission: 'Allow nearby devices',

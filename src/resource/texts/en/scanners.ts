@@ -1,4 +1,19 @@
 export default {
+  bluetoothBarcodeScanner: 'Bluetooth scanners',
+  cloudBarcodeScanner: 'Cloud scanners',
+  deviceConnected: 'Connected',
+  availableDevices: 'Devices nearby',
+  scanGunTip:
+    'Set the scanner to Bluetooth and keep it near the phone. Once connected, it connects by itself when it is switched on',
+  noScanGun: 'No scanner was found nearby',
+  connectScanGun: 'Connect',
+  disconnectScanGun: 'Disconnect',
+  scanGunConnected: 'The scanner is connected',
+  scanGunDisconnected: 'The scanner is disconnected',
+  scanGunUsesBle: 'Use Bluetooth Low Energy (BLE)',
+  holdsFromNextStart: 'This holds from the next start. Scanners have to be connected again then',
+  scanGunsNotHere:
+    "This device can't connect Bluetooth scanners. Cloud scanners work, and those that type like a keyboard",
   smartScanner: 'Cloud scanners',
   smartScannerWords: 'scanner gun barcode cloud',
   occupiedCloudScanner: 'In use',

@@ -1,4 +1,19 @@
 export default {
+  bluetoothBarcodeScanner: 'Escáneres Bluetooth',
+  cloudBarcodeScanner: 'Escáneres en la nube',
+  deviceConnected: 'Conectados',
+  availableDevices: 'Dispositivos disponibles',
+  scanGunTip:
+    'Ponga el escáner en modo Bluetooth cerca del teléfono. Una vez conectado, se conectará solo al encenderlo',
+  noScanGun: 'No se encontró ningún escáner cerca',
+  connectScanGun: 'Conectar',
+  disconnectScanGun: 'Desconectar',
+  scanGunConnected: 'El escáner está conectado',
+  scanGunDisconnected: 'El escáner está desconectado',
+  scanGunUsesBle: 'Usar Bluetooth de baja energía (BLE)',
+  holdsFromNextStart: 'Se aplica al reiniciar. Habrá que conectar de nuevo los escáneres',
+  scanGunsNotHere:
+    'Este dispositivo no puede conectar escáneres Bluetooth. Sirven los escáneres en la nube y los que escriben como un teclado',
   smartScanner: 'Escáneres en la nube',
   smartScannerWords: 'escáner código nube',
   occupiedCloudScanner: 'En uso',

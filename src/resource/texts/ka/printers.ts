@@ -1,15 +1,28 @@
 export default {
+  bluetoothIsOff: 'Bluetooth გამორთულია. ჩართეთ იგი',
+  bluetoothNotAllowed:
+    'Quillo-ს არ აქვს Bluetooth-ის გამოყენების უფლება. მიეცით ნებართვა პარამეტრებში',
+  bluetoothInitFailed: 'Bluetooth ვერ ჩაირთო. შეამოწმეთ მოწყობილობის Bluetooth',
+  bluetoothForgetDevice:
+    'მოწყობილობა ვერ დაუკავშირდა. დაივიწყეთ ის სისტემის Bluetooth პარამეტრებში და სცადეთ ხელახლა',
+  bleDeviceNotFound: 'Bluetooth მოწყობილობა ვერ მოიძებნა. შეამოწმეთ, ჩართულია თუ არა',
+  bluetoothDeviceBroken: 'Bluetooth მოწყობილობა გაუმართავია',
+  bluetoothDropped: 'მოწყობილობა გაითიშა. დააკავშირეთ ხელახლა',
+  bleAuthorizeTip: 'Bluetooth მოწყობილობების მოსაძებნად საჭიროა მდებარეობის ნებართვა',
+  findDeviceAuthorizeTip:
+    'Bluetooth მოწყობილობების დასაკავშირებლად საჭიროა ახლომდებარე მოწყობილობების ნებართვა',
+  authorization: 'ნებართვა',
   bluetoothStartFailed: 'Bluetooth ვერ ჩაირთო. სცადეთ ხელახლა',
   bluetoothOffNoSearch: 'Bluetooth გამორთულია, მოწყობილობების პოვნა შეუძლებელია',
   bluetoothDeviceNotFound: 'Bluetooth მოწყობილობა ვერ მოიძებნა. შეამოწმეთ, ჩართულია თუ არა',
   bluetoothPairingFailed: 'Bluetooth დაწყვილება ვერ მოხერხდა',
   bleConnectFailTip1:
-    'Bluetooth კავშირი ვერ დამყარდა. შეამოწმეთ, რომ პრინტერი ჩართულია, ახლოსაა და სხვა ტელეფონთან არ არის დაკავშირებული',
+    'Bluetooth კავშირი ვერ დამყარდა. შეამოწმეთ, რომ მოწყობილობა ჩართულია, ახლოსაა და სხვა ტელეფონთან არ არის დაკავშირებული',
   bluetoothDisconnectFailed: 'Bluetooth-ის გათიშვა ვერ მოხერხდა',
   bluetoothWriteFailed: 'Bluetooth-ით მონაცემების გაგზავნა ვერ მოხერხდა. სცადეთ ხელახლა!',
-  bluetoothNeedsTitle: 'Bluetooth ბეჭდვას კიდევ სჭირდება',
-  bluetoothNeedsTip: 'შეეხეთ დასაყენებლად, შემდეგ დაბეჭდეთ ხელახლა',
-  bluetoothNeedsDone: 'ყველაფერი მზადაა, შეგიძლიათ დაბეჭდოთ',
+  bluetoothNeedsTitle: 'Bluetooth-ს კიდევ სჭირდება',
+  bluetoothNeedsTip: 'შეეხეთ დასაყენებლად, შემდეგ სცადეთ ხელახლა',
+  bluetoothNeedsDone: 'ყველაფერი მზადაა, შეგიძლიათ გამოიყენოთ',
   needsLocationPermission: 'ზუსტი მდებარეობის ნებართვა',
   needsLocationService: 'მდებარეობის სერვისის ჩართვა',
   needsNearbyPermission: 'ახლომდებარე მოწყობილობების ნებართვა',

@@ -1,4 +1,19 @@
 export default {
+  bluetoothBarcodeScanner: 'Bluetooth სკანერები',
+  cloudBarcodeScanner: 'ღრუბლოვანი სკანერები',
+  deviceConnected: 'დაკავშირებული',
+  availableDevices: 'ხელმისაწვდომი მოწყობილობები',
+  scanGunTip:
+    'ჩართეთ სკანერის Bluetooth რეჟიმი და დადეთ ტელეფონთან ახლოს. ერთხელ დაკავშირებული სკანერი ჩართვისას თავად უკავშირდება',
+  noScanGun: 'ახლომახლო სკანერი ვერ მოიძებნა',
+  connectScanGun: 'დაკავშირება',
+  disconnectScanGun: 'გათიშვა',
+  scanGunConnected: 'სკანერი დაკავშირებულია',
+  scanGunDisconnected: 'სკანერი გათიშულია',
+  scanGunUsesBle: 'Bluetooth Low Energy (BLE) გამოყენება',
+  holdsFromNextStart: 'ამოქმედდება გადატვირთვის შემდეგ. სკანერები ხელახლა უნდა დაკავშირდეს',
+  scanGunsNotHere:
+    'ეს მოწყობილობა Bluetooth სკანერებს ვერ უკავშირდება. გამოიყენეთ ღრუბლოვანი სკანერი ან ისეთი, რომელიც კლავიატურასავით კრეფს',
   smartScanner: 'ღრუბლოვანი სკანერები',
   smartScannerWords: 'სკანერი შტრიხკოდი',
   occupiedCloudScanner: 'გამოყენებაში',

@@ -1,4 +1,19 @@
 export default {
+  bluetoothBarcodeScanner: 'Сканеры Bluetooth',
+  cloudBarcodeScanner: 'Облачные сканеры',
+  deviceConnected: 'Подключены',
+  availableDevices: 'Доступные устройства',
+  scanGunTip:
+    'Переключите сканер в режим Bluetooth и держите рядом с телефоном. Подключённый однажды сканер потом подключается сам',
+  noScanGun: 'Поблизости нет сканеров',
+  connectScanGun: 'Подключить',
+  disconnectScanGun: 'Отключить',
+  scanGunConnected: 'Сканер подключён',
+  scanGunDisconnected: 'Сканер отключён',
+  scanGunUsesBle: 'Использовать Bluetooth Low Energy (BLE)',
+  holdsFromNextStart: 'Действует после перезапуска. Сканеры нужно подключить снова',
+  scanGunsNotHere:
+    'Это устройство не подключает сканеры Bluetooth. Подойдут облачные сканеры и те, что печатают как клавиатура',
   smartScanner: 'Облачные сканеры',
   smartScannerWords: 'сканер штрихкод облако',
   occupiedCloudScanner: 'Используются',

@@ -1,4 +1,19 @@
 export default {
+  bluetoothBarcodeScanner: 'เครื่องสแกนบลูทูธ',
+  cloudBarcodeScanner: 'เครื่องสแกนคลาวด์',
+  deviceConnected: 'เชื่อมต่อแล้ว',
+  availableDevices: 'อุปกรณ์ที่ใช้ได้',
+  scanGunTip:
+    'เปิดโหมดบลูทูธของเครื่องสแกนและวางไว้ใกล้โทรศัพท์ เครื่องที่เคยเชื่อมต่อแล้วจะเชื่อมต่อเองเมื่อเปิดเครื่อง',
+  noScanGun: 'ไม่พบเครื่องสแกนในบริเวณใกล้เคียง',
+  connectScanGun: 'เชื่อมต่อ',
+  disconnectScanGun: 'ตัดการเชื่อมต่อ',
+  scanGunConnected: 'เชื่อมต่อเครื่องสแกนแล้ว',
+  scanGunDisconnected: 'ตัดการเชื่อมต่อเครื่องสแกนแล้ว',
+  scanGunUsesBle: 'ใช้บลูทูธพลังงานต่ำ (BLE)',
+  holdsFromNextStart: 'มีผลเมื่อเปิดแอปครั้งถัดไป และต้องเชื่อมต่อเครื่องสแกนใหม่',
+  scanGunsNotHere:
+    'อุปกรณ์นี้เชื่อมต่อเครื่องสแกนบลูทูธไม่ได้ ใช้เครื่องสแกนคลาวด์หรือเครื่องที่พิมพ์เหมือนแป้นพิมพ์ได้',
   smartScanner: 'เครื่องสแกนคลาวด์',
   smartScannerWords: 'สแกนเนอร์ บาร์โค้ด',
   occupiedCloudScanner: 'กำลังใช้',

@@ -1,0 +1,140 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { userAlert } from '../../components/popup/userAlert';
+import { setupLogger } from '../../core/AppLogger';
+import { AppStorage } from '../../core/AppStorage';
+import type { CommonStore } from '../../core/CommonStore';
+import { stores } from '../../core/stores';
+import { BleManagerConnection } from '../../print/bluetooth/BleManagerConnection';
+import { DeviceLab } from '../../print/bluetooth/DeviceLab';
+import { queryPeripherals } from '../../print/bluetooth/knownPeripherals';
+import { outcome } from '../../print/bluetooth/outcome';
+import { PrintLog } from '../../print/PrintLog';
+import { ScanGunManager } from './ScanGunManager';
+
+vi.mock('../../components/popup/userAlert', () => ({ userAlert: vi.fn(async () => undefined) }));
+
+setupLogger();
+
+// The connection knows one phone for as long as the application runs.
+const lab = new DeviceLab().install();
+let manager: ScanGunManager;
+let codes: string[];
+let last = 0;
+
+beforeAll(async () => {
+  stores.commonStore = { unitId: 12, shopId: 34, businessParams: {} } as CommonStore;
+  // It is there before the clock is turned.
+  await queryPeripherals();
+  await BleManagerConnection.getInstance().start();
+});
+
+function start() {
+  const started = new ScanGunManager();
+  codes = [];
+  started.onCode = (code) => codes.push(code);
+  return started;
+}
+
+beforeEach(async () => {
+  await AppStorage.save({ key: 'sannnerConfifMVK', data: 1 });
+  await AppStorage.save({ key: 'storageScanGun', data: [] });
+  manager = start();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+  return () => {
+    manager.listen(false);
+    vi.useRealTimers();
+  };
+});
+
+function newGun() {
+  last += 1;
+  return lab.addScanGun(`BarCode ${last}`, `00:11:22:33:44:${10 + last}`);
+}
+
+async function connectNew() {
+  const gun = newGun();
+  await outcome(manager.connect({ id: gun.address, name: gun.name }));
+  return gun;
+}
+
+const connected = () => [...manager.connectedGun.keys()];
+
+test('two guns that read at the same moment give two right codes; the log has the end of each', async () => {
+  const log = vi.spyOn(PrintLog, 'log');
+  const [one, two] = [await connectNew(), await connectNew()];
+  one.say('690123');
+  two.say('28190');
+  await vi.advanceTimersByTimeAsync(100);
+  one.say('4567\r');
+  two.say('0042\n');
+  await vi.advanceTimersByTimeAsync(150);
+  expect(codes).toEqual([]);
+  await vi.advanceTimersByTimeAsync(100);
+  expect(codes).toEqual(['6901234567', '281900042']);
+  expect(JSON.stringify(log.mock.calls)).toContain('10, 4567');
+  expect(JSON.stringify(log.mock.calls)).not.toContain('01234567');
+});
+
+test('only guns are offered, those in use first', async () => {
+  lab.addPrinter('barcode printer', '00:11:22:33:44:99');
+  const gun = await connectNew();
+  const other = newGun();
+  await outcome(manager.search());
+  const [inUse, others] = manager.sections;
+  expect(inUse.data.map(({ id }) => id)).toEqual([gun.address]);
+  expect(others.data.map(({ name }) => name)).toContain(other.name);
+  expect(others.data.map(({ name }) => name)).not.toContain('barcode printer');
+});
+
+test('a gun that was switched off comes back by itself, also after a new start', async () => {
+  const gun = await connectNew();
+  manager.listen(true);
+  gun.switchOff();
+  expect(connected()).toEqual([]);
+  await vi.advanceTimersByTimeAsync(20_000);
+  gun.isOn = true;
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(connected()).toEqual([gun.address]);
+
+  manager.listen(false);
+  gun.drop();
+  manager = start();
+  manager.listen(true);
+  await vi.advanceTimersByTimeAsync(1000);
+  gun.say('6901');
+  await vi.advanceTimersByTimeAsync(300);
+  expect(codes).toEqual(['6901']);
+});
+
+test('a gun that was disconnected by hand stays away', async () => {
+  const gun = await connectNew();
+  manager.listen(true);
+  await outcome(manager.disConnect({ id: gun.address, name: gun.name }));
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(gun.isConnected).toBe(false);
+  expect(await AppStorage.load({ key: 'storageScanGun' })).toEqual([]);
+});
+
+test('who sells isn’t asked for anything because of a gun', async () => {
+  const gun = await connectNew();
+  gun.drop();
+  lab.mayUseNearbyDevices = false;
+  manager.listen(true);
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(userAlert).not.toHaveBeenCalled();
+  expect(connected()).toEqual([]);
+  lab.mayUseNearbyDevices = true;
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(connected()).toEqual([gun.address]);
+});
+
+test('the one gun of former times is taken over for good', async () => {
+  const gun = newGun();
+  await AppStorage.save({ key: 'sannnerConfifMVK', data: 0 });
+  await AppStorage.save({ key: 'smartScannerCacheKey', data: { mac: gun.address } });
+  manager = start();
+  manager.listen(true);
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(connected()).toEqual([gun.address]);
+  expect(await AppStorage.load({ key: 'storageScanGun' })).toEqual([gun.address]);
+});
