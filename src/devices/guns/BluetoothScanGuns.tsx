@@ -36,23 +36,24 @@ export const BluetoothScanGuns = observer(function BluetoothScanGuns() {
   const styles = withPropsStyles(useTheme(), getStyles);
   const [isSearching, setSearching] = useState(false);
 
-  const search = useCallback(async (token: CancelToken) => {
+  const [token] = useState<CancelToken>({});
+
+  const search = useCallback(async () => {
     setSearching(true);
     try {
       await scanGuns.search(token);
     } catch (error) {
       await dealPrintError(error as Error);
-      if (await isCured(error as Error)) await search(token);
+      if (await isCured(error as Error)) await search();
     } finally {
       setSearching(false);
     }
-  }, []);
+  }, [token]);
 
   useEffect(() => {
-    const token: CancelToken = {};
-    search(token);
+    search();
     return () => token.cancel?.();
-  }, [search]);
+  }, [search, token]);
 
   return (
     <>
@@ -90,7 +91,7 @@ export const BluetoothScanGuns = observer(function BluetoothScanGuns() {
         style={styles.button}
         text={t('searchAgain')}
         disabled={isSearching}
-        onClick={() => search({})}
+        onClick={search}
       />
     </>
   );

@@ -50,7 +50,7 @@ export class ScanGunManager {
   onCode: (code: string) => void = () => undefined;
 
   private chosen?: Promise<Connection>;
-  private readonly restored = this.restoreGun();
+  private readonly restored = this.restoreGun().catch(logFailure);
   /** What connected guns are remembered by. */
   private readonly addresses = new Map<string, string>();
   private readonly reading = new Map<string, { text: string; stop: () => void }>();
@@ -171,6 +171,7 @@ export class ScanGunManager {
     this.checkScanGunState();
     const address = known ?? (await this.addressOf(gun));
     this.addresses.set(gun.id, address);
+    await this.restored;
     if (!this.matchedGun.includes(address)) await this.remember([address, ...this.matchedGun]);
     if (isMac(address)) await updatePeripheral(address, gun.id, gun.name ?? '').catch(logFailure);
   }
@@ -178,6 +179,7 @@ export class ScanGunManager {
   private async removeGun(gun: BluetoothDevice) {
     this.drop([gun.id]);
     const address = await this.addressOf(gun);
+    await this.restored;
     await this.remember(this.matchedGun.filter((known) => known !== address));
   }
 
@@ -226,9 +228,9 @@ export class ScanGunManager {
     await this.restored;
     const connected = [...this.connectedGun.keys()].map((id) => this.addresses.get(id));
     const missing = this.matchedGun.filter((address) => !connected.includes(address));
+    if (!missing.length) return;
     // Who sells isn't asked for permissions, nor to switch anything on.
-    const isAsked = bluetoothPhone.bleModule && !(await hasAllForBluetooth());
-    if (!missing.length || isAsked) return;
+    if (bluetoothPhone.bleModule && !(await hasAllForBluetooth())) return;
     await Promise.all(missing.map((address) => this.reconnect(address).catch(logFailure)));
   }
 

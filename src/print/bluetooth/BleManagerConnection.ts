@@ -69,6 +69,7 @@ export class BleManagerConnection extends Connection<Peripheral> {
   }
 
   private takeState(isOn: boolean) {
+    this.isScanning = false;
     this.dispatchStateChange(isOn);
     if (isOn) this.startDiscovery().catch(logFailure);
     else this.showList([]);
@@ -95,8 +96,13 @@ export class BleManagerConnection extends Connection<Peripheral> {
     await this.awaitReady(options);
     this.showList((await this.module.getDiscoveredPeripherals()) ?? []);
     if (this.isScanning) return;
-    await this.module.scan({ serviceUUIDs: [], seconds: SCAN_SECONDS, allowDuplicates: true });
     this.isScanning = true;
+    try {
+      await this.module.scan({ serviceUUIDs: [], seconds: SCAN_SECONDS, allowDuplicates: true });
+    } catch (error) {
+      this.isScanning = false;
+      throw error;
+    }
   }
 
   override async search(options?: ConnectionOptions) {
