@@ -15,7 +15,6 @@ async function mayUse(permissions: Permission[]) {
   return answers.every(Boolean);
 }
 
-
 export const bluetoothPhone: BluetoothPhone = {
   radio: classic,
   bleModule,

@@ -1,6 +1,6 @@
-import type classic from 'react-native-bluetooth-classic';
 import type bleModule from 'react-native-ble-manager';
 import type { BleManager } from 'react-native-ble-plx';
+import type classic from 'react-native-bluetooth-classic';
 import type { PermissionAnswer } from './PermissionAnswer';
 
 /** The calls that classic Bluetooth is used through. */

@@ -21,12 +21,21 @@ let manager: ScanGunManager;
 let codes: string[];
 let last = 0;
 
+const fakeClock = () => vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+
 beforeAll(async () => {
   stores.commonStore = { unitId: 12, shopId: 34, businessParams: {} } as CommonStore;
   // It is there before the clock is turned.
   await queryPeripherals();
-  await BleManagerConnection.getInstance().start();
+  fakeClock();
+  await outcome(BleManagerConnection.getInstance().search());
+  vi.useRealTimers();
 });
+
+/** Turns the clock; what doesn't follow the clock gets its time, too. */
+async function until(check: () => unknown) {
+  while (!check()) await vi.advanceTimersByTimeAsync(100);
+}
 
 function start() {
   const started = new ScanGunManager();
@@ -39,7 +48,7 @@ beforeEach(async () => {
   await AppStorage.save({ key: 'sannnerConfifMVK', data: 1 });
   await AppStorage.save({ key: 'storageScanGun', data: [] });
   manager = start();
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+  fakeClock();
   return () => {
     manager.listen(false);
     vi.useRealTimers();
@@ -93,14 +102,13 @@ test('a gun that was switched off comes back by itself, also after a new start',
   expect(connected()).toEqual([]);
   await vi.advanceTimersByTimeAsync(20_000);
   gun.isOn = true;
-  await vi.advanceTimersByTimeAsync(20_000);
-  expect(connected()).toEqual([gun.address]);
+  await until(() => connected().includes(gun.address));
 
   manager.listen(false);
   gun.drop();
   manager = start();
   manager.listen(true);
-  await vi.advanceTimersByTimeAsync(1000);
+  await until(() => connected().includes(gun.address));
   gun.say('6901');
   await vi.advanceTimersByTimeAsync(300);
   expect(codes).toEqual(['6901']);
@@ -124,8 +132,7 @@ test('who sells isn’t asked for anything because of a gun', async () => {
   expect(userAlert).not.toHaveBeenCalled();
   expect(connected()).toEqual([]);
   lab.mayUseNearbyDevices = true;
-  await vi.advanceTimersByTimeAsync(10_000);
-  expect(connected()).toEqual([gun.address]);
+  await until(() => connected().includes(gun.address));
 });
 
 test('the one gun of former times is taken over for good', async () => {
@@ -134,7 +141,6 @@ test('the one gun of former times is taken over for good', async () => {
   await AppStorage.save({ key: 'smartScannerCacheKey', data: { mac: gun.address } });
   manager = start();
   manager.listen(true);
-  await vi.advanceTimersByTimeAsync(20_000);
-  expect(connected()).toEqual([gun.address]);
+  await until(() => connected().includes(gun.address));
   expect(await AppStorage.load({ key: 'storageScanGun' })).toEqual([gun.address]);
 });

@@ -5,7 +5,7 @@ import { bluetoothPhone } from '../../platform/bluetoothPhone';
 import { timers } from '../../platform/timers';
 import { PrintLog } from '../PrintLog';
 import { bluetoothNeeds } from './bluetoothNeeds';
-import { Connection, type ConnectionOptions } from './Connection';
+import type { ConnectionOptions } from './Connection';
 import { cancelablePromise } from './cancelablePromise';
 import { PeripheralsError } from './PeripheralsError';
 

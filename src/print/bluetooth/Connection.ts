@@ -31,7 +31,7 @@ export abstract class Connection<Device extends BluetoothDevice = BluetoothDevic
   avaliableDevices: Device[] = [];
 
   private readonly stateObservers = new Observers<[state: { enabled: boolean }]>();
-  private readonly deviceListObservers = new Observers<[devices: Device[]]>();
+  private readonly deviceListObservers = new Observers<[devices: BluetoothDevice[]]>();
   private readonly disconnectObservers = new Observers<[id: string, error?: Error | null]>();
   private readonly notifyObservers = new Observers<[id: string, text: string]>();
 
@@ -87,7 +87,7 @@ export abstract class Connection<Device extends BluetoothDevice = BluetoothDevic
     return this.stateObservers.add(observer);
   }
 
-  addDeviceListChangeOb(observer: (devices: Device[]) => void) {
+  addDeviceListChangeOb(observer: (devices: BluetoothDevice[]) => void) {
     return this.deviceListObservers.add(observer);
   }
 

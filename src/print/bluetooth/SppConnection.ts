@@ -12,8 +12,8 @@ import {
 } from './Connection';
 import { PeripheralsError } from './PeripheralsError';
 import { reportWriteFailure } from './reportWriteFailure';
-import { searchFor } from './searchFor';
 import { SppAdapter } from './SppAdapter';
+import { searchFor } from './searchFor';
 import { untilTaken } from './untilTaken';
 
 type Device = BluetoothNativeDevice;

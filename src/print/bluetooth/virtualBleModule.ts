@@ -26,8 +26,7 @@ export function virtualBleModule(lab: DeviceLab): BleModule {
     (listener: (news: News) => void) =>
       ({ remove: observers.add(listener) }) as ReturnType<BleModule['onStopScan']>;
 
-  const tellState = () =>
-    states.tell({ state: (lab.isAdapterOn ? 'on' : 'off') as BleState });
+  const tellState = () => states.tell({ state: (lab.isAdapterOn ? 'on' : 'off') as BleState });
 
   async function answerOn(call: Parameters<DeviceLab['answer']>[0]) {
     await lab.answer(call);
@@ -47,6 +46,15 @@ export function virtualBleModule(lab: DeviceLab): BleModule {
     advertising: {},
   });
 
+  /** A phone hears them again and again; here that is at the begin of a scan and at its end. */
+  function report() {
+    for (const device of lab.devices) {
+      if (!device.isOn || device.isConnected) continue;
+      seen.set(device.address, record(device));
+      found.tell(record(device));
+    }
+  }
+
   return {
     async start() {
       await lab.answer('start');
@@ -65,12 +73,11 @@ export function virtualBleModule(lab: DeviceLab): BleModule {
     },
     async scan() {
       await answerOn('scan');
-      for (const device of lab.devices) {
-        if (!device.isOn || device.isConnected) continue;
-        seen.set(device.address, record(device));
-        found.tell(record(device));
-      }
-      setTimeout(() => stops.tell({ status: 10 }), 5000);
+      report();
+      setTimeout(() => {
+        report();
+        stops.tell({ status: 10 });
+      }, 5000);
     },
     async stopScan() {
       await answerOn('stopScan');

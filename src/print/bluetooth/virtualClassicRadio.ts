@@ -101,9 +101,7 @@ export function virtualClassicRadio(lab: DeviceLab): ClassicRadio {
     },
     getConnectedDevices: async () => {
       await answerOn('getConnectedDevices');
-      return lab.devices
-        .filter(({ isConnected }) => isConnected)
-        .map(record);
+      return lab.devices.filter(({ isConnected }) => isConnected).map(record);
     },
     disconnectFromDevice: async (address) => {
       await answerOn('disconnectFromDevice');

@@ -2,7 +2,8 @@ export default {
   bluetoothIsOff: 'Bluetoothがオフです。オンにしてください',
   bluetoothNotAllowed: 'QuilloにBluetoothの使用が許可されていません。設定で許可してください',
   bluetoothInitFailed: 'Bluetoothを初期化できませんでした。端末のBluetoothを確認してください',
-  bluetoothForgetDevice: '接続できませんでした。システムのBluetooth設定でこのデバイスを削除してから、もう一度接続してください',
+  bluetoothForgetDevice:
+    '接続できませんでした。システムのBluetooth設定でこのデバイスを削除してから、もう一度接続してください',
   bleDeviceNotFound: '指定のBluetoothデバイスが見つかりません。電源が入っているか確認してください',
   bluetoothDeviceBroken: 'Bluetoothデバイスに異常があります',
   bluetoothDropped: 'デバイスの接続が切れました。もう一度接続してください',

@@ -3,7 +3,8 @@ export default {
   cloudBarcodeScanner: 'クラウドスキャナー',
   deviceConnected: '接続済み',
   availableDevices: '利用可能なデバイス',
-  scanGunTip: 'スキャナーをBluetoothモードにして端末の近くに置いてください。一度接続すると、次からは電源を入れるだけで自動的に接続します',
+  scanGunTip:
+    'スキャナーをBluetoothモードにして端末の近くに置いてください。一度接続すると、次からは電源を入れるだけで自動的に接続します',
   noScanGun: '近くにスキャナーが見つかりません',
   connectScanGun: '接続',
   disconnectScanGun: '切断',
@@ -11,7 +12,8 @@ export default {
   scanGunDisconnected: 'スキャナーを切断しました',
   scanGunUsesBle: 'Bluetooth Low Energy (BLE) を使う',
   holdsFromNextStart: '次回の起動から有効です。スキャナーはもう一度接続してください',
-  scanGunsNotHere: 'このデバイスはBluetoothスキャナーに接続できません。クラウドスキャナーか、キーボードのように入力するスキャナーをご利用ください',
+  scanGunsNotHere:
+    'このデバイスはBluetoothスキャナーに接続できません。クラウドスキャナーか、キーボードのように入力するスキャナーをご利用ください',
   smartScanner: 'クラウドスキャナー',
   smartScannerWords: 'スキャナー バーコード クラウド',
   occupiedCloudScanner: '使用中',
