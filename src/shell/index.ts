@@ -19,6 +19,7 @@ if (process.env.EXPO_PUBLIC_GALLERY === '1' && globalThis.location?.search.inclu
 }
 if (process.env.EXPO_PUBLIC_GALLERY === '1' && globalThis.location?.search.includes('printers')) {
   import('../gallery/playPrinters');
+  import('../gallery/playWifi');
 }
 if (process.env.EXPO_PUBLIC_GALLERY === '1' && globalThis.location?.search.includes('gallery')) {
   import('../gallery/devEntry');

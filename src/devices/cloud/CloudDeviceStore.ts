@@ -32,6 +32,15 @@ export interface CloudDevice {
   params?: Occupation;
 }
 
+/** What the service knows of a code; nothing of one that it doesn't know. */
+export interface CloudDeviceInfo {
+  /** Missing until the device was on a network. */
+  deviceId?: string;
+  code?: string;
+  deviceType?: number | string;
+  deviceModel?: string;
+}
+
 /** Where a device's readings are to be had. */
 export interface MqttInfo {
   connectInfo: { url: string; clientId: string; username?: string; password?: string };
@@ -56,11 +65,17 @@ function occupationOf(text: unknown): Occupation | undefined {
   }
 }
 
-const ask = <Data = Json>(apiKey: string, params: Json, beside: Json = {}) =>
+export const askPrinterService = <Data = Json>(apiKey: string, params: Json) =>
   RequestSvc.startFullUrlRequest<Data>(getCloudDevicePrinterUrl(), {
-    ...{ apiKey, ...beside },
+    apiKey,
     jsonParam: JSON.stringify(params),
   });
+
+/** Who asks the service for devices, and for which. */
+export function printerServiceParams(deviceType: number): ListParams {
+  const { uniCode = '', tenantId = '' } = stores.userStore.user ?? {};
+  return { productVersion: appVersion, clientDeviceNo: uniCode, tenantId, deviceType };
+}
 
 /** The cloud scanners of the shop, and who works with which. */
 export class CloudDeviceStore extends ListBaseStore<CloudDevice> {
@@ -133,11 +148,7 @@ export class CloudDeviceStore extends ListBaseStore<CloudDevice> {
   // --- The list
 
   getBaseParams(): ListParams {
-    const { uniCode = '', tenantId = '' } = stores.userStore.user ?? {};
-    return {
-      ...{ productVersion: appVersion, clientDeviceNo: uniCode, tenantId },
-      deviceType: DeviceType.SCAN,
-    };
+    return printerServiceParams(DeviceType.SCAN);
   }
 
   override formData(): ListParams {
@@ -145,7 +156,7 @@ export class CloudDeviceStore extends ListBaseStore<CloudDevice> {
   }
 
   override async executeRequest(form: ListParams) {
-    const { data } = await ask('vx-printer-device-config-list', form);
+    const { data } = await askPrinterService('vx-printer-device-config-list', form);
     const rows: CloudDevice[] = (data?.rows ?? []).map((row: Json) => ({
       ...row,
       params: occupationOf(row.params),
@@ -169,7 +180,7 @@ export class CloudDeviceStore extends ListBaseStore<CloudDevice> {
   }
 
   bindPrinter(code: string, name = '', flag: number = DeviceFlag.NORMAL) {
-    return ask('vx-printer-device-config-save', {
+    return askPrinterService('vx-printer-device-config-save', {
       ...{ ...this.getBaseParams(), flag, code, name },
       sn: stores.userStore.user?.uniCode ?? '',
       ...(this.shopIsolationEnabled && { params: JSON.stringify(this.buildBindParams(code)) }),
@@ -178,7 +189,7 @@ export class CloudDeviceStore extends ListBaseStore<CloudDevice> {
 
   updateDevice(id: number, params: Occupation | undefined, flag: number = DeviceFlag.NORMAL) {
     const text = params ? JSON.stringify(params) : '';
-    return ask('vx-printer-device-config-save', {
+    return askPrinterService('vx-printer-device-config-save', {
       ...this.getBaseParams(),
       id,
       flag,
@@ -193,12 +204,10 @@ export class CloudDeviceStore extends ListBaseStore<CloudDevice> {
   }
 
   getDeviceStatus(code: string) {
-    return ask<{ deviceId?: string; code?: string; deviceType?: number; deviceModel?: string }>(
-      ...(['vx-printer-getDeviceStatus', { code }] as const),
-    );
+    return askPrinterService<CloudDeviceInfo>('vx-printer-getDeviceStatus', { code });
   }
 
   getDeviceMqttInfo(code: string) {
-    return ask<MqttInfo | undefined>('vx-printer-getDeviceMqttInfo', { code });
+    return askPrinterService<MqttInfo | undefined>('vx-printer-getDeviceMqttInfo', { code });
   }
 }

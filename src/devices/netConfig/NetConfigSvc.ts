@@ -1,0 +1,38 @@
+import { askPrinterService } from '../cloud/CloudDeviceStore';
+import type { OnlineStatus, RegisterInfo } from './netConfigTypes';
+
+interface ScannerQrRequest {
+  deviceId: string;
+  serialNumber: string;
+  deviceModel: string;
+  wifiName: string;
+  wifiPassword: string;
+}
+
+/** What the service for cloud devices does while one of them is set up. */
+export const NetConfigSvc = {
+  /** Nothing where the service has no such device. */
+  async registerDevice(device: { deviceId: string; serialNo: string }) {
+    const { data } = await askPrinterService<Partial<RegisterInfo>>(
+      'vx-printer-registerDevice',
+      device,
+    );
+    return data?.deviceId ? { deviceId: data.deviceId } : undefined;
+  },
+
+  /** What the scanner has to read to get onto the network. */
+  async getScannerQrCode(request: ScannerQrRequest) {
+    const { data } = await askPrinterService<{ val?: string }>(
+      'vx-printer-getScannerQrCode',
+      request,
+    );
+    return data?.val;
+  },
+
+  async getOnlineStatus({ deviceId }: { deviceId: string }) {
+    const { data } = await askPrinterService<{ val?: OnlineStatus }>('vx-printer-getOnlineStatus', {
+      deviceId,
+    });
+    return data?.val;
+  },
+};
