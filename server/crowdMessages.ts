@@ -66,18 +66,31 @@ export const templateText = (id: unknown, session: Session): string =>
 const STANDARD_GREETING = '祝您生日快乐！到店即享生日礼遇，期待您的光临。';
 const REMINDER = '您有优惠券即将到期，欢迎到店使用。';
 
+const numberOf = ({ mobile }: Rec) => String(mobile ?? '').replace(/\D/g, '');
+
+/** Of these customers, those whom a message reaches: who share a number get one together. */
+export function eachNumberOnce(custIds: number[], session: Session) {
+  const receivers = new Map<string, number>();
+  for (const customer of records('sc_user_cust', { idIn: custIds, flag: 1 }, session)) {
+    const number = numberOf(customer);
+    if (number && !receivers.has(number)) receivers.set(number, customer.id);
+  }
+  return [...receivers.values()];
+}
+
 /** Of these, the customers of the shop who can get a message. */
 const ownCustomers = (ids: number[], session: Session) =>
   records('sc_user_cust', { idIn: ids, flag: 1 }, session)
-    .filter(({ shopId, mobile }) => shopId === session.shopId && mobile)
+    .filter((customer) => customer.shopId === session.shopId && numberOf(customer))
     .map(({ id }) => id);
 
 /** A notice that can't be sent stays away: nobody is there who could do something about it. */
 function sendNotice(custIds: number[], content: string, reason: string, session: Session) {
   const { sign } = smsConfig(session);
-  const isCovered = custIds.length * smsCount(content, sign) <= smsBalance(session);
+  const receivers = eachNumberOnce(custIds, session);
+  const isCovered = receivers.length * smsCount(content, sign) <= smsBalance(session);
   if (!sign || !isCovered) return false;
-  sendSms({ custIds, content }, reason, session);
+  sendSms({ custIds: receivers, content }, reason, session);
   return true;
 }
 

@@ -165,6 +165,16 @@ const isNumber = (given: unknown) => given !== undefined && given !== null && gi
 const mayUse = ({ isSecret }: Measure, session: Session) =>
   !isSecret || maySee(Generals.customerBalance, session);
 
+/** The crowds of the shop without those made by figures that the person may not see. */
+export function visibleCrowds(session: Session): Condition[] {
+  const hidden = Object.keys(MEASURES).filter((code) => !mayUse(MEASURES[code], session));
+  return hidden.map((code) => [
+    `NOT EXISTS (SELECT 1 FROM json_each(data, '$.criteria') one
+      WHERE json_extract(one.value, '$.code') = ?)`,
+    code,
+  ]);
+}
+
 /** What a crowd can be made of, with the values of the one that is changed. */
 export const criteriaFor = (chosen: Criterion[], session: Session) =>
   Object.entries(MEASURES)
@@ -235,7 +245,9 @@ export interface Crowd {
 export function findCrowd(key: string, ruleId: unknown, session: Session): Crowd {
   const known = SYSTEM_CROWDS[key];
   if (known) return { rules: [known.rule], conditions: known.conditions };
-  return customCrowd(get('customerCrowd', ruleId, session).criteria, session);
+  const { flag, criteria } = get('customerCrowd', ruleId, session);
+  if (flag !== 1) refuse('该客群已被删除');
+  return customCrowd(criteria, session);
 }
 
 /** The list of customers, narrowed to a crowd as it is today. */

@@ -33,6 +33,13 @@ function holdsOneOf(name: string, given: unknown): Condition {
   ];
 }
 
+/** 0 asks for those whom nobody looks after, also beside others. */
+function lookedAfterBy(given: unknown): Condition {
+  const [sql, ...values] = holdsOneOf('staffIds', given);
+  const isNobodyAsked = String(given).split(',').includes('0');
+  return [isNobodyAsked ? `(${sql} OR ifnull(${field('staffIds')}, '') = '')` : sql, ...values];
+}
+
 const atLeast = (sql: string, given: unknown): Condition => [`${sql} >= ?`, Number(given)];
 
 const atMost = (sql: string, given: unknown): Condition => [`${sql} <= ?`, Number(given)];
@@ -58,11 +65,7 @@ function hasBirthday(from: string, to: string, session: Session): Condition {
 /** Conditions on customers that no field of theirs answers: for lists, their sums and batches alike. */
 const CONDITIONS: Record<string, (given: unknown, session: Session, form: Form) => Condition> = {
   debtFlag: (_given, session) => [`${balanceOf('sc_user_cust', session)} < -0.004`],
-  /** 0 asks for those whom nobody looks after. */
-  staffIds: (given) =>
-    String(given) === '0'
-      ? [`ifnull(${field('staffIds')}, '') = ''`]
-      : holdsOneOf('staffIds', given),
+  staffIds: lookedAfterBy,
   customerLabel: (given) => holdsOneOf('labelIds', given),
   withoutLabel: (given) => {
     const [sql, ...values] = holdsOneOf('labelIds', given);

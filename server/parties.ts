@@ -58,7 +58,8 @@ export function partyRow(kind: PartyKind, party: Rec, session: Session): Rec {
   }
   const { balance, storedBalance, giftBalance, score } = balancesOf(party.id, session);
   const money = { balance, storedBalance, giftBalance };
-  const { mobile, ...withoutNumber } = known;
+  // A customer without a number isn't one whose number is hidden.
+  const { mobile = '', ...withoutNumber } = known;
   return {
     ...(withoutNumber as Rec),
     ...(may(Features.customer.checkPhone, session) && { mobile }),

@@ -31,17 +31,25 @@ const PACKAGES = [
   { money: 100, count: 1000 },
 ];
 
+const signField = (sign = '') =>
+  `<input name="sign" required maxlength="12" placeholder="店铺名称" value="${escaped(sign)}">`;
+
 type Page = (session: Session, sent?: Form) => string;
 
 const birthday: Page = (session, sent) => {
   if (sent) {
-    saveSmsConfig({ greetsBirthdays: sent.isOn === '1', greeting: sent.greeting }, session);
+    const { isOn, greeting, sign: signature } = sent;
+    const own = signature && { sign: String(signature).trim() };
+    saveSmsConfig({ greetsBirthdays: isOn === '1', greeting, ...own }, session);
     return tell('saveBirthdayConfig');
   }
-  const { greetsBirthdays, greeting = '祝您生日快乐！到店即享生日礼遇。' } = smsConfig(session);
+  const known = smsConfig(session);
+  const { greetsBirthdays, greeting = '祝您生日快乐！到店即享生日礼遇。' } = known;
+  // No message goes out unsigned.
+  const signature = known.sign ? '' : `<p>短信签名 ${signField()}</p>`;
   return `<h3>生日祝福</h3>${form(`
 <p><label><input type="checkbox" name="isOn" value="1"${greetsBirthdays ? ' checked' : ''}> 生日当天自动发送</label></p>
-<textarea name="greeting" required maxlength="200" rows="4" cols="28">${escaped(greeting)}</textarea>`)}`;
+${signature}<textarea name="greeting" required maxlength="200" rows="4" cols="28">${escaped(greeting)}</textarea>`)}`;
 };
 
 const templates: Page = (session, sent) => {
@@ -82,9 +90,7 @@ const sign: Page = (session, sent) => {
     return tell('saveSmsConfig');
   }
   const { sign: known } = smsConfig(session);
-  return `<h3>短信签名</h3>${form(
-    `<input name="sign" required maxlength="12" placeholder="店铺名称" value="${escaped(known)}">`,
-  )}`;
+  return `<h3>短信签名</h3>${form(signField(known))}`;
 };
 
 const PAGES: Record<string, Page> = {

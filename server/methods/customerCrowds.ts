@@ -1,6 +1,8 @@
 import { Features } from '../../src/core/Features';
+import { GIVEN_TODAY } from '../../src/customer/operations/givenToday';
 import {
   COUPON_TEMPLATES,
+  eachNumberOnce,
   saveSmsConfig,
   sendSms,
   smsConfig,
@@ -17,11 +19,13 @@ import {
   findCrowd,
   HAS_NUMBER,
   systemCrowds,
+  visibleCrowds,
 } from '../crowds';
+import { rows } from '../db';
 import { saveCsv } from '../files';
-import { issueCoupons } from '../grantCoupons';
+import { issueCoupons, RECEIVE_CHANNEL } from '../grantCoupons';
 import { once } from '../once';
-import { get, idsIn, listRecords, saveRecord, update } from '../record';
+import { dateText, get, idsIn, listRecords, saveRecord, update } from '../record';
 import { allow, need } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
 import { smsBalance } from '../smsBalance';
@@ -77,6 +81,7 @@ const numbers: Handler = (_form, session) => {
 const customCrowds: Handler = (form, session) => {
   need(customer.operations, session);
   return listRecords('customerCrowd', { ...form, flag: 1 }, session, {
+    conditions: () => visibleCrowds(session),
     each: ({ id, name, criteria }) => ({
       ...{ id, name, criteriaNum: criteria.length },
       custNum: customersIn(findCrowd('', id, session), {}, session).length,
@@ -95,9 +100,24 @@ const saveCrowd: Handler = ({ id, name, criteria }, session) => {
   return { val: saveRecord('customerCrowd', crowd, session).id };
 };
 
+/** Who of these customers was given one of these coupons today, from whatever device or crowd. */
+function servedToday(coupons: Form[], custIds: number[], { unitId }: Session) {
+  return rows<{ id: number }>(
+    `SELECT DISTINCT json_extract(data, '$.custId') id FROM rec
+     WHERE json_extract(data, '$.coupId') IN (SELECT value FROM json_each(?))
+     AND json_extract(data, '$.custId') IN (SELECT value FROM json_each(?))
+     AND flag > 0 AND unitId = ? AND json_extract(data, '$.receiveChannel') = ?
+     AND json_extract(data, '$.createdDate') >= ?`,
+    JSON.stringify(coupons.map(({ couponId }) => Number(couponId))),
+    JSON.stringify(custIds),
+    ...[unitId, RECEIVE_CHANNEL.byHand, dateText()],
+  ).map(({ id }) => id);
+}
+
 /** Everybody in the crowd gets the coupons, and a message where one was chosen. */
 const sendCoupons: Handler = (form, session) => {
-  const { rows, customerTypeCode, ruleId, templateId, planDate, hashKey: _key, ...filter } = form;
+  const { rows, customerTypeCode, ruleId, templateId, planDate, ...more } = form;
+  const { givesAgain, hashKey: _key, ...filter } = more;
   const chosen = (rows ?? []) as Form[];
   if (!chosen.length) refuse('请选择优惠券');
   for (const { num } of chosen) {
@@ -106,17 +126,25 @@ const sendCoupons: Handler = (form, session) => {
   const crowd = findCrowd(String(customerTypeCode ?? ''), ruleId, session);
   const custIds = customersIn(crowd, filter, session);
   if (!custIds.length) refuse('该客群没有客户');
+  const served = givesAgain ? [] : servedToday(chosen, custIds, session);
+  if (served.length) {
+    const question = `${served.length}位客户今天已收到所选的优惠券，确定再发一次吗？`;
+    refuse(question, -1, { subCode: GIVEN_TODAY });
+  }
   issueCoupons(
     chosen.map(({ couponId, num }) => ({ couponId, num, custIds })),
     session,
   );
+  // Coupons for a birthday reach only those who told theirs.
+  const receivers = servedToday(chosen, custIds, session);
   if (templateId) {
     need(appMarket.sms, session);
+    if (planDate && String(planDate) < dateText()) refuse('短信的发送日期已过，请重新选择');
     const content = templateText(templateId, session);
-    const reached = customersIn(crowd, filter, session, [HAS_NUMBER]);
+    const reached = eachNumberOnce(receivers, session);
     sendSms({ custIds: reached, content, planDate }, '优惠券通知', session);
   }
-  return { val: custIds.length };
+  return { val: receivers.length };
 };
 
 const lists = 'vx-rofa-customerOperations-';

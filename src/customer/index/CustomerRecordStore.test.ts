@@ -12,7 +12,7 @@ test.each([
   [{ debtFlag: true }, { debtFlag: 1 }],
   [{ debtFlag: false }, {}],
   [{ flag: true }, { flag: 0 }],
-  [{ staffIds: -1 }, { staffIds: 0 }],
+  [{ staffIds: '0' }, { staffIds: '0' }],
   [{ staffIds: '3,4' }, { staffIds: '3,4' }],
   [
     { createDate: { start: '2026-01-02', end: '2026-01-03' } },

@@ -106,7 +106,8 @@ export const customerFilterItems = (): SlideFilterItem[] => [
   },
 ];
 
-const NOBODY = -1;
+/** For whom the server lists those who have nobody; the panel takes -1 for no choice at all. */
+const NOBODY = 0;
 
 /** Whoever looks after a customer; the first entry finds those who have nobody. */
 async function staffOptions() {
@@ -121,8 +122,6 @@ export const supplierFilterItems = (): SlideFilterItem[] => [
   { key: 'flag', title: t('onlyShowNoUseSupplier'), filterType: FilterType.CheckBoxType },
 ];
 
-const isNobody = (value: unknown) => String(value) === String(NOBODY);
-
 const between = (field: string) => (ends: { min?: string; max?: string }) => ({
   ...(ends.min && { [`${field}Gte`]: Number(ends.min) }),
   ...(ends.max && { [`${field}Lte`]: Number(ends.max) }),
@@ -133,7 +132,6 @@ const CONDITIONS: Record<string, (value: Json) => Query | undefined> = {
   debtFlag: (isOn) => (isOn ? { debtFlag: 1 } : undefined),
   // The list shows those in use, unless the others are asked for.
   flag: (isOn) => (isOn ? { flag: 0 } : undefined),
-  staffIds: (value) => ({ staffIds: isNobody(value) ? 0 : value }),
   createDate: ({ start, end }) => ({
     ...(start && { createdDateGte: `${start} 00:00:00` }),
     ...(end && { createdDateLte: `${end} 23:59:59` }),

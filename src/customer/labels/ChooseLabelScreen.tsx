@@ -4,7 +4,6 @@ import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { IconFont } from '../../components/icons/IconFont';
 import { PagedList } from '../../components/list/PagedList';
-import { AppAlert } from '../../components/popup/AppAlert';
 import { PromptInputDialog } from '../../components/popup/PromptInputDialog';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
@@ -37,18 +36,15 @@ interface Params {
   isExitAdd?: unknown;
 }
 
-/** Asks for the name of a new label until it is a good one. */
+/** Asks for the name of a new label until it is a good one and saved. */
 export function askForLabel(add: (labelName: string) => Promise<unknown>) {
   PromptInputDialog.show({
     ...{ title: t('addCusLabel'), hint: t('cusLabelNameTip'), noDismissWhenCheckFail: true },
-    onConfirm(text) {
+    async onConfirm(text) {
       const fault = labelNameFault(text);
-      if (fault) {
-        AppAlert.alert(fault);
-        return false;
-      }
-      withLoading(() => add(text)).then(() => Toast.success(t('saveSuccess')), showError);
-      return true;
+      if (fault) throw new Error(fault);
+      await withLoading(() => add(text));
+      Toast.success(t('labelAdded'));
     },
   });
 }

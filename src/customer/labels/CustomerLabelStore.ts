@@ -1,6 +1,5 @@
 import { action, computed, makeObservable, observable } from 'mobx';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
-import { SaveKey } from '../../core/SaveKey';
 import { type LabelCustomer, VipCardApi } from '../../vip/VipCardApi';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { CustomerLabelSvc } from './CustomerLabelSvc';
@@ -72,7 +71,6 @@ export class LabelCandidatesStore extends ListBaseStore<Party> {
 /** One label: its name, and whom the shop calls so. */
 export class CustomerLabelStore {
   readonly customers: LabelCustomersStore;
-  private readonly nameKey = new SaveKey();
 
   constructor(
     readonly labelId: Id,
@@ -91,7 +89,7 @@ export class CustomerLabelStore {
     const old = this.labelName;
     this.setName(labelName.trim());
     try {
-      await this.nameKey.save((hashKey) => CustomerLabelSvc.save(labelName, hashKey, this.labelId));
+      await CustomerLabelSvc.rename(this.labelId, labelName);
     } catch (error) {
       this.setName(old);
       throw error;

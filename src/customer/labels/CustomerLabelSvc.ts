@@ -23,6 +23,8 @@ export const CustomerLabelSvc = {
   save: (labelName: string, hashKey: string, id?: Id) =>
     VipCardApi.saveLabel({ jsonParam: { id, labelName: labelName.trim(), hashKey } }),
 
+  rename: (id: Id, labelName: string) => CustomerLabelSvc.save(labelName, ownKey(), id),
+
   changeOfCustomer: (custId: Id, added: Id[], removed: Id[]) =>
     VipCardApi.saveLabelsOfCustomer({
       jsonParam: {

@@ -92,10 +92,11 @@ export class CustomCrowdStore {
   }
 
   async save() {
-    const { content } = this;
-    await this.saveKey.save((hashKey, savedId) =>
-      saveRule({ jsonParam: { ...content, id: this.id ?? savedId ?? '', hashKey } }),
-    );
+    const { content, id } = this;
+    const send = (hashKey: string, savedId?: number) =>
+      saveRule({ jsonParam: { ...content, id: id ?? savedId ?? '', hashKey } });
+    // A change that is done twice comes to the same: only a new crowd needs the key of its first try.
+    await (id ? send(new SaveKey().current) : this.saveKey.save(send));
     runInAction(() => {
       this.saved = JSON.stringify(content);
     });

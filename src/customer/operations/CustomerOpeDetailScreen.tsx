@@ -30,6 +30,7 @@ import type { ScreenProps } from '../../navigation/ScreenProps';
 import { keepFile } from '../../platform/keepFile';
 import type { Party } from '../CustomerApiSvc';
 import { customerFilterOptions } from '../index/partyFilters';
+import { jumpToConsumer } from '../jumpHelper';
 import { PersonPicture } from '../PersonPicture';
 import { CustomerOpeDetailStore } from './CustomerOpeDetailStore';
 import { type CrowdItem, CustomerType } from './crowdKinds';
@@ -52,6 +53,11 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
   const [store] = useState(() => new CustomerOpeDetailStore(route.params.item));
   const panel = useRef<SlideFilterComponent>(null);
   const reload = () => store.reload().catch(showError);
+
+  function search(text: string) {
+    store.setSearchToken(text);
+    reload();
+  }
 
   async function exportList() {
     if (!store.customerNumber) {
@@ -96,10 +102,9 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
             style={styles.page}
             historyKey="customerOperations"
             hint={t('searchByNameAndTel')}
-            onSubmitSearch={(text) => {
-              store.setSearchToken(text);
-              reload();
-            }}
+            // Coupons go to whom the list shows: an empty field means everybody.
+            onChangeText={(text) => text || search('')}
+            onSubmitSearch={search}
           />
           <TouchableOpacity
             style={styles.filter}
@@ -121,7 +126,7 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
             renderItem={({ item }) => (
               <CustomerRow
                 customer={item}
-                onPress={() => navigation.navigate('CustomerDetailsV2Screen', { custId: item.id })}
+                onPress={() => jumpToConsumer(item.id, undefined, true)}
               />
             )}
           />
@@ -229,9 +234,14 @@ const Reminder = observer(function Reminder({ store }: Pick<HeadProps, 'store'>)
 
   async function change() {
     if (!mayWrite()) return;
-    const message = t(isOn ? 'turnOffCouponReminder' : 'turnOnCouponReminder');
-    if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
     try {
+      // No message goes out unsigned.
+      if (!isOn && !(await withLoading(() => store.hasSmsSign()))) {
+        await openSmsPage('sign', change);
+        return;
+      }
+      const message = t(isOn ? 'turnOffCouponReminder' : 'turnOnCouponReminder');
+      if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
       await withLoading(() => store.switchCouponsRemind());
     } catch (error) {
       showError(error);

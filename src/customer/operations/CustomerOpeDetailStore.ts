@@ -110,6 +110,11 @@ export class CustomerOpeDetailStore extends ListBaseStore<Party> {
     });
   };
 
+  async hasSmsSign() {
+    const { data } = await CustomerApiSvc.checkSmsSetting();
+    return Boolean(data?.smsSign);
+  }
+
   async switchCouponsRemind() {
     const flag = this.couponsRemindStateOpen ? 0 : 1;
     await CustomerApiSvc.saveCouponsRemindSetting({ jsonParam: { flag } });

@@ -26,7 +26,9 @@ import { askCouponCount } from '../../marketing/coupons/askCouponCount';
 import type { CouponChoice } from '../../marketing/coupons/choosing/CommonSelectCouponsStore';
 import { couponName } from '../../marketing/coupons/couponName';
 import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { KZError } from '../../net/KZError';
 import type { CustomerOpeDetailStore } from './CustomerOpeDetailStore';
+import { GIVEN_TODAY } from './givenToday';
 import { IssueCouponsStore } from './IssueCouponsStore';
 import { openSmsPage } from './openSmsPage';
 
@@ -73,9 +75,22 @@ export const IssueCouponsScreen = observer(function IssueCouponsScreen(
     }
     const message = t('issueConfirm', { count: crowd.customerNumber });
     if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
-    const count = await withLoading(() => store.sendCouponsFromCustOperation());
+    const count = await issue();
+    if (count === undefined) return;
     Toast.success(t('couponsIssued', { count }));
     navigation.goBack();
+  }
+
+  /** Somebody else may have given them out, or this device before its answer got lost. */
+  async function issue(givesAgain = false): Promise<number | undefined> {
+    try {
+      return await withLoading(() => store.sendCouponsFromCustOperation(givesAgain));
+    } catch (error) {
+      const { extErrorInfo, message } = error as KZError;
+      if (extErrorInfo?.subCode !== GIVEN_TODAY) throw error;
+      const isMeant = await asyncConfirmAlert({ message, showCancelBtn: true });
+      return isMeant ? issue(true) : undefined;
+    }
   }
 
   async function handleSend() {

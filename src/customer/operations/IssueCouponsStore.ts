@@ -1,12 +1,12 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { DateUtl } from '../../core/DateUtl';
-import { EventBus } from '../../core/EventBus';
-import { EventTypes } from '../../core/EventTypes';
 import { t } from '../../core/i18n';
-import { SaveKey } from '../../core/SaveKey';
+import { ALREADY_SAVED, SaveKey } from '../../core/SaveKey';
 import { stores } from '../../core/stores';
 import type { Coupon } from '../../marketing/coupons/Coupon';
 import type { CouponChoice } from '../../marketing/coupons/choosing/CommonSelectCouponsStore';
+import { tellCouponsChanged } from '../../marketing/coupons/tellCouponsChanged';
+import type { KZError } from '../../net/KZError';
 import { CustomerApiSvc, type SmsTemplate } from '../CustomerApiSvc';
 import type { CustomerOpeDetailStore } from './CustomerOpeDetailStore';
 import { smsCount } from './smsCount';
@@ -74,8 +74,9 @@ export class IssueCouponsStore {
     this.templateModel = template;
   }
 
+  /** Today means at once. */
   setDate(date: string) {
-    this.dateStr = date;
+    this.dateStr = date > DateUtl.dateStr(new Date()) ? date : '';
   }
 
   async loadSms() {
@@ -120,8 +121,11 @@ export class IssueCouponsStore {
     return { templateId: this.templateModel?.id, ...(this.dateStr && { planDate: this.dateStr }) };
   }
 
-  /** Reaches exactly whom the crowd's list shows, and gives how many they are. */
-  async sendCouponsFromCustOperation(): Promise<number> {
+  /**
+   * Reaches exactly whom the crowd's list shows, and gives how many got theirs. Who was given such a coupon
+   * today gets another one only with `givesAgain`.
+   */
+  async sendCouponsFromCustOperation(givesAgain = false): Promise<number> {
     const { crowd, choice } = this;
     const form = {
       rows: choice.map(({ coupons, num }) => ({ couponId: coupons.id, num })),
@@ -129,14 +133,23 @@ export class IssueCouponsStore {
       ruleId: crowd.customerItem.id ?? '',
       ...this.message,
       ...crowd.conditions,
+      ...(givesAgain && { givesAgain: 1 }),
     };
-    const { data } = await keyOf(crowd).save((hashKey) =>
-      CustomerApiSvc.sendCouponsFromCustOperation({ jsonParam: { ...form, hashKey } }),
-    );
-    runInAction(() => {
-      this.isSent = true;
-    });
-    EventBus.emit(EventTypes.COUPONS_TIMECARDS_REFRESH);
-    return data.val;
+    try {
+      const { data } = await keyOf(crowd).save((hashKey) =>
+        CustomerApiSvc.sendCouponsFromCustOperation({ jsonParam: { ...form, hashKey } }),
+      );
+      runInAction(() => {
+        this.isSent = true;
+      });
+      tellCouponsChanged();
+      return data.val;
+    } catch (error) {
+      const { errorCode, extErrorInfo } = error as KZError;
+      if (errorCode !== ALREADY_SAVED) throw error;
+      // An earlier choice has arrived, which is no reason to give this one too.
+      tellCouponsChanged();
+      throw new Error(t('crowdServedBefore', { count: extErrorInfo?.data.val }));
+    }
   }
 }

@@ -119,4 +119,6 @@ export default {
   pleaseSelFollowUpStaff: 'Please choose who made the contact',
   turnOffCouponReminder: 'Turn off the notice about expiring coupons?',
   swipeLeftToDeleteCrowd: 'Swipe a crowd to the left to delete it',
+  labelAdded: 'Label added',
+  crowdServedBefore: 'The coupons chosen before have reached %{count} customers. To give out more, press the button again',
 };

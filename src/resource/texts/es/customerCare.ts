@@ -119,4 +119,6 @@ export default {
   pleaseSelFollowUpStaff: 'Elija quién hizo el contacto',
   turnOffCouponReminder: '¿Desactivar el aviso de cupones por vencer?',
   swipeLeftToDeleteCrowd: 'Deslice un grupo a la izquierda para borrarlo',
+  labelAdded: 'Etiqueta añadida',
+  crowdServedBefore: 'Los cupones elegidos antes ya llegaron a %{count} clientes. Para dar más, pulse el botón otra vez',
 };

@@ -118,4 +118,6 @@ export default {
   pleaseSelFollowUpStaff: 'გთხოვთ, აირჩიოთ ვინ დაუკავშირდა',
   turnOffCouponReminder: 'გამოვრთოთ შეტყობინება ვადაგასულ კუპონებზე?',
   swipeLeftToDeleteCrowd: 'ჯგუფის წასაშლელად გადაფურცლეთ მარცხნივ',
+  labelAdded: 'ჭდე დაემატა',
+  crowdServedBefore: 'ადრე არჩეული კუპონები უკვე მიიღო %{count} კლიენტმა. კიდევ გასაცემად დააჭირეთ ღილაკს ხელახლა',
 };

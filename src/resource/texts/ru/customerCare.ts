@@ -119,4 +119,6 @@ export default {
   pleaseSelFollowUpStaff: 'Выберите, кто связывался',
   turnOffCouponReminder: 'Отключить уведомления об истекающих купонах?',
   swipeLeftToDeleteCrowd: 'Смахните группу влево, чтобы удалить',
+  labelAdded: 'Метка добавлена',
+  crowdServedBefore: 'Выбранные ранее купоны уже получили клиенты: %{count}. Чтобы выдать ещё, нажмите кнопку снова',
 };

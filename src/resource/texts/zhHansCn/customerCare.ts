@@ -118,4 +118,6 @@ export default {
   pleaseSelFollowUpStaff: '请选择回访人',
   turnOffCouponReminder: '确定关闭优惠券到期通知吗？',
   swipeLeftToDeleteCrowd: '左滑可删除客群',
+  labelAdded: '新增成功',
+  crowdServedBefore: '刚才选择的优惠券已发给%{count}位客户。如需再发，请重新点击发放',
 };

@@ -118,4 +118,6 @@ export default {
   pleaseSelFollowUpStaff: '請選擇回訪人',
   turnOffCouponReminder: '確定關閉優惠券到期通知嗎？',
   swipeLeftToDeleteCrowd: '左滑可刪除客群',
+  labelAdded: '新增成功',
+  crowdServedBefore: '剛才選擇的優惠券已發給%{count}位客戶。如需再發，請重新點擊發放',
 };
