@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { Features } from '../../src/core/Features';
+import { GIVEN_TODAY } from '../../src/customer/operations/givenToday';
 import { doAllDailyWork } from '../daily';
 import { run } from '../db';
 import { issueCoupons } from '../grantCoupons';
@@ -129,6 +131,11 @@ test.each([
   expect(saveCrowd(criteria).msg).toBe(message);
 });
 
+/** A crowd that everybody is in who bought anything. */
+const allCustomers = () => saveCrowd([{ code: 'saleNum', var: { min: 1, max: '' } }]).data.val;
+
+const couponsWith = (coupId: number, custId: number) =>
+  records('custCoupon', { custId, coupId }, OWNER).length;
 const couponsOf = (custId: number) => records('custCoupon', { custId, flag: 1 }, OWNER).length;
 
 test('coupons for a crowd arrive once each, though the answer was lost', () => {
@@ -201,4 +208,77 @@ test('birthdays are greeted on the day, and each coupon that ends is mentioned o
   } finally {
     vi.useRealTimers();
   }
+});
+
+const SEND = 'vx-mdm-sendCouponsFromCustOperation';
+
+test('a second device gives the same coupons again only where that is meant', () => {
+  const couponId = insert('coupon', { title: '到店券', receiveEffectPeriod: 9 }, OWNER).id;
+  const form = { rows: [{ couponId, num: 1 }], customerTypeCode: 'churn' };
+  const custId = ids.get('隔91') as number;
+  expect(boss.ask(SEND, form).val).toBe(1);
+  const manager = logIn('13800000002');
+  // Who was in another crowd this morning counts too.
+  const other = { ...form, customerTypeCode: 'custom', ruleId: allCustomers() };
+  for (const repeated of [form, other]) {
+    expect(manager.post(SEND, repeated)).toMatchObject({ code: -1, subCode: GIVEN_TODAY });
+  }
+  expect(couponsWith(couponId, custId)).toBe(1);
+  const again = { ...form, hashKey: 'again' };
+  expect(manager.ask(SEND, { ...again, givesAgain: 1 }).val).toBe(1);
+  // The answer was lost, and the second try begins from the first question.
+  expect(manager.ask(SEND, again).val).toBe(1);
+  expect(couponsWith(couponId, custId)).toBe(2);
+});
+
+test('birthday coupons reach those who told theirs, and a number gets one message', () => {
+  add('同号甲', [], { mobile: '137 0000 0009', birthday: '1990-05-01' });
+  add('同号乙', [], { mobile: '13700000009', birthday: '1991-06-01' });
+  add('同号丙', [], { mobile: '13700000010' });
+  const birthday = { effectPeriodType: 3, receiveEffectPeriodUnit: 1 };
+  const couponId = insert('coupon', { title: '生日券', ...birthday }, OWNER).id;
+  const { id } = records('smsAccount', {}, OWNER)[0];
+  update('smsAccount', id, { balance: 1 }, OWNER);
+  const [{ id: templateId }] = boss.ask('vx-mdm-getSmsTenantTemplateList').rows;
+  const crowd = { customerTypeCode: 'potential', searchToken: '同号' };
+  const form = { ...crowd, rows: [{ couponId, num: 1 }], templateId };
+  expect(boss.post(SEND, { ...form, planDate: daysAgo(1) }).msg).toMatch('发送日期已过');
+  expect(boss.ask(SEND, { ...form, planDate: daysAgo(-1) }).val).toBe(2);
+  expect(boss.ask('vx-mdm-getSmsBalance').availableBal).toBe(0);
+  const [sent] = records('smsSent', {}, OWNER).reverse();
+  expect(sent).toMatchObject({ custIds: [ids.get('同号甲')], planDate: daysAgo(-1) });
+});
+
+test('a crowd that somebody else has deleted takes neither changes nor coupons', () => {
+  const ruleId = allCustomers();
+  boss.ask('vx-mdm-deleteCustomerOperationsRuleItem', { id: ruleId });
+  const criteria = [{ code: 'age', var: { min: 20, max: '' } }];
+  expect(saveCrowd(criteria, { id: ruleId }).msg).toBe('该客群已被删除');
+  const [{ id: couponId }] = records('coupon', { title: '满减券' }, OWNER).reverse();
+  const form = { rows: [{ couponId, num: 1 }], customerTypeCode: 'custom', ruleId };
+  expect(boss.post(SEND, form).msg).toBe('该客群已被删除');
+});
+
+test('who may not see balances has the other crowds of the shop', () => {
+  const hidden = saveCrowd([{ code: 'balance', var: { min: 1, max: '' } }]).data.val;
+  const shown = allCustomers();
+  const [role] = records('role', { code: 'trainee' }, OWNER);
+  const funcs = [...role.funcs, { id: Features.customer.operations }];
+  update('role', role.id, { funcs }, OWNER);
+  const trainee = logIn('13800000005');
+  const { rows } = trainee.ask('vx-mdm-fetchCustomerOperationsRuleList', {}, { pageSize: 20 });
+  const listed = rows.map((row: Form) => row.id);
+  expect(listed).toContain(shown);
+  expect(listed).not.toContain(hidden);
+});
+
+test('customers whom nobody looks after are found alone and beside those of others', () => {
+  add('有店员', [], { staffIds: '102' });
+  add('无店员', []);
+  const found = (staffIds: string) => names(listOf('potential', { staffIds, searchToken: '店员' }));
+  expect([found('0'), found('102'), found('0,102')]).toEqual([
+    ['无店员'],
+    ['有店员'],
+    ['无店员', '有店员'].sort(),
+  ]);
 });

@@ -1,10 +1,14 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop } from '../../bill/testShop';
+import { choicePage } from '../../components/filter/choicePage';
+import type { SlideFilterItem } from '../../components/filter/SlideFilterItem';
+import { SlideFilterStore } from '../../components/filter/SlideFilterStore';
 import { stores } from '../../core/stores';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { CustomerEditorStore } from '../CustomerEditorStore';
 import { CustomerIndexStore } from './CustomerIndexStore';
 import { CustomerRecordStore } from './CustomerRecordStore';
+import { customerFilterItems, customerFilterOptions } from './partyFilters';
 
 beforeAll(openTestShop);
 
@@ -36,6 +40,21 @@ test.each([
   stores.customerEditorStore = new CustomerEditorStore();
   index.setupCustomerFilterParam(panel);
   expect(index.customerQureyParam).toEqual({ flag: 1, ...smart, ...asked });
+});
+
+test('the panel’s first choice of staff finds customers whom nobody looks after', async () => {
+  const store = new SlideFilterStore();
+  store.lazyLoadOptions = customerFilterOptions;
+  store.updateOriginalDataSource(customerFilterItems());
+  await store.open();
+  const item = store.dataSource.get('staffIds') as SlideFilterItem;
+  const [nobody] = item.datas ?? [];
+  expect(nobody.title).toBe('无所属员工');
+  const page = choicePage(item, ({ result }) => store.setResult('staffIds', result));
+  (page.params.itemMutlSelectedHandler as (options: unknown[]) => void)([nobody]);
+  const records = new CustomerRecordStore();
+  records.updateSlideFilter(store.confirm());
+  expect(records.formData().jsonParam).toMatchObject({ staffIds: '0' });
 });
 
 test('opened for the customers of a rank, the first page has them alone, and a choice outlives the options', async () => {

@@ -1,6 +1,7 @@
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { ask, openTestShop } from '../../bill/testShop';
+import { DateUtl } from '../../core/DateUtl';
 import { CommonSelectCouponsStore } from '../../marketing/coupons/choosing/CommonSelectCouponsStore';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { CustomCrowdStore } from './CustomCrowdStore';
@@ -133,9 +134,31 @@ test('coupons for whom a crowd’s list shows arrive once, although the answer w
   await expect(open().sendCouponsFromCustOperation()).rejects.toThrow('no answer');
   expect(await open().sendCouponsFromCustOperation()).toBe(crowd.customerNumber);
   expect(held() - before).toBe(2);
-  // What is sent now is meant to be sent again.
-  await open().sendCouponsFromCustOperation();
+  // What is sent now goes out again only if that is meant.
+  await expect(open().sendCouponsFromCustOperation()).rejects.toThrow('今天已收到');
+  await open().sendCouponsFromCustOperation(true);
   expect(held() - before).toBe(4);
+
+  // Neither does a choice that was changed after its answer got lost.
+  vi.spyOn(CustomerApiSvc, 'sendCouponsFromCustOperation').mockImplementationOnce(async (form) => {
+    await send(form);
+    throw new Error('no answer');
+  });
+  const changed = open();
+  await expect(changed.sendCouponsFromCustOperation(true)).rejects.toThrow('no answer');
+  changed.setNum(changed.choice[0].coupons, 3);
+  await expect(changed.sendCouponsFromCustOperation(true)).rejects.toThrow('如需再发');
+  expect(held() - before).toBe(6);
+});
+
+test('a message for today goes at once', async () => {
+  const [item] = (await openHome(CustomerGroupTypeForRecommend)).crowds;
+  const store = new IssueCouponsStore(new CustomerOpeDetailStore(item));
+  const day = (shift: number) => DateUtl.dateStr(Date.now() + shift * 86_400_000);
+  store.setDate(day(2));
+  expect(store.dateStr).toBe(day(2));
+  store.setDate(day(0));
+  expect(store.dateStr).toBe('');
 });
 
 test('a message needs text, signature and credit', async () => {
