@@ -67,8 +67,7 @@ export const IssueCouponsScreen = observer(function IssueCouponsScreen(
       Toast.show(fault);
       return;
     }
-    // The question names those who are in the crowd now.
-    await withLoading(() => crowd.reload());
+    await withLoading(() => store.countAgain());
     if (store.lacksCredit) {
       await askForCredit();
       return;

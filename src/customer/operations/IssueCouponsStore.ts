@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { isListReadSkipped } from '../../components/list/listRead';
 import { DateUtl } from '../../core/DateUtl';
 import { t } from '../../core/i18n';
 import { ALREADY_SAVED, SaveKey } from '../../core/SaveKey';
@@ -106,6 +107,13 @@ export class IssueCouponsStore {
     runInAction(() => {
       this.availableBal = data.availableBal ?? 0;
     });
+  }
+
+  /** The last question names those who are in the crowd now, and what can be paid now. */
+  async countAgain() {
+    if (this.msgNotiState) await this.getSmsBalance();
+    // Whom the crowd's page looks for meanwhile is who gets them.
+    while (isListReadSkipped(await this.crowd.reload()));
   }
 
   /** What has to be chosen before anything can be sent. */
