@@ -1,7 +1,8 @@
 import { Generals } from '../src/core/Generals';
 import { keepsDebtApart } from './billMoney';
 import { birthdaysBetween } from './birthdays';
-import { partyOptions } from './parties';
+import { row } from './db';
+import { partyIds, partyOptions } from './parties';
 import { COUPON_STATE } from './promotions';
 import { type Condition, dateText, get, idsOf, type ListOptions } from './record';
 import { maySee } from './rights';
@@ -216,6 +217,12 @@ const rangeText = ({ min, max }: Criterion['var'], unit: string) => {
   return min === max ? `${min}${unit}` : `${min}至${max}${unit}`;
 };
 
+function within(sql: string, { min, max }: Criterion['var']): Condition {
+  if (!isNumber(max)) return [`(${sql}) >= ?`, Number(min)];
+  if (!isNumber(min)) return [`(${sql}) <= ?`, Number(max)];
+  return [`(${sql}) BETWEEN ? AND ?`, Number(min), Number(max)];
+}
+
 function customCrowd(criteria: Criterion[], session: Session) {
   if (criteria.some(({ code }) => !mayUse(MEASURES[code], session))) refuse('您当前暂无该权限');
   return {
@@ -224,14 +231,34 @@ function customCrowd(criteria: Criterion[], session: Session) {
       var: { range: rangeText(range, MEASURES[code].unit) },
     })),
     conditions: (_session: Session, day: string) =>
-      criteria.flatMap(({ code, var: { min, max } }): Condition[] => {
-        const [sql, ...values] = MEASURES[code].sql(session, day);
-        return [
-          ...(isNumber(min) ? [[`(${sql}) >= ?`, ...values, Number(min)] as Condition] : []),
-          ...(isNumber(max) ? [[`(${sql}) <= ?`, ...values, Number(max)] as Condition] : []),
-        ];
+      criteria.map(({ code, var: range }): Condition => {
+        const [measured, ...values] = MEASURES[code].sql(session, day);
+        const [sql, ...ends] = within(measured, range);
+        return [sql, ...values, ...ends];
       }),
   };
+}
+
+/** How many customers are in each of the shop's crowds: what they have is read once for all of them. */
+export function sizesOf(crowds: Criterion[][], session: Session): number[] {
+  const codes = [...new Set(crowds.flat().map(({ code }) => code))];
+  if (!codes.length) return [];
+  const measured = codes.map((code) => MEASURES[code].sql(session, dateText()));
+  const ranges = crowds.map((criteria) =>
+    criteria.map(({ code, var: range }) => within(code, range)),
+  );
+  const sizes = row<Record<string, number>>(
+    `WITH known AS MATERIALIZED (
+       SELECT ${codes.map((code, index) => `(${measured[index][0]}) ${code}`).join()}
+       FROM rec WHERE id IN (SELECT value FROM json_each(?)))
+     SELECT ${ranges
+       .map((all, index) => `count(*) FILTER (WHERE ${all.map(([sql]) => sql).join(' AND ')}) n${index}`)
+       .join()} FROM known`,
+    ...measured.flatMap(([, ...values]) => values),
+    JSON.stringify(partyIds('sc_user_cust', { flag: 1 }, session)),
+    ...ranges.flat().flatMap(([, ...ends]) => ends),
+  );
+  return crowds.map((_criteria, index) => sizes?.[`n${index}`] ?? 0);
 }
 
 // --- What is asked of a crowd -----------------------------------------------------------------

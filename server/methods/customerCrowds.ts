@@ -18,6 +18,7 @@ import {
   customersIn,
   findCrowd,
   HAS_NUMBER,
+  sizesOf,
   systemCrowds,
   visibleCrowds,
 } from '../crowds';
@@ -80,13 +81,17 @@ const numbers: Handler = (_form, session) => {
 
 const customCrowds: Handler = (form, session) => {
   need(customer.operations, session);
-  return listRecords('customerCrowd', { ...form, flag: 1 }, session, {
+  const found = listRecords('customerCrowd', { ...form, flag: 1 }, session, {
     conditions: () => visibleCrowds(session),
-    each: ({ id, name, criteria }) => ({
-      ...{ id, name, criteriaNum: criteria.length },
-      custNum: customersIn(findCrowd('', id, session), {}, session).length,
-    }),
   });
+  const sizes = sizesOf(
+    found.rows.map(({ criteria }) => criteria),
+    session,
+  );
+  const rows = found.rows.map(({ id, name, criteria }, index) => ({
+    ...{ id, name, criteriaNum: criteria.length, custNum: sizes[index] },
+  }));
+  return { ...found, rows };
 };
 
 const NAME_LIMIT = 10;
