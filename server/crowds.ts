@@ -252,7 +252,10 @@ export function sizesOf(crowds: Criterion[][], session: Session): number[] {
        SELECT ${codes.map((code, index) => `(${measured[index][0]}) ${code}`).join()}
        FROM rec WHERE id IN (SELECT value FROM json_each(?)))
      SELECT ${ranges
-       .map((all, index) => `count(*) FILTER (WHERE ${all.map(([sql]) => sql).join(' AND ')}) n${index}`)
+       .map(
+         (all, index) =>
+           `count(*) FILTER (WHERE ${all.map(([sql]) => sql).join(' AND ')}) n${index}`,
+       )
        .join()} FROM known`,
     ...measured.flatMap(([, ...values]) => values),
     JSON.stringify(partyIds('sc_user_cust', { flag: 1 }, session)),

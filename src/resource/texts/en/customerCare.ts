@@ -114,5 +114,6 @@ export default {
   turnOffCouponReminder: 'Turn off the notice about expiring coupons?',
   swipeLeftToDeleteCrowd: 'Swipe a crowd to the left to delete it',
   labelAdded: 'Label added',
-  crowdServedBefore: 'The coupons chosen before have reached %{count} customers. To give out more, press the button again',
+  crowdServedBefore:
+    'The coupons chosen before have reached %{count} customers. To give out more, press the button again',
 };

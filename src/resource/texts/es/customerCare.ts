@@ -114,5 +114,6 @@ export default {
   turnOffCouponReminder: '¿Desactivar el aviso de cupones por vencer?',
   swipeLeftToDeleteCrowd: 'Deslice un grupo a la izquierda para borrarlo',
   labelAdded: 'Etiqueta añadida',
-  crowdServedBefore: 'Los cupones elegidos antes ya llegaron a %{count} clientes. Para dar más, pulse el botón otra vez',
+  crowdServedBefore:
+    'Los cupones elegidos antes ya llegaron a %{count} clientes. Para dar más, pulse el botón otra vez',
 };

@@ -113,5 +113,6 @@ export default {
   turnOffCouponReminder: 'クーポン期限の通知をオフにしますか？',
   swipeLeftToDeleteCrowd: '左にスワイプするとグループを削除できます',
   labelAdded: '追加しました',
-  crowdServedBefore: '先ほど選んだクーポンは%{count}人に配布済みです。さらに配布する場合は、もう一度ボタンを押してください',
+  crowdServedBefore:
+    '先ほど選んだクーポンは%{count}人に配布済みです。さらに配布する場合は、もう一度ボタンを押してください',
 };
