@@ -77,6 +77,8 @@ export interface Bill extends Rec {
   form: Form & { payways: SaleFormPayWay[] };
   /** Money due: what the other side has to pay, below 0 what it gets. */
   due: number;
+  /** Of a sale: the same without the earlier bills that are settled with it. */
+  dueAlone?: number;
   /** Of the stored money that paid: from principal and from gift money. */
   storedPaid: number;
   giftPaid: number;

@@ -81,6 +81,9 @@ export function shownCoupons<Kind extends Form>(coupons: Kind[], session: Sessio
   });
 }
 
+/** A kind for those who don't ask for its goods, which can be thousands. */
+export const withoutGoods = ({ spuList: _goods, ...coupon }: Form): Form => coupon;
+
 /** What a coupon without a name is called: what it takes off, and from which amount on. */
 export function couponTitle({ groupValueLimit, execDto }: Form) {
   const { execType, execNum } = execDto;

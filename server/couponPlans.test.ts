@@ -1,6 +1,6 @@
 import dayjs from 'dayjs';
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { doAtOnce } from './daily';
+import { afterAll, beforeAll, describe, expect, test, vi } from 'vitest';
+import { doAllDailyWork, doAtOnce } from './daily';
 import { insert, records, update } from './record';
 import type { Form, Session } from './session';
 import { findSession } from './sessions';
@@ -29,7 +29,7 @@ const newKind = (form: Form = {}): number =>
   }).val;
 
 /** Sells one piece for so much; says which sale it was and what the customer got for it. */
-function sell(money: number, off = 0, more: Form = {}) {
+function sell(money: number, off = 0, { paid, ...more }: Form = {}) {
   sales += 1;
   const [{ tenantSpuId, colorId, sizeId }] = records('dres_style_detail', {}, session);
   const accountId = records('account', { name: '现金' }, session)[0].id;
@@ -41,7 +41,7 @@ function sell(money: number, off = 0, more: Form = {}) {
       ...{ proDate: today, totalMoney: due },
     },
     details: [{ tenantSpuId, colorId, sizeId, num: 1, price: money, realPrice: money, money }],
-    payways: [{ typeId: 1, accountId, money: due, payFlag: 1, tallyType: 1 }],
+    payways: [{ typeId: 1, accountId, money: paid ?? due, payFlag: 1, tallyType: 1 }],
   }).val;
   return { id, given: records('custCoupon', { givenBillId: id, flag: '1,3,-1' }, session) };
 }
@@ -57,6 +57,28 @@ test('from 200 on two coupons, from 500 on five; what a cancelled sale gave goes
   boss.ask('vx-rofa-cancellationBill', { id: sale.id, deleteGrantCoupons: true });
   const left = records('custCoupon', { givenBillId: sale.id, flag: '1,3,-1' }, session);
   expect(left.map(({ flag }) => flag)).toEqual([3, -1, -1, -1, -1]);
+});
+
+test('a debt that is settled with a sale doesn’t count for its coupons', () => {
+  const { id } = sell(400, 0, { paid: 0 });
+  const fin = { balance: 0, verifyBillIds: String(id), verifyMoney: -400 };
+  expect(sell(200, -400, { fin }).given).toHaveLength(2);
+});
+
+test('a coupon that paid a bill is no gift any more when both bills are cancelled', () => {
+  const cancel = (id: number) =>
+    boss.ask('vx-rofa-cancellationBill', {
+      ...{ id, returnUsedCoupons: true, deleteGrantCoupons: true },
+    });
+  const flagAfter = (endsGiver: boolean) => {
+    const giver = sell(520);
+    const mineId = giver.given[0].id;
+    const spender = sell(200, 20, { couponKeys: [{ mineId }] });
+    if (endsGiver) cancel(giver.id);
+    cancel(spender.id);
+    return records('custCoupon', { id: mineId, flag: '1,3,-1' }, session)[0].flag;
+  };
+  expect([flagAfter(false), flagAfter(true)]).toEqual([1, -1]);
 });
 
 test('a share of a sale comes back as one coupon, which pays the next one', () => {
@@ -93,10 +115,16 @@ test('a shop gives by its own rule for sales, whatever another one has made for 
   }
   const plan = { planKind: 'billedCoupsPlan', shopIds: [-1], shopId: 12, rules };
   insert('couponPlan', plan, session);
+  const inForce = () => {
+    const { billedCoupsPlan, billRatioCoupPlan } = boss.ask('vx-rofa-giveCoupsPlan');
+    return [billedCoupsPlan.flag, billRatioCoupPlan.flag];
+  };
   expect(sell(300).given).toMatchObject([{ execDto: { execType: 5 } }]);
+  expect(inForce()).toEqual([0, 1]);
   const own = boss.ask('vx-rofa-billRatioCoupPlan').id;
   boss.ask('vx-rofa-billRatioCoupPlan-disable', { id: own });
   expect(sell(300).given).toMatchObject([{ title: '别店的券' }]);
+  expect(inForce()).toEqual([1, 0]);
 });
 
 const level =
@@ -171,4 +199,89 @@ test('what is tried out for birthdays is what comes, so many days ahead', () => 
   const day = birthday.format('YYYY-MM-DD');
   expect(terms(rows, 'beginDate', 'endDate')).toEqual([[day, day]]);
   expect(terms(got, 'effectiveDate', 'expiresDate')).toEqual([[day, day]]);
+});
+
+test('a rule that is made on its very day acts that day, and the next morning gives nothing twice', () => {
+  const id = newKind({ title: '会员日券' });
+  const received = () => records('custCoupon', { coupId: id }, session).length;
+  const execs = { '-1': [{ id, num: 1 }] };
+  update('sc_user_cust', customer, { vipFlag: 0 }, session);
+  const save = (triggerTime: number) =>
+    boss.ask('vx-rofa-saveMemberDayCouponPlan', { triggerTime, execs });
+  const date = dayjs().date();
+  save(date === 1 ? 2 : 1);
+  expect(received()).toBe(0);
+  save(date);
+  const guests = received();
+  expect(guests).toBeGreaterThan(0);
+  save(date);
+  doAtOnce('coupons');
+  expect(received()).toBe(guests);
+});
+
+describe('years later', () => {
+  const born = (birthday: string, birthMd = '') =>
+    update('sc_user_cust', customer, { birthday, birthMd }, session);
+  const at = (day: string) => {
+    vi.setSystemTime(`${day}T10:00:00`);
+    doAtOnce('coupons');
+  };
+  /** The only rule for birthdays, which gives one day ahead. */
+  function plan(eventPeriodUnit: number, ...ids: number[]) {
+    const planKind = 'birthdayCoupPlan';
+    for (const { id } of records('couponPlan', { planKind }, session)) {
+      update('couponPlan', id, { flag: -1 }, session);
+    }
+    const execs = ids.map((id) => ({ id, num: 1 }));
+    insert('couponPlan', { planKind, triggerTime: 1, eventPeriodUnit, execs }, session);
+  }
+  const received = (coupId: number) =>
+    records('custCoupon', { custId: customer, coupId }, session).map(({ createdDate }) =>
+      createdDate.slice(0, 10),
+    );
+
+  beforeAll(() => {
+    vi.useFakeTimers({ toFake: ['Date'] });
+  });
+  afterAll(() => {
+    vi.useRealTimers();
+  });
+
+  test.each([
+    // The first day of the last lunar month falls into January and December.
+    [
+      'a lunar birthday that comes twice in a year',
+      ['1991-01-16', '1990-12-1'],
+      2,
+      ['2030-01-03', '2030-12-24'],
+    ],
+    [
+      'a birthday week that begins in the old year',
+      ['1990-01-02'],
+      4,
+      ['2034-12-31', '2035-12-30'],
+    ],
+  ] as const)('%s is none too few', (_name, [birthday, lunar], eventPeriodUnit, days) => {
+    const id = newKind({ title: '生日券' });
+    plan(eventPeriodUnit, id);
+    born(birthday, lunar);
+    for (const day of days) {
+      at(day);
+      at(day);
+    }
+    expect(received(id)).toEqual(days);
+  });
+
+  test('who had his birthday while the server was off gets what is still worth something', () => {
+    vi.setSystemTime('2037-05-01T10:00:00');
+    doAllDailyWork();
+    const days = { effectPeriodType: 3, receiveEffectPeriodUnit: 2 };
+    const [lasting, ofTheDay] = [newKind(), newKind({ title: '当日券', ...days })];
+    plan(2, lasting, ofTheDay);
+    born('1990-05-03');
+    vi.setSystemTime('2037-05-05T10:00:00');
+    doAllDailyWork();
+    doAllDailyWork();
+    expect([received(lasting), received(ofTheDay)]).toEqual([['2037-05-05'], []]);
+  });
 });

@@ -9,6 +9,7 @@ import {
   couponTitle,
   givenKind,
   shownCoupons,
+  withoutGoods,
 } from './couponKinds';
 import { daily } from './daily';
 import { rows } from './db';
@@ -20,7 +21,7 @@ import {
   validityOf,
 } from './grantCoupons';
 import { partyIds } from './parties';
-import { find, get, insert, type Rec, records, timeText, update } from './record';
+import { dateText, find, get, insert, type Rec, records, timeText, update } from './record';
 import { type Form, refuse, type Session } from './session';
 
 /** What brings customers coupons by itself. */
@@ -46,10 +47,30 @@ export function planOf(planKind: CouponPlan, session: Session): Rec | undefined 
   );
 }
 
+/** Of the two ways to give coupons for a sale only one is in force. */
+const RIVALS: Partial<Record<CouponPlan, CouponPlan>> = {
+  billedCoupsPlan: 'billRatioCoupPlan',
+  billRatioCoupPlan: 'billedCoupsPlan',
+};
+
+/** A shop's own way to give coupons for sales takes the place of what another one has made for all. */
 export function planInForce(planKind: CouponPlan, session: Session) {
   const plan = planOf(planKind, session);
-  return plan?.flag === 1 ? plan : undefined;
+  if (plan?.flag !== 1) return undefined;
+  const rival = RIVALS[planKind];
+  const other = rival && plan.shopId !== session.shopId ? planOf(rival, session) : undefined;
+  return other?.flag === 1 && other.shopId === session.shopId ? undefined : plan;
 }
+
+/** Which plans there are, and which of them act in this shop. */
+export const planStates = (session: Session) =>
+  Object.fromEntries(
+    COUPON_PLANS.map((planKind) => {
+      const plan = planOf(planKind, session);
+      const flag = plan && Number(Boolean(planInForce(planKind, session)));
+      return [planKind, { id: plan?.id, flag }];
+    }),
+  );
 
 // --- Reading and saving -----------------------------------------------------------------------
 
@@ -59,7 +80,7 @@ function shownEntries(entries: Form[] = [], session: Session) {
   const shown = new Map(shownCoupons(kinds, session).map((coupon) => [coupon.id, coupon]));
   return entries.flatMap(({ id, num, caption }) => {
     const coupon = shown.get(Number(id));
-    return coupon ? { ...coupon, num, ...(caption && { caption }) } : [];
+    return coupon ? { ...withoutGoods(coupon), num, ...(caption && { caption }) } : [];
   });
 }
 
@@ -97,6 +118,9 @@ const TIMING = [
   ...['triggerTime', 'triggerTimeUnit', 'triggerKind', 'eventPeriodUnit'],
 ];
 
+/** As many as the application lets one type. */
+const MOST_DAYS_AHEAD = 99;
+
 /** How an amount becomes whole: to the nearest, up or down. */
 const ROUNDINGS: Record<number, (amount: number) => number> = {
   4: Math.round,
@@ -108,7 +132,9 @@ function checkTiming(planKind: CouponPlan, { triggerTime, ratio, roundMode }: Fo
   const days = Number(triggerTime);
   const isDay = Number.isInteger(days) && days > 0;
   if (planKind === 'memberDayCoupPlan' && !(isDay && days <= 31)) refuse('请选择会员日');
-  if (planKind === 'birthdayCoupPlan' && !(isDay && days <= 2000)) refuse('请输入提前发送的天数');
+  if (planKind === 'birthdayCoupPlan' && !(isDay && days <= MOST_DAYS_AHEAD)) {
+    refuse('请输入提前发送的天数');
+  }
   if (planKind === 'billRatioCoupPlan' && !(Number(ratio) > 0 && Number(ratio) <= 1)) {
     refuse('请输入赠送比例');
   }
@@ -132,12 +158,6 @@ function checkLevels({ rules }: Form) {
     return least;
   }, -1);
 }
-
-/** Of the two ways to give coupons for a sale only one is in force. */
-const RIVALS: Partial<Record<CouponPlan, CouponPlan>> = {
-  billedCoupsPlan: 'billRatioCoupPlan',
-  billRatioCoupPlan: 'billedCoupsPlan',
-};
 
 function stopRival(planKind: CouponPlan, session: Session) {
   const rival = RIVALS[planKind];
@@ -176,13 +196,16 @@ export function savePlan(planKind: CouponPlan, form: Form, session: Session) {
   const { id } = known
     ? update('couponPlan', known.id, fields, session)
     : insert('couponPlan', { planKind, ...fields }, session);
+  if (flag === 1) giveFor(planKind, dateText(), session);
   return { val: id };
 }
 
 export function switchPlan(planKind: CouponPlan, id: unknown, flag: 0 | 1, session: Session) {
   const plan = ownPlan(planKind, id, session);
   if (flag) stopRival(planKind, session);
-  return { val: update('couponPlan', plan.id, { flag }, session).id };
+  update('couponPlan', plan.id, { flag }, session);
+  if (flag) giveFor(planKind, dateText(), session);
+  return { val: plan.id };
 }
 
 // --- Giving -----------------------------------------------------------------------------------
@@ -216,23 +239,16 @@ function shareOf({ ratio, roundMode }: Rec, money: number): Planned[] {
   return [{ coupon, num: 1 }];
 }
 
-/** The rule by which a shop gives coupons for sales: its own before that of another shop. */
-function salePlan(session: Session) {
-  const plans = (['billedCoupsPlan', 'billRatioCoupPlan'] as const).flatMap(
-    (planKind) => planInForce(planKind, session) ?? [],
-  );
-  return plans.find(({ shopId }) => shopId === session.shopId) ?? plans[0];
-}
-
 /** What the shop's plan gives for so much money: by levels the coupons of the highest one reached. */
 export function plannedCoupons(
   planKind: 'billedCoupsPlan' | 'rechargeCoupsPlan',
   money: number,
   session: Session,
 ): Planned[] {
-  const isSale = planKind === 'billedCoupsPlan';
-  const plan = isSale ? salePlan(session) : planInForce(planKind, session);
-  if (plan?.planKind === 'billRatioCoupPlan') return shareOf(plan, money);
+  const plan = planInForce(planKind, session);
+  const share =
+    planKind === 'billedCoupsPlan' && !plan && planInForce('billRatioCoupPlan', session);
+  if (share) return shareOf(share, money);
   const level = ((plan?.rules ?? []) as Form[])
     .filter(({ treshold }) => Number(treshold) <= money)
     .sort((a, b) => a.treshold - b.treshold)
@@ -268,14 +284,16 @@ interface Member {
 const NOT_MEMBER = -1;
 const COMMON = -2;
 
-/** The customers of a shop who didn't get anything on this occasion yet, each with his level. */
-function waiting(occasion: string, shopId: number, session: Session) {
+/** The customers of a shop who got nothing on this occasion since a day, each with his level. */
+function waiting(occasion: string, since: string, session: Session) {
   const served = new Set(
     rows<{ id: number }>(
       `SELECT DISTINCT json_extract(data, '$.custId') id FROM rec
-       WHERE kind = 'custCoupon' AND unitId = ? AND json_extract(data, '$.occasion') = ?`,
+       WHERE kind = 'custCoupon' AND unitId = ? AND instr(json_extract(data, '$.occasion'), ?) = 1
+       AND json_extract(data, '$.createdDate') >= ?`,
       session.unitId,
       occasion,
+      since,
     ).map(({ id }) => id),
   );
   const ids = partyIds('sc_user_cust', { flag: 1 }, session).filter((id) => !served.has(id));
@@ -283,7 +301,7 @@ function waiting(occasion: string, shopId: number, session: Session) {
     `SELECT id, CASE WHEN ifnull(json_extract(data, '$.vipFlag'), 0) = 0 THEN ${NOT_MEMBER}
        ELSE ifnull(json_extract(data, '$.rank'), 0) END level
      FROM rec WHERE shopId = ? AND id IN (SELECT value FROM json_each(?))`,
-    shopId,
+    session.shopId,
     JSON.stringify(ids),
   );
 }
@@ -294,7 +312,7 @@ function giveOnMemberDay(plan: Rec, day: string, session: Session) {
   // A day that the month doesn't have is its last one.
   if (Math.min(Number(plan.triggerTime), dayjs(day).daysInMonth()) !== dayjs(day).date()) return;
   const occasion = `memberDay ${day.slice(0, 7)}`;
-  const customers = waiting(occasion, session.shopId, session);
+  const customers = waiting(occasion, '', session);
   const lists = Object.entries((plan.execs ?? {}) as Record<string, Form[]>);
   for (const [level, coupons] of lists) {
     const wanted = customers.filter((one) =>
@@ -313,30 +331,46 @@ const beginsOn = ({ eventPeriodUnit }: Form, birth: Birth, first: string) =>
   Boolean(nextBirthday(birth, first)) &&
   birthdayPeriod(eventPeriodUnit, birth, first)?.[0] === first;
 
-/** So many days before the month, week or day of somebody's birthday. */
+const BIRTHDAY = 'birthday';
+
+/**
+ * So many days before the month, week or day of somebody's birthday. A lunar birthday comes twice in some
+ * years, and a week may begin in the year before; but never are two of them within half a year.
+ */
 function giveForBirthdays(plan: Rec, day: string, session: Session) {
   const first = periodBegin(plan, day);
-  const occasion = `birthday ${first.slice(0, 4)}`;
-  const custIds = idsOf(waiting(occasion, session.shopId, session));
+  const halfAYearAgo = dayjs(day).subtract(6, 'month').format('YYYY-MM-DD');
+  const custIds = idsOf(waiting(BIRTHDAY, halfAYearAgo, session));
   const celebrating = [...birthsOf(custIds).values()].filter((one) => beginsOn(plan, one, first));
-  const grant = { custIds: celebrating.map(({ id }) => id), occasion };
+  const grant = { custIds: celebrating.map(({ id }) => id), occasion: BIRTHDAY, day };
   const channel = RECEIVE_CHANNEL.birthday;
   giveAll(givenOf(plan.execs, session), { ...grant, channel }, session);
 }
 
-const ON_DAYS = { memberDayCoupPlan: giveOnMemberDay, birthdayCoupPlan: giveForBirthdays };
+const ON_DAYS: Partial<Record<CouponPlan, typeof giveForBirthdays>> = {
+  memberDayCoupPlan: giveOnMemberDay,
+  birthdayCoupPlan: giveForBirthdays,
+};
+
+/**
+ * Gives what the plans of this kind have for a day, in all shops. It is done as each day begins, and for a
+ * day that has begun when a plan comes into force: whoever had his coupons gets no more.
+ */
+function giveFor(planKind: CouponPlan, day: string, session: Session) {
+  const give = ON_DAYS[planKind];
+  if (!give) return;
+  for (const { id: shopId } of records('shop', { flag: 1 }, session)) {
+    const own = { ...session, shopId };
+    const plan = planInForce(planKind, own);
+    if (plan) give(plan, day, own);
+  }
+}
 
 daily({
   name: 'coupons',
   hour: 0,
   work(session, day) {
-    for (const { id: shopId } of records('shop', { flag: 1 }, session)) {
-      for (const [planKind, give] of Object.entries(ON_DAYS)) {
-        const own = { ...session, shopId };
-        const plan = planInForce(planKind as CouponPlan, own);
-        if (plan) give(plan, day, own);
-      }
-    }
+    for (const planKind of COUPON_PLANS) giveFor(planKind, day, session);
   },
 });
 

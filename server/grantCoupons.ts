@@ -3,7 +3,7 @@ import { type Birth, birthsOf, nextBirthday } from './birthdays';
 import { COUPON_VALIDITY, givenKind } from './couponKinds';
 import { partyIds } from './parties';
 import { COUPON_STATE } from './promotions';
-import { insert, timeText } from './record';
+import { dateText, insert, timeText } from './record';
 import { type Form, refuse, type Session } from './session';
 
 /** How a coupon came into a customer's hands. */
@@ -69,19 +69,21 @@ export interface Grant {
   givenBillId?: number;
   /** What it was given for, where that happens only once. */
   occasion?: string;
+  /** The day on which it was due, if that isn't today: the server may have been off. */
+  day?: string;
 }
 
 /** Puts coupons into customers' hands; says how many of these got theirs. */
 export function grantCoupons(grant: Grant, session: Session) {
-  const { coupon, custIds, num = 1, channel, givenBillId = 0, occasion } = grant;
+  const { coupon, custIds, num = 1, channel, givenBillId = 0, occasion, day } = grant;
   const isForBirthdays = Number(coupon.effectPeriodType) === COUPON_VALIDITY.birthday;
   const births = isForBirthdays ? birthsOf(custIds) : undefined;
   const common = isForBirthdays ? undefined : validityOf(coupon);
   let given = 0;
   for (const custId of custIds) {
-    // Without a birthday there is no time in which it would be valid.
-    const validity = common ?? validityOf(coupon, births?.get(custId));
-    if (!validity) continue;
+    // Without a birthday there is no time in which it would be valid, and after it there is none left.
+    const validity = common ?? validityOf(coupon, births?.get(custId), day);
+    if (!validity || (births && validity.expiresDate < dateText())) continue;
     given += 1;
     const { id: coupId, title = coupon.name } = coupon;
     const own = { ...(coupId ? { coupId } : coupon), custId, title, ...validity };

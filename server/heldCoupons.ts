@@ -2,7 +2,7 @@ import { Features } from '../src/core/Features';
 import { caption } from './captions';
 import { couponTitle } from './couponKinds';
 import { row, rows } from './db';
-import { partyOptions } from './parties';
+import { isApart, partyOptions } from './parties';
 import { COUPON_STATE, termsOf } from './promotions';
 import { type Condition, dateText, idsOf, listRecords, type Rec, update } from './record';
 import { may } from './rights';
@@ -80,8 +80,10 @@ export function customersNamed(searchToken: unknown, session: Session) {
 }
 
 /** What a list of held coupons asks for; the batches that void them ask the same. */
-function heldConditions({ flags, searchToken }: Form, session: Session): Condition[] {
-  const found = searchToken && JSON.stringify(customersNamed(searchToken, session));
+function heldConditions({ flags, searchToken, custId }: Form, session: Session): Condition[] {
+  // Another shop's customers are no matter of this one where each has its own.
+  const isPart = searchToken || (!custId && isApart('sc_user_cust', session));
+  const found = isPart && JSON.stringify(customersNamed(searchToken, session));
   return [
     ...(flags || flags === 0
       ? [
@@ -120,7 +122,7 @@ export function listHeld(form: Form, session: Session) {
 }
 
 /** How many coupons a customer holds in each state, and in all of them. */
-export function countHeld(custId: number, session: Session) {
+export function countHeld(custId: number, session: Session): Record<string, number> {
   const found = rows<{ state: number; num: number }>(
     `SELECT ${HELD_STATE} state, count(*) num FROM rec
      WHERE kind = 'custCoupon' AND unitId = ? AND ${field('custId')} = ? GROUP BY 1`,

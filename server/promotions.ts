@@ -374,11 +374,21 @@ export const hasGivenCoupons = (bill: number) => couponsBy('givenBillId', bill).
 
 export const hasSpentCoupons = (bill: number) => couponsBy('usedBillId', bill).length > 0;
 
-/** The coupons that paid a bill can be used again; says which. */
-export function returnUsedCoupons(bill: number, session: Session) {
+/** The coupons that paid a bill are free while it is edited; says which. */
+export function freeUsedCoupons(bill: number, session: Session) {
   const ids = couponsBy('usedBillId', bill).map(({ id }) => id);
   for (const id of ids) {
     update('custCoupon', id, { flag: COUPON_STATE.usable, usedBillId: 0 }, session);
+  }
+  return ids;
+}
+
+/** They can be used again once it is cancelled, unless the bill that gave them has gone before. */
+export function returnUsedCoupons(bill: number, session: Session) {
+  const ids = freeUsedCoupons(bill, session);
+  for (const id of ids) {
+    if (!get('custCoupon', id, session).isTakenBack) continue;
+    update('custCoupon', id, { flag: COUPON_STATE.void }, session);
   }
   return ids;
 }
@@ -390,15 +400,21 @@ export function spendCouponsAgain(
   session: Session,
 ) {
   for (const id of ids) {
-    if (get('custCoupon', id, session).flag !== COUPON_STATE.usable) continue;
-    update('custCoupon', id, { flag: COUPON_STATE.used, usedBillId, billNo }, session);
+    const { flag, isTakenBack } = get('custCoupon', id, session);
+    const isFree = flag === COUPON_STATE.usable || (flag === COUPON_STATE.void && isTakenBack);
+    if (isFree) {
+      update('custCoupon', id, { flag: COUPON_STATE.used, usedBillId, billNo }, session);
+    }
   }
 }
 
-/** The coupons that a bill gave are void, except those already spent. */
+/** The coupons that a bill gave are void; those already spent will be should they come back. */
 export function voidGivenCoupons(bill: number, session: Session) {
   for (const { id } of couponsBy('givenBillId', bill)) {
-    if (get('custCoupon', id, session).flag !== COUPON_STATE.usable) continue;
-    update('custCoupon', id, { flag: COUPON_STATE.void }, session);
+    const { flag } = get('custCoupon', id, session);
+    if (flag === COUPON_STATE.usable) {
+      update('custCoupon', id, { flag: COUPON_STATE.void }, session);
+    }
+    if (flag === COUPON_STATE.used) update('custCoupon', id, { isTakenBack: 1 }, session);
   }
 }

@@ -35,9 +35,9 @@ import { priceScale, shopParam, toPrice } from './params';
 import { isRefund, SCORE_RULES, scoreRule } from './points';
 import {
   couponShares,
+  freeUsedCoupons,
   fullReductionOf,
   offByLine,
-  returnUsedCoupons,
   spendCoupons,
   timeLimitActs,
   voidGivenCoupons,
@@ -127,14 +127,17 @@ function dueOf(form: SaleForm, editedBill: number, session: Session) {
   const coupMoney = sum(shares.map(({ money }) => money));
   const scoreMoney = specialMoney(form, '66666', session);
   const verified = openDebt(fin?.verifyBillIds, Number(main.compId), editedBill, session);
-  const money = roundMoney(roundedGoods(form, session) - actMoney - coupMoney - verified);
-  const due = money < 0 ? money - other - scoreMoney + favor : money + other - scoreMoney - favor;
+  const dueFor = (money: number) =>
+    money < 0 ? money - other - scoreMoney + favor : money + other - scoreMoney - favor;
+  const goods = roundMoney(roundedGoods(form, session) - actMoney - coupMoney);
+  const due = dueFor(roundMoney(goods - verified));
   checkPointsMoney(form, { scoreMoney, maxMoney: due + scoreMoney, editedBill }, session);
   const deposit = depositOf(form, { due: toPrice(due, session), grouponPaid }, editedBill, session);
   return {
     ...{ due: toPrice(due, session), verified, actMoney, coupMoney, scoreMoney, grouponPaid },
     ...deposit,
     couponShares: shares,
+    dueAlone: toPrice(dueFor(goods), session),
   };
 }
 
@@ -300,7 +303,7 @@ addSteps('sale', {
       return;
     }
     moveVouchers(sale.form, 1, session);
-    returnUsedCoupons(sale.id, session);
+    freeUsedCoupons(sale.id, session);
     if (!givesAnew) return;
     takeBackCash(sale.id, session);
     voidGivenCoupons(sale.id, session);
@@ -324,7 +327,7 @@ addSteps('sale', {
     spendCoupons(sale, session);
     moveVouchers(sale.form, -1, session);
     if (!givesAnew) return;
-    giveCoupons(sale, sale.due, 'billedCoupsPlan', session);
+    giveCoupons(sale, sale.dueAlone ?? sale.due, 'billedCoupsPlan', session);
     giveCashBack(sale, lines, session);
   },
   // A code serves only once.

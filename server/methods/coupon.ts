@@ -1,8 +1,8 @@
 import { Features } from '../../src/core/Features';
 import { COUPON_KIND_STATE, givenKind, isInState, newCoupon, shownCoupons } from '../couponKinds';
 import {
-  COUPON_PLANS,
   type CouponPlan,
+  planStates,
   readPlan,
   savePlan,
   switchPlan,
@@ -166,13 +166,7 @@ export default {
   'vx-rofa-grantCoupsV2': allow(coupons.grant, once(issue)),
   'vx-rofa-grantCoups': allow(coupons.grant, once(issueToMany)),
 
-  'vx-rofa-giveCoupsPlan': (_form, session) =>
-    Object.fromEntries(
-      COUPON_PLANS.map((planKind) => {
-        const { id, flag: state } = readPlan(planKind, session);
-        return [planKind, { id, flag: state }];
-      }),
-    ),
+  'vx-rofa-giveCoupsPlan': (_form, session) => planStates(session),
   'vx-rofa-billedCoupsPlan': sale.read,
   'vx-rofa-billedCoupsPlan-save': sale.save,
   'vx-rofa-billedCoupsPlan-enable': sale.enable,

@@ -2,11 +2,12 @@ import { Features } from '../../src/core/Features';
 import { withCaptions } from '../captions';
 import { labelsOf } from '../customerLabels';
 import { buyerOf, customerPortrait, customerStat, lastPurchase } from '../customerStat';
+import { countHeld } from '../heldCoupons';
 import { getParty, partyRow } from '../parties';
+import { COUPON_STATE } from '../promotions';
 import { idsIn, update } from '../record';
 import { allow, need } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
-import { ownCoupons } from './party';
 
 const { customer } = Features;
 
@@ -32,7 +33,7 @@ const fullRecord: Handler = ({ id }, session) => {
 const timesCards = 0;
 
 const counts = (form: Form, session: Session) => ({
-  couponsNum: ownCoupons(Number(form.compId), session).length,
+  couponsNum: countHeld(Number(form.compId), session)[COUPON_STATE.usable],
   timesCardReceiveNum: timesCards,
 });
 

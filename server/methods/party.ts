@@ -5,10 +5,11 @@ import type { BillKind } from '../billKinds';
 import { hidesMoney } from '../billList';
 import { balancesOf, keepsDebtApart } from '../billMoney';
 import { row, rows, value } from '../db';
+import { countHeld } from '../heldCoupons';
 import { total } from '../ledger';
 import { depositLeft } from '../orderDeliveries';
 import { type PartyKind, partyIds, partyOptions } from '../parties';
-import { isCouponValid, runningActs } from '../promotions';
+import { COUPON_STATE, isCouponValid, runningActs } from '../promotions';
 import { dateText, get, listRecords, type Rec, records, roundMoney } from '../record';
 import { may, maySee, need } from '../rights';
 import type { Form, Handler, Session } from '../session';
@@ -28,7 +29,7 @@ const orderRestMoney = (custId: number, editedBill: number) =>
     ).map(({ data }) => depositLeft(JSON.parse(data), editedBill)),
   );
 
-export const ownCoupons = (custId: number, session: Session, editedBill = 0) =>
+const ownCoupons = (custId: number, session: Session, editedBill = 0) =>
   records('custCoupon', { custId }, session).filter((own) =>
     isCouponValid(own, dateText(), editedBill),
   );
@@ -139,7 +140,7 @@ export default {
 
   'vx-mdm-user-cust-list': parties('sc_user_cust'),
   'vx-mdm-custValidCouponNum': ({ id, compId }, session) => ({
-    val: ownCoupons(Number(id ?? compId), session).length,
+    val: countHeld(Number(id ?? compId), session)[COUPON_STATE.usable],
   }),
 
   'vx-mdm-fetchSupplierList': parties('sc_org_supp'),

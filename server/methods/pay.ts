@@ -9,6 +9,7 @@ import type { SaleForm } from '../../src/bill/saleForm';
 import { Features } from '../../src/core/Features';
 import { splitStored } from '../billMoney';
 import { cashBackOf } from '../cashBack';
+import { shownCoupons, withoutGoods } from '../couponKinds';
 import { type CouponPlan, planInForce, plannedCoupons } from '../couponPlans';
 import { checkPay, launchPay, refundPay } from '../onlinePay';
 import { param, tenantOf } from '../params';
@@ -149,7 +150,8 @@ const promised =
       Number(money) || 0,
     );
     const planned = plannedCoupons(plan, amount, session);
-    return { rows: planned.map(({ coupon, num }) => ({ ...coupon, num })) };
+    const coupons = planned.map(({ coupon, num }) => ({ ...withoutGoods(coupon), num }));
+    return { rows: shownCoupons(coupons, session) };
   };
 
 /** Without a rule there is no cash back, and an empty answer says so. */

@@ -206,11 +206,12 @@ test('a lost answer before the save costs the customer no coupon, and says that 
   const coupon = insert('coupon', { title: '满减券', spuRange: 1 }, session());
   const rules = [{ treshold: 0, coupons: [{ id: coupon.id, num: 2 }] }];
   insert('couponPlan', { planKind: 'billedCoupsPlan', flag: 1, rules }, session());
-  await stores.commonStore.findActOpenRecords();
   await setParameters({ rofa_coupon_owner_mode: '1' });
   const lost = new KZError(NetErrorType.TimeOut, '请求超时', {});
   const plans = vi.spyOn(BillApiSvc, 'getGiftCoupon').mockRejectedValue(lost);
   await open();
+  // Another till made the rule: this one hears of it when it opens the payment.
+  await expect.poll(() => stores.commonStore.hasConsumeCouponRule).toBe(true);
   vi.spyOn(store, 'settleCalculation').mockRejectedValueOnce(lost);
   expect(await page.onPayingConfirm()).toBeUndefined();
   expect([page.stage, ...(alert.mock.lastCall ?? [])]).toEqual(['ready', '单据未保存', '请求超时']);

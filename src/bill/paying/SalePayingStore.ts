@@ -48,6 +48,8 @@ export class SalePayingStore extends PayingStore {
       () => this.checkGiftCoupon().catch(() => undefined),
       { fireImmediately: true },
     );
+    // Another till may have made a rule while this one had its bill open.
+    stores.commonStore.findActOpenRecords().catch(() => undefined);
   }
 
   override get title() {
