@@ -35,6 +35,8 @@ export function couponPeriod(coupon: Coupon) {
   if (coupon.effectPeriodType === CouponValidity.fixedDays) {
     return `${DateUtl.dateStr(coupon.effectiveDate)} ~ ${DateUtl.dateStr(coupon.expiresDate)}`;
   }
-  if (coupon.effectPeriodType === CouponValidity.birthday) return t(BIRTHDAYS[unit]);
-  return t(PERIODS[unit], { count });
+  if (coupon.effectPeriodType === CouponValidity.birthday) {
+    return BIRTHDAYS[unit] ? t(BIRTHDAYS[unit]) : '';
+  }
+  return t(PERIODS[unit] ?? 'validDays', { count });
 }

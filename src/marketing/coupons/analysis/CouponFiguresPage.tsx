@@ -11,6 +11,7 @@ import { texts } from '../../../components/theme/texts';
 import { type TextKey, t } from '../../../core/i18n';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { useCouponChanges } from '../useCouponChanges';
 import type { CouponFiguresStore } from './CouponFiguresStore';
 
 export interface FigureColumn<Row> {
@@ -40,7 +41,13 @@ export const CouponFiguresPage = observer(function CouponFiguresPage(
   const { title, action, store, hint, subject, name, columns, onPress } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
+  useCouponChanges(store);
   const reload = () => store.reload().catch(showError);
+  // What is being typed isn't asked yet, or the next page would be that of another list.
+  function search(text: string) {
+    store.setSearchToken(text);
+    reload();
+  }
   const { sortField, sortOrder } = store.sort;
   return (
     <View style={styles.page}>
@@ -52,9 +59,8 @@ export const CouponFiguresPage = observer(function CouponFiguresPage(
       <DuoContentSafeAreaView style={styles.page}>
         <SearchBar
           hint={hint}
-          value={store.searchToken}
-          onChangeText={(text) => store.setSearchToken(text)}
-          onSubmitSearch={reload}
+          onChangeText={(text) => !text && store.searchToken && search('')}
+          onSubmitSearch={search}
         />
         <View style={[styles.row, styles.head]}>
           <Text style={[styles.subject, styles.headText]}>{subject}</Text>

@@ -108,7 +108,11 @@ export class SendCoupsStore extends CouponListStore {
 
   async send(custId: number | string) {
     const jsonParam = this.selectItems.map(({ id, num }) => ({ custId, couponId: id, num }));
-    await this.saveKey.save((hashKey) => CouponApi.grantCoupsV2({ jsonParam, hashKey }));
-    tellCouponsChanged();
+    try {
+      await this.saveKey.save((hashKey) => CouponApi.grantCoupsV2({ jsonParam, hashKey }));
+    } finally {
+      // Without an answer he may have them all the same: open pages show what is true.
+      tellCouponsChanged();
+    }
   }
 }

@@ -3,8 +3,6 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { BillHistoryFooterBar } from '../../../bill/history/BillHistoryFooterBar';
 import { TabsView } from '../../../components/filter/TabsView';
-import { PagedList } from '../../../components/list/PagedList';
-import { SeparatorLine } from '../../../components/list/SeparatorLine';
 import { SwipeRow } from '../../../components/list/SwipeRow';
 import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
 import { showError } from '../../../components/popup/showError';
@@ -18,9 +16,11 @@ import { track } from '../../../core/track';
 import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
+import { useCouponChanges } from '../useCouponChanges';
 import { BasicCoupon } from './BasicCoupon';
 import { CustomerCouponsStore } from './CustomerCouponsStore';
 import { CouponStatus, type HeldCoupon } from './HeldCoupon';
+import { HeldCouponList } from './HeldCouponList';
 
 const FIGURES: [key: string, title: TextKey][] = [
   ['total', 'sendNum'],
@@ -41,16 +41,14 @@ export const CustomerCouponsScreen = observer(function CustomerCouponsScreen(
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const [store] = useState(() => new CustomerCouponsStore(custId));
+  useCouponChanges(store);
 
   function give() {
     const { grant } = Features.coupons;
     if (!PermissionSvc.hasPermissionAndShowMessage(grant, t('noSendCouponsPre'))) return;
     if (!custId) return Toast.show(t('cusInfoErrorTryAgain'));
     track('UA_COUPON', { step: '发放券', grantEntry: '客户券列表' });
-    navigation.navigate('SendCoupsScreen', {
-      ...{ custId, chooseType: 2 },
-      onSuccess: () => store.refresh(CouponStatus.Unused).catch(showError),
-    });
+    navigation.navigate('SendCoupsScreen', { custId, chooseType: 2 });
   }
 
   async function cancel(coupon: HeldCoupon) {
@@ -65,7 +63,6 @@ export const CustomerCouponsScreen = observer(function CustomerCouponsScreen(
     }
     Toast.success(t('cancleSuccess'));
     track('UA_COUPON', { step: '作废券', deleteEntry: '客户券列表' });
-    store.refresh(CouponStatus.Unused, CouponStatus.Cancellated).catch(showError);
   }
 
   const renderRow = ({ item }: { item: HeldCoupon }) => {
@@ -97,13 +94,7 @@ export const CustomerCouponsScreen = observer(function CustomerCouponsScreen(
         {store.lists.map((list, index) => (
           <View key={list.status} style={index === store.activeIndex ? styles.page : styles.hidden}>
             {store.opened.has(index) ? (
-              <PagedList
-                store={list}
-                emptyText={t('noMoreCouponsInfo')}
-                contentContainerStyle={styles.list}
-                ItemSeparatorComponent={Gap}
-                renderItem={renderRow}
-              />
+              <HeldCouponList store={list} renderItem={renderRow} />
             ) : null}
           </View>
         ))}
@@ -118,12 +109,9 @@ export const CustomerCouponsScreen = observer(function CustomerCouponsScreen(
   );
 });
 
-const Gap = () => <SeparatorLine height={10} transparent />;
-
 function getStyles({ colors }: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
     hidden: { display: 'none' },
-    list: { padding: 10 },
   });
 }

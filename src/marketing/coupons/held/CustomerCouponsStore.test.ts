@@ -6,7 +6,6 @@ import { NetClient } from '../../../net/NetClient';
 import type { Coupon } from '../Coupon';
 import { SendCoupsStore } from '../giving/SendCoupsStore';
 import { CustomerCouponsStore } from './CustomerCouponsStore';
-import { CouponStatus } from './HeldCoupon';
 
 let custId: number;
 
@@ -48,13 +47,13 @@ test('two and three coupons, one kind made on the way, are five at once, also af
   testControl.set('vx-rofa-grantCoupsV2', { drop: 'after', times: 1 });
   await expect(store.send(custId)).rejects.toThrow();
   await store.send(custId);
-  await held.refresh(CouponStatus.Unused);
+  await held.reload();
   await held.loadCounts();
   expect(held.counts['1']).toBe(before + 5);
   expect(held.activeList.total).toBe(before + 5);
 
   await held.deleteCoupon(held.activeList.dataSource[0]);
-  await held.refresh(CouponStatus.Unused, CouponStatus.Cancellated);
+  await held.reload();
   expect(held.activeList.total).toBe(before + 4);
 });
 

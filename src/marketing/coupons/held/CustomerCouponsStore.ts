@@ -1,5 +1,5 @@
 import { makeAutoObservable } from 'mobx';
-import { showError } from '../../../components/popup/showError';
+import { mentionError } from '../../../components/popup/mentionError';
 import { NewestRequest } from '../../../core/NewestRequest';
 import { CouponApi } from '../CouponApi';
 import { tellCouponsChanged } from '../tellCouponsChanged';
@@ -21,7 +21,7 @@ export class CustomerCouponsStore {
   private readonly countReads = new NewestRequest();
 
   constructor(readonly custId: number | string) {
-    const loadCounts = () => this.loadCounts().catch(showError);
+    const loadCounts = () => this.loadCounts().catch(mentionError);
     this.lists = STATES.map((status) => new HeldCouponListStore(custId, status, loadCounts));
     makeAutoObservable<CustomerCouponsStore, 'changed'>(this, { lists: false, changed: false });
   }
@@ -50,11 +50,11 @@ export class CustomerCouponsStore {
     await (isStale ? this.activeList.reload() : this.loadCounts());
   }
 
-  /** Lists of these states have changed: the one on show is read at once, the others when they are next shown. */
-  async refresh(...states: number[]) {
-    for (const list of this.lists) if (states.includes(list.status)) this.changed.add(list);
-    if (this.changed.delete(this.activeList)) await this.activeList.reload();
-    else await this.loadCounts();
+  /** He has other coupons now: the list on show is read at once, the others when they are next shown. */
+  async reload() {
+    for (const list of this.lists) this.changed.add(list);
+    this.changed.delete(this.activeList);
+    await this.activeList.reload();
   }
 
   async deleteCoupon({ id }: Pick<HeldCoupon, 'id'>) {

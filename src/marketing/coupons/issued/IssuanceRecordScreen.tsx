@@ -7,6 +7,7 @@ import { SlideFilterComponent } from '../../../components/filter/SlideFilterComp
 import type { SlideFilterItem } from '../../../components/filter/SlideFilterItem';
 import { ConfirmButton } from '../../../components/form/ConfirmButton';
 import { Touchable } from '../../../components/form/Touchable';
+import { UseGuideView } from '../../../components/guide/UseGuideView';
 import { IconFont } from '../../../components/icons/IconFont';
 import { PagedList } from '../../../components/list/PagedList';
 import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
@@ -54,6 +55,11 @@ export const IssuanceRecordScreen = observer(function IssuanceRecordScreen(
   const { isBatchSeleting, isAllSelectedView, selectedNum } = store;
   const reload = () => store.reload().catch(showError);
 
+  function search(text: string) {
+    store.setSearchToken(text);
+    reload();
+  }
+
   function setBatch(isOn: boolean) {
     store.setBatch(isOn);
     reload();
@@ -92,13 +98,15 @@ export const IssuanceRecordScreen = observer(function IssuanceRecordScreen(
         onRightClickHandler={() => setBatch(!isBatchSeleting)}
       />
       <DuoContentSafeAreaView style={styles.page}>
+        {mayCancel && !isBatchSeleting ? (
+          <UseGuideView title={t('swipeLeftToVoidCoupon')} storageKey="issuanceRecords" />
+        ) : null}
         <View style={styles.search}>
           <SearchBar
             style={styles.field}
             hint={t('searchCusByNameOrPhone')}
-            value={store.searchToken}
-            onChangeText={(text) => store.setSearchToken(text)}
-            onSubmitSearch={reload}
+            onChangeText={(text) => !text && store.searchToken && search('')}
+            onSubmitSearch={search}
           />
           <Touchable
             style={styles.filter}
@@ -131,7 +139,7 @@ export const IssuanceRecordScreen = observer(function IssuanceRecordScreen(
               hitSlop={10}
               accessibilityRole="checkbox"
               aria-checked={isAllSelectedView}
-              onPress={() => store.datas.size && store.handleSelection(!isAllSelectedView)}
+              onPress={() => store.handleSelection(!isAllSelectedView)}
             >
               <IconFont
                 name={isAllSelectedView ? 'ic_checkbox_sel' : 'ic_checkbox_nor'}

@@ -43,4 +43,11 @@ test('all but two are cancelled, also those not loaded yet, and a lost answer ch
   store.setFilter({ flags: ['-1'] });
   await store.reload();
   expect(store.total).toBe(55);
+
+  // "All" of a search whose answer didn't come must not mean those on show before.
+  testControl.set('vx-rofa-couponGrant-list', { refuse: '服务器忙', times: 1 });
+  store.setSearchToken('另一位');
+  await expect(store.reload()).rejects.toThrow('服务器忙');
+  store.handleSelection(true);
+  expect([store.dataSource, store.selectedNum]).toEqual([[], 0]);
 });

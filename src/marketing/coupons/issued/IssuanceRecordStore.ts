@@ -41,20 +41,27 @@ export class IssuanceRecordStore extends ListBaseStore<IssuedCoupon> {
     });
   }
 
-  /** Other conditions mean other coupons: what was chosen by the old ones is no choice any more. */
   setSearchToken(text: string) {
     this.searchToken = text;
-    this.handleSelection(false);
+    this.forgetRows();
   }
 
   setFilter(filter: IssuedFilter) {
     this.filter = filter;
-    this.handleSelection(false);
+    this.forgetRows();
   }
 
   /** Only usable coupons can be cancelled, so that only these are listed meanwhile. */
   setBatch(isOn: boolean) {
     this.isBatchSeleting = isOn;
+    this.forgetRows();
+  }
+
+  /**
+   * Other conditions mean other coupons. "All" must never mean those while the old ones are still on show,
+   * also where the next rows don't come.
+   */
+  private forgetRows() {
     this.datas.clear();
     this.handleSelection(false);
   }
@@ -80,7 +87,7 @@ export class IssuanceRecordStore extends ListBaseStore<IssuedCoupon> {
   /** All that match, loaded or not, or none. */
   handleSelection(isSelected: boolean) {
     this.saveKey = new SaveKey();
-    this.isSelectAll = isSelected;
+    this.isSelectAll = isSelected && this.datas.size > 0;
     this.excludeIds.clear();
     this.selectedList.clear();
   }

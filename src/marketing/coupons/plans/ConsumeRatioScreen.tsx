@@ -47,7 +47,12 @@ export const ConsumeRatioScreen = observer(function ConsumeRatioScreen(props: Sc
         valSubfix="%"
         negativeEnable={false}
         readOnly={!applicableEditable}
-        onValueChange={(text) => store.setPercent(text)}
+        onValueChange={(text) => {
+          store.setPercent(text);
+          // What was cut off must not stay on show.
+          const isCut = text !== '' && Number(text) !== Number(store.percent);
+          return isCut && { errorMessage: t('inputLimitNumber'), echoValue: store.percent };
+        }}
       />
       <Text style={styles.caption}>{t('selRoundMethodOfGiftAmount')}</Text>
       <RadioList

@@ -4,6 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../../../components/form/DebouncedTouchable';
 import { FormEditorCell } from '../../../components/form/FormEditorCell';
 import { Touchable } from '../../../components/form/Touchable';
+import { openHelpDoc } from '../../../components/guide/openHelpDoc';
 import { PromptInputDialog } from '../../../components/popup/PromptInputDialog';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
@@ -54,7 +55,8 @@ export const ConsumerToSendCoupons = observer(function ConsumerToSendCoupons(
       maxLength: LONGEST_AMOUNT,
       findFault: (text) => (text === treshold ? undefined : store.thresholdFault(key, text)),
       onConfirm(text) {
-        if (text !== treshold) store.setThreshold(key, text);
+        // "5." is a number, but nobody would write it so.
+        if (text !== treshold) store.setThreshold(key, text.replace(/\.$/, ''));
       },
     });
 
@@ -73,7 +75,16 @@ export const ConsumerToSendCoupons = observer(function ConsumerToSendCoupons(
           onChange={(isForAll) => store.chooseShops(isForAll)}
         />
       ) : null}
-      <Text style={styles.note}>{t(isForSales ? 'saleLevelsNote' : 'rechargeLevelsNote')}</Text>
+      <Touchable
+        style={styles.help}
+        accessibilityRole="link"
+        onPress={() => openHelpDoc('couponLevels')}
+      >
+        <Text style={styles.explained}>
+          {t(isForSales ? 'saleLevelsNote' : 'rechargeLevelsNote')}
+        </Text>
+        <Text style={styles.more}>{t('viewMoreHelp')}</Text>
+      </Touchable>
       {ruleList.map((level, index) => (
         <View key={level.key} style={styles.level}>
           <View style={styles.head}>
@@ -132,6 +143,15 @@ function getStyles(theme: Theme) {
   const text = texts(theme);
   return StyleSheet.create({
     note: { ...text.note, lineHeight: 20, paddingHorizontal: 20, paddingVertical: 10 },
+    help: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      paddingHorizontal: 20,
+      paddingVertical: 10,
+    },
+    explained: { ...text.note, flex: 1 },
+    more: { ...text.note, color: colors.qk_primaryColor },
     level: { marginBottom: 10 },
     head: {
       height: 40,

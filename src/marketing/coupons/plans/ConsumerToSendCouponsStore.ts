@@ -28,6 +28,7 @@ export class ConsumerToSendCouponsStore {
   applicableAll = false;
 
   private readonly loads = new NewestRequest();
+  private readonly planReads = new NewestRequest();
 
   constructor() {
     makeAutoObservable(this, { data: observableRef });
@@ -64,15 +65,16 @@ export class ConsumerToSendCouponsStore {
 
   // --- The plan that is open
 
-  /** Nothing of the plan that was open before can be saved with the next one. */
-  closePlan() {
+  /** Nothing of the plan that was open before can be saved with the next one, however late it comes. */
+  async openPlan(read: () => Promise<{ data?: Json }>, takeOver: (plan: Json) => void) {
     this.data = undefined;
     this.applicableAll = false;
-  }
-
-  openPlan(plan: Json) {
-    this.data = plan;
-    this.applicableAll = Boolean(plan.shopIds?.map(Number).includes(ALL_SHOPS));
+    await this.planReads.apply(read(), ({ data }) => {
+      const plan = data ?? {};
+      this.data = plan;
+      this.applicableAll = Boolean(plan.shopIds?.map(Number).includes(ALL_SHOPS));
+      takeOver(plan);
+    });
   }
 
   /** Only what was read can be changed, and other shops' plans are theirs. */

@@ -73,6 +73,16 @@ test('what was not read can neither be changed nor saved as the plan that was op
   expect([levels.id, levels.isLoaded, plans.applicableEditable]).toEqual([undefined, false, false]);
 });
 
+test('the plan of a page that was left comes too late to be saved with the next one', async () => {
+  const plans = new ConsumerToSendCouponsStore();
+  const [levels, share] = [new LevelCouponsStore(true, plans), new ConsumeRatioStore(plans)];
+  testControl.set('vx-rofa-billedCoupsPlan', { delayMs: 300, times: 1 });
+  const late = levels.load();
+  await share.load();
+  await late;
+  expect(share.id).toBe(ask('vx-rofa-billRatioCoupPlan', {}).id);
+});
+
 test('a save whose answer got lost makes one plan, and tags that fail to follow are no failure', async () => {
   const plans = new ConsumerToSendCouponsStore();
   const store = new LevelCouponsStore(false, plans);

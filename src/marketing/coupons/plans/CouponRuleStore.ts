@@ -73,12 +73,9 @@ export abstract class CouponRuleStore {
     return this.plans.data?.id && this.plans.data.flag;
   }
 
-  async load() {
-    this.plans.closePlan();
-    const { data } = await PLANS[this.kind].read();
-    runInAction(() => {
-      this.plans.openPlan(data ?? {});
-      this.takeOver(data ?? {});
+  load() {
+    return this.plans.openPlan(PLANS[this.kind].read, (plan) => {
+      this.takeOver(plan);
       this.dataHasEdit = false;
     });
   }

@@ -65,7 +65,8 @@ export default {
   dayOfMonth: '.',
   couponsByLevel: 'Other coupons for each level',
   allMembers: 'All members',
-  memberDayNote: 'In shorter months the coupons come on the last day',
+  memberDayNote:
+    'In shorter months the coupons come on the last day. If today is the day, they come as soon as the rule is in force',
   noCouponsToDisplay: 'No coupons to show; please choose some first',
   newUserPreviewTip: 'Somebody who joins now gets these coupons',
   birthdayPreviewTip: 'The next member with a birthday gets these coupons',
@@ -78,4 +79,6 @@ export default {
   validTo: 'Valid until',
   usedOnBill: 'Used on',
   couponReceived: 'Received',
+  viewMoreHelp: 'More help',
+  swipeLeftToVoidCoupon: 'Swipe left to void a coupon',
 };

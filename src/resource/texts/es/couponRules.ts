@@ -65,7 +65,8 @@ export default {
   dayOfMonth: '.',
   couponsByLevel: 'Cupones distintos para cada nivel',
   allMembers: 'Todos los socios',
-  memberDayNote: 'En los meses más cortos los cupones llegan el último día',
+  memberDayNote:
+    'En los meses más cortos los cupones llegan el último día. Si el día es hoy, llegan en cuanto la regla entra en vigor',
   noCouponsToDisplay: 'No hay cupones que mostrar; elija primero',
   newUserPreviewTip: 'Quien se registre ahora recibe estos cupones',
   birthdayPreviewTip: 'El próximo socio que cumpla años recibe estos cupones',
@@ -78,4 +79,6 @@ export default {
   validTo: 'Válido hasta',
   usedOnBill: 'Usado en',
   couponReceived: 'Recibido',
+  viewMoreHelp: 'Más ayuda',
+  swipeLeftToVoidCoupon: 'Deslice a la izquierda para anular un cupón',
 };

@@ -65,7 +65,8 @@ export default {
   dayOfMonth: '日',
   couponsByLevel: '会員ランクごとに異なるクーポン',
   allMembers: '全会員',
-  memberDayNote: '該当日がない月は月末に配布します',
+  memberDayNote:
+    '該当日がない月は月末に配布します。本日が会員デーの場合は、有効にするとすぐに配布します',
   noCouponsToDisplay: '表示するクーポンがありません。先に選択してください',
   newUserPreviewTip: '今登録した新規のお客様が受け取るクーポン',
   birthdayPreviewTip: '次に誕生日を迎える会員が受け取るクーポン',
@@ -78,4 +79,6 @@ export default {
   validTo: '有効期限',
   usedOnBill: '使用伝票',
   couponReceived: '受取日',
+  viewMoreHelp: 'ヘルプを見る',
+  swipeLeftToVoidCoupon: '左にスワイプしてクーポンを無効にできます',
 };

@@ -65,7 +65,8 @@ export default {
   dayOfMonth: 'რიცხვი',
   couponsByLevel: 'სხვადასხვა კუპონი თითოეულ დონეს',
   allMembers: 'ყველა წევრი',
-  memberDayNote: 'მოკლე თვეებში კუპონები ბოლო დღეს გაიცემა',
+  memberDayNote:
+    'მოკლე თვეებში კუპონები ბოლო დღეს გაიცემა. თუ ეს დღე დღესაა, წესის ჩართვისთანავე გაიცემა',
   noCouponsToDisplay: 'საჩვენებელი კუპონები არ არის, ჯერ აირჩიეთ',
   newUserPreviewTip: 'ვინც ახლა რეგისტრირდება, ამ კუპონებს მიიღებს',
   birthdayPreviewTip: 'მომდევნო იუბილარი ამ კუპონებს მიიღებს',
@@ -78,4 +79,6 @@ export default {
   validTo: 'მოქმედებს',
   usedOnBill: 'გამოყენებულია',
   couponReceived: 'მიღებულია',
+  viewMoreHelp: 'მეტი დახმარება',
+  swipeLeftToVoidCoupon: 'გადაუსვით მარცხნივ კუპონის გასაუქმებლად',
 };

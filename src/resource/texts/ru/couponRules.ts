@@ -65,7 +65,8 @@ export default {
   dayOfMonth: 'числа',
   couponsByLevel: 'Свои купоны для каждого уровня',
   allMembers: 'Все участники',
-  memberDayNote: 'В более коротких месяцах купоны приходят в последний день',
+  memberDayNote:
+    'В более коротких месяцах купоны приходят в последний день. Если этот день сегодня, они приходят сразу после включения',
   noCouponsToDisplay: 'Нет купонов для показа, сначала выберите их',
   newUserPreviewTip: 'Новый клиент сейчас получит эти купоны',
   birthdayPreviewTip: 'Следующий именинник получит эти купоны',
@@ -78,4 +79,6 @@ export default {
   validTo: 'Действует до',
   usedOnBill: 'Использован в',
   couponReceived: 'Получен',
+  viewMoreHelp: 'Подробнее',
+  swipeLeftToVoidCoupon: 'Сдвиньте влево, чтобы аннулировать купон',
 };

@@ -65,7 +65,7 @@ export default {
   dayOfMonth: '.',
   couponsByLevel: 'คูปองต่างกันตามระดับสมาชิก',
   allMembers: 'สมาชิกทั้งหมด',
-  memberDayNote: 'เดือนที่ไม่มีวันนั้นจะแจกในวันสุดท้ายของเดือน',
+  memberDayNote: 'เดือนที่ไม่มีวันนั้นจะแจกในวันสุดท้ายของเดือน หากวันนี้คือวันสมาชิก จะแจกทันทีที่เปิดใช้',
   noCouponsToDisplay: 'ไม่มีคูปองให้แสดง โปรดเลือกก่อน',
   newUserPreviewTip: 'ลูกค้าที่สมัครตอนนี้จะได้รับคูปองเหล่านี้',
   birthdayPreviewTip: 'สมาชิกคนถัดไปที่มีวันเกิดจะได้รับคูปองเหล่านี้',
@@ -78,4 +78,6 @@ export default {
   validTo: 'ใช้ได้ถึง',
   usedOnBill: 'ใช้กับใบ',
   couponReceived: 'วันที่ได้รับ',
+  viewMoreHelp: 'ดูความช่วยเหลือเพิ่มเติม',
+  swipeLeftToVoidCoupon: 'ปัดซ้ายเพื่อยกเลิกคูปอง',
 };

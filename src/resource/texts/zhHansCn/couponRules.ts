@@ -65,7 +65,7 @@ export default {
   dayOfMonth: '日',
   couponsByLevel: '不同会员等级送不同优惠券',
   allMembers: '全部会员',
-  memberDayNote: '当月没有该日期时，在当月最后一天发放',
+  memberDayNote: '当月没有该日期时，在当月最后一天发放；今天就是会员日时，启用后立即发放',
   noCouponsToDisplay: '没有可展示的优惠券，请先选择优惠券',
   newUserPreviewTip: '以现在登记的新客为例，将获得以下优惠券',
   birthdayPreviewTip: '以下一位过生日的会员为例，将获得以下优惠券',
@@ -78,4 +78,6 @@ export default {
   validTo: '有效期至',
   usedOnBill: '使用单据',
   couponReceived: '领取时间',
+  viewMoreHelp: '查看更多帮助',
+  swipeLeftToVoidCoupon: '左滑可作废优惠券',
 };

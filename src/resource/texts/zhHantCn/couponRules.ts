@@ -65,7 +65,7 @@ export default {
   dayOfMonth: '日',
   couponsByLevel: '不同會員等級送不同優惠券',
   allMembers: '全部會員',
-  memberDayNote: '當月沒有該日期時，在當月最後一天發放',
+  memberDayNote: '當月沒有該日期時，在當月最後一天發放；今天就是會員日時，啟用後立即發放',
   noCouponsToDisplay: '沒有可展示的優惠券，請先選擇優惠券',
   newUserPreviewTip: '以現在登記的新客為例，將獲得以下優惠券',
   birthdayPreviewTip: '以下一位過生日的會員為例，將獲得以下優惠券',
@@ -78,4 +78,6 @@ export default {
   validTo: '有效期至',
   usedOnBill: '使用單據',
   couponReceived: '領取時間',
+  viewMoreHelp: '查看更多說明',
+  swipeLeftToVoidCoupon: '左滑可作廢優惠券',
 };
