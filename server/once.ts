@@ -37,6 +37,13 @@ export const findAnswer: Handler = ({ hashKey, id, ver }, session) => {
   return known ? JSON.parse(known.reply) : {};
 };
 
+/**
+ * Whether the record was made by the first try of this very save. Its answer got lost, so the second
+ * try goes over it, and is nevertheless no change of something that was there before.
+ */
+export const wasMadeBy = ({ hashKey }: Form, id: number, session: Session) =>
+  (findAnswer({ hashKey }, session) as Form).val === id;
+
 function digest(form: Form) {
   const compared = Object.entries(form).filter(([name]) => !NOT_COMPARED.includes(name));
   return createHash('sha256').update(JSON.stringify(compared)).digest('base64');

@@ -5,7 +5,7 @@ import { balanceOf, customerConditions, customerFields, SCORE } from './customer
 import { total } from './ledger';
 import { shopParam } from './params';
 import { type Condition, get, idsOf, type ListOptions, type Rec } from './record';
-import { may, maySee } from './rights';
+import { may, maySee, need } from './rights';
 import { type Form, refuse, type Session } from './session';
 
 export type PartyKind = 'sc_user_cust' | 'sc_org_supp';
@@ -44,6 +44,11 @@ function shopCondition(kind: PartyKind, { shopId }: Form, session: Session): Con
       `,${asked},`,
     ],
   ];
+}
+
+/** A number that somebody may not see isn't his to replace. */
+export function checkNumber(known: unknown, given: unknown, session: Session) {
+  if (known && given !== undefined && given !== known) need(Features.customer.checkPhone, session);
 }
 
 /** What a list shows of a party: no more than the person may see. */

@@ -71,6 +71,37 @@ test('family: fields that aren’t sent stay, and a removed member is gone', () 
   expect(logOf(custId)[0]).toBe('亲属: 儿子 大宝 > ');
 });
 
+const ADDRESS = { contactName: '林晚', contactPhone: '13700001111', province: '浙江省' };
+
+test('the log names what changed of a relative and of an address, but no hidden numbers', () => {
+  const custId = addCustomer('有变化');
+  const latest = (by = boss) =>
+    by
+      .ask('vx-rofa-changeLog-listByCust', { custId })
+      .rows[0].changes.map((change: Form) => `${change.caption}: ${change.old} > ${change.new}`);
+  const child = { id: '', custId, name: '小宝', birthday: '2016-06-01' };
+  const { val: id } = boss.ask('vx-mdm-saveFamilyInfo', child);
+  const extProps = [{ propName: 'prop1', propVal: '文艺' }];
+  boss.ask('vx-mdm-saveFamilyInfo', { id, birthday: '2016-06-02', extProps });
+  expect(latest()).toEqual(['小宝 生日: 2016-06-01 > 2016-06-02', '小宝 风格偏好:  > 文艺']);
+
+  const place = { custId, ...ADDRESS, detailAddress: '一号' };
+  const { val: placeId } = boss.ask('vx-mdm-receiver-addr-save', place);
+  const change = { id: placeId, contactPhone: '13700002222', isDefault: 1 };
+  boss.ask('vx-mdm-receiver-addr-save', change);
+  expect(latest()).toEqual(['联系电话: 13700001111 > 13700002222', '默认地址: 否 > 是']);
+  expect(latest(trainee)).toEqual(['联系电话: *** > ***', '默认地址: 否 > 是']);
+});
+
+test('nothing is written into what somebody has deleted, and no save deletes', () => {
+  const custId = addCustomer('已联系');
+  const { val: id } = boss.ask('vx-mdm-saveFollowUp', { custId, type: 1, staffId: 102 });
+  trainee.ask('vx-mdm-saveFollowUp', { id, flag: -1, content: '想换码' });
+  expect(boss.ask('vx-mdm-listFollowUp', { custId }).rows).toMatchObject([{ content: '想换码' }]);
+  boss.ask('vx-mdm-deleteFollowUp', { id });
+  expect(boss.post('vx-mdm-saveFollowUp', { id, content: '已换码' }).msg).toContain('已被删除');
+});
+
 test('the latest follow-up is that of those which are left', () => {
   const custId = addCustomer('待回访');
   const latest = () => boss.ask('vx-mdm-getLatestFollowUp', { custId }).val;
@@ -88,9 +119,8 @@ test('the latest follow-up is that of those which are left', () => {
 
 test('the last address that was marked is the default one', () => {
   const custId = addCustomer('收件人');
-  const address = { contactName: '林晚', contactPhone: '13700001111', province: '浙江省' };
   const add = (detailAddress: string, isDefault: number) =>
-    boss.ask('vx-mdm-receiver-addr-save', { custId, ...address, detailAddress, isDefault }).val;
+    boss.ask('vx-mdm-receiver-addr-save', { custId, ...ADDRESS, detailAddress, isDefault }).val;
   add('一号', 1);
   const second = add('二号', 1);
   add('三号', 0);
@@ -101,6 +131,6 @@ test('the last address that was marked is the default one', () => {
   expect(shown()).toEqual(['二号 1', '三号 0', '一号 0']);
   boss.ask('vx-mdm-receiver-addr-delete', { id: second });
   expect(shown()).toEqual(['三号 0', '一号 0']);
-  const incomplete = { custId, ...address, province: '', detailAddress: '四号' };
+  const incomplete = { custId, ...ADDRESS, province: '', detailAddress: '四号' };
   expect(boss.post('vx-mdm-receiver-addr-save', incomplete).msg).toBe('请选择省市区');
 });

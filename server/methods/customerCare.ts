@@ -1,7 +1,14 @@
 import { Features } from '../../src/core/Features';
-import { noteCustomerEvent } from '../customerChanges';
-import { once } from '../once';
-import { getParty } from '../parties';
+import {
+  type Change,
+  changedFields,
+  changesOfRelative,
+  type NotedFields,
+  named,
+  noteCustomerEvent,
+} from '../customerChanges';
+import { once, wasMadeBy } from '../once';
+import { checkNumber, getParty } from '../parties';
 import { annotate, get, getOne, list, type Rec, records, saveRecord, update } from '../record';
 import { allow, need } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
@@ -14,6 +21,8 @@ interface Kind {
   /** How the change log calls it, and what it names of one. */
   caption: string;
   name(record: Form): string;
+  /** What changed of one besides. */
+  details(old: Rec, now: Rec, session: Session): Change[];
   /** What must be there. */
   required: Record<string, string>;
   /** Something else that follows from a change. */
@@ -26,6 +35,12 @@ export const FOLLOW_UP_WAYS = ['电话', '微信', '短信', '上门拜访', '�
 const member: Kind = {
   ...{ kind: 'familyMember', caption: '亲属', required: { name: '请输入名称' } },
   name: ({ name, relation }) => [relation, name].filter(Boolean).join(' '),
+  details: (old, now, session) =>
+    changesOfRelative(old, now, session).map((change) => ({
+      ...change,
+      // A customer has several of them.
+      caption: `${now.name} ${change.caption}`,
+    })),
 };
 
 /** The customer's list tells who wasn't called for long. */
@@ -34,11 +49,17 @@ function noteLastFollowUp({ custId }: Rec, session: Session) {
   annotate('sc_user_cust', custId, { followUpDate: last?.createdDate ?? null }, session);
 }
 
+const FOLLOW_UP_FIELDS: NotedFields = {
+  staffId: ['回访人', named('staffId')],
+  docIds: ['附件', (given) => `${String(given ?? '').split(',').filter(Boolean).length}张`],
+};
+
 const followUp: Kind = {
   ...{ kind: 'followUp', caption: '回访' },
   required: { type: '请选择回访方式', staffId: '请选择回访人' },
   name: ({ type, content }) =>
     [FOLLOW_UP_WAYS[Number(type) - 1], content].filter(Boolean).join(' '),
+  details: (old, now, session) => changedFields(FOLLOW_UP_FIELDS, old, now, session),
   changed: noteLastFollowUp,
 };
 
@@ -50,6 +71,11 @@ function keepOneDefault({ id, custId, isDefault }: Rec, session: Session) {
   }
 }
 
+const ADDRESS_FIELDS: NotedFields = {
+  contactPhone: ['联系电话'],
+  isDefault: ['默认地址', (given) => (Number(given) ? '是' : '否')],
+};
+
 const address: Kind = {
   ...{ kind: 'receiverAddress', caption: '收货地址' },
   required: {
@@ -60,26 +86,35 @@ const address: Kind = {
   },
   name: ({ contactName, province, city, district, detailAddress }) =>
     [contactName, [province, city, district, detailAddress].filter(Boolean).join('')].join(' '),
+  details: (old, now, session) => changedFields(ADDRESS_FIELDS, old, now, session),
   changed: keepOneDefault,
 };
 
 function noteChange(of: Kind, old: Rec | undefined, now: Rec, session: Session) {
   const shown = (record?: Rec) => (record?.flag === 1 ? of.name(record) : '');
-  const texts = { old: shown(old), new: shown(now) };
-  if (texts.old === texts.new) return;
-  const change = { field: of.kind, caption: of.caption, ...texts };
-  noteCustomerEvent(now.custId, `修改${of.caption}`, [change], session);
+  const whole = { field: of.kind, caption: of.caption, old: shown(old), new: shown(now) };
+  const isEdited = old?.flag === 1 && now.flag === 1;
+  const changes = [
+    ...(whole.old === whole.new ? [] : [whole]),
+    ...(isEdited ? of.details(old, now, session) : []),
+  ];
+  noteCustomerEvent(now.custId, `修改${of.caption}`, changes, session);
 }
 
 const save = (of: Kind): Handler =>
   once((form, session) => {
     const old = Number(form.id) > 0 ? get(of.kind, form.id, session) : undefined;
+    // Somebody else has deleted it: what was typed would go nowhere.
+    if (old && old.flag !== 1) refuse('数据不存在或已被删除');
     const { id: custId } = getParty('sc_user_cust', old?.custId ?? form.custId, session);
+    if (old && !wasMadeBy(form, old.id, session)) {
+      checkNumber(old.contactPhone, form.contactPhone, session);
+    }
     const complete: Form = { ...old, ...form };
     for (const [field, message] of Object.entries(of.required)) {
       if (!String(complete[field] ?? '').trim()) refuse(message);
     }
-    const saved = saveRecord(of.kind, { ...form, custId }, session);
+    const saved = saveRecord(of.kind, { ...form, custId, flag: 1 }, session);
     of.changed?.(saved, session);
     noteChange(of, old, saved, session);
     return { val: saved.id, id: saved.id };

@@ -6,13 +6,14 @@ import { may, need } from '../rights';
 import type { Form, Handler } from '../session';
 
 const HIDDEN = '***';
+const NUMBERS = ['mobile', 'contactPhone'];
 
 const changes: Handler = ({ custId, ...form }, session) => {
   need(Features.customer.query, session);
   const { id } = getParty('sc_user_cust', custId, session);
   const seesNumber = may(Features.customer.checkPhone, session);
   const veil = (change: Form) =>
-    seesNumber || change.field !== 'mobile'
+    seesNumber || !NUMBERS.includes(change.field)
       ? change
       : { ...change, old: change.old && HIDDEN, new: change.new && HIDDEN };
   return listRecords('custChange', { ...form, custId: id }, session, {

@@ -1,8 +1,10 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Features } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
 import { ParameterOwner } from '../../src/core/parameters';
 import { nextBirthday } from '../birthdays';
 import { rows } from '../db';
+import { saveParam } from '../params';
 import { dateText, records, update } from '../record';
 import type { Form } from '../session';
 import { closeTestShop, logIn, openTestShop } from '../testShop';
@@ -132,6 +134,52 @@ test('who may not see numbers, balances or sums gets none', () => {
   const clerk = logIn(CLERK);
   expect(clerk.ask('vx-mdm-user-cust-list', { flag: 1 }).sum).toEqual({ count: 5, score: 20 });
   expect(clerk.post('vx-mdm-saveCustomer', change).code).toBeLessThan(0);
+});
+
+test('a number that somebody may not see isn’t his to replace, whichever way he tries', () => {
+  const { query, add: mayAdd } = Features.customer;
+  const { id: roleId } = records('role', { code: 'clerk' }, OWNER)[0];
+  update('role', roleId, { funcs: [{ id: query }, { id: mayAdd }] }, OWNER);
+  const clerk = logIn(CLERK);
+  const [known, unknown] = [add('有号码'), add('没号码', { mobile: '' })];
+  const { mobile } = list({ ids: known }).rows[0];
+  const receiver = { contactName: '林晚', province: '浙江省', detailAddress: '一号' };
+  const ADDRESS = 'vx-mdm-receiver-addr-save';
+  const place = { custId: known, ...receiver, contactPhone: mobile };
+  const { val: placeId } = shop.ask(ADDRESS, place);
+  const other = '13700008001';
+  const tries: [method: string, form: Form][] = [
+    ['vx-mdm-saveCustomer', { userCust: { id: known, mobile: other } }],
+    ['vx-config-updateMobile', { custId: known, mobile: other }],
+    ['vx-config-updateMobile', { custId: known, mobile: '' }],
+    [ADDRESS, { id: placeId, contactPhone: other }],
+  ];
+  for (const [method, form] of tries) expect(clerk.post(method, form).code).toBeLessThan(0);
+  expect(list({ ids: known }).rows[0].mobile).toBe(mobile);
+
+  // Whoever serves him notes the first one, and corrects what he has just typed himself.
+  clerk.ask('vx-config-updateMobile', { custId: unknown, mobile: other });
+  expect(list({ ids: unknown }).rows[0].mobile).toBe(other);
+  const hashKey = 'an answer that got lost';
+  const { val: ownId } = clerk.ask(ADDRESS, { ...place, id: '', hashKey });
+  clerk.ask(ADDRESS, { id: ownId, contactPhone: other, hashKey });
+});
+
+test('a discount that follows recharges is nobody’s to set; without such a rule it is', () => {
+  const id = add('有折扣');
+  const give = (discount: number) =>
+    shop.post('vx-mdm-saveCustomer', { userCust: { id, discount } }).code;
+  expect(give(0.9)).toBe(0);
+  const govern = (rule: string) =>
+    saveParam('unit', OWNER.unitId, 'cust_discount_recharge_config', rule, OWNER);
+  govern('{"control":"true"}');
+  expect(give(0.8)).toBeLessThan(0);
+  const batch = { ids: [id], props: { discount: 0.8 } };
+  expect(shop.post('vx-mdm-batchUpdateCustProp', batch).code).toBeLessThan(0);
+  // A form that sends the field as it was loaded changes nothing.
+  expect(give(0.9)).toBe(0);
+  expect(list({ ids: id }).rows[0].discount).toBe(0.9);
+  govern('');
 });
 
 test.each([

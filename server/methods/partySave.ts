@@ -5,9 +5,9 @@ import { birthdaysBetween } from '../birthdays';
 import { welcomeCustomer } from '../couponPlans';
 import { noteCustomerChange } from '../customerChanges';
 import { type Counted, post } from '../ledger';
-import { findAnswer, once } from '../once';
+import { once, wasMadeBy } from '../once';
 import { saveParam, shopParam } from '../params';
-import { getParty, isApart, isKnownTo, type PartyKind, partyIds } from '../parties';
+import { checkNumber, getParty, isApart, isKnownTo, type PartyKind, partyIds } from '../parties';
 import { initials } from '../pinyin';
 import {
   dateText,
@@ -90,11 +90,8 @@ function refuseGovernedDiscount(session: Session) {
   }
 }
 
-/** A number that somebody may not see isn't his to replace, nor a discount that follows recharges. */
 function checkClosedFields(known: Rec, { mobile, discount }: Form, session: Session) {
-  if (known.mobile && mobile !== undefined && mobile !== known.mobile) {
-    need(customer.checkPhone, session);
-  }
+  checkNumber(known.mobile, mobile, session);
   const isOther = discount !== undefined && Number(discount) !== Number(known.discount ?? 0);
   if (isOther) refuseGovernedDiscount(session);
 }
@@ -109,9 +106,7 @@ const saveParty =
     if (sameIn(kind, phone, given[phone], given.id, session)) refuse('手机号已存在');
     const allowsSameName = shopParam('name_allow_repeat', session) === '1';
     if (!allowsSameName && sameIn(kind, name, given[name], given.id, session)) refuse('名称已存在');
-    // A second try after a lost answer goes over the record that the first one made.
-    const isNew =
-      !known || (findAnswer({ hashKey: form.hashKey }, session) as Form).val === known.id;
+    const isNew = !known || wasMadeBy(form, known.id, session);
     if (kind === 'sc_user_cust' && !isNew) checkClosedFields(known, given, session);
     const isOtherRank = Number(given.rank ?? known?.rank ?? 0) !== Number(known?.rank ?? 0);
     if (kind === 'sc_user_cust' && isOtherRank) need(customer.editCustomerRank, session);
@@ -204,6 +199,14 @@ const enableMany =
     return done;
   };
 
+/** Whoever serves a customer notes the number that he hasn't left yet. */
+const saveNumber: Handler = ({ custId, mobile }, session) => {
+  const number = String(mobile ?? '').trim() || refuse('请输入手机号');
+  if (sameIn('sc_user_cust', 'mobile', number, custId, session)) refuse('手机号已存在');
+  checkNumber(getParty('sc_user_cust', custId, session).mobile, number, session);
+  return { val: changeParty('sc_user_cust', custId, { mobile: number }, session).id };
+};
+
 const BATCH_FIELDS = ['rank', 'discount', 'priceType', 'staffIds'] as const;
 
 /** Gives many customers the same properties; what isn't named stays as each has it. */
@@ -256,10 +259,7 @@ export default {
   'vx-mdm-updateCustomerAvatar': allow(customer.query, ({ id, avatar }, session) => ({
     val: update('sc_user_cust', getParty('sc_user_cust', id, session).id, { avatar }, session).id,
   })),
-  'vx-config-updateMobile': allow(customer.query, ({ custId, mobile }, session) => {
-    if (sameIn('sc_user_cust', 'mobile', mobile, custId, session)) refuse('手机号已存在');
-    return { val: changeParty('sc_user_cust', custId, { mobile }, session).id };
-  }),
+  'vx-config-updateMobile': allow(customer.query, saveNumber),
   'vx-mdm-customerListByBirth': byBirthday,
   'vx-mdm-user-cust-updateNewCustFront': allow(everybody, ({ mode }, session) => {
     const isNew = Number(mode) === 1 ? '1' : '0';

@@ -71,6 +71,7 @@ export function CareEditorPage(props: Props) {
     if (!task) return;
     try {
       await withLoading(work);
+      if (!task.isCurrent()) return;
       Toast.success(done);
       task.finish(receive);
     } catch (error) {

@@ -1,7 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { EventBus } from '../../core/EventBus';
@@ -40,7 +39,7 @@ function Page({ navigation, route }: ScreenProps<{ custId: number }>) {
   useEffect(() => {
     CustomerFileSvc.loadView(stores.commonStore.unitId as number)
       .then((view) => setProperties(shownProperties(view)))
-      .catch(showError);
+      .catch((error: Error) => kzlog(`家庭成员列表-档案配置加载失败（${error.message}）`));
   }, []);
 
   const remove = (member: FamilyMember) =>

@@ -92,9 +92,9 @@ export class FamilyMemberStore {
   /** The day with which the picker opens. */
   get birthDate() {
     const { birthLunarFlag, birthMd, birthday } = this.form.record;
-    if (Number(birthLunarFlag) !== 1)
+    if (Number(birthLunarFlag) !== 1 || !birthMd)
       return birthday ? new Date(`${DateUtl.dateStr(birthday)}T00:00:00`) : new Date();
-    const [year, month, day] = String(birthMd).split('-').map(Number);
+    const [year, month, day] = birthMd.split('-').map(Number);
     return lunarCalendar.toSolar([year, month, day]);
   }
 

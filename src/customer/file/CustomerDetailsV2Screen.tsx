@@ -69,6 +69,7 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
 
   function openMenu() {
     if (!userCust) return;
+    const mayRead = PermissionSvc.hasPermission(Features.customer.query);
     const { custBSItem } = store;
     const labels = { customerLabelData: store.custItem?.labels, id: custId };
     const actions: [title: TextKey, isOffered: boolean, run: () => void][] = [
@@ -76,12 +77,12 @@ const Page = observer(function Page({ navigation, route }: ScreenProps<Params>) 
       ['customerLabel', mayEdit, () => navigation.navigate('ChooseCustomerLabel', labels)],
       [
         'customerAddresses',
-        mayEdit,
+        mayRead,
         () => navigation.navigate('CustomerAddressBookScreen', { compId: custId }),
       ],
       [
         'customerChangeLog',
-        PermissionSvc.hasPermission(Features.customer.query),
+        mayRead,
         () => navigation.navigate('CustomerChangeLogScreen', { custId }),
       ],
       ['otherInfo', true, showOther],

@@ -51,6 +51,15 @@ export const builtInExtraPropUnit = () =>
     }),
   );
 
+/** A page shows the rest of somebody, even if these can't be read. */
+function ownProperties(options?: string): OwnProperty[] {
+  try {
+    return JSON.parse(options || '[]');
+  } catch {
+    return [];
+  }
+}
+
 /** What is shown besides the fields that everybody has. */
 export function shownProperties({ support, selfView }: CustomerViewConfig = {}) {
   const shown = (selfView?.tds ?? '').split(',');
@@ -59,10 +68,9 @@ export function shownProperties({ support, selfView }: CustomerViewConfig = {}) 
   const sizes = customerBuiltInExtraProps
     .filter((key) => !support || shown.includes(key))
     .map((key) => ({ key, name: names.get(key) ?? '', unitName: units.get(key) ?? '' }));
-  const own: OwnProperty[] = JSON.parse(selfView?.options || '[]');
   return [
     ...sizes,
-    ...own
+    ...ownProperties(selfView?.options)
       .filter(({ name }) => shown.includes(name))
       .map(({ name, caption, unit = '' }) => ({ key: name, name: caption, unitName: unit })),
   ] satisfies CustomerProperty[];

@@ -46,7 +46,8 @@ export class FollowUpEditStore {
   }
 
   chooseStaff(staffId: number, name: string) {
-    this.form.change({ staffId, vxCaption: { staffId: name } });
+    const { vxCaption } = this.form.record;
+    this.form.change({ staffId, vxCaption: { ...vxCaption, staffId: name } });
   }
 
   get fault() {
