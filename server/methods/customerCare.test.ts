@@ -68,7 +68,7 @@ test('family: fields that aren’t sent stay, and a removed member is gone', () 
   expect(trainee.post('vx-mdm-deleteFamilyInfo', { id }).code).toBe(-1);
   boss.ask('vx-mdm-deleteFamilyInfo', { id });
   expect(boss.ask('vx-mdm-getFamilyList', { custId, flag: 1 }).rows).toEqual([]);
-  expect(logOf(custId)[0]).toBe('亲属: 儿子 大宝 > ');
+  expect(logOf(custId)[0]).toBe('家庭成员: 儿子 大宝 > ');
 });
 
 const ADDRESS = { contactName: '林晚', contactPhone: '13700001111', province: '浙江省' };

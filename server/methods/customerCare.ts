@@ -33,7 +33,7 @@ const GENDERS: Record<number, string> = { 1: '男', 2: '女' };
 export const FOLLOW_UP_WAYS = ['电话', '微信', '短信', '上门拜访', '其他'];
 
 const member: Kind = {
-  ...{ kind: 'familyMember', caption: '亲属', required: { name: '请输入名称' } },
+  ...{ kind: 'familyMember', caption: '家庭成员', required: { name: '请输入名称' } },
   name: ({ name, relation }) => [relation, name].filter(Boolean).join(' '),
   details: (old, now, session) =>
     changesOfRelative(old, now, session).map((change) => ({

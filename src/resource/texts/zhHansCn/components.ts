@@ -145,7 +145,7 @@ export default {
   chooseFirstDay: '请选择开始日期',
   chooseLastDay: '请选择结束日期',
   configFilter: '自定义筛选项',
-  daysNotFollowUp: '%{days}天未跟进',
+  daysNotFollowUp: '%{days}天未回访',
   start: '开始',
   end: '结束',
   export: '导出',

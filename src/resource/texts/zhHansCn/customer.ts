@@ -30,7 +30,7 @@ export default {
   searchByRegisterDate: '注册日期',
   searchByNextBir: '下次生日',
   daysNotConsumed: '未消费天数',
-  daysSinceLastFollowUp: '未跟进天数',
+  daysSinceLastFollowUp: '未回访天数',
   referrer: '推荐人',
   isVipCus: '是否会员',
   vip: '会员',

@@ -30,7 +30,7 @@ export default {
   searchByRegisterDate: '註冊日期',
   searchByNextBir: '下次生日',
   daysNotConsumed: '未消費天數',
-  daysSinceLastFollowUp: '未跟進天數',
+  daysSinceLastFollowUp: '未回訪天數',
   referrer: '推薦人',
   isVipCus: '是否會員',
   vip: '會員',
