@@ -51,7 +51,15 @@ function noteLastFollowUp({ custId }: Rec, session: Session) {
 
 const FOLLOW_UP_FIELDS: NotedFields = {
   staffId: ['回访人', named('staffId')],
-  docIds: ['附件', (given) => `${String(given ?? '').split(',').filter(Boolean).length}张`],
+  docIds: [
+    '附件',
+    (given) =>
+      `${
+        String(given ?? '')
+          .split(',')
+          .filter(Boolean).length
+      }张`,
+  ],
 };
 
 const followUp: Kind = {

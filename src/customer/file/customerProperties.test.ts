@@ -28,7 +28,12 @@ test.each([
     7,
     'prop2',
   ],
-  ['unreadable ones leave the sizes', { selfView: { tds: 'prop1', options: '肤质' } }, 6, undefined],
+  [
+    'unreadable ones leave the sizes',
+    { selfView: { tds: 'prop1', options: '肤质' } },
+    6,
+    undefined,
+  ],
   [
     'a choice can be about the sizes too',
     { support: true, selfView: { tds: 'bodyHips,prop1', options } },

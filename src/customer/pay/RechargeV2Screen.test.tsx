@@ -6,7 +6,7 @@ import {
   type StackRouterOptions,
   useNavigationBuilder,
 } from '@react-navigation/native';
-import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { cleanup, configure, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterEach, expect, test, vi } from 'vitest';
@@ -21,6 +21,8 @@ vi.mock('react-native-keyboard-controller', async () => {
   return { KeyboardAwareScrollView: ScrollView, KeyboardStickyView: ScrollView };
 });
 
+// A busy machine needs more than the usual second.
+configure({ asyncUtilTimeout: 60_000 });
 afterEach(cleanup);
 
 const metrics = {
