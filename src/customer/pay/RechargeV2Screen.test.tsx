@@ -63,7 +63,7 @@ test('where only tiers can be paid, a recharge begins with one and brings what b
   await waitFor(() => expect(ref.current?.isReady()).toBe(true));
   ref.navigate('RechargeV2Screen', { custId, completeHandler });
   fireEvent.click(await screen.findByText('500元'));
-  const confirm = await screen.findByRole('button', { name: /^确认充值 550/ });
+  const confirm = await screen.findByRole('button', { name: /^确认充值 ¥550/ });
   await waitFor(() => expect(confirm.getAttribute('aria-disabled')).not.toBe('true'));
   fireEvent.click(confirm);
   await waitFor(() => expect(completeHandler).toHaveBeenCalledOnce());
