@@ -3,20 +3,16 @@ import { run, value } from './db';
 import { param } from './params';
 import { type Rec, settingOf } from './record';
 import type { Session } from './session';
+import { withCheckDigit } from './withCheckDigit';
 
 function nextNumber(name: string) {
   run('INSERT INTO counter VALUES(?, 1) ON CONFLICT DO UPDATE SET num = num + 1', name);
   return value<number>('SELECT num FROM counter WHERE name = ?', name) ?? 0;
 }
 
-/** Thirteen digits of which the last proves the others; a 2 in front stands for a shop's own codes. */
+/** A 2 in front stands for a shop's own codes. */
 function numbered({ unitId }: Session): string {
-  const digits = `2${String(nextNumber(`${unitId} barcode`)).padStart(11, '0')}`;
-  const sum = [...digits].reduce(
-    (all, digit, place) => all + Number(digit) * (place % 2 ? 3 : 1),
-    0,
-  );
-  return `${digits}${(10 - (sum % 10)) % 10}`;
+  return withCheckDigit(`2${String(nextNumber(`${unitId} barcode`)).padStart(11, '0')}`);
 }
 
 interface Sku {

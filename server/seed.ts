@@ -36,6 +36,7 @@ import { seedGoodsBatches } from './seedGoodsBatches';
 import { leaveWithoutOnlinePay, makeOnlinePay } from './seedOnlinePay';
 import { describeCustomers, describeSuppliers } from './seedParties';
 import { makePrinters } from './seedPrinters';
+import { makeScanners } from './seedScanners';
 import { seedAttendance } from './seedStaff';
 import {
   makeAccounts,
@@ -51,6 +52,7 @@ import type { Form } from './session';
 import { changeSmsBalance } from './smsBalance';
 import { noteFormerSales } from './sold';
 import { settleLevels } from './vipLevels';
+import { withCheckDigit } from './withCheckDigit';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 const STANDARD_PASSWORD = 'Quillo2026';
@@ -212,7 +214,7 @@ function makeGoods(unit: Unit, suppliers: Rec[], count: number) {
       for (const sizeId of sizeIds) {
         barcode += 1;
         const sku = { tenantSpuId: spu.id, colorId, sizeId };
-        insert('dres_style_detail', { ...sku, barcode: `${barcode}` }, session);
+        insert('dres_style_detail', { ...sku, barcode: withCheckDigit(`${barcode}`) }, session);
         if (!spu.priceBySku) continue;
         const dearer = sizeId === sizeIds.at(-1) ? 20 : 0;
         const prices = Object.fromEntries(
@@ -541,6 +543,7 @@ export function seedShop({ styles, customers, sales }: SeedOptions) {
   if (sales === undefined) {
     seedChain(main, other);
     seedGoodsBatches(main);
+    makeScanners(main);
   }
   seedCoupons(main.session);
 }

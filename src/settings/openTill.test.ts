@@ -20,7 +20,7 @@ import { GoodsSvc } from '../db/GoodsSvc';
 import { checkNumber } from '../goods/editor/rowNumbers';
 import { StaffAuthForm } from '../staff/login/StaffAuthForm';
 
-const FIRST_BARCODE = '690000000001';
+const FIRST_BARCODE = '6900000000014';
 
 let sale: SaleEditorStore;
 let shirt: GoodsItem;
