@@ -48,6 +48,8 @@ export const AppConfig = {
   crashReportDsn: process.env.EXPO_PUBLIC_CRASH_REPORT_URL || '',
   /** The help document on full reductions. */
   fullReductionDocId: process.env.EXPO_PUBLIC_FULL_REDUCTION_DOC || '',
+  /** The help document on cloud scanners that are offline. */
+  offlineScannerDocId: process.env.EXPO_PUBLIC_OFFLINE_SCANNER_DOC || 'scannerOffline',
   /** The help document on points that end. */
   scoreExpiryDocId: process.env.EXPO_PUBLIC_SCORE_EXPIRY_DOC || 'MjE2',
   /** The help document on multiple points. */

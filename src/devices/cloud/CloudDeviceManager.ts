@@ -30,6 +30,8 @@ export class CloudDeviceManager {
   private isListening = false;
   /** Whatever still waits for an answer when it rises has no say any more. */
   private run = 0;
+  /** The same for looks at the list, which end when others begin; a connect goes on meanwhile. */
+  private look = 0;
   private stopWatchdog?: () => void;
   private stopReconnect?: () => void;
   private stopPoll?: () => void;
@@ -45,6 +47,8 @@ export class CloudDeviceManager {
       onMqttOffLine: () => this.wentOffline(),
       onError: (error) => {
         PrintLog.error(TAG, error);
+        // The server may know this way in no longer: the next attempt asks for another one.
+        this.mqttInfo = undefined;
         this.wentOffline();
       },
       onReceivedMessage: ({ message, paras }) => {
@@ -54,7 +58,7 @@ export class CloudDeviceManager {
       },
     });
     AppState.addEventListener('change', (state) => {
-      if (state !== 'active' || !this.isListening) return;
+      if (state !== 'active' || !this.isListening || !this.isEnabled) return;
       this.resetReconnectBackoff();
       this.reconnectMqtt();
       this.polling();
@@ -106,10 +110,12 @@ export class CloudDeviceManager {
       if (!data) return this.setConnecting(false);
       this.mqttInfo = data;
       await this.mqtt.start(data, TOPIC);
-      if (run !== this.run) this.mqtt.end();
     } catch (error) {
       PrintLog.error(TAG, error as Error);
-      if (run === this.run) this.setConnecting(false);
+      if (run !== this.run) return;
+      this.setConnecting(false);
+      // The network may be gone for a moment, or the scanner have another holder: the list tells.
+      this.polling();
     }
   }
 
@@ -142,9 +148,7 @@ export class CloudDeviceManager {
     this.reConnectCount += 1;
     if (!this.mqttInfo) return this.sysConnect();
     this.setConnecting(true);
-    const { run } = this;
     await this.mqtt.start(this.mqttInfo, TOPIC);
-    if (run !== this.run) this.mqtt.end();
   }
 
   resetReconnectBackoff() {
@@ -163,15 +167,17 @@ export class CloudDeviceManager {
   }
 
   polling(immediate = false) {
-    this.stopPoling();
-    const { run } = this;
+    this.stopLooking();
+    if (!this.isListening) return;
+    const { run, look } = this;
+    const isCurrent = () => run === this.run && look === this.look;
     const check = async () => {
       // A list that can't be had says nothing: the next look follows.
       await this.store.getDeviceList().then(
-        () => run === this.run && this.actOnList(),
+        () => isCurrent() && this.actOnList(),
         (error) => PrintLog.error(TAG, error),
       );
-      if (run === this.run && this.isPolling) next();
+      if (isCurrent() && this.isPolling) next();
     };
     const next = () => {
       this.stopPoll = timers.start(POLL_MS, check);
@@ -186,8 +192,7 @@ export class CloudDeviceManager {
   private actOnList() {
     const { ownOccupedDevices, occupedOnlineDevices } = this.store;
     if (occupedOnlineDevices.length) {
-      this.stopPoll?.();
-      this.stopPoll = undefined;
+      this.stopLooking();
       this.sysConnect(false);
     } else if (!ownOccupedDevices.length) {
       this.stopPoling();
@@ -195,10 +200,15 @@ export class CloudDeviceManager {
     } else if (this.mqtt.isConnected()) this.mqtt.end();
   }
 
-  stopPoling() {
-    this.run += 1;
+  private stopLooking() {
+    this.look += 1;
     this.stopPoll?.();
     this.stopPoll = undefined;
+  }
+
+  stopPoling() {
+    this.run += 1;
+    this.stopLooking();
   }
 
   /** Closes the connection, and forgets a scanner that may be somebody else's by the next time. */
@@ -210,11 +220,12 @@ export class CloudDeviceManager {
     this.mqtt.end();
   }
 
-  resetForShopChange() {
-    if (!this.store.shopIsolationEnabled) return;
+  /** The next user, or the next shop, sees nothing of these scanners. */
+  endSession() {
     this.stopPoling();
     this.end();
     this.resetReconnectBackoff();
+    this.store.dealResponse({}, true);
   }
 
   updateUserOccupedDevice(occupation: Occupation | undefined, deviceId: number) {

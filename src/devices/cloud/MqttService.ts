@@ -19,6 +19,7 @@ const CONNECT_TIMEOUT_MS = 15_000;
 /** One connection to the broker. Whoever uses it decides when to try again. */
 export class MqttService {
   private client?: MqttClient;
+  private starts = 0;
   private callbacks?: Callbacks;
 
   setupCb(callbacks: Callbacks) {
@@ -32,8 +33,10 @@ export class MqttService {
   /** Opens a connection; a former one says nothing more. */
   async start({ connectInfo }: MqttInfo, topic: string) {
     this.end();
+    const { starts } = this;
     // Nobody needs the library who has no such scanner.
     const { connect } = await import('mqtt');
+    if (starts !== this.starts) return;
     const { url, clientId, username, password } = connectInfo;
     const client = connect(url, {
       ...{ clientId, username, password },
@@ -75,6 +78,7 @@ export class MqttService {
   }
 
   end() {
+    this.starts += 1;
     const { client } = this;
     this.client = undefined;
     client?.on('error', () => undefined);
@@ -84,7 +88,8 @@ export class MqttService {
 
 function messageIn(payload: Uint8Array): ScannerMessage | undefined {
   try {
-    return JSON.parse(new TextDecoder().decode(payload));
+    const content = JSON.parse(new TextDecoder().decode(payload));
+    return typeof content?.message === 'string' ? content : undefined;
   } catch {
     return undefined;
   }

@@ -7,6 +7,7 @@ import { WebSocket } from 'ws';
 import { acceptScannerLink, closeScannerLinks, readWith } from '../../../server/scanners';
 import { ask, openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
+import { timers } from '../../platform/timers';
 import { CloudDeviceManager } from './CloudDeviceManager';
 import type { MqttInfo } from './CloudDeviceStore';
 import { MqttService } from './MqttService';
@@ -46,9 +47,9 @@ test('what the scanner reads comes to the one who works with it, and to nobody a
   const { store } = manager;
   await store.bindPrinter('QS10001');
   await store.getDeviceList();
-  const [device] = store.idleDevices;
+  const device = store.idleDevices.find(({ code }) => code === 'QS10001');
   const { userId, shopId } = store.currentScope;
-  await manager.updateUserOccupedDevice({ userId, shopId }, device.id);
+  await manager.updateUserOccupedDevice({ userId, shopId }, Number(device?.id));
   manager.listen(true);
   await vi.waitFor(() => expect(readWith('QS10001', '690001')).toBe(1), { timeout: 20_000 });
   await vi.waitFor(() => expect(codes).toContain('690001'), { timeout: 20_000 });
@@ -57,6 +58,40 @@ test('what the scanner reads comes to the one who works with it, and to nobody a
   expect(mqtt.isConnected()).toBe(false);
   await vi.waitFor(() => expect(readWith('QS10001', '690002')).toBe(0), { timeout: 20_000 });
   expect(codes).not.toContain('690002');
+});
+
+/** Waits between attempts are over at once; the longer ones, which end an attempt, are not. */
+const hurry = () =>
+  vi.spyOn(timers, 'start').mockImplementation((ms, callback) => {
+    const timer = setTimeout(callback, ms < 15_000 ? 10 : ms);
+    return () => clearTimeout(timer);
+  });
+
+test('a scanner works again by itself, and another page that waits for codes disturbs nothing', async () => {
+  const clock = hurry();
+  const mqtt = new LocalMqtt();
+  const manager = new CloudDeviceManager(mqtt);
+  const isConnected = () =>
+    vi.waitFor(() => expect(mqtt.isConnected()).toBe(true), { timeout: 20_000 });
+  const askWay = vi.spyOn(manager.store, 'getDeviceMqttInfo');
+  // The network is gone for a moment.
+  askWay.mockRejectedValueOnce(new Error('network'));
+  manager.listen(true);
+  await vi.waitFor(() => expect(askWay).toHaveBeenCalledTimes(2), { timeout: 20_000 });
+  manager.listen(true);
+  await isConnected();
+  expect(askWay).toHaveBeenCalledTimes(2);
+
+  // The server begins anew, and knows none of the ways that it gave out.
+  closeScannerLinks();
+  await vi.waitFor(() => expect(askWay).toHaveBeenCalledTimes(3), { timeout: 20_000 });
+  await isConnected();
+
+  manager.endSession();
+  expect(mqtt.isConnected()).toBe(false);
+  expect(manager.store.dataSource).toEqual([]);
+  manager.listen(false);
+  clock.mockRestore();
 });
 
 test('nobody takes a scanner that somebody else works with', () => {

@@ -1,18 +1,26 @@
+import { setStringAsync } from 'expo-clipboard';
 import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
+import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
+import { openHelpDoc } from '../../components/guide/openHelpDoc';
 import { IconFont } from '../../components/icons/IconFont';
 import { StatusTag } from '../../components/list/StatusTag';
+import { ActionSheet } from '../../components/popup/ActionSheet';
+import { Toast } from '../../components/popup/Toast';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { AppConfig } from '../../core/AppConfig';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import { phone } from '../../platform/phone';
 import {
   type CloudDevice,
   CloudDeviceStatus,
   type CloudDeviceStore,
 } from '../cloud/CloudDeviceStore';
 import {
+  canUseCloudScannerMobileActions,
   isCloudScannerPrivacyEnabled,
   maskCloudScannerMobile,
   maskCloudScannerShopName,
@@ -22,13 +30,30 @@ import { isCloudDeviceOccupied } from '../cloud/scannerRules';
 interface Props {
   store: CloudDeviceStore;
   device: CloudDevice;
+  /** Whoever sees such a list for the first time learns here what "use" does. */
+  isExplained: boolean;
   onRemove: () => void;
   onToggle: () => void;
 }
 
+/** Whoever needs a scanner that somebody else works with asks him for it. */
+function callOrCopy(mobile: string) {
+  const ways = [
+    {
+      title: t('copy'),
+      run: () => setStringAsync(mobile).then(() => Toast.show(t('copySuccess'))),
+    },
+    { title: t('dial'), run: async () => phone.call(mobile) },
+  ];
+  const options = ways.map(({ title }) => title);
+  ActionSheet.showActionSheetWithOptions({ title: mobile, options }, (index) => {
+    ways[index]?.run().catch(() => Toast.show(t('callNotSupportedYet')));
+  });
+}
+
 /** One cloud scanner: whether it is on, and who works with it. */
 export const ScannerInfoCell = observer(function ScannerInfoCell(props: Props) {
-  const { store, device, onRemove, onToggle } = props;
+  const { store, device, isExplained, onRemove, onToggle } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { code, name, mqttStatus, params } = device;
@@ -37,10 +62,12 @@ export const ScannerInfoCell = observer(function ScannerInfoCell(props: Props) {
   const isPrivate = isCloudScannerPrivacyEnabled(
     stores.commonStore.tenantParams.rofa_cloud_scan_gun_privacy,
   );
+  const { shopName = '', mobile = '' } = params ?? {};
   const holder = [
-    maskCloudScannerShopName(params?.shopName ?? '', isPrivate),
-    maskCloudScannerMobile(params?.mobile ?? '', isPrivate),
+    maskCloudScannerShopName(shopName, isPrivate),
+    maskCloudScannerMobile(mobile, isPrivate),
   ];
+  const mayCall = Boolean(mobile) && canUseCloudScannerMobileActions(isPrivate);
   return (
     <View style={styles.card}>
       <View style={styles.texts}>
@@ -54,18 +81,42 @@ export const ScannerInfoCell = observer(function ScannerInfoCell(props: Props) {
           />
         </View>
         <Text style={styles.note}>{code}</Text>
-        {isOccupied ? <Text style={styles.note}>{holder.filter(Boolean).join('  ')}</Text> : null}
+        {isOccupied ? (
+          <Text
+            style={[styles.note, mayCall && styles.link]}
+            accessibilityRole={mayCall ? 'button' : undefined}
+            onPress={mayCall ? () => callOrCopy(mobile) : undefined}
+          >
+            {holder.filter(Boolean).join('  ')}
+          </Text>
+        ) : null}
+        {isOccupied && !isOnline ? (
+          <Text
+            style={styles.warning}
+            accessibilityRole="button"
+            onPress={() => openHelpDoc(AppConfig.offlineScannerDocId)}
+          >
+            {t('scannerIsOffline')}
+          </Text>
+        ) : null}
       </View>
-      <TouchableOpacity
-        style={styles.button}
-        accessibilityRole="button"
-        accessibilityLabel={`${t(store.isInScope(device) ? 'releaseScanner' : 'useScanner')} ${code}`}
-        onPress={onToggle}
+      <FirstTimeHint
+        storageKey="cloudScannerOccupyGuide"
+        text={t('useScannerHint')}
+        isReady={isExplained}
+        isPassing
       >
-        <Text style={styles.buttonText}>
-          {t(store.isInScope(device) ? 'releaseScanner' : 'useScanner')}
-        </Text>
-      </TouchableOpacity>
+        <TouchableOpacity
+          style={styles.button}
+          accessibilityRole="button"
+          accessibilityLabel={`${t(store.isInScope(device) ? 'releaseScanner' : 'useScanner')} ${code}`}
+          onPress={onToggle}
+        >
+          <Text style={styles.buttonText}>
+            {t(store.isInScope(device) ? 'releaseScanner' : 'useScanner')}
+          </Text>
+        </TouchableOpacity>
+      </FirstTimeHint>
       <Touchable
         hitSlop={10}
         accessibilityRole="button"
@@ -86,6 +137,8 @@ function getStyles(theme: Theme) {
       flexDirection: 'row',
       alignItems: 'center',
       gap: 12,
+      marginHorizontal: 12,
+      marginBottom: 10,
       padding: 14,
       borderRadius: 12,
       backgroundColor: colors.qk_secondaryBackgroundColor,
@@ -94,6 +147,8 @@ function getStyles(theme: Theme) {
     line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
     name: text.value,
     note: text.note,
+    link: { color: colors.qk_primaryColor },
+    warning: { ...text.note, color: colors.qk_redTagColor },
     button: {
       height: 32,
       justifyContent: 'center',

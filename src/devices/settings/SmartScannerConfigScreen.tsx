@@ -2,7 +2,6 @@ import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
-import { EmptyView } from '../../components/list/EmptyView';
 import { PagedList } from '../../components/list/PagedList';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
@@ -148,16 +147,10 @@ export const SmartScannerConfigScreen = observer(function SmartScannerConfigScre
     // It was scanned elsewhere.
     if (code) addScanned(code);
   }, [code]);
-  const { occupedDevices, visibleDevices } = store;
-  const cell = (device: CloudDevice) => (
-    <ScannerInfoCell
-      key={device.id}
-      store={store}
-      device={device}
-      onRemove={() => remove(device).catch(showError)}
-      onToggle={() => occupyOrRelease(device).catch(showError)}
-    />
-  );
+  const sections = [
+    { title: 'occupiedCloudScanner' as const, data: store.occupedDevices },
+    { title: 'availableCloudScanner' as const, data: store.idleDevices },
+  ];
   return (
     <View style={styles.page}>
       <NavigationHeaderWithRoute navigationTitleItem={t('smartScanner')} />
@@ -166,24 +159,21 @@ export const SmartScannerConfigScreen = observer(function SmartScannerConfigScre
           <PagedList
             store={store}
             autoLoad={false}
+            emptyText={t('noDevice')}
+            sections={sections.filter(({ data }) => data.length)}
             ItemSeparatorComponent={undefined}
-            ListEmptyComponent={<EmptyView desc={t('noDevice')} />}
-            renderItem={({ item }) => {
-              const isFirst = item === visibleDevices[0];
-              if (!isFirst) return null;
-              return (
-                <View style={styles.list}>
-                  {occupedDevices.length ? (
-                    <Text style={styles.title}>{t('occupiedCloudScanner')}</Text>
-                  ) : null}
-                  {occupedDevices.map(cell)}
-                  {store.idleDevices.length ? (
-                    <Text style={styles.title}>{t('availableCloudScanner')}</Text>
-                  ) : null}
-                  {store.idleDevices.map(cell)}
-                </View>
-              );
-            }}
+            renderSectionHeader={({ section }) => (
+              <Text style={styles.title}>{t(section.title)}</Text>
+            )}
+            renderItem={({ item }) => (
+              <ScannerInfoCell
+                store={store}
+                device={item}
+                isExplained={item === store.idleDevices[0]}
+                onRemove={() => remove(item).catch(showError)}
+                onToggle={() => occupyOrRelease(item).catch(showError)}
+              />
+            )}
           />
         </View>
         <View style={styles.buttons}>
@@ -198,8 +188,12 @@ export const SmartScannerConfigScreen = observer(function SmartScannerConfigScre
 function getStyles(theme: Theme) {
   return StyleSheet.create({
     page: { flex: 1, backgroundColor: theme.colors.qk_primaryBackgroundColor },
-    list: { padding: 12, gap: 10 },
-    title: texts(theme).note,
+    title: {
+      ...texts(theme).note,
+      paddingHorizontal: 16,
+      paddingVertical: 10,
+      backgroundColor: theme.colors.qk_primaryBackgroundColor,
+    },
     buttons: { flexDirection: 'row', gap: 12, padding: 12 },
     button: { flex: 1 },
   });
