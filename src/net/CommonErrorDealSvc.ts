@@ -25,11 +25,13 @@ export class CommonErrorDealSvc {
   }
 
   upgrade(message: string) {
-    const handleUpgrade = () => {
-      if (openStorePage(AppConfig.appStoreUrl)) return;
-      openWeb(`${AppConfig.commonWebDocUrl}helpCenter/autoService/upgrade`);
-    };
-    AppAlert.alert(t('reminder'), message, [{ text: '升级', onPress: handleUpgrade }]);
+    AppAlert.alert(t('reminder'), message, [{ text: '升级', onPress: () => this.openUpgrade() }]);
+  }
+
+  /** Where a newer version of the application is to be had. */
+  openUpgrade() {
+    if (openStorePage(AppConfig.appStoreUrl)) return;
+    openWeb(`${AppConfig.commonWebDocUrl}helpCenter/autoService/upgrade`);
   }
 
   naviToWeb(message: string, url: string, enableCancel = true) {

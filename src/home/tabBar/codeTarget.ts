@@ -1,9 +1,11 @@
+import { AppConfig } from '../../core/AppConfig';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { TextUtl } from '../../core/TextUtl';
 import { parseCloudDeviceQr } from '../../devices/cloud/parseCloudDeviceQr';
 import { hasRoute } from '../../navigation/routeRegistry';
 import { appVersion } from '../../platform/appVersion';
+import { originOf } from '../../platform/originOf';
 
 /** What a kind of code leads to, as the maker has set it. */
 interface Strategy {
@@ -22,6 +24,9 @@ export type CodeTarget =
   /** An address that nobody vouches for. */
   | { kind: 'strange'; url: string }
   | { kind: 'upgrade' };
+
+/** Invites the shop to connect with a wholesaler, which only leads back to this application. */
+const INVITATION = /[?&]eventType=wriConnect(&|$)/;
 
 /** Without spaces, and with nothing that only addresses and records have. */
 const BARCODE = /^[\w.-]+$/;
@@ -51,6 +56,10 @@ export function isOlderThan(version: string, own = appVersion) {
   return at >= 0 && theirs[at] > (mine[at] ?? 0);
 }
 
+/** A page of the maker's may act for the user; any other one is only looked at. */
+const isOwnPage = (url: string) =>
+  Boolean(originOf(url)) && new URL(url).href.startsWith(AppConfig.commonWebDocUrl);
+
 function byStrategy(code: string): CodeTarget | undefined {
   const strategies: Json = stores.commonStore?.scanQrCodeAnalyzeStrategy;
   const list: Strategy[] = Array.isArray(strategies) ? strategies : [];
@@ -63,7 +72,9 @@ function byStrategy(code: string): CodeTarget | undefined {
       ? { kind: 'page', name: screenName, params: parsed(params) }
       : { kind: 'upgrade' };
   }
-  return webUrl ? { kind: 'page', name: 'WebScreen', params: { url: webUrl } } : undefined;
+  if (!webUrl) return undefined;
+  const page = { url: webUrl, isForeign: !isOwnPage(webUrl) };
+  return { kind: 'page', name: 'WebScreen', params: page };
 }
 
 /** What a scanned code is, and where it leads; nothing for one that means nothing here. */
@@ -77,7 +88,12 @@ export function codeTarget(code: string): CodeTarget | undefined {
   }
   const known = byStrategy(code);
   if (known) return known;
-  if (/^https?:\/\//i.test(code)) return { kind: 'strange', url: code };
+  if (INVITATION.test(code)) return undefined;
+  if (originOf(code)) {
+    return isOwnPage(code)
+      ? { kind: 'page', name: 'WebScreen', params: { url: code } }
+      : { kind: 'strange', url: code };
+  }
   if (BARCODE.test(code)) {
     return { kind: 'page', name: 'GlobalSearchScreen', params: { searchToken: code } };
   }

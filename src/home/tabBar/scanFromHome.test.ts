@@ -1,4 +1,5 @@
 import { StackActions } from '@react-navigation/native';
+import { Linking } from 'react-native';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
@@ -32,24 +33,26 @@ test.each([
   expect(dispatch).toHaveBeenCalledExactlyOnceWith(StackActions.replace(screen, params));
 });
 
-test('another code is refused, and the scan goes on', () => {
+test.each([
+  'WIFI:S:shop;P:secret;;',
+  'https://example.com/parsing/index?eventType=wriConnect&upUnitId=12',
+])('%s is refused, and the scan goes on', (code) => {
   scanFromHome();
-  expect(scan.mock.lastCall?.[0].parse('WIFI:S:shop;P:secret;;')).toBe(true);
+  expect(scan.mock.lastCall?.[0].parse(code)).toBe(true);
   expect(dispatch).not.toHaveBeenCalled();
   expect(toast).toHaveBeenCalledExactlyOnceWith('暂不支持此二维码');
 });
 
 test('a strange address is opened once the user has seen it', async () => {
   const ask = vi.spyOn(AppAlert, 'alert').mockReturnValue(undefined as never);
-  const navigate = vi.spyOn(navigationRef, 'navigate').mockReturnValue();
+  const open = vi.spyOn(Linking, 'openURL').mockResolvedValue(undefined);
   scanFromHome();
   expect(scan.mock.lastCall?.[0].parse('https://example.com/x')).toBe(false);
   const [, message, buttons] = ask.mock.lastCall ?? [];
   expect(message).toContain('https://example.com/x');
-  expect(navigate).not.toHaveBeenCalled();
+  expect(open).not.toHaveBeenCalled();
   buttons?.at(-1)?.onPress?.();
-  const params = { url: 'https://example.com/x', isForeign: true };
-  await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith('WebScreen', params));
+  await vi.waitFor(() => expect(open).toHaveBeenCalledWith('https://example.com/x'));
 });
 
 test('kinds of codes that the maker has set lead where he says, or to a newer version', () => {
@@ -63,7 +66,8 @@ test('kinds of codes that the maker has set lead where he says, or to a newer ve
   } as typeof stores.commonStore;
   expect(codeTarget('QK:new 1')).toEqual({ kind: 'upgrade' });
   expect(codeTarget('QK:later')).toEqual({ kind: 'upgrade' });
-  expect(codeTarget('QK:help')).toMatchObject({ name: 'WebScreen' });
+  const page = { name: 'WebScreen', params: { isForeign: true } };
+  expect(codeTarget('QK:help')).toMatchObject(page);
 });
 
 test.each([

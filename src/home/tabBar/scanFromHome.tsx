@@ -1,21 +1,21 @@
 import { StackActions } from '@react-navigation/native';
-import { StyleSheet, Text, View } from 'react-native';
 import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { DefaultScanAdaptor } from '../../components/scan/ScanAdaptor';
 import { ScanSvc } from '../../components/scan/ScanSvc';
-import { ScreenScale } from '../../components/theme/ScreenScale';
-import { AppConfig } from '../../core/AppConfig';
 import { t } from '../../core/i18n';
 import { track } from '../../core/track';
+import { ScanFooter } from '../../devices/scan/ScanFooter';
 import { navigationRef } from '../../navigation/navigationRef';
+import { CommonErrorDealSvc } from '../../net/CommonErrorDealSvc';
+import { openExternalPage } from '../../platform/openExternalPage';
 import { codeTarget } from './codeTarget';
 
 async function askToUpgrade() {
   const message = t('codeNeedsUpgrade');
   if (await asyncConfirmAlert({ message, showCancelBtn: true })) {
-    const url = `${AppConfig.commonWebDocUrl}helpCenter/autoService/upgrade`;
-    navigationRef.navigate('WebScreen', { url });
+    CommonErrorDealSvc.getInstance().openUpgrade();
   }
 }
 
@@ -23,7 +23,7 @@ async function askToUpgrade() {
 async function openStrange(url: string) {
   const message = t('openStrangeAddress', { url });
   if (await asyncConfirmAlert({ message, showCancelBtn: true })) {
-    navigationRef.navigate('WebScreen', { url, isForeign: true });
+    await openExternalPage(url);
   }
 }
 
@@ -31,11 +31,7 @@ async function openStrange(url: string) {
 export function scanFromHome() {
   track('UA_HOME_TOP_BAR', { path1: '扫一扫' });
   const adaptor = new DefaultScanAdaptor('all');
-  adaptor.renderFooterContent = () => (
-    <View style={styles.footer}>
-      <Text style={styles.text}>{t('scanFeaturesDescription')}</Text>
-    </View>
-  );
+  adaptor.renderFooterContent = () => <ScanFooter text={t('scanFeaturesDescription')} />;
   adaptor.setResultCb((code) => {
     const target = codeTarget(code);
     if (!target) {
@@ -48,26 +44,8 @@ export function scanFromHome() {
     }
     navigationRef.dispatch(StackActions.pop());
     if (target.kind === 'upgrade') askToUpgrade();
-    else openStrange(target.url);
+    else openStrange(target.url).catch(showError);
     return false;
   });
   return ScanSvc.shared().scan(adaptor);
 }
-
-const styles = StyleSheet.create({
-  footer: {
-    position: 'absolute',
-    bottom: 150,
-    width: '100%',
-    height: 100,
-    alignItems: 'center',
-    justifyContent: 'center',
-    paddingHorizontal: 32,
-  },
-  text: {
-    fontSize: ScreenScale.fontSize(14),
-    lineHeight: 20,
-    textAlign: 'center',
-    color: '#FFFFFF',
-  },
-});
