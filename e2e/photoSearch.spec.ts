@@ -1,39 +1,10 @@
-import { mkdirSync, writeFileSync } from 'node:fs';
-import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { launchWithCamera } from './film';
 import { login } from './login';
 import { expect, test } from './shop';
 
-const [WIDTH, HEIGHT] = [320, 240];
-
-/** What the camera sees: a red dress fills the picture. */
-function filmOfRed() {
-  const folder = join(tmpdir(), 'quillo-films');
-  mkdirSync(folder, { recursive: true });
-  const file = join(folder, 'red.y4m');
-  const pixels = WIDTH * HEIGHT;
-  const [luma, blue, red] = [82, 100, 215].map((value, plane) =>
-    Buffer.alloc(plane ? pixels / 4 : pixels, value),
-  );
-  const head = `YUV4MPEG2 W${WIDTH} H${HEIGHT} F10:1 Ip A1:1 C420jpeg\n`;
-  writeFileSync(
-    file,
-    Buffer.concat([head, 'FRAME\n', luma, blue, red].map((part) => Buffer.from(part))),
-  );
-  return file;
-}
-
-test.use({
-  launchOptions: {
-    executablePath: process.env.CHROMIUM || undefined,
-    args: [
-      '--disable-gpu',
-      '--use-fake-ui-for-media-stream',
-      '--use-fake-device-for-media-stream',
-      `--use-file-for-fake-video-capture=${filmOfRed()}`,
-    ],
-  },
-});
+// A red dress fills the picture.
+const dress = { width: 320, height: 240, luma: 82, blue: 100, red: 215 };
+test.use({ launchOptions: launchWithCamera('red', dress) });
 
 test('the camera held at a red garment brings the shop’s red ones, and one of them is sold', async ({
   page,

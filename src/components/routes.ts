@@ -2,7 +2,6 @@ import { defineRoutes } from '../navigation/defineRoutes';
 
 export default defineRoutes({
   UnavailableScreen: { role: 'business_detail' },
-  CommonScanScreen: { role: 'native_fullscreen', load: () => import('./scan/CommonScanScreen') },
   ImageBrowerScreen: {
     role: 'native_fullscreen',
     load: () => import('./picture/ImageBrowerScreen'),

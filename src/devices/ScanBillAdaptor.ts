@@ -3,8 +3,6 @@ import type { GoodsItem } from '../db/GoodsItem';
 import { OperationSounds } from './OperationSounds';
 import { scannedGoods } from './scannedGoods';
 
-const PAUSE_MS = 1000;
-
 /** Reads the codes of goods with the camera and hands the goods to a bill editor. */
 export class ScanBillAdaptor extends ScanAdaptor<GoodsItem> {
   constructor() {
@@ -20,8 +18,6 @@ export class ScanBillAdaptor extends ScanAdaptor<GoodsItem> {
     const goesOn = (await this.resultCb?.(goodsItem)) ?? false;
     scannedGoods.confirm(goodsItem);
     OperationSounds.playAddMatSuccessSound();
-    // The same label still lies before the camera.
-    await new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
     return goesOn;
   }
 }

@@ -6,8 +6,10 @@ import { PDFScreen } from '../components/document/PDFScreen';
 import { SlideFilterChooseScreen } from '../components/filter/SlideFilterChooseScreen';
 import { ImageBrowerScreen } from '../components/picture/ImageBrowerScreen';
 import { NewImageBrowerScreen } from '../components/picture/NewImageBrowerScreen';
-import { CommonScanScreen } from '../components/scan/CommonScanScreen';
 import { useTheme } from '../components/theme/ThemeKit';
+import { CameraScanSettingScreen } from '../devices/scan/CameraScanSettingScreen';
+import { CommonScanScreen } from '../devices/scan/CommonScanScreen';
+import { TakePhotoScreen } from '../devices/scan/TakePhotoScreen';
 import { navigationRef } from '../navigation/navigationRef';
 
 // biome-ignore lint/suspicious/noExplicitAny: the routes are known by name only
@@ -20,6 +22,8 @@ const screens: Record<string, AnyRoute> = {
   NewImageBrowerScreen,
   ImageBrowerScreen,
   CommonScanScreen,
+  CameraScanSettingScreen,
+  TakePhotoScreen,
   PDFScreen,
 };
 

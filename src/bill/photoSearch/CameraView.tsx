@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
-import { type ComponentProps, type ComponentRef, useEffect, useRef, useState } from 'react';
+import { type ComponentRef, useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
-import { IconFont } from '../../components/icons/IconFont';
+import { CameraButton } from '../../components/picture/CameraButton';
 import {
   requestCameraPermission,
   requestPhotoLibrayPermission,
@@ -76,7 +76,7 @@ export const CameraView = observer(function CameraView({ store, onParseSuccess }
       </View>
       <Text style={styles.tip}>{t('photoSearchTip')}</Text>
       <View style={[styles.bar, { marginBottom: bottom + 30 }]}>
-        <SideButton icon="ic_image" title={t('album')} onPress={choose} />
+        <CameraButton icon="ic_image" title={t('album')} onPress={choose} />
         <DebouncedTouchable
           style={styles.ring}
           disabled={state !== 'ready'}
@@ -86,31 +86,11 @@ export const CameraView = observer(function CameraView({ store, onParseSuccess }
         >
           <View style={styles.shutter} />
         </DebouncedTouchable>
-        <SideButton icon="ic_eye" title={t('torch')} onPress={() => setIsTorchOn(!isTorchOn)} />
+        <CameraButton icon="ic_eye" title={t('torch')} onPress={() => setIsTorchOn(!isTorchOn)} />
       </View>
     </View>
   );
 });
-
-interface SideProps {
-  icon: ComponentProps<typeof IconFont>['name'];
-  title: string;
-  onPress: () => void;
-}
-
-function SideButton(props: SideProps) {
-  return (
-    <DebouncedTouchable
-      style={styles.side}
-      accessibilityRole="button"
-      accessibilityLabel={props.title}
-      onPress={props.onPress}
-    >
-      <IconFont name={props.icon} size={20} color="#FFF" />
-      <Text style={styles.sideTitle}>{props.title}</Text>
-    </DebouncedTouchable>
-  );
-}
 
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: '#000' },
@@ -133,13 +113,4 @@ const styles = StyleSheet.create({
     borderColor: '#FFF',
   },
   shutter: { flex: 1, borderRadius: 30, backgroundColor: '#FFF' },
-  side: {
-    width: 56,
-    height: 56,
-    borderRadius: 28,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: '#00000033',
-  },
-  sideTitle: { fontSize: ScreenScale.fontSize(13), color: '#FFF' },
 });

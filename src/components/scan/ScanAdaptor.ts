@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { BARCODE_READS_BOTH, QRCODE_READS_BOTH, scanOptions } from './scanOptions';
 
 type ResultCallback<Result> = (result: Result) => boolean | Promise<boolean>;
 
@@ -10,15 +11,23 @@ export class ScanAdaptor<Result = string> {
   resultCb?: ResultCallback<Result>;
   /** Accepts bar codes and QR codes alike. */
   enableBothCode = false;
+  /** Neither a scanner nor the album nor the keyboard will do. */
   cameraOnly = false;
+  /** The code isn't shown to whoever looks on. */
   sensitiveContent = false;
+  /** Spaces around the text belong to it. */
   preserveRawValue = false;
+  /** Drawn over the lower part of the camera's picture. */
   renderFooterContent?: () => ReactNode;
+  /** A bar above the camera's picture, 44 high. */
   renderExtToolBar?: () => ReactNode;
 
   constructor(public codeType: 'barcode' | 'qrcode' | 'all' = 'all') {}
 
-  /** The callback answers true to go on scanning, and false when the scan is over. */
+  /**
+   * The callback answers true to go on scanning, and false when the scan is over. What it rejects with
+   * is shown to the user, and the scan goes on.
+   */
   setResultCb(callback: ResultCallback<Result>) {
     this.resultCb = callback;
   }
@@ -28,7 +37,11 @@ export class ScanAdaptor<Result = string> {
   }
 
   /** Runs before the camera opens; throwing cancels the scan. */
-  async initSetup(): Promise<void> {}
+  async initSetup(): Promise<void> {
+    if (this.codeType === 'all') return;
+    const key = this.codeType === 'barcode' ? BARCODE_READS_BOTH : QRCODE_READS_BOTH;
+    this.enableBothCode = await scanOptions.isOn(key);
+  }
 }
 
 export class DefaultScanAdaptor extends ScanAdaptor {}

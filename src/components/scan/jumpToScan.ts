@@ -17,7 +17,9 @@ export async function jumpToScan({ params = {} }: ScanRequest): Promise<void> {
     if (!didRecievedData) return false;
     return new Promise((resolve) => {
       didRecievedData(code, (keepScanning) => {
-        if (!keepScanning) navigationRef.pop();
+        // Whoever has left the scanner meanwhile would lose the page that he is on.
+        const isInFront = navigationRef.getCurrentRouteParams().adaptor === adaptor;
+        if (!keepScanning && isInFront) navigationRef.pop();
         resolve(keepScanning);
       });
     });

@@ -15,6 +15,7 @@ import { KZImageView } from '../../components/picture/KZImageView';
 import { KZQRCodeImage } from '../../components/picture/KZQRCodeImage';
 import { jumpToScan } from '../../components/scan/jumpToScan';
 import { SolidColors, useTheme } from '../../components/theme/ThemeKit';
+import { navigationRef } from '../../navigation/navigationRef';
 import { GalleryStack } from '../GalleryStack';
 import { Section } from '../Section';
 
@@ -96,6 +97,16 @@ function PicturePage() {
           </GradientButton>
           <Text testID="code" style={text}>
             {code}
+          </Text>
+          <Text
+            style={text}
+            onPress={() =>
+              navigationRef.navigate('TakePhotoScreen', {
+                callBack: (path: string) => setCode(path.slice(0, 20)),
+              })
+            }
+          >
+            拍单据
           </Text>
         </View>
       </Section>

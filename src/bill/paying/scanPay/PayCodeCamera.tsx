@@ -7,12 +7,15 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { CodeCamera } from '../../../platform/CodeCamera';
+import type { CodeCameraProps } from '../../../platform/CodeCameraProps';
 
 interface Props {
   isTorchOn: boolean;
-  onReady: () => void;
+  onReady: (hasTorch: boolean) => void;
   onCode: (code: string) => void;
 }
+
+const types: CodeCameraProps['types'] = ['qr', 'code128'];
 
 /** Reads payment codes with the camera; without one it says how else they are read. */
 export function PayCodeCamera({ isTorchOn, onReady, onCode }: Props) {
@@ -43,12 +46,11 @@ export function PayCodeCamera({ isTorchOn, onReady, onCode }: Props) {
   return (
     <CodeCamera
       style={StyleSheet.absoluteFill}
-      facing="back"
-      enableTorch={isTorchOn}
-      barcodeScannerSettings={{ barcodeTypes: ['qr', 'code128'] }}
-      onCameraReady={onReady}
-      onBarcodeScanned={({ data }) => onCode(data)}
-      onMountError={() => setReady(false)}
+      types={types}
+      isTorchOn={isTorchOn}
+      onReady={onReady}
+      onCodes={([{ value }]) => onCode(value)}
+      onMissing={() => setReady(false)}
     />
   );
 }

@@ -99,11 +99,7 @@ const Dialog = observer(function ScanPayWaitDialog({ model, onSuccess, onFail }:
       <Text style={styles.amount}>{moneyText(model.value)}</Text>
       <View style={styles.scanBox}>
         {isScanning ? (
-          <PayCodeCamera
-            isTorchOn={isTorchOn}
-            onReady={() => setHasTorch(true)}
-            onCode={wait.takeCode}
-          />
+          <PayCodeCamera isTorchOn={isTorchOn} onReady={setHasTorch} onCode={wait.takeCode} />
         ) : (
           <View style={styles.waiting}>
             <ActivityIndicator size="large" color={colors.qk_primaryColor} />

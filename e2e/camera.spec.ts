@@ -1,0 +1,40 @@
+import { records } from '../server/record';
+import { withCheckDigit } from '../server/withCheckDigit';
+import { launchWithCamera } from './film';
+import { filmOfLabels } from './filmOfLabels';
+import { login } from './login';
+import { expect, test } from './shop';
+
+const boss = { id: '', unitId: 1, shopId: 11, userId: 101, isBoss: true, origin: '' };
+
+const BESIDE = withCheckDigit('690000000001');
+const HELD = withCheckDigit('690000000100');
+
+test.use({
+  launchOptions: launchWithCamera('labels', filmOfLabels({ [BESIDE]: 60, [HELD]: 390 })),
+});
+
+test('the label that is held into the frame is on the bill, not the one beside it', async ({
+  page,
+  server,
+}) => {
+  expect(server.port).toBeGreaterThan(0);
+  const [held] = records('dres_style_detail', { barcode: HELD }, boss);
+  const button = (name: string) =>
+    page.getByRole('button', { name, exact: true }).filter({ visible: true });
+
+  await login(page);
+  await button('新增 销售').click();
+  await button('扫会员码').click();
+  await button('扫码设置').click();
+  await page.getByRole('switch', { name: '只识别框内的码' }).click();
+  await button('返回').last().click();
+  await button('返回').last().click();
+  await button('扫码').click();
+  await expect(page.getByText(/成功添加/)).toBeVisible();
+  await button('返回').last().click();
+  const [style] = records('dres_style', { id: held.tenantSpuId }, boss);
+  const lines = page.getByTestId('bill-line').filter({ visible: true });
+  await expect(lines).toHaveCount(1);
+  await expect(page.getByText(style.name, { exact: true })).toBeVisible();
+});

@@ -1,0 +1,76 @@
+import { useState } from 'react';
+import { StyleSheet, Text, TextInput, View } from 'react-native';
+import { ConfirmButton } from '../../components/form/ConfirmButton';
+import { plainField } from '../../components/form/plainField';
+import { IconFont } from '../../components/icons/IconFont';
+import { ScreenScale } from '../../components/theme/ScreenScale';
+import { t } from '../../core/i18n';
+import type { ScanRun } from './ScanRun';
+
+interface Props {
+  run: ScanRun;
+  isCameraMissing: boolean;
+}
+
+/** For codes that a scanner reads, or that are typed because their label is damaged. */
+export function ScanGunScreen({ run, isCameraMissing }: Props) {
+  const [typed, setTyped] = useState('');
+
+  function handOn() {
+    const code = typed.trim();
+    setTyped('');
+    if (code) run.read(code);
+  }
+
+  return (
+    <View style={styles.page}>
+      <IconFont name="zhifu-saomaqiang" size={64} color="#FFF" />
+      <Text style={styles.hint}>{t(isCameraMissing ? 'cameraMissing' : 'scanOrTypeCode')}</Text>
+      <View style={styles.typing}>
+        <TextInput
+          style={styles.input}
+          value={typed}
+          onChangeText={setTyped}
+          placeholder={t('typeCode')}
+          accessibilityLabel={t('typeCode')}
+          placeholderTextColor="#9ba1aa"
+          autoCapitalize="none"
+          autoCorrect={false}
+          submitBehavior="submit"
+          onSubmitEditing={handOn}
+        />
+        <ConfirmButton
+          style={styles.confirm}
+          text={t('confirm')}
+          disabled={!typed.trim()}
+          onClick={handOn}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { alignItems: 'center', gap: 20, paddingTop: 60, paddingHorizontal: 20 },
+  hint: { textAlign: 'center', fontSize: ScreenScale.fontSize(15), color: '#FFF' },
+  typing: {
+    alignSelf: 'center',
+    width: '100%',
+    maxWidth: 480,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+  },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    ...plainField,
+    height: 44,
+    paddingHorizontal: 16,
+    borderRadius: 22,
+    fontSize: ScreenScale.fontSize(15),
+    backgroundColor: '#ffffff1f',
+    color: '#FFF',
+  },
+  confirm: { width: 88 },
+});

@@ -1,0 +1,68 @@
+import { makeObservable, observable, runInAction } from 'mobx';
+import type { ScanTask } from '../../components/scan/ScanAdaptor';
+import { t } from '../../core/i18n';
+import type { Box, SeenCode } from '../../platform/CodeCameraProps';
+import { chosenCode } from './chosenCode';
+
+/** The same label still lies before the camera. */
+const PAUSE_MS = 1000;
+
+/** Hands the codes of one scan on, one after the other, until the scan is over. */
+export class ScanRun {
+  /** Why a code came to nothing. The camera waits until the user has read it. */
+  problem = '';
+  private isBusy = false;
+  private isOver = false;
+  private seesAgainAt = 0;
+  private last: Promise<unknown> = Promise.resolve();
+
+  constructor(private readonly adaptor: ScanTask) {
+    makeObservable(this, { problem: observable });
+  }
+
+  /** What is before the camera. While a code is handed on, nothing that it sees counts. */
+  see(codes: readonly SeenCode[], frame?: Box) {
+    if (this.isBusy || this.problem || performance.now() < this.seesAgainAt) return;
+    const code = chosenCode(codes, frame);
+    if (!code) return;
+    this.take(async () => code.value).then(() => {
+      this.seesAgainAt = performance.now() + PAUSE_MS;
+    });
+  }
+
+  /** A code that somebody scanned or typed waits for its turn: none is lost. */
+  read(code: string) {
+    return this.take(async () => code);
+  }
+
+  /** A code that has yet to be found, as in a picture; `undefined` if the user gives up. */
+  take(find: () => Promise<string | undefined>) {
+    this.isBusy = true;
+    this.last = this.last.then(() => this.handOn(find));
+    return this.last;
+  }
+
+  goOn() {
+    this.setProblem('');
+  }
+
+  private async handOn(find: () => Promise<string | undefined>) {
+    if (this.isOver) return;
+    this.isBusy = true;
+    try {
+      const found = await find();
+      const code = this.adaptor.preserveRawValue ? found : found?.trim();
+      if (code === '') this.setProblem(t('failOfScanCode'));
+      else if (code) this.isOver = !(await this.adaptor.parse(code));
+    } catch (error) {
+      this.setProblem((error as Error)?.message || t('scanResultFailed'));
+    }
+    this.isBusy = false;
+  }
+
+  private setProblem(problem: string) {
+    runInAction(() => {
+      this.problem = problem;
+    });
+  }
+}
