@@ -40,6 +40,8 @@ test('a shop without a printer sets one up after a sale, and the next sale print
   await button(page, '添加打印机').click();
   await button(page, '云盒打印').click();
   await page.getByPlaceholder('请输入云盒编号').fill('YH888');
+  await page.getByText('请选择打印机类型').click();
+  await page.getByText('云打印盒').click();
   await page.getByPlaceholder('请输入配置名称').fill('前台小票');
   await button(page, '保存').click();
   await expect(page.getByText('前台小票').filter({ visible: true })).toBeVisible();

@@ -38,7 +38,9 @@ try {
     console.log(`  ${who.padEnd(10)} ${account}  password ${password}`);
   }
   console.log(`\n  Money is given back with the security code ${demoSecurityCode}.`);
-  console.log(`  The shop's cloud scanners: http://localhost:${server.port}${devicesPath}`);
+  console.log(
+    `  The shop's cloud printers and scanners: http://localhost:${server.port}${devicesPath}`,
+  );
   console.log(`  What the shop prints: http://localhost:${server.port}${paperPath}`);
   console.log(`  Be the shop's wholesaler: http://localhost:${server.port}${wholesalerPath}`);
   console.log(

@@ -35,7 +35,7 @@ import { wholesalerPage, wholesalerPath } from './wholesalerPage';
 /** Shows what the shop's printers have printed. */
 export const paperPath = '/web/paper';
 
-/** Lets the shop's scanners read. */
+/** Lets the shop's cloud devices read, and go onto a network. */
 export const devicesPath = '/web/devices';
 
 export { demoLogins, demoSecurityCode, sampleCardsPath, wholesalerPath };
@@ -339,7 +339,9 @@ if (process.argv[1] === __filename) {
         console.log(`  ${who}  ${account}  ${password}`);
       }
       console.log(`  Its printed papers: http://localhost:${server.port}${paperPath}`);
-      console.log(`  Its scanners: http://localhost:${server.port}${devicesPath}`);
+      console.log(
+        `  Its cloud printers and scanners: http://localhost:${server.port}${devicesPath}`,
+      );
       console.log(`  Its wholesaler: http://localhost:${server.port}${wholesalerPath}`);
       console.log(`  Cards that it can read: http://localhost:${server.port}${sampleCardsPath}`);
     },

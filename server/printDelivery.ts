@@ -1,5 +1,6 @@
 import { LanguageType } from '../src/print/LanguageType';
 import { ConnectType, transPrinterObjToMap } from '../src/print/PrintPrinterModel';
+import { isOnline, madeDevice } from './madeDevices';
 import { accountOf } from './methods/login';
 import { keepPaper } from './printedPapers';
 import { lineWidth } from './printerTypes';
@@ -51,7 +52,9 @@ export const cloudPrinterOf = (printChannelId: unknown, session: Session): Rec |
 
 function sendToBox({ code }: Rec, markup: string, session: Session) {
   const [known] = records('printer', { code }, session);
-  if (known?.offline) refuse(`云盒${code}不在线，请检查电源和网络`);
+  const device = madeDevice(code);
+  if (known?.offline || (device && !isOnline(device)))
+    refuse(`云盒${code}不在线，请检查电源和网络`);
   keepPaper(`云盒 ${code}`, markup);
 }
 

@@ -23,6 +23,8 @@ export const PRINTER_TYPES: PrinterKind[] = [
   { id: 290, name: '便携标签机', type: LABEL, connectType: BLUETOOTH, width: MM_58 },
   { id: 360, name: '桌面标签机', type: LABEL, connectType: BLUETOOTH, width: MM_80 },
   { id: 400, name: '云打印盒', type: PAPER, connectType: CLOUD, width: MM_80 },
+  { id: 410, name: '云小票机', type: PAPER, connectType: CLOUD, width: MM_80 },
+  { id: 420, name: '云标签机', type: LABEL, connectType: CLOUD, width: MM_58 },
 ];
 
 /** How many characters a printer puts into a line; small paper fits every printer. */

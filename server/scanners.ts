@@ -4,7 +4,8 @@ import type { Duplex } from 'node:stream';
 import type { Aedes, Client } from 'aedes';
 import { createWebSocketStream, WebSocketServer } from 'ws';
 import { rows } from './db';
-import { find, type Rec, update } from './record';
+import { isOnline, madeDevice } from './madeDevices';
+import type { Rec } from './record';
 import type { Form, Session } from './session';
 
 export const SCANNER = 'cloudDevice';
@@ -37,11 +38,6 @@ export const scannerWithCode = (code: unknown) =>
     SCANNER,
     String(code),
   ).map(({ data }) => JSON.parse(data) as Rec)[0];
-
-export const allScanners = () =>
-  rows<{ data: string }>('SELECT data FROM rec WHERE kind = ? AND flag = 1', SCANNER).map(
-    ({ data }) => JSON.parse(data) as Rec,
-  );
 
 /** How the holder of a scanner reaches what it reads. */
 export function connectInfo(code: string, { userId, origin }: Session) {
@@ -105,7 +101,7 @@ export function closeScannerLinks() {
 /** A scanner reads a code; gives to how many devices it went. */
 export function readWith(code: string, text: string) {
   const device = scannerWithCode(code);
-  if (device?.mqttStatus !== 'ONLINE') return 0;
+  if (!device || !isOnline(madeDevice(code))) return 0;
   const { userId } = holderOf(device);
   const message = { message: text, paras: { serverTimestamp: Date.now() } };
   const listening = [...clients].filter(([id]) => {
@@ -119,12 +115,4 @@ export function readWith(code: string, text: string) {
     client.publish({ ...packet, payload }, () => undefined);
   }
   return listening.length;
-}
-
-export function switchScanner(id: number, isOn: boolean) {
-  const device = allScanners().find((one) => one.id === id);
-  if (!device) return;
-  const session = { unitId: device.unitId, shopId: device.shopId, userId: 0 } as Session;
-  if (!find(SCANNER, id, session)) return;
-  update(SCANNER, id, { mqttStatus: isOn ? 'ONLINE' : 'OFFLINE' }, session);
 }

@@ -12,6 +12,8 @@ const PRINTERS = [
   { mac: '00:15:83:2A:61:01', printerType: 270, name: 'QL-58' },
   { mac: '00:15:83:2A:61:02', printerType: 280, name: 'QL-80' },
   { mac: '00:15:83:2A:61:03', printerType: 290, name: 'QL-L1' },
+  { code: 'QP20001', mac: 'QP20001', printerType: 410, name: '云小票机' },
+  { code: 'QL30001', mac: 'QL30001', printerType: 420, name: '云标签机' },
 ];
 
 const [box, , bluetooth] = PRINTERS;

@@ -1,6 +1,7 @@
 import { Features } from '../../src/core/Features';
 import { TenantParamKeys } from '../../src/core/TenantParamKeys';
 import { DictType } from '../../src/db/DictType';
+import { setupModels } from '../madeDevices';
 import { once } from '../once';
 import { ownerOf, param, saveParam, tenantOf } from '../params';
 import { initials } from '../pinyin';
@@ -228,6 +229,7 @@ export default {
     const own: Form = {
       vx_pay_url: `${session.origin}/`,
       rofa_third_party_server_url: JSON.stringify({ printerUrl: session.origin }),
+      rofa_cloud_device_net_config_models: JSON.stringify(setupModels),
     };
     return Object.fromEntries(
       Object.entries(values).map(([code, value]) => [code, own[code] ?? value]),

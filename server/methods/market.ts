@@ -34,5 +34,4 @@ export default {
     videoUrl: '',
   }),
   'vx-rofa-getVideoUploadSign': () => ({ val: randomUUID() }),
-  'vx-printV2-printers': () => ({ rows: [] }),
 } satisfies Record<string, Handler>;

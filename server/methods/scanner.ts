@@ -1,32 +1,17 @@
+import { DeviceType } from '../../src/devices/isCloudScannerDevice';
+import { madeDevice } from '../madeDevices';
 import { find, insert, records, update } from '../record';
 import { allow, everybody } from '../rights';
 import { connectInfo, endFormerLinks, holderOf, SCANNER, scannerWithCode } from '../scanners';
 import { type Form, type Handler, refuse, type Session, writing } from '../session';
 
-/** Scanners that were made, and that nobody has to have bound yet. */
-const MADE: Record<string, { deviceModel: string; isSetUp: boolean }> = {
-  QS10001: { deviceModel: 'QS-1', isSetUp: true },
-  QS10002: { deviceModel: 'QS-1', isSetUp: true },
-  QS10003: { deviceModel: 'QS-1', isSetUp: true },
-  // It was never on any network.
-  QS10004: { deviceModel: 'QS-1', isSetUp: false },
-};
-
-const SCANS = 2;
-
-const listScanners: Handler = (_form, session) => {
-  const found = records(SCANNER, { flag: 1 }, session);
-  return { rows: found, total: found.length };
-};
-
 function bind({ code, name, params }: Form, session: Session) {
-  if (!MADE[code]) refuse('设备不存在');
+  if (madeDevice(code)?.deviceType !== DeviceType.SCAN) refuse('设备不存在');
   const known = scannerWithCode(code);
   if (known && known.unitId !== session.unitId) refuse('设备已被其他商户绑定');
   if (known) return known;
-  const mqttStatus = MADE[code].isSetUp ? 'ONLINE' : 'OFFLINE';
-  const fields = { code, name: name || `扫码枪 ${String(code).slice(-4)}`, mqttStatus };
-  return insert(SCANNER, { ...fields, params: params ?? '', deviceType: SCANS }, session);
+  const fields = { code, name: name || `扫码枪 ${String(code).slice(-4)}` };
+  return insert(SCANNER, { ...fields, params: params ?? '', deviceType: DeviceType.SCAN }, session);
 }
 
 /** Binds a scanner, or says who works with it, or takes it out of the shop. */
@@ -45,17 +30,6 @@ const saveScanner: Handler = (form, session) => {
   return { val: device.id };
 };
 
-const statusOf: Handler = ({ code }) => {
-  const made = MADE[String(code)];
-  if (!made) return {};
-  const device = scannerWithCode(code);
-  return {
-    ...{ deviceType: SCANS, deviceModel: made.deviceModel },
-    ...(made.isSetUp && { deviceId: String(code) }),
-    ...((device || !made.isSetUp) && { code }),
-  };
-};
-
 const mqttInfo: Handler = ({ code }, session) => {
   const device = records(SCANNER, { flag: 1, code }, session)[0];
   if (!device || holderOf(device).userId !== String(session.userId)) refuse('设备未被您占用');
@@ -63,10 +37,8 @@ const mqttInfo: Handler = ({ code }, session) => {
 };
 
 export default {
-  'vx-printer-device-config-list': listScanners,
   'vx-printer-device-config-save': allow(everybody, writing(saveScanner)),
   // A scanner of the demonstration shop has no display.
   'vx-printer-device-command-send': () => ({}),
-  'vx-printer-getDeviceStatus': statusOf,
   'vx-printer-getDeviceMqttInfo': mqttInfo,
 } satisfies Record<string, Handler>;

@@ -29,6 +29,8 @@ test('a new cloud box that is saved, changed and saved again is one printer', as
   expect(store.hasChanges).toBe(false);
   await expect(store.save()).rejects.toThrow('请输入云盒编号');
   store.change({ code: ' YH20260009 ', scene: SceneType.barcode });
+  await expect(store.save()).rejects.toThrow('请选择打印机类型');
+  store.change({ printerTypeId: 400 });
   await store.save();
   expect(store.hasChanges).toBe(false);
   store.setTemplateName('楼上');

@@ -1,0 +1,93 @@
+// @vitest-environment jsdom
+import { runInAction } from 'mobx';
+import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { joinNetwork, readSetupCode } from '../../../server/madeDevices';
+import { insert } from '../../../server/record';
+import { openTestShop } from '../../bill/testShop';
+import { stores } from '../../core/stores';
+import { loadpPrinterPrefixMap } from '../../core/systemLoaders';
+import { WifiLab } from '../wifi/WifiLab';
+import { CloudDeviceNetConfigSession } from './CloudDeviceNetConfigSession';
+
+const ANDROID_14 = 34;
+const PRINTER = 'QP20001';
+const SCANNER = 'QS10004';
+
+let lab: WifiLab;
+
+beforeAll(async () => {
+  await openTestShop();
+  runInAction(() => {
+    stores.commonStore.thirdPartyServerUrl = { printerUrl: 'http://shop.test' };
+  });
+  await loadpPrinterPrefixMap();
+});
+
+beforeEach(() => {
+  const tellServer = (code: string, { ssid, password }: { ssid: string; password: string }) =>
+    joinNetwork(code, ssid, password);
+  lab = new WifiLab(tellServer).install(ANDROID_14).addNetwork('Shop', '12345678', 2437);
+  lab.addPrinter(PRINTER, 'QP-80-SETUP', 'qp80setup');
+});
+
+function setUp(source: 'printer' | 'scanner', deviceId: string, model: string) {
+  const input = { source, deviceId, serialNo: deviceId, model };
+  // A printer is online with the first question; a scanner is asked again at once.
+  const sleep = () => new Promise<void>((resolve) => source === 'scanner' && setImmediate(resolve));
+  return new CloudDeviceNetConfigSession(input, { sleep });
+}
+
+test('a new printer comes online with the right password only, and the phone is back each time', async () => {
+  const session = setUp('printer', PRINTER, 'QP-80');
+  await session.start();
+  expect(session).toMatchObject({ phase: 'inputWifi', mode: 'auto', entryOnlineStatus: 'OFFLINE' });
+  await session.refreshCurrentWifi();
+  expect(session.wifiName).toBe('Shop');
+  session.changeWifiPassword('87654321');
+  await session.submit();
+  expect(session.failure).toMatchObject({ stage: 'send', detail: 'Wi-Fi 密码不正确' });
+  expect(lab.current).toBe('Shop');
+  await session.retryPrinterConfig();
+  session.changeWifiPassword('12345678');
+  await session.submit();
+  expect(session.phase).toBe('online');
+  expect(lab.current).toBe('Shop');
+});
+
+test('a printer beside the one that is meant refuses its settings', async () => {
+  lab.printers.length = 0;
+  lab.addPrinter('QP29999', 'QP-80-SETUP', 'qp80setup');
+  const session = setUp('printer', PRINTER, 'QP-80');
+  await session.start();
+  session.confirmHotspotInitialized();
+  session.changeWifiName('Shop');
+  session.changeWifiPassword('12345678');
+  await session.submit();
+  expect(session.failure).toMatchObject({ reason: 'printer-rejected' });
+});
+
+test('a scanner is online once it has read the code', async () => {
+  const session = setUp('scanner', SCANNER, 'QS-1');
+  await session.start();
+  session.changeWifiName('Shop');
+  session.changeWifiPassword('12345678');
+  const done = session.submit();
+  await expect.poll(() => session.qrValue, { timeout: 30_000 }).toBeTruthy();
+  expect(readSetupCode(SCANNER)).toBe(true);
+  await done;
+  expect(session.phase).toBe('online');
+});
+
+test.each([
+  ['nobody made', 'QP00000', '设备不存在'],
+  ['another merchant works with', 'QS10003', '其他商户'],
+])('a device that %s can’t be set up', async (_what, code, message) => {
+  const other = { id: '', unitId: 2, shopId: 21, userId: 201, isBoss: true, origin: '' };
+  insert('cloudDevice', { code: 'QS10003' }, other);
+  const session = setUp('scanner', code, 'QS-1');
+  await session.start();
+  expect(session).toMatchObject({
+    phase: 'registerFailed',
+    failure: { detail: expect.stringContaining(message) },
+  });
+});
