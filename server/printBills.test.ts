@@ -239,7 +239,8 @@ test('who may not see purchase prices gets none on paper', () => {
   expect(paperFor(boss)).toMatch(/供应商: [^*][\s\S]*应付 82\.00/);
   const hidden = paperFor(logIn('13800000003'));
   expect(hidden).toMatch(/供应商: \*\*\*[\s\S]*应付 \*\*\*/);
-  expect(hidden).not.toMatch(/41|82\.00/);
+  // The paper also has a time.
+  expect(hidden.replace(/\d\d:\d\d/, '')).not.toMatch(/41|82\.00/);
 
   // A position that may know what is owed, but not what goods cost.
   const statement = (person: typeof boss) =>
