@@ -77,7 +77,7 @@ export const PrinterPairScreen = observer(function PrinterPairScreen(props: Scre
           renderItem={({ item }) => (
             <ListViewTextArrowCell
               title={item.name}
-              value={item.id}
+              value={store.addressOf(item)}
               tapHandler={() => choose(item)}
             />
           )}
