@@ -65,6 +65,8 @@ export const AppConfig = {
     account: process.env.EXPO_PUBLIC_COUPON_ACCOUNT || '',
     picture: process.env.EXPO_PUBLIC_COUPON_PICTURE || `${webUrl}/img/coupon.png`,
   },
+  /** The account of the mini program that puts cloud printers and scanners onto a network. */
+  setupMiniProgram: process.env.EXPO_PUBLIC_SETUP_ACCOUNT || '',
   /** The help document on coupons. */
   couponDocId: process.env.EXPO_PUBLIC_COUPON_DOC || '',
   /** Where web pages send the user to pay. */

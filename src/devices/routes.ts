@@ -11,4 +11,8 @@ export default defineRoutes({
     role: 'business_detail',
     load: () => import('./settings/SmartScannerConfigScreen'),
   },
+  CloudDeviceNetConfigScreen: {
+    role: 'business_detail',
+    load: () => import('./setup/CloudDeviceNetConfigScreen'),
+  },
 });

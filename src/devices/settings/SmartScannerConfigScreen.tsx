@@ -22,6 +22,7 @@ import { cloudScanners } from '../cloud/cloudScanners';
 import { parseCloudDeviceQr } from '../cloud/parseCloudDeviceQr';
 import { isCloudDeviceOccupied, isCloudDeviceUnclaimed } from '../cloud/scannerRules';
 import { isCloudScannerDevice } from '../isCloudScannerDevice';
+import { openCloudDeviceNetConfig } from '../setup/openCloudDeviceNetConfig';
 import { ScannerInfoCell } from './ScannerInfoCell';
 import { ScannerTabs } from './ScannerTabs';
 
@@ -89,12 +90,14 @@ async function occupyOrRelease(listed: CloudDevice) {
   await follow();
 }
 
-/** Binds a scanner to the shop, if it is one and has a network. */
-async function add(code: string, isSure: () => Promise<boolean>) {
+/** Binds a scanner to the shop, if it is one. One that was never on a network gets there first. */
+async function add(code: string, isSure: () => Promise<boolean>, serialNo = code) {
   const { data } = await withLoading(() => store.getDeviceStatus(code));
   if (!isCloudScannerDevice(data)) hint(t('invalidScannerNumber'));
-  else if (!data.deviceId) hint(t('scannerNotOnNetwork'));
-  else if (await isSure()) {
+  else if (!data.deviceId) {
+    const { deviceModel: model = '' } = data;
+    await openCloudDeviceNetConfig({ source: 'scanner', deviceId: code, serialNo, model });
+  } else if (await isSure()) {
     await withLoading(() => store.bindPrinter(code));
     await store.reload();
   }
@@ -112,8 +115,10 @@ function typeToAdd() {
   });
 }
 
-const addScanned = (code: string) =>
-  add(code, () => agrees(t('cloudScannerCode', { code }), t('confirmBinding'))).catch(showError);
+function addScanned(code: string, serialNo?: string) {
+  const isSure = () => agrees(t('cloudScannerCode', { code }), t('confirmBinding'));
+  add(code, isSure, serialNo).catch(showError);
+}
 
 function scanToAdd() {
   const adaptor = new DefaultScanAdaptor('qrcode');
@@ -124,7 +129,7 @@ function scanToAdd() {
       return true;
     }
     navigationRef.pop();
-    addScanned(device.deviceId);
+    addScanned(device.deviceId, device.serialNo);
     return false;
   });
   ScanSvc.shared().scan(adaptor).catch(showError);

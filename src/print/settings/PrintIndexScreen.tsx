@@ -4,6 +4,7 @@ import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { t } from '../../core/i18n';
+import { PrinterStateCheckView } from '../../devices/printers/PrinterStateCheckView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { PrintManager } from '../PrintManager';
@@ -36,6 +37,7 @@ export const PrintIndexScreen = observer(function PrintIndexScreen({ navigation 
           onChange={choose}
         />
       </View>
+      {isPrintV3 ? <PrinterStateCheckView /> : null}
       <Settings embedded navigation={navigation} />
     </View>
   );

@@ -14,6 +14,7 @@ import { IconFont } from '../../components/icons/IconFont';
 import { SeparatorLine } from '../../components/list/SeparatorLine';
 import { ActionSheet } from '../../components/popup/ActionSheet';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
 import { showError } from '../../components/popup/showError';
 import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
@@ -22,6 +23,9 @@ import { type Theme, useTheme, withPropsStyles } from '../../components/theme/Th
 import { texts } from '../../components/theme/texts';
 import { captureSession } from '../../core/captureSession';
 import { type TextKey, t } from '../../core/i18n';
+import { parseCloudDeviceQr } from '../../devices/cloud/parseCloudDeviceQr';
+import { savePrinterAndCheckNetwork } from '../../devices/printers/savePrinterAndCheckNetwork';
+import { openCloudDeviceNetConfig } from '../../devices/setup/openCloudDeviceNetConfig';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import { useUnsavedWork } from '../../duo/useUnsavedWork';
@@ -40,6 +44,7 @@ interface Params {
   template?: ShopTemplate;
   /** Of a new printer. */
   connectTypeId?: (typeof ConnectType)[keyof typeof ConnectType];
+  code?: string;
 }
 
 const SCENES = [SceneType.bill, SceneType.barcode, SceneType.box];
@@ -58,36 +63,52 @@ const BILLS: { billType: BillType; title: TextKey }[] = [
   { billType: BillType.RECHARGE, title: 'billRecharge' },
 ];
 
+/** The printer is saved, but hears of no bill before it has a network. */
+const wantsNetwork = () =>
+  asyncConfirmAlert({
+    message: t('cloudNetConfigPrinterNotConfigured'),
+    confirmBtnTxt: t('cloudNetConfigGoConfigure'),
+    showCancelBtn: true,
+  });
+
 /** Sets a printer up: how it is reached, and what it prints. */
 export const PrintTemplateEditScreen = observer(function PrintTemplateEditScreen(
   props: ScreenProps<Params>,
 ) {
   const { navigation, route } = props;
-  const { template, connectTypeId = template?.connectTypeId } = route.params;
+  const { template, connectTypeId = template?.connectTypeId, code } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new PrintTemplateEditStore(connectTypeId, template));
+  const [store] = useState(() => new PrintTemplateEditStore(connectTypeId, template, code));
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
   const isSaving = useRef(false);
   const { model } = store;
 
   useEffect(() => {
     store.loadTypes().catch(showError);
-  }, [store]);
+    if (code) store.takeCode(code);
+  }, [store, code]);
 
   async function save() {
     if (isSaving.current) return;
-    if (store.problem) {
-      Toast.show(store.problem);
-      return;
-    }
     isSaving.current = true;
     const isSameSession = captureSession();
     const isHere = () => navigation.isFocused() && isSameSession();
     try {
-      await withLoading(() => store.save());
+      await store.typeSearch;
+      if (store.problem) {
+        Toast.show(store.problem);
+        return;
+      }
+      const printer = { ...model, isNew: !model.id, code: model.code?.trim() };
+      const device = await withLoading(() =>
+        savePrinterAndCheckNetwork(printer, () => store.save()),
+      );
       if (!isHere()) return;
-      Toast.success(t('templateSaveSuccess'));
+      if (!device) Toast.success(t('templateSaveSuccess'));
+      const goesOn = device && (await wantsNetwork());
+      if (!isHere()) return;
       navigation.goBack();
+      if (goesOn) openCloudDeviceNetConfig(device).catch(showError);
     } catch (error) {
       if (isHere()) AppAlert.alert((error as Error).message);
     } finally {
@@ -154,7 +175,7 @@ const CloudBoxRow = observer(function CloudBoxRow({ store }: RowProps) {
       params: {
         didRecievedData(code, done) {
           done(false);
-          store.change({ code });
+          store.takeCode(parseCloudDeviceQr(code)?.deviceId ?? code);
         },
       },
     });
@@ -164,7 +185,7 @@ const CloudBoxRow = observer(function CloudBoxRow({ store }: RowProps) {
       title={t('cloudBoxCode')}
       value={store.model.code}
       placeholder={t('pleaseSetCloudBoxCode')}
-      onValueChange={(code) => store.change({ code })}
+      onValueChange={(code) => store.takeCode(code)}
       accessaryView={
         <DebouncedTouchable
           style={styles.scan}

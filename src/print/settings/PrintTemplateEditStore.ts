@@ -18,13 +18,17 @@ const CHANNEL = 6;
 export class PrintTemplateEditStore {
   model: PrintPrinterModel;
   readonly types = new PrinterTypeStore();
+  /** Whoever saves waits for it. It never fails: the user can choose the type himself. */
+  typeSearch: Promise<void> = Promise.resolve();
   private saved: string;
   private readonly saveKey = new SaveKey();
   private readonly isSameSession = captureSession();
 
-  constructor(connectTypeId: Connection, template?: PrintPrinterModel) {
+  /** `code` is that of a cloud box which gets one more thing to print. */
+  constructor(connectTypeId: Connection, template?: PrintPrinterModel, code?: string) {
     const fresh = transPrinterObjToMap({
       connectTypeId,
+      code,
       clientDeviceNo: stores.commonStore.shopId,
       printChannelId: CHANNEL,
       scene: SceneType.bill,
@@ -33,6 +37,7 @@ export class PrintTemplateEditStore {
     this.types.connectType = connectTypeId;
     makeAutoObservable<PrintTemplateEditStore, 'saveKey' | 'isSameSession'>(this, {
       types: false,
+      typeSearch: false,
       saveKey: false,
       isSameSession: false,
     });
@@ -60,6 +65,29 @@ export class PrintTemplateEditStore {
     Object.assign(this.model, fields);
   }
 
+  /** The maker knows by its code what kind of printer a cloud box is. */
+  takeCode(code: string) {
+    this.change({ code });
+    this.typeSearch = this.findType(code).catch(() => undefined);
+    return this.typeSearch;
+  }
+
+  private async findType(code: string) {
+    const printerMac = code.trim();
+    if (!printerMac) return;
+    const sn = stores.userStore.user?.uniCode;
+    const { data } = await PrintApi.checkPrinterV2({ printerMac, sn });
+    const printerTypeId = Number(data?.printerType);
+    if (printerTypeId && this.model.code === code) this.fillType(printerTypeId);
+  }
+
+  /** What the form fills in by itself isn't yet a change of the user's. */
+  private fillType(printerTypeId: number) {
+    const isUntouched = !this.hasChanges;
+    this.change({ printerTypeId });
+    if (isUntouched) this.saved = this.content;
+  }
+
   setTemplateName(name: string) {
     this.model.name = name;
   }
@@ -73,11 +101,7 @@ export class PrintTemplateEditStore {
   async loadTypes() {
     await this.types.load();
     const [only, ...others] = this.types.dataSource;
-    if (!this.model.printerTypeId && only && !others.length) {
-      const isUntouched = !this.hasChanges;
-      this.change({ printerTypeId: only.id });
-      if (isUntouched) this.saved = this.content;
-    }
+    if (!this.model.printerTypeId && only && !others.length) this.fillType(only.id);
   }
 
   /** What a printer lacks before it can print. */

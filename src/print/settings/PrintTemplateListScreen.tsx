@@ -10,6 +10,7 @@ import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { useCloudPrinterStates } from '../../devices/printers/useCloudPrinterStates';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../navigation/ScreenProps';
@@ -29,6 +30,7 @@ export const PrintTemplateListScreen = observer(function PrintTemplateListScreen
   const styles = withPropsStyles(useTheme(), getStyles);
   const manager = PrintManager.shared().print3TemplateManager;
   const [hasFailed, setHasFailed] = useState(false);
+  const states = useCloudPrinterStates(manager.cloudBoxPrintTemplates.length > 0);
 
   function load() {
     setHasFailed(false);
@@ -70,7 +72,9 @@ export const PrintTemplateListScreen = observer(function PrintTemplateListScreen
           keyExtractor={({ id }) => String(id)}
           stickySectionHeadersEnabled={false}
           renderSectionHeader={({ section }) => <Text style={styles.title}>{section.title}</Text>}
-          renderItem={({ item }) => <TemplateItemView template={item} onEdit={edit} />}
+          renderItem={({ item }) => (
+            <TemplateItemView template={item} states={states} onEdit={edit} />
+          )}
           ListEmptyComponent={
             manager.templates || hasFailed ? (
               <EmptyView

@@ -1,11 +1,14 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { Spacer } from '../../components/list/Spacer';
 import { DropdownMenu } from '../../components/popup/DropdownMenu';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import type { CloudPrinterStates } from '../../devices/printers/CloudPrinterStates';
+import { PrinterStatus } from '../../devices/printers/PrinterStatus';
 import type { ShopTemplate } from '../Print3TemplateManager';
 import { SceneType } from '../SceneType';
 import { fetchPrinterTypeName } from './fetchPrinterTypeName';
@@ -15,14 +18,18 @@ import { isInUse, templateActions } from './templateActions';
 
 interface Props {
   template: ShopTemplate;
+  /** Which cloud printers are on. */
+  states: CloudPrinterStates;
   onEdit: (template: ShopTemplate) => void;
 }
 
 /** A printer of the shop with what it prints. */
-export const TemplateItemView = observer(function TemplateItemView({ template, onEdit }: Props) {
+export const TemplateItemView = observer(function TemplateItemView(props: Props) {
+  const { template, states, onEdit } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
   const { id: printerConfigId, printerTypeId, scene } = template;
   const isUsed = isInUse(template);
+  const status = states.byCode.get(template.code ?? '');
   const [printer, setPrinter] = useState<string | undefined>(template.templateName);
 
   useEffect(() => {
@@ -36,8 +43,11 @@ export const TemplateItemView = observer(function TemplateItemView({ template, o
   ];
 
   function choose({ key }: { key: string }) {
-    const action = key === 'use' ? templateActions.toggleUse : templateActions.remove;
-    action(template).catch(showError);
+    const done =
+      key === 'use'
+        ? templateActions.setShown(template, !isUsed)
+        : templateActions.remove(template);
+    done.catch(showError);
   }
 
   return (
@@ -58,6 +68,7 @@ export const TemplateItemView = observer(function TemplateItemView({ template, o
         </View>
         <View style={styles.printer}>
           <Text style={styles.code}>{template.code || template.printerMac}</Text>
+          {status && isUsed ? <PrinterStatus status={status} /> : null}
           {isUsed ? null : <Text style={styles.note}>{t('templateIsDisabled')}</Text>}
         </View>
       </TouchableOpacity>
@@ -65,7 +76,7 @@ export const TemplateItemView = observer(function TemplateItemView({ template, o
         <DropdownMenu items={more} onSelectItem={choose}>
           <Text style={styles.more}>{t('more')}</Text>
         </DropdownMenu>
-        <View style={styles.gap} />
+        <Spacer />
         {scene === SceneType.express ? null : (
           <OptionButton
             title={t('chooseTemplate')}
@@ -124,7 +135,6 @@ function getStyles(theme: Theme) {
       alignItems: 'center',
       gap: 8,
     },
-    gap: { flex: 1 },
     more: { ...text.body, lineHeight: 32 },
     button: {
       minHeight: 32,

@@ -44,6 +44,14 @@ test('a new cloud box that is saved, changed and saved again is one printer', as
   expect(saved.printNumMap.get('1')).toBe(3);
 });
 
+test('a cloud printer’s code says of what type it is; what is typed next counts', async () => {
+  const store = new PrintTemplateEditStore(ConnectType.cloudBox);
+  await Promise.all([store.takeCode('QL30001'), store.takeCode(' QP20001 ')]);
+  expect(store.model.printerTypeId).toBe(410);
+  await store.takeCode('nobody’s');
+  expect(store.model.printerTypeId).toBe(410);
+});
+
 test('only a printer that the maker knows takes the place of the paired one', async () => {
   const lab = new DeviceLab().install();
   lab.addPrinter('QL-80', '00:15:83:2A:61:02');

@@ -25,15 +25,16 @@ export const templateActions = {
   },
 
   /** Shows the printer to this user, or hides it: others aren't concerned. */
-  async toggleUse(template: ShopTemplate) {
+  async setShown({ id }: ShopTemplate, isShown: boolean) {
     const { userId } = stores.commonStore;
-    const jsonParam = { id: template.id, userId, hide: isInUse(template) };
+    const jsonParam = { id, userId, hide: !isShown };
     await withLoading(async () => {
       await PrintApi.hidePrintPrinter({ jsonParam });
       await templates().loadTemplate();
     });
   },
 
+  /** Tells whether the page is on its way; if it isn't, the user was told why. */
   async printTestPage(template: ShopTemplate) {
     const { printerMac: mac } = template;
     try {
@@ -41,8 +42,10 @@ export const templateActions = {
         PrintManager.shared().print({ printType: 'bill', isPrinTest: true, template, mac }),
       );
       Toast.success(t('testPageSent'));
+      return true;
     } catch (error) {
       await dealPrintError(error as Error);
+      return false;
     }
   },
 };

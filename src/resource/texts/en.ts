@@ -8,6 +8,7 @@ import coupons from './en/coupons';
 import customer from './en/customer';
 import customerCare from './en/customerCare';
 import customerFile from './en/customerFile';
+import deviceSetup from './en/deviceSetup';
 import finance from './en/finance';
 import goods from './en/goods';
 import goodsBatch from './en/goodsBatch';
@@ -48,6 +49,7 @@ export default {
   ...customer,
   ...customerFile,
   ...customerCare,
+  ...deviceSetup,
   ...finance,
   ...goods,
   ...goodsEditor,

@@ -8,6 +8,7 @@ import coupons from './es/coupons';
 import customer from './es/customer';
 import customerCare from './es/customerCare';
 import customerFile from './es/customerFile';
+import deviceSetup from './es/deviceSetup';
 import finance from './es/finance';
 import goods from './es/goods';
 import goodsBatch from './es/goodsBatch';
@@ -55,6 +56,7 @@ export default {
   ...customer,
   ...customerFile,
   ...customerCare,
+  ...deviceSetup,
   ...finance,
   ...goods,
   ...goodsEditor,

@@ -8,6 +8,7 @@ import coupons from './ja/coupons';
 import customer from './ja/customer';
 import customerCare from './ja/customerCare';
 import customerFile from './ja/customerFile';
+import deviceSetup from './ja/deviceSetup';
 import finance from './ja/finance';
 import goods from './ja/goods';
 import goodsBatch from './ja/goodsBatch';
@@ -55,6 +56,7 @@ export default {
   ...customer,
   ...customerFile,
   ...customerCare,
+  ...deviceSetup,
   ...finance,
   ...goods,
   ...goodsEditor,

@@ -8,6 +8,7 @@ import coupons from './ka/coupons';
 import customer from './ka/customer';
 import customerCare from './ka/customerCare';
 import customerFile from './ka/customerFile';
+import deviceSetup from './ka/deviceSetup';
 import finance from './ka/finance';
 import goods from './ka/goods';
 import goodsBatch from './ka/goodsBatch';
@@ -55,6 +56,7 @@ export default {
   ...customer,
   ...customerFile,
   ...customerCare,
+  ...deviceSetup,
   ...finance,
   ...goods,
   ...goodsEditor,

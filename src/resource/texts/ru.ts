@@ -8,6 +8,7 @@ import coupons from './ru/coupons';
 import customer from './ru/customer';
 import customerCare from './ru/customerCare';
 import customerFile from './ru/customerFile';
+import deviceSetup from './ru/deviceSetup';
 import finance from './ru/finance';
 import goods from './ru/goods';
 import goodsBatch from './ru/goodsBatch';
@@ -55,6 +56,7 @@ export default {
   ...customer,
   ...customerFile,
   ...customerCare,
+  ...deviceSetup,
   ...finance,
   ...goods,
   ...goodsEditor,

@@ -8,6 +8,7 @@ import coupons from './th/coupons';
 import customer from './th/customer';
 import customerCare from './th/customerCare';
 import customerFile from './th/customerFile';
+import deviceSetup from './th/deviceSetup';
 import finance from './th/finance';
 import goods from './th/goods';
 import goodsBatch from './th/goodsBatch';
@@ -55,6 +56,7 @@ export default {
   ...customer,
   ...customerFile,
   ...customerCare,
+  ...deviceSetup,
   ...finance,
   ...goods,
   ...goodsEditor,

@@ -8,6 +8,7 @@ import coupons from './zhHansCn/coupons';
 import customer from './zhHansCn/customer';
 import customerCare from './zhHansCn/customerCare';
 import customerFile from './zhHansCn/customerFile';
+import deviceSetup from './zhHansCn/deviceSetup';
 import finance from './zhHansCn/finance';
 import goods from './zhHansCn/goods';
 import goodsBatch from './zhHansCn/goodsBatch';
@@ -48,6 +49,7 @@ export default {
   ...customer,
   ...customerFile,
   ...customerCare,
+  ...deviceSetup,
   ...finance,
   ...goods,
   ...goodsEditor,

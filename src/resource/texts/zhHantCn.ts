@@ -8,6 +8,7 @@ import coupons from './zhHantCn/coupons';
 import customer from './zhHantCn/customer';
 import customerCare from './zhHantCn/customerCare';
 import customerFile from './zhHantCn/customerFile';
+import deviceSetup from './zhHantCn/deviceSetup';
 import finance from './zhHantCn/finance';
 import goods from './zhHantCn/goods';
 import goodsBatch from './zhHantCn/goodsBatch';
@@ -48,6 +49,7 @@ export default {
   ...customer,
   ...customerFile,
   ...customerCare,
+  ...deviceSetup,
   ...finance,
   ...goods,
   ...goodsEditor,

@@ -1,0 +1,88 @@
+import { observer } from 'mobx-react-lite';
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { showError } from '../../components/popup/showError';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import type { ShopTemplate } from '../../print/Print3TemplateManager';
+import { PrintManager } from '../../print/PrintManager';
+import { autoGenPrintConfig, checkPrinterState, type PrinterRow } from '../../print/printerSetup';
+import { PrintTestView } from './PrintTestView';
+
+const templates = () => PrintManager.shared().print3TemplateManager.templates ?? [];
+
+const templateOf =
+  ({ code, mac }: PrinterRow) =>
+  (template: ShopTemplate) =>
+    code ? template.code === code : Boolean(mac) && template.printerMac === mac;
+
+/** One after the other: each is set up, and may print its first paper. */
+async function setUp(rows: PrinterRow[]) {
+  for (const row of rows) {
+    const { btPassword } = await withLoading(() => autoGenPrintConfig(row));
+    const template = templates().find(templateOf(row));
+    if (template) await PrintTestView.show({ template, btPassword });
+  }
+}
+
+/** Says that the shop has printers which can't print yet, as nobody set them up. */
+export const PrinterStateCheckView = observer(function PrinterStateCheckView() {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [found, setFound] = useState<PrinterRow[]>([]);
+
+  useEffect(() => {
+    // The list below tells if the server doesn't answer.
+    checkPrinterState().then(
+      (rows) => setFound(rows ?? []),
+      () => undefined,
+    );
+  }, []);
+
+  const waiting = found.filter((row) => !templates().some(templateOf(row)));
+  if (!waiting.length) return null;
+  return (
+    <View style={styles.bar}>
+      <Text style={styles.text} numberOfLines={1}>
+        {t('printersToSetUp', { count: waiting.length })}
+      </Text>
+      <DebouncedTouchable
+        style={styles.button}
+        hitSlop={8}
+        accessibilityRole="button"
+        onPress={() => setUp(waiting).catch(showError)}
+      >
+        <Text style={styles.text}>{t('setUpPrinters')}</Text>
+      </DebouncedTouchable>
+    </View>
+  );
+});
+
+// Dark on amber, which is the same in both themes.
+const INK = '#1f2328';
+
+function getStyles(theme: Theme) {
+  return StyleSheet.create({
+    bar: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      gap: 12,
+      height: 40,
+      paddingHorizontal: 16,
+      backgroundColor: '#FFB433',
+    },
+    text: { ...texts(theme).note, flexShrink: 1, color: INK },
+    button: {
+      flexShrink: 0,
+      minHeight: 26,
+      justifyContent: 'center',
+      paddingHorizontal: 12,
+      borderWidth: 1,
+      borderRadius: 13,
+      borderColor: INK,
+    },
+  });
+}
