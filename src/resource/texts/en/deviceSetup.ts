@@ -141,5 +141,4 @@ export default {
   printTestCloudTip: 'Compare this with the number on the printer, and see that it has paper',
   printersToSetUp: 'Printers that can’t print yet: %{count}',
   setUpPrinters: 'Set up',
-  cloudBarcodeScanner: 'Cloud scanner',
 };

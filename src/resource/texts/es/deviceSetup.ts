@@ -142,5 +142,4 @@ export default {
   printTestCloudTip: 'Compare el número de la impresora y vea que tiene papel',
   printersToSetUp: 'Impresoras sin preparar: %{count}',
   setUpPrinters: 'Preparar',
-  cloudBarcodeScanner: 'Escáner en la nube',
 };

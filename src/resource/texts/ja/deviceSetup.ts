@@ -140,5 +140,4 @@ export default {
   printTestCloudTip: 'プリンターの番号と用紙を確認してください',
   printersToSetUp: 'まだ印刷できないプリンター：%{count}台',
   setUpPrinters: '設定する',
-  cloudBarcodeScanner: 'クラウドスキャナー',
 };

@@ -137,5 +137,4 @@ export default {
   printTestCloudTip: 'შეადარეთ პრინტერის ნომერი და შეამოწმეთ ქაღალდი',
   printersToSetUp: 'მოსამზადებელი პრინტერები: %{count}',
   setUpPrinters: 'მომზადება',
-  cloudBarcodeScanner: 'ღრუბლოვანი სკანერი',
 };

@@ -137,5 +137,4 @@ export default {
   printTestCloudTip: 'Сверьте номер на принтере и проверьте бумагу',
   printersToSetUp: 'Принтеров не настроено: %{count}',
   setUpPrinters: 'Настроить',
-  cloudBarcodeScanner: 'Облачный сканер',
 };

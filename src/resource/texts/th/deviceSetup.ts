@@ -127,5 +127,4 @@ export default {
   printTestCloudTip: 'ตรวจหมายเลขบนเครื่องพิมพ์และกระดาษ',
   printersToSetUp: 'เครื่องพิมพ์ที่ยังพิมพ์ไม่ได้: %{count}',
   setUpPrinters: 'ตั้งค่า',
-  cloudBarcodeScanner: 'เครื่องสแกนคลาวด์',
 };

@@ -128,5 +128,4 @@ export default {
   printTestCloudTip: '请核对打印机上的编号，并确认已装好纸',
   printersToSetUp: '有%{count}台打印机还不能打印',
   setUpPrinters: '一键配置',
-  cloudBarcodeScanner: '云扫码枪',
 };
