@@ -32,6 +32,8 @@ interface Props {
   device: CloudDevice;
   /** Whoever sees such a list for the first time learns here what "use" does. */
   isExplained: boolean;
+  /** Puts it onto the shop's Wi-Fi anew. */
+  onConnect: () => void;
   onRemove: () => void;
   onToggle: () => void;
 }
@@ -53,7 +55,7 @@ function callOrCopy(mobile: string) {
 
 /** One cloud scanner: whether it is on, and who works with it. */
 export const ScannerInfoCell = observer(function ScannerInfoCell(props: Props) {
-  const { store, device, isExplained, onRemove, onToggle } = props;
+  const { store, device, isExplained, onConnect, onRemove, onToggle } = props;
   const { colors } = useTheme();
   const styles = withPropsStyles(useTheme(), getStyles);
   const { code, name, mqttStatus, params } = device;
@@ -99,6 +101,16 @@ export const ScannerInfoCell = observer(function ScannerInfoCell(props: Props) {
             {t('scannerIsOffline')}
           </Text>
         ) : null}
+        {isOnline ? null : (
+          <Text
+            style={[styles.note, styles.link]}
+            accessibilityRole="button"
+            accessibilityLabel={`${t('cloudNetConfigGoConfigure')} ${code}`}
+            onPress={onConnect}
+          >
+            {t('cloudNetConfigGoConfigure')}
+          </Text>
+        )}
       </View>
       <FirstTimeHint
         storageKey="cloudScannerOccupyGuide"

@@ -90,14 +90,21 @@ async function occupyOrRelease(listed: CloudDevice) {
   await follow();
 }
 
+const setUp = (deviceId: string, serialNo: string, model = '') =>
+  openCloudDeviceNetConfig({ source: 'scanner', deviceId, serialNo, model });
+
+/** There is a new router in the shop, or a new password. */
+async function connectAgain({ code }: CloudDevice) {
+  const { data } = await withLoading(() => store.getDeviceStatus(code));
+  await setUp(code, code, data?.deviceModel);
+}
+
 /** Binds a scanner to the shop, if it is one. One that was never on a network gets there first. */
 async function add(code: string, isSure: () => Promise<boolean>, serialNo = code) {
   const { data } = await withLoading(() => store.getDeviceStatus(code));
   if (!isCloudScannerDevice(data)) hint(t('invalidScannerNumber'));
-  else if (!data.deviceId) {
-    const { deviceModel: model = '' } = data;
-    await openCloudDeviceNetConfig({ source: 'scanner', deviceId: code, serialNo, model });
-  } else if (await isSure()) {
+  else if (!data.deviceId) await setUp(code, serialNo, data.deviceModel);
+  else if (await isSure()) {
     await withLoading(() => store.bindPrinter(code));
     await store.reload();
   }
@@ -175,6 +182,7 @@ export const SmartScannerConfigScreen = observer(function SmartScannerConfigScre
                 store={store}
                 device={item}
                 isExplained={item === store.idleDevices[0]}
+                onConnect={() => connectAgain(item).catch(showError)}
                 onRemove={() => remove(item).catch(showError)}
                 onToggle={() => occupyOrRelease(item).catch(showError)}
               />

@@ -33,7 +33,6 @@ export default {
   confirmCancelOccupation: 'What this scanner reads no longer comes here. Give it back?',
   contactOccupiedAccountToDisconnect: 'Somebody else works with it: ask for it to be given back',
   invalidScannerNumber: 'That is no scanner’s number',
-  scannerNotOnNetwork: 'The scanner isn’t on any network yet',
   confirmBinding: 'Add this scanner?',
   cloudScannerCode: 'Scanner number %{code}',
   codeNeedsUpgrade: 'This version can’t read this code. Get a newer one?',

@@ -33,7 +33,6 @@ export default {
   confirmCancelOccupation: 'Lo que lea ya no llegará aquí. ¿Dejarlo?',
   contactOccupiedAccountToDisconnect: 'Lo usa otra persona: pida que lo deje',
   invalidScannerNumber: 'El número no es de un escáner',
-  scannerNotOnNetwork: 'El escáner aún no está en ninguna red',
   confirmBinding: '¿Añadir este escáner?',
   cloudScannerCode: 'Número del escáner %{code}',
   codeNeedsUpgrade: 'Esta versión no admite el código. ¿Actualizar?',

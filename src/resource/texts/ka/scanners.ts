@@ -32,7 +32,6 @@ export default {
   confirmCancelOccupation: 'ამ სკანერის კოდები აქ აღარ მოვა. დავაბრუნოთ?',
   contactOccupiedAccountToDisconnect: 'სხვა იყენებს: სთხოვეთ დაბრუნება',
   invalidScannerNumber: 'სკანერის ნომერი არასწორია',
-  scannerNotOnNetwork: 'სკანერი ჯერ ქსელში არ არის',
   confirmBinding: 'დავამატოთ სკანერი?',
   cloudScannerCode: 'სკანერის ნომერი %{code}',
   codeNeedsUpgrade: 'ეს ვერსია კოდს ვერ კითხულობს. განვაახლოთ?',

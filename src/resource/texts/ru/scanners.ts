@@ -32,7 +32,6 @@ export default {
   confirmCancelOccupation: 'Коды этого сканера больше не придут сюда. Вернуть?',
   contactOccupiedAccountToDisconnect: 'Сканер занят: попросите вернуть его',
   invalidScannerNumber: 'Неверный номер сканера',
-  scannerNotOnNetwork: 'Сканер ещё не подключён к сети',
   confirmBinding: 'Добавить сканер?',
   cloudScannerCode: 'Номер сканера %{code}',
   codeNeedsUpgrade: 'Эта версия не понимает код. Обновить?',

@@ -30,7 +30,6 @@ export default {
   confirmCancelOccupation: 'เครื่องนี้จะไม่รับรหัสจากสแกนเนอร์อีก เลิกใช้หรือไม่',
   contactOccupiedAccountToDisconnect: 'ผู้อื่นกำลังใช้ โปรดขอให้เลิกใช้',
   invalidScannerNumber: 'หมายเลขเครื่องสแกนไม่ถูกต้อง',
-  scannerNotOnNetwork: 'เครื่องสแกนยังไม่ได้เชื่อมต่อเครือข่าย',
   confirmBinding: 'ยืนยันเพิ่ม',
   cloudScannerCode: 'หมายเลขเครื่องสแกน %{code}',
   codeNeedsUpgrade: 'เวอร์ชันนี้ไม่รองรับรหัสนี้ อัปเดตหรือไม่',

@@ -31,7 +31,6 @@ export default {
   confirmCancelOccupation: '取消使用后，这把扫码枪扫的条码不再进入本机。确定吗？',
   contactOccupiedAccountToDisconnect: '扫码枪正被他人使用，请联系使用者取消使用',
   invalidScannerNumber: '扫码枪编号不正确',
-  scannerNotOnNetwork: '扫码枪还没有连上网络',
   confirmBinding: '确定绑定',
   cloudScannerCode: '扫码枪编号 %{code}',
   codeNeedsUpgrade: '当前版本不支持此二维码，是否升级？',

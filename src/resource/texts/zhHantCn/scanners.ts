@@ -31,7 +31,6 @@ export default {
   confirmCancelOccupation: '取消使用後，這把掃碼槍掃的條碼不再進入本機。確定嗎？',
   contactOccupiedAccountToDisconnect: '掃碼槍正被他人使用，請聯絡使用者取消使用',
   invalidScannerNumber: '掃碼槍編號不正確',
-  scannerNotOnNetwork: '掃碼槍還沒有連上網路',
   confirmBinding: '確定綁定',
   cloudScannerCode: '掃碼槍編號 %{code}',
   codeNeedsUpgrade: '目前版本不支援此二維碼，是否升級？',
