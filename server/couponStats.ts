@@ -14,7 +14,8 @@ const USABLE = 1;
 const given = ({ couponId }: Form, { unitId }: Session) => ({
   sql: `SELECT ${field('coupId')} coupId, ${field('custId')} custId, ${field('usedMoney')} money,
       ${HELD_STATE} state
-    FROM rec WHERE kind = 'custCoupon' AND unitId = ? AND flag <> ${VOID}
+    FROM rec INDEXED BY rec_of_coupons
+    WHERE kind = 'custCoupon' AND unitId = ? AND flag <> ${VOID}
     ${Number(couponId) ? `AND ${field('coupId')} = ?` : ''}`,
   values: [dateText(), unitId, ...(Number(couponId) ? [Number(couponId)] : [])],
 });
@@ -31,11 +32,14 @@ function ordered(form: Form, fields: string[]) {
 export const kindStats: Handler = (form, session) => {
   const { sql, values } = given({}, session);
   const { size, offset } = page(form);
-  const stats = `SELECT kinds.id, ${"json_extract(kinds.data, '$.title')"} title, count(*) couponNum,
+  const figures = `SELECT coupId, count(*) couponNum,
       round(sum(CASE WHEN state = ${USED} THEN ifnull(money, 0) ELSE 0 END), 2) favorMoney,
       ${share(USED)} usedRate, ${share(OVER)} expiredRate
-    FROM (${sql}) held JOIN rec kinds ON kinds.id = held.coupId AND kinds.kind = 'coupon'
-    WHERE instr(lower(json_extract(kinds.data, '$.title')), ?) GROUP BY kinds.id`;
+    FROM (${sql}) GROUP BY coupId`;
+  const stats = `SELECT id, json_extract(data, '$.title') title,
+      couponNum, favorMoney, usedRate, expiredRate
+    FROM (${figures}) JOIN rec ON id = coupId AND kind = 'coupon'
+    WHERE instr(lower(json_extract(data, '$.title')), ?)`;
   const bound = [
     ...values,
     String(form.searchToken ?? '')
@@ -53,10 +57,13 @@ export const kindStats: Handler = (form, session) => {
 export const customerStats: Handler = (form, session) => {
   const { sql, values } = given(form, session);
   const { size, offset } = page(form);
-  const stats = `SELECT people.id, json_extract(people.data, '$.userName') name, count(*) couponNum,
+  const figures = `SELECT custId, count(*) couponNum,
       sum(state = ${USED}) usedQuantity, sum(state = ${USABLE}) validQuantity
-    FROM (${sql}) held JOIN rec people ON people.id = held.custId AND people.kind = 'sc_user_cust'
-    WHERE people.id IN (SELECT value FROM json_each(?)) GROUP BY people.id`;
+    FROM (${sql}) GROUP BY custId`;
+  const stats = `SELECT id, json_extract(data, '$.userName') name,
+      couponNum, usedQuantity, validQuantity
+    FROM (${figures}) JOIN rec ON id = custId AND kind = 'sc_user_cust'
+    WHERE id IN (SELECT value FROM json_each(?))`;
   const bound = [...values, JSON.stringify(customersNamed(form.searchToken, session))];
   const order = ordered(form, ['couponNum', 'usedQuantity', 'validQuantity']);
   return {

@@ -50,6 +50,11 @@ const SCHEMA = `
   CREATE INDEX IF NOT EXISTS rec_by_coupon
     ON rec(json_extract(data, '$.coupId'), json_extract(data, '$.custId'), flag)
     WHERE json_extract(data, '$.coupId') IS NOT NULL;
+  -- What became of thousands of coupons is counted from this alone.
+  CREATE INDEX IF NOT EXISTS rec_of_coupons ON rec(unitId,
+    json_extract(data, '$.coupId'), json_extract(data, '$.custId'), flag,
+    json_extract(data, '$.expiresDate'), json_extract(data, '$.usedMoney'))
+    WHERE kind = 'custCoupon';
 
   -- Which fields the records of a kind have: only these filter a list.
   CREATE TABLE IF NOT EXISTS field(kind TEXT, name TEXT, PRIMARY KEY(kind, name)) WITHOUT ROWID;
