@@ -17,7 +17,7 @@ test('goods that are added during a sale are sold a moment later', async ({ page
   await button(page, '返回').click();
   await shown(page, '取消').click();
   await field(page, '零售价').fill('88');
-  await field(page, '条码').fill('6900000012345');
+  await field(page, '条码').fill('6925000012349');
   await field(page, '库存').fill('5');
   await button(page, '保存').click();
   // The cashier is back where he came from, and the goods are there.
@@ -25,7 +25,7 @@ test('goods that are added during a sale are sold a moment later', async ({ page
   await expect(shown(page, /库存:5件/)).toBeVisible();
   await button(page, '返回').click();
   await expect(button(page, '选择货品')).toBeVisible();
-  await scan(page, '6900000012345');
+  await scan(page, '6925000012349');
   await expect(shown(page, '真丝方巾')).toBeVisible();
   await expect(shown(page, /88 × 1/)).toBeVisible();
 });
