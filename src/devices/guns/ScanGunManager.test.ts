@@ -4,11 +4,13 @@ import { setupLogger } from '../../core/AppLogger';
 import { AppStorage } from '../../core/AppStorage';
 import type { CommonStore } from '../../core/CommonStore';
 import { stores } from '../../core/stores';
+import { terminalScanner } from '../../platform/terminalScanner';
 import { BleManagerConnection } from '../../print/bluetooth/BleManagerConnection';
 import { DeviceLab } from '../../print/bluetooth/DeviceLab';
 import { queryPeripherals } from '../../print/bluetooth/knownPeripherals';
 import { outcome } from '../../print/bluetooth/outcome';
 import { PrintLog } from '../../print/PrintLog';
+import { SmartScannerSvc } from '../SmartScannerSvc';
 import { ScanGunManager } from './ScanGunManager';
 
 vi.mock('../../components/popup/userAlert', () => ({ userAlert: vi.fn(async () => undefined) }));
@@ -112,6 +114,22 @@ test('a gun that was switched off comes back by itself, also after a new start',
   gun.say('6901');
   await vi.advanceTimersByTimeAsync(300);
   expect(codes).toEqual(['6901']);
+});
+
+test('what a gun reads comes to the page that waits for codes, and to nobody after it', async () => {
+  const gun = await connectNew();
+  gun.drop();
+  vi.spyOn(terminalScanner, 'subscribe').mockReturnValue(() => undefined);
+  const read = vi.fn();
+  const key = SmartScannerSvc.addObserver(read);
+  while (!read.mock.calls.length) {
+    gun.say('69|01\r\n');
+    await vi.advanceTimersByTimeAsync(300);
+  }
+  SmartScannerSvc.removeObserver(key);
+  gun.say('6902');
+  await vi.advanceTimersByTimeAsync(300);
+  expect(read.mock.calls).toEqual([['6901']]);
 });
 
 test('a gun that was disconnected by hand stays away', async () => {

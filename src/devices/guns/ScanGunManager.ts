@@ -149,7 +149,10 @@ export class ScanGunManager {
   }
 
   async connect(gun: BluetoothDevice) {
-    await (await this.connection).connect(gun, true, false);
+    const connection = await this.connection;
+    // A phone that searches hardly has time to connect.
+    await connection.stopDiscovery();
+    await connection.connect(gun, true, false);
     await this.storeGun(gun);
   }
 
@@ -173,7 +176,13 @@ export class ScanGunManager {
     this.addresses.set(gun.id, address);
     await this.restored;
     if (!this.matchedGun.includes(address)) await this.remember([address, ...this.matchedGun]);
-    if (isMac(address)) await updatePeripheral(address, gun.id, gun.name ?? '').catch(logFailure);
+    if (!isMac(address)) return;
+    try {
+      await updatePeripheral(address, gun.id, gun.name ?? '');
+      PrintLog.log(TAG, `扫码枪-UUID-缓存成功-${gun.name} ${address} ${gun.id}`);
+    } catch (error) {
+      PrintLog.error('扫码枪-UUID-缓存失败-', error as Error);
+    }
   }
 
   private async removeGun(gun: BluetoothDevice) {
