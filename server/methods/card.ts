@@ -1,8 +1,9 @@
 import { Features } from '../../src/core/Features';
 import { welcomeCustomer } from '../couponPlans';
 import { once } from '../once';
-import { insert, records } from '../record';
-import { allow } from '../rights';
+import { getParty, partyOptions } from '../parties';
+import { insert, listRecords, records, update } from '../record';
+import { allow, need } from '../rights';
 import { type Handler, refuse, type Session } from '../session';
 
 /** Who holds a membership card: it carries a number of its own or the customer's mobile number. */
@@ -26,7 +27,34 @@ const createHolder: Handler = ({ cardNo }, session) => {
   return { val: id };
 };
 
+/** Who can take a card over: customers without one. */
+const listWithoutCard: Handler = ({ searchToken, pageNo, pageSize }, session) => {
+  need(Features.customer.query, session);
+  const form = { searchToken, pageNo, pageSize, flag: 1, haveCard: 0 };
+  return listRecords('sc_user_cust', form, session, partyOptions('sc_user_cust'));
+};
+
+/** A card goes on to another customer, with its numbers. Nobody has two. */
+const moveCard: Handler = ({ vipId, custId }, session) => {
+  const card = Number(vipId);
+  const receiver = getParty('sc_user_cust', custId, session);
+  // He got it already when the first answer was lost.
+  if (card && Number(receiver.vipId) === card) return { val: receiver.id };
+  if (receiver.flag !== 1) refuse('该客户已停用');
+  if (Number(receiver.vipId)) refuse('该客户已有会员卡');
+  const [holder] = card ? records('sc_user_cust', { vipId: card, flag: '0,1' }, session) : [];
+  if (!holder) refuse('该会员卡已解绑');
+  const { id, cardNo = '', omcFlag = 0, memberCode = '' } = holder;
+  getParty('sc_user_cust', id, session);
+  const none = { vipId: 0, cardNo: '', omcFlag: 0, memberCode: '' };
+  update('sc_user_cust', id, none, session);
+  update('sc_user_cust', receiver.id, { vipId: card, cardNo, omcFlag, memberCode }, session);
+  return { val: receiver.id };
+};
+
 export default {
+  'vx-mdm-listCustWithoutVip': listWithoutCard,
+  'vx-mdm-changeBindVip': allow(Features.customer.add, moveCard),
   'vx-amkt-fetchCustomer': ({ cardNo }, session) => {
     const holder = holderOf(cardNo, session);
     return holder && { ...holder, name: holder.userName };

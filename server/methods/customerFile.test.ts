@@ -105,3 +105,33 @@ test('a save changes what it names, and neither card, picture nor other properti
   const party = { traderKind: 2, traderId: id };
   expect(ask('vx-acct-get-balanceAndScore', party)).toMatchObject({ cardNo: '', vipId: 0 });
 });
+
+test('a card moves on to somebody without one, once, and with its number', () => {
+  const { ask } = logIn();
+  const [first, second, third] = [1, 2, 3].map(
+    (index) =>
+      ask('vx-mdm-saveCustomer', {
+        userCust: { userName: `换卡${index}`, mobile: `1370099003${index}` },
+      }).val,
+  );
+  const card = { vipId: 9001, omcFlag: 1, memberCode: 'MALL9001' };
+  update('sc_user_cust', first, card, OWNER);
+  update('sc_user_cust', third, { vipId: 9002 }, OWNER);
+  const free = () =>
+    ask('vx-mdm-listCustWithoutVip', { searchToken: '换卡', pageNo: 1, pageSize: 20 }).rows.map(
+      ({ id }: Form) => id,
+    );
+  const cardOf = (id: number) => ask('vx-mdm-user-cust-getFullDtoById', undefined, { id }).userCust;
+  expect(free()).toEqual([second]);
+  const move = (custId: number, vipId = 9001) => ask('vx-mdm-changeBindVip', { vipId, custId });
+  expect(() => move(third)).toThrow('该客户已有会员卡');
+  expect(() => move(second, 9003)).toThrow('该会员卡已解绑');
+  move(second);
+  // The first answer got lost.
+  move(second);
+  expect(cardOf(second)).toMatchObject(card);
+  expect(cardOf(first)).toMatchObject({ vipId: 0, omcFlag: 0, memberCode: '' });
+  expect(free()).toEqual([first]);
+  const warehouse = logIn('13800000009');
+  expect(() => warehouse.ask('vx-mdm-changeBindVip', { vipId: 9001, custId: first })).toThrow('权限');
+});

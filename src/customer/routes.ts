@@ -104,6 +104,7 @@ export default defineRoutes({
     load: () => import('./changes/CustomerChangeLogScreen'),
   },
 
+  ChangeBindVipScreen: { load: () => import('./card/ChangeBindVipScreen') },
   CustomerAddressBookScreen: {
     role: 'business_detail',
     load: () => import('./addresses/CustomerAddressBookScreen'),

@@ -6,8 +6,11 @@ import { Toast } from '../../components/popup/Toast';
 import { withLoading } from '../../components/popup/withLoading';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
+import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import { PermissionSvc } from '../../core/PermissionSvc';
+import { navigationRef } from '../../navigation/navigationRef';
 import { CustomerApiSvc } from '../CustomerApiSvc';
 import { DwxxChangeEvents } from '../DwxxChangeEvents';
 
@@ -26,13 +29,18 @@ async function unbind(custId: number, vipId: number) {
   }
 }
 
-/** A customer's card; one of the shop can be taken from him, one of the mall only there. */
+/** A customer's card: one of the shop can be taken from him, one of the mall goes to somebody else. */
 export function showMemberCard(custId: number, { vipId, cardNo, omcFlag, memberCode }: Json) {
   const isOfMall = Number(omcFlag) === 1;
   const number = isOfMall ? memberCode : cardNo;
   const message = Number(vipId) ? `${t('cardNumber')}：${number || '--'}` : t('noCardYet');
   const close = { text: t('close') };
-  const mayStop = Number(vipId) && !isOfMall;
-  const stop = { text: t('stopBind'), onPress: () => unbind(custId, Number(vipId)) };
-  AppAlert.alert(t('vipCard'), message, mayStop ? [close, stop] : [close]);
+  const mayChange = Number(vipId) && PermissionSvc.hasPermission(Features.customer.add);
+  const change = isOfMall
+    ? {
+        text: t('changeBind'),
+        onPress: () => navigationRef.push('ChangeBindVipScreen', { vipId: Number(vipId) }),
+      }
+    : { text: t('stopBind'), onPress: () => unbind(custId, Number(vipId)) };
+  AppAlert.alert(t('vipCard'), message, mayChange ? [close, change] : [close]);
 }

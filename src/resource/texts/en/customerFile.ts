@@ -85,4 +85,6 @@ export default {
   visitsToShop: 'Visits',
   productModel: 'Model',
   changeCustomer: 'Other customer',
+  changeBindTip: 'Give this card to “%{name}”?',
+  changeBindSuccess: 'The card has a new holder',
 };

@@ -83,4 +83,6 @@ export default {
   visitsToShop: 'Visitas',
   productModel: 'Modelo',
   changeCustomer: 'Otro cliente',
+  changeBindTip: '¿Pasar esta tarjeta a «%{name}»?',
+  changeBindSuccess: 'La tarjeta tiene nuevo titular',
 };

@@ -83,4 +83,6 @@ export default {
   visitsToShop: '来店回数',
   productModel: '型番',
   changeCustomer: '顧客を切り替え',
+  changeBindTip: 'このカードを「%{name}」に付け替えますか？',
+  changeBindSuccess: '付け替えました',
 };

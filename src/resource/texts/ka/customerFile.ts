@@ -83,4 +83,6 @@ export default {
   visitsToShop: 'ვიზიტები',
   productModel: 'მოდელი',
   changeCustomer: 'სხვა მომხმარებელი',
+  changeBindTip: 'გადავცეთ ეს ბარათი მომხმარებელს „%{name}“?',
+  changeBindSuccess: 'ბარათი გადაეცა',
 };

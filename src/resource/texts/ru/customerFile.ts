@@ -83,4 +83,6 @@ export default {
   visitsToShop: 'Посещения',
   productModel: 'Модель',
   changeCustomer: 'Другой клиент',
+  changeBindTip: 'Передать эту карту клиенту «%{name}»?',
+  changeBindSuccess: 'Карта передана',
 };

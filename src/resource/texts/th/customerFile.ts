@@ -83,4 +83,6 @@ export default {
   visitsToShop: 'จำนวนครั้งที่มา',
   productModel: 'รุ่น',
   changeCustomer: 'เปลี่ยนลูกค้า',
+  changeBindTip: 'ต้องการย้ายบัตรนี้ไปให้ “%{name}” หรือไม่',
+  changeBindSuccess: 'ย้ายบัตรแล้ว',
 };

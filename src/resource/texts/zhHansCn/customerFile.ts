@@ -83,4 +83,6 @@ export default {
   visitsToShop: '到店次数',
   productModel: '型号',
   changeCustomer: '切换客户',
+  changeBindTip: '确定把此会员卡换绑给“%{name}”吗？',
+  changeBindSuccess: '已更换绑定',
 };

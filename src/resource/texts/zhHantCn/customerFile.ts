@@ -83,4 +83,6 @@ export default {
   visitsToShop: '到店次數',
   productModel: '型號',
   changeCustomer: '切換客戶',
+  changeBindTip: '確定把此會員卡換綁給「%{name}」嗎？',
+  changeBindSuccess: '已更換綁定',
 };

@@ -1,0 +1,118 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { SearchBar } from '../../components/filter/SearchBar';
+import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
+import { PagedList } from '../../components/list/PagedList';
+import { asyncConfirmAlert } from '../../components/popup/asyncConfirmAlert';
+import { showError } from '../../components/popup/showError';
+import { Toast } from '../../components/popup/Toast';
+import { withLoading } from '../../components/popup/withLoading';
+import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
+import { texts } from '../../components/theme/texts';
+import { t } from '../../core/i18n';
+import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { useDuoNewbieActivity } from '../../duo/useDuoNewbieActivity';
+import type { ScreenProps } from '../../navigation/ScreenProps';
+import type { Party } from '../CustomerApiSvc';
+import { ChangeBindVipStore } from './ChangeBindVipStore';
+
+/** Gives a customer's card to somebody who has none. */
+export function ChangeBindVipScreen({ navigation, route }: ScreenProps<{ vipId: number }>) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const [store] = useState(() => new ChangeBindVipStore(route.params.vipId));
+  const page = useDuoNewbieActivity();
+
+  function search(text: string) {
+    store.searchToken = text.trim();
+    store.reload().catch(showError);
+  }
+
+  async function bind(customer: Party) {
+    const message = t('changeBindTip', { name: customer.userName });
+    if (!(await asyncConfirmAlert({ message, showCancelBtn: true }))) return;
+    try {
+      await withLoading(() => store.changeBind(customer));
+    } catch (error) {
+      return showError(error);
+    }
+    Toast.success(t('changeBindSuccess'));
+    if (page.valid()) navigation.goBack();
+  }
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={t('changeBind')} />
+      <DuoContentSafeAreaView style={styles.page}>
+        <SearchBar hint={t('searchByNameAndTel')} onChangeText={search} />
+        <View style={styles.page}>
+          <PagedList
+            store={store}
+            estimatedItemSize={65}
+            emptyText={t('noCusInfo')}
+            keyboardShouldPersistTaps="handled"
+            renderItem={({ item }) => <Row customer={item} onBind={() => bind(item)} />}
+          />
+        </View>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+function Row({ customer, onBind }: { customer: Party; onBind: () => void }) {
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { userName, mobile = '***', vxCaption } = customer;
+  return (
+    <View style={styles.row}>
+      <View style={styles.texts}>
+        <Text style={styles.name} numberOfLines={1}>
+          {userName}
+        </Text>
+        <Text style={styles.note} numberOfLines={1}>
+          {[mobile, vxCaption?.rank, vxCaption?.shopId].filter(Boolean).join('  ')}
+        </Text>
+      </View>
+      <DebouncedTouchable
+        style={styles.button}
+        hitSlop={7}
+        accessibilityRole="button"
+        accessibilityLabel={`${t('bind')} ${userName}`}
+        onPress={onBind}
+      >
+        <Text style={styles.buttonText} numberOfLines={1}>
+          {t('bind')}
+        </Text>
+      </DebouncedTouchable>
+    </View>
+  );
+}
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    row: {
+      minHeight: 65,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: 12,
+      paddingHorizontal: 16,
+      paddingVertical: 8,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    texts: { flex: 1, gap: 4 },
+    name: text.name,
+    note: text.note,
+    button: {
+      minWidth: 75,
+      height: 30,
+      paddingHorizontal: 12,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: 15,
+      backgroundColor: colors.qk_primaryColor,
+    },
+    buttonText: { ...text.body, color: colors.qk_depthBgInfoColor },
+  });
+}
