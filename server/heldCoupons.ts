@@ -64,6 +64,13 @@ function shownCoupon(own: Rec, session: Session) {
   };
 }
 
+/** The coupons that a bill brought its customer. */
+export const couponsOfBill = (bill: number, session: Session) =>
+  rows<{ data: string }>(
+    "SELECT data FROM rec WHERE kind = 'custCoupon' AND json_extract(data, '$.givenBillId') = ?",
+    bill,
+  ).map(({ data }) => shownCoupon(JSON.parse(data), session));
+
 const statesIn = (flags: unknown) =>
   JSON.stringify(
     String(flags ?? '')

@@ -5,6 +5,7 @@ import { linesOf } from './billLines';
 import { billBalance } from './billMoney';
 import { caption, withCaptions } from './captions';
 import { rows } from './db';
+import { couponsOfBill } from './heldCoupons';
 import { total } from './ledger';
 import { isOnline } from './onlineMoney';
 import { actOfLine, hasGivenCoupons, hasSpentCoupons } from './promotions';
@@ -180,10 +181,7 @@ export function fullBill(bill: Bill, session: Session): Form {
     acts: (parts.actIds ?? []).filter((id: number) => id > 0).map((actId: number) => ({ actId })),
     coups: parts.couponKeys ?? [],
     ...(cashBack && { billedCash: { flag: 1, giftsMoney: cashBack.giftsMoney } }),
-    billGivenCoupons: rows<{ data: string }>(
-      "SELECT data FROM rec WHERE kind = 'custCoupon' AND json_extract(data, '$.givenBillId') = ?",
-      bill.id,
-    ).map(({ data }) => JSON.parse(data)),
+    billGivenCoupons: couponsOfBill(bill.id, session),
     canRefund: bill.flag === 1 && !isReturn && hasLeft,
     canRefundViaOriginalPath: bill.flag === 1 && !isReturn && !wasTouched && payways.length > 0,
     hasRefundableCoupons: hasSpentCoupons(bill.id),

@@ -108,6 +108,18 @@ export default defineRoutes({
     role: 'business_detail',
     load: () => import('./coupons/held/CustomerCouponsScreen'),
   },
+  CoupleCouponScreen: {
+    role: 'business_detail',
+    load: () => import('./coupons/held/CoupleCouponScreen'),
+  },
+  CoupleCouponScreenV2: {
+    role: 'native_fullscreen',
+    isModal: true,
+    load: () => import('./coupons/held/CoupleCouponScreenV2'),
+  },
+  RechageGiftCouponDetailsScreen: {
+    load: () => import('./coupons/held/RechageGiftCouponDetailsScreen'),
+  },
   CouponsListScreen: {
     role: 'business_list',
     load: () => import('./coupons/CouponsListScreen'),

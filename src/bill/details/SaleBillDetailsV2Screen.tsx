@@ -69,7 +69,7 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
     }
   }
 
-  const { billItem, navOptions, copyAsOptions } = store;
+  const { billItem, billGivenCoupons, navOptions, copyAsOptions } = store;
   const footer = store.footerOptions.filter(isOffered);
   const canCopyAs = navOptions.includes(BillDetailsNavOptions.COPY);
   const isBySku = stores.commonStore.goodsSelectionMode === 'SKU';
@@ -110,6 +110,19 @@ export const SaleBillDetailsV2Screen = observer(function SaleBillDetailsV2Screen
           ListFooterComponent={
             <>
               <Money store={store} />
+              {billGivenCoupons.length ? (
+                <FormEditorCell
+                  title={t('giveCoupons')}
+                  value={`${billGivenCoupons.length}${t('couponsUnit')}`}
+                  onPress={() =>
+                    navigation.navigate('CoupleCouponScreen', {
+                      ...{ store, type: 2 },
+                      onUpdate: () => store.load().catch(showError),
+                    })
+                  }
+                  showSeperator
+                />
+              ) : null}
               {billItem.main.verifiedBy ? (
                 <FormEditorCell
                   title={t('settledWith')}

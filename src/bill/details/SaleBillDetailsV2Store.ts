@@ -115,6 +115,10 @@ export class SaleBillDetailsV2Store {
     return this.billItem?.details ?? [];
   }
 
+  get billGivenCoupons() {
+    return this.billItem?.billGivenCoupons ?? [];
+  }
+
   private get payways() {
     return this.billItem?.payways ?? [];
   }

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { showError } from '../../components/popup/showError';
 import { UserConfirmKeyMap, userAlert } from '../../components/popup/userAlert';
 import { withLoading } from '../../components/popup/withLoading';
 import { Features } from '../../core/Features';
@@ -61,12 +62,11 @@ export function OrderDetailsScreen({ navigation, route }: ScreenProps<{ key: num
     });
   }
 
-  const showCoupons = () => {
-    const names = store.givenCoupons.map(({ title, name, expiresDate }) =>
-      [title ?? name, expiresDate].filter(Boolean).join('  '),
-    );
-    AppAlert.alert(t('giveCoupons'), names.join('\n'));
-  };
+  const showCoupons = () =>
+    navigation.navigate('CoupleCouponScreen', {
+      ...{ store, type: 2 },
+      onUpdate: () => store.loadMallDetails().catch(showError),
+    });
 
   const mayOpenCustomer = PermissionSvc.hasPermission(Features.customer.query);
   return (

@@ -30,17 +30,12 @@ export class SaleOrderDetailsStore extends OrderDetailsStore {
     return this.main.totalMoney ?? 0;
   }
 
-  get givenCoupons(): Json[] {
-    const { billGivenCoupons = [] } = (this.orderOriginalData ?? {}) as Json;
-    const { billNo, flag: billFlag } = this.main;
-    return billGivenCoupons.map((coupon: Json) => ({
-      ...coupon,
-      ...{ key: coupon.id, num: 1, billNo, billFlag },
-    }));
+  get billGivenCoupons(): Json[] {
+    return (this.orderOriginalData as Json)?.billGivenCoupons ?? [];
   }
 
   get hasGrantCoupon() {
-    return this.givenCoupons.length > 0;
+    return this.billGivenCoupons.length > 0;
   }
 
   get usedCoupon() {
@@ -50,7 +45,7 @@ export class SaleOrderDetailsStore extends OrderDetailsStore {
   protected dealBasicInfo({ main }: OrderRecord) {
     const { billNo = '', proDate, expectDate, payMoney = 0, rem = '', vxCaption = {} } = main;
     const { enableCheckMutilShopBill, enableElectronTicket } = stores.commonStore;
-    const coupons = this.givenCoupons.length;
+    const coupons = this.billGivenCoupons.length;
     const hasCustomer = main.compId > 0;
     this.basicInfoArray = [
       ...(enableCheckMutilShopBill ? [{ title: t('shop'), value: vxCaption.shopId ?? '' }] : []),

@@ -162,7 +162,7 @@ const SaleExtras = observer(function SaleExtras({ page, bill, navigation }: Sale
           />
         </>
       ) : null}
-      {isSale ? <GiftCoupons payingStore={payingStore} /> : null}
+      {isSale ? <GiftCoupons payingStore={payingStore} navigation={navigation} /> : null}
     </>
   );
 });

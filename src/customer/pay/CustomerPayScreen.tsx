@@ -114,7 +114,9 @@ export const CustomerPayScreen = observer(function CustomerPayScreen(
       onLoaded={store instanceof RechargeV2Store ? () => store.setupObs() : undefined}
       onConfirm={confirm}
     >
-      {store instanceof RechargeV2Store ? <RechargeFields store={store} /> : null}
+      {store instanceof RechargeV2Store ? (
+        <RechargeFields store={store} navigation={navigation} />
+      ) : null}
       {store instanceof CollectionStore ? <CollectionFields store={store} /> : null}
       {type === DwxxPaymentType.supplierPay ? null : (
         <OnlinePayInvitation onOpen={() => track(EventName.CUSTOMER_PAY_INTO_ONLINE_PAY)} />

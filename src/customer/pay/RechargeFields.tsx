@@ -2,25 +2,35 @@ import { observer } from 'mobx-react-lite';
 import { StyleSheet, Text, View } from 'react-native';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
 import { FormSwitchCell } from '../../components/form/FormSwitchCell';
+import { Touchable } from '../../components/form/Touchable';
+import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
 import { stores } from '../../core/stores';
+import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { RechargeV2Store } from './RechargeV2Store';
 import { TierGift } from './TierGift';
 
-interface Props {
+interface Props extends Pick<ScreenProps, 'navigation'> {
   store: RechargeV2Store;
   /** Chooses another tier. */
   onReselect?: () => void;
 }
 
 /** What a recharge brings besides its money. */
-export const RechargeFields = observer(function RechargeFields({ store, onReselect }: Props) {
+export const RechargeFields = observer(function RechargeFields(props: Props) {
+  const { store, navigation, onReselect } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { fixedRechangeRuleItem: tier, coupons, enableGiftCoupon } = store;
+  const { fixedRechangeRuleItem: tier, coupons, enableGiftCoupon, billGivenCoupons } = store;
   const { curMoneyUnit, useScore } = stores.commonStore;
   const count = coupons.reduce((sum, { num }) => sum + Number(num), 0);
+  const showCoupons = () => navigation.navigate('RechageGiftCouponDetailsScreen', { coupons });
+  const showGivenCoupons = () =>
+    navigation.navigate('CoupleCouponScreen', {
+      ...{ store, type: 2 },
+      onUpdate: () => store.reloadGivenCoupons().catch(showError),
+    });
   return (
     <View style={styles.group}>
       {tier ? (
@@ -62,9 +72,21 @@ export const RechargeFields = observer(function RechargeFields({ store, onResele
           onValueChange={(isOn) => store.giftCouponChange(isOn)}
           subTitleView={
             enableGiftCoupon ? (
-              <Text style={styles.note}>{t('givesCoupons', { count })}</Text>
+              <View style={styles.line}>
+                <Text style={styles.note}>{t('givesCoupons', { count })}</Text>
+                <Touchable hitSlop={12} accessibilityRole="button" onPress={showCoupons}>
+                  <Text style={styles.link}>{t('viewDetails')}</Text>
+                </Touchable>
+              </View>
             ) : undefined
           }
+        />
+      ) : null}
+      {billGivenCoupons.length ? (
+        <FormEditorCell
+          title={t('billCoupons')}
+          value={`${billGivenCoupons.length}${t('couponsUnit')}`}
+          onPress={showGivenCoupons}
         />
       ) : null}
     </View>
@@ -75,6 +97,12 @@ function getStyles(theme: Theme) {
   return StyleSheet.create({
     group: { marginTop: 10 },
     coupons: { paddingVertical: 8 },
-    note: { ...texts(theme).note, marginTop: 4 },
+    line: { flexDirection: 'row', gap: 12, marginTop: 4 },
+    note: texts(theme).note,
+    link: {
+      ...texts(theme).note,
+      color: theme.colors.qk_primaryColor,
+      textDecorationLine: 'underline',
+    },
   });
 }

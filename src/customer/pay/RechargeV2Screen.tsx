@@ -48,7 +48,7 @@ export const RechargeV2Screen = observer(function RechargeV2Screen(
         leavePayment({ ...props, store, success: 'RechageSuccessV2Screen', reselect: chooseTier })
       }
     >
-      <RechargeFields store={store} onReselect={chooseTier} />
+      <RechargeFields store={store} navigation={navigation} onReselect={chooseTier} />
     </CustomerPayPage>
   );
 });

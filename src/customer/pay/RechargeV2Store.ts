@@ -1,4 +1,12 @@
-import { action, computed, makeObservable, observable, observableRef, reaction } from 'mobx';
+import {
+  action,
+  computed,
+  makeObservable,
+  observable,
+  observableRef,
+  reaction,
+  runInAction,
+} from 'mobx';
 import { ScanPayGuard } from '../../bill/payment/ScanPayGuard';
 import { AppLogger } from '../../core/AppLogger';
 import { plus } from '../../core/DecimalMath';
@@ -105,6 +113,19 @@ export class RechargeV2Store extends CustomerPayStore {
     return this.isOffTier ? t('paymentAmountMustMatchSelectedTier') : undefined;
   }
 
+  /** What the edited bill brought its customer. */
+  get billGivenCoupons(): Json[] {
+    return this.editData?.billGivenCoupons ?? [];
+  }
+
+  /** Some were taken back meanwhile. What is typed stays. */
+  async reloadGivenCoupons() {
+    const { billGivenCoupons } = await this.loadBill(Number(this.billId));
+    runInAction(() => {
+      this.editData = { ...this.editData, billGivenCoupons };
+    });
+  }
+
   get complimentaryCouponEnable() {
     const isForAll = stores.commonStore.businessParams.rofa_coupon_owner_mode === '1';
     return this.totalMoney > 0 && (isForAll || Boolean(this.balanceInfo?.vipId));
@@ -201,7 +222,7 @@ export class RechargeV2Store extends CustomerPayStore {
   }
 
   async loadCoupon() {
-    const isOffered = this.complimentaryCouponEnable && !this.editData?.billGivenCoupons?.length;
+    const isOffered = this.complimentaryCouponEnable && !this.billGivenCoupons.length;
     const request = isOffered
       ? CustomerApiSvc.getGiftsCoupon(this.totalMoney, this.proDate)
       : Promise.resolve([]);

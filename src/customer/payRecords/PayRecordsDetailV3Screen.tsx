@@ -62,6 +62,12 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
   const openParty = () =>
     kind === 'pay' ? jumpToSupplier(main.compId) : jumpToConsumer(main.compId);
 
+  const openCoupons = () =>
+    navigation.navigate('CoupleCouponScreen', {
+      ...{ store, type: 2 },
+      onUpdate: () => store.load().catch(showError),
+    });
+
   async function edit() {
     const { editRefusal } = store;
     if (editRefusal) return AppAlert.alert(t('hint'), t(editRefusal));
@@ -139,14 +145,14 @@ export const PayRecordsDetailV3Screen = observer(function PayRecordsDetailV3Scre
             ) : null}
             {store.items.map((rows) => (
               <View key={rows[0].title} style={styles.group}>
-                {rows.map(({ title, value, isParty, isMoney }) => (
+                {rows.map(({ title, value, isParty, isMoney, isCoupons }) => (
                   <FormEditorCell
                     key={title}
                     title={title}
                     value={value}
                     valueStyle={isMoney && styles.money}
-                    readOnly={!isParty}
-                    onPress={isParty ? openParty : undefined}
+                    readOnly={!isParty && !isCoupons}
+                    onPress={isParty ? openParty : isCoupons ? openCoupons : undefined}
                     showSeperator
                   />
                 ))}

@@ -20,6 +20,8 @@ export interface DetailRow {
   /** Leads to the customer or supplier. */
   isParty?: boolean;
   isMoney?: boolean;
+  /** Leads to the coupons that came with the recharge. */
+  isCoupons?: boolean;
 }
 
 const { customer, provider } = Features;
@@ -194,7 +196,9 @@ export class PayRecordsDetailV3Store {
       money('rechargeMoney', rechargeMoney),
       money('giftMoneyShort', giftsMoney),
       ...(Number(giftsScore) ? [{ title: t('giftPoints'), value: String(giftsScore) }] : []),
-      ...(coupons ? [{ title: t('giveCoupons'), value: `${coupons}${t('couponsUnit')}` }] : []),
+      ...(coupons
+        ? [{ title: t('giveCoupons'), value: `${coupons}${t('couponsUnit')}`, isCoupons: true }]
+        : []),
     ];
   }
 

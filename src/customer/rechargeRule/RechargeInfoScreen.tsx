@@ -9,7 +9,9 @@ import { showError } from '../../components/popup/showError';
 import { withLoading } from '../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
+import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
+import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
@@ -68,6 +70,12 @@ const GiftRule = observer(function GiftRule({ navigation }: Pick<ScreenProps, 'n
     return navigation.addListener('focus', load);
   }, [load, navigation]);
 
+  function openCouponRule() {
+    const { rules } = Features.coupons;
+    if (!PermissionSvc.hasPermissionAndShowMessage(rules, t('notAutoSendPre'))) return;
+    navigation.navigate('ConsumerToSendCoupons', { title: t('rechargeSendRule') });
+  }
+
   const tiers = rule?.execVal?.execOther ?? [];
   const isShare = Number(rule?.execVal?.execType) === RechargeType.Scale;
   if (state === 'failed') {
@@ -90,6 +98,9 @@ const GiftRule = observer(function GiftRule({ navigation }: Pick<ScreenProps, 'n
               showSeperator
             />
           ))}
+        </View>
+        <View style={styles.rows}>
+          <FormEditorCell title={t('rechargeSendRule')} onPress={openCouponRule} />
         </View>
       </ScrollView>
       <ConfirmButton

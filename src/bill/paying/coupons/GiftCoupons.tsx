@@ -3,22 +3,19 @@ import { StyleSheet, Text, View } from 'react-native';
 import { ScreenScale } from '../../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { texts } from '../../../components/theme/texts';
-import { t } from '../../../core/i18n';
-import type { SalePayingStore } from '../SalePayingStore';
+import { type GiftCouponsProps, GiftCouponsRow } from './GiftCouponsRow';
 
-/** The coupons that the customer gets for the sale, or got when it was first saved. */
-export const GiftCoupons = observer(function GiftCoupons(props: { payingStore: SalePayingStore }) {
+/** The coupons of the sale by their names. */
+export const GiftCoupons = observer(function GiftCoupons(props: GiftCouponsProps) {
   const { giftCoupons, givenCoupons } = props.payingStore;
   const styles = withPropsStyles(useTheme(), getStyles);
   const coupons = [...giftCoupons, ...givenCoupons];
   if (!coupons.length) return null;
   return (
     <View style={styles.card}>
-      <Text style={styles.title}>
-        {t(giftCoupons.length ? 'saleGivesCoupons' : 'saleGaveCoupons', { num: coupons.length })}
-      </Text>
-      {coupons.map(({ key, title, name, shopNameTrans }) => (
-        <View key={key} style={styles.row}>
+      <GiftCouponsRow {...props} />
+      {coupons.map(({ key, id, title, name, shopNameTrans }) => (
+        <View key={key ?? id} style={styles.row}>
           <Text style={styles.name} numberOfLines={1}>
             {title ?? name}
           </Text>
@@ -38,12 +35,15 @@ function getStyles(theme: Theme) {
     card: {
       gap: 8,
       marginTop: 10,
-      paddingVertical: 14,
-      paddingHorizontal: 25 * ScreenScale.marginScale(),
+      paddingBottom: 14,
       backgroundColor: colors.qk_secondaryBackgroundColor,
     },
-    title: text.value,
-    row: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+    row: {
+      flexDirection: 'row',
+      justifyContent: 'space-between',
+      gap: 12,
+      paddingHorizontal: 25 * ScreenScale.marginScale(),
+    },
     name: { ...text.body, flexShrink: 1, color: colors.qk_primaryColor },
     shops: { ...text.caption, flexShrink: 1 },
   });

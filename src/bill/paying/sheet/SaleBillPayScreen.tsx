@@ -53,6 +53,7 @@ export const SaleBillPayScreen = observer(function SaleBillPayScreen(
           right={
             <SalePayPreviewView
               page={page}
+              navigation={navigation}
               onPay={() => pay()}
               onMore={() =>
                 navigation.replace('BillPayingScreen', { ...route.params, payment: page })

@@ -4,20 +4,23 @@ import { type Theme, useTheme, withPropsStyles } from '../../../components/theme
 import { texts } from '../../../components/theme/texts';
 import { t } from '../../../core/i18n';
 import { moneyText } from '../../../core/moneyText';
+import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { PayModeUtl } from '../../payment/PayModeUtl';
 import { PayWays } from '../../StoredPayRules';
 import type { SaleEditorStore } from '../../sale/SaleEditorStore';
 import type { BillPayingScreenStore } from '../BillPayingScreenStore';
 import { isSaleBill } from '../isSaleBill';
+import { GiftCouponsRow } from '../coupons/GiftCouponsRow';
 import { Locked, PayBar } from '../PayBar';
 import { PayingSummary } from '../PayingSummary';
+import { SalePayingStore } from '../SalePayingStore';
 import { getStoreKeys } from '../stored/getStoreKeys';
 import { switchStoredPay } from '../stored/switchStoredPay';
 import { PaymentChips } from './PaymentChips';
 import { SalePayTools } from './SalePayTools';
 import { StoredDeductionSwitch } from './StoredDeductionSwitch';
 
-interface Props {
+interface Props extends Pick<ScreenProps, 'navigation'> {
   page: BillPayingScreenStore;
   onPay: () => void;
   /** Opens what only the page has: vouchers, older bills, gift coupons and cash back. */
@@ -26,9 +29,9 @@ interface Props {
 
 /** What is due, what pays it, and the button that does. */
 export const SalePayPreviewView = observer(function SalePayPreviewView(props: Props) {
-  const { page, onPay, onMore } = props;
+  const { page, navigation, onPay, onMore } = props;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const { bill } = page;
+  const { bill, payingStore } = page;
   return (
     <View style={styles.column}>
       <ScrollView keyboardShouldPersistTaps="handled">
@@ -37,6 +40,9 @@ export const SalePayPreviewView = observer(function SalePayPreviewView(props: Pr
           <PaymentChips page={page} />
           {isSaleBill(bill) ? <StoredDeductions page={page} bill={bill} /> : null}
           <Deductions page={page} />
+          {payingStore instanceof SalePayingStore ? (
+            <GiftCouponsRow payingStore={payingStore} navigation={navigation} />
+          ) : null}
           <SalePayTools page={page} onMore={onMore} />
         </Locked>
       </ScrollView>

@@ -19,6 +19,7 @@ import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
 import { ConsumerToSendCouponsStore } from './ConsumerToSendCouponsStore';
+import { openNewUserCouponsEntry } from './openNewUserCouponsEntry';
 import { RuleCard } from './RuleCard';
 
 interface Rule {
@@ -28,9 +29,8 @@ interface Rule {
   icon?: IconName;
   color: Gradient;
   route: string;
-  params?: object;
-  /** What else than rules one must be allowed to change. */
-  right?: string;
+  /** Instead of opening the route with the right for rules. */
+  open?: typeof openNewUserCouponsEntry;
 }
 
 const { red, orange, pink, purple, green } = GradientColors;
@@ -56,7 +56,7 @@ const RULES: Rule[] = [
   {
     ...{ title: 'newUserCoupon', tip: 'newUserCouponTip', flag: 'newUserFlag' },
     ...{ color: green, icon: 'ic_user', route: 'NewUserToSendCoupons' },
-    ...{ params: { couponsType: 2 }, right: Features.coupons.coupons },
+    open: openNewUserCouponsEntry,
   },
 ];
 
@@ -79,10 +79,11 @@ export const CouponsAutoGrantScreen = observer(function CouponsAutoGrantScreen(p
   }, [store]);
   useEffect(load, [load]);
 
-  function open({ title, route, params, right = Features.coupons.rules }: Rule) {
-    if (!PermissionSvc.hasPermissionAndShowMessage(right, t('notAutoSendPre'))) return;
-    const plans = { store, sendCouponsStore: store };
-    navigation.navigate(route, { ...plans, title: t(title), ...params });
+  function openRule({ title, route, open }: Rule) {
+    if (open) return open(navigation, store);
+    const { rules } = Features.coupons;
+    if (!PermissionSvc.hasPermissionAndShowMessage(rules, t('notAutoSendPre'))) return;
+    navigation.navigate(route, { store, sendCouponsStore: store, title: t(title) });
   }
 
   return (
@@ -102,7 +103,7 @@ export const CouponsAutoGrantScreen = observer(function CouponsAutoGrantScreen(p
                 flag={store[rule.flag]}
                 icon={rule.icon}
                 color={rule.color}
-                onPress={() => open(rule)}
+                onPress={() => openRule(rule)}
               />
             ))}
           </ScrollView>

@@ -1,0 +1,110 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { UseGuideView } from '../../../components/guide/UseGuideView';
+import { EmptyView } from '../../../components/list/EmptyView';
+import { List } from '../../../components/list/List';
+import { RefreshState } from '../../../components/list/RefreshState';
+import { SeparatorLine } from '../../../components/list/SeparatorLine';
+import { SwipeRow } from '../../../components/list/SwipeRow';
+import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
+import { texts } from '../../../components/theme/texts';
+import { t } from '../../../core/i18n';
+import { DuoContentSafeAreaView } from '../../../duo/DuoContentSafeAreaView';
+import { NavigationHeaderWithRoute } from '../../../duo/NavigationHeaderWithRoute';
+import { CouponCard } from '../CouponCard';
+import { BasicCoupon } from './BasicCoupon';
+import { byKind, type GivenCoupon, isHeld, totalNum } from './GivenCoupon';
+import { CouponStatus, type HeldCoupon } from './HeldCoupon';
+
+interface Props {
+  title?: string;
+  coupons: readonly GivenCoupon[];
+  /** Given where the user may take coupons back. */
+  onVoid?: (coupon: HeldCoupon) => void;
+}
+
+/** The coupons that one bill brings its customer. */
+export function GivenCouponsPage({ title = t('billCoupons'), coupons, onVoid }: Props) {
+  const { colors } = useTheme();
+  const styles = withPropsStyles(useTheme(), getStyles);
+  const { bottom } = useSafeAreaInsets();
+
+  const renderRow = ({ item }: { item: GivenCoupon }) => {
+    if (!isHeld(item)) {
+      return (
+        <CouponCard coupon={item}>
+          <Text style={styles.count}>{`${item.num ?? 1} ${t('couponsUnit')}`}</Text>
+        </CouponCard>
+      );
+    }
+    const action = {
+      text: t('cancellation'),
+      backgroundColor: colors.qk_primaryColor,
+      onPress: () => onVoid?.(item),
+    };
+    return (
+      <SwipeRow rightActions={[action]} disabled={!onVoid || item.flag !== CouponStatus.Unused}>
+        <BasicCoupon coupon={item} />
+      </SwipeRow>
+    );
+  };
+
+  return (
+    <View style={styles.page}>
+      <NavigationHeaderWithRoute navigationTitleItem={title} />
+      <DuoContentSafeAreaView style={styles.page}>
+        {onVoid ? (
+          <UseGuideView title={t('swipeLeftToVoidCoupon')} storageKey="coupleCouponScreen" />
+        ) : null}
+        <View style={styles.page}>
+          <List
+            data={byKind(coupons)}
+            keyExtractor={({ id }, index) => String(id ?? index)}
+            refreshState={RefreshState.NoMoreData}
+            headFreshEnable={false}
+            footerNoMoreDataText={coupons.length ? t('noMoreCoupons') : ''}
+            ListEmptyComponent={<EmptyView desc={t('noMoreCouponsInfo')} />}
+            contentContainerStyle={coupons.length ? styles.list : undefined}
+            ItemSeparatorComponent={Gap}
+            renderItem={renderRow}
+          />
+        </View>
+        <View style={[styles.bar, { paddingBottom: bottom }]}>
+          <Text style={styles.sum}>
+            {t('sum1') + t('colon')}
+            <Text style={styles.total}>{totalNum(coupons)}</Text>
+            {` ${t('couponsUnit')}`}
+          </Text>
+        </View>
+      </DuoContentSafeAreaView>
+    </View>
+  );
+}
+
+const Gap = () => <SeparatorLine height={10} transparent />;
+
+function getStyles(theme: Theme) {
+  const { colors } = theme;
+  const text = texts(theme);
+  return StyleSheet.create({
+    page: { flex: 1, backgroundColor: colors.qk_primaryBackgroundColor },
+    list: { padding: 10 },
+    count: {
+      ...text.body,
+      padding: 14,
+      textAlign: 'right',
+      color: colors.qk_primaryColor,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: colors.qk_primaryBorderColor,
+    },
+    bar: {
+      minHeight: 49,
+      alignItems: 'flex-end',
+      justifyContent: 'center',
+      paddingHorizontal: 16,
+      backgroundColor: colors.qk_secondaryBackgroundColor,
+    },
+    sum: text.body,
+    total: { ...text.amount, color: colors.qk_redColor },
+  });
+}
