@@ -1,5 +1,6 @@
 import { runInAction } from 'mobx';
 import { call } from '../../server/call';
+import { records, update } from '../../server/record';
 import { demoLogins } from '../../server/seed';
 import { saveKey } from '../../server/testShop';
 import { setupLogger } from '../core/AppLogger';
@@ -26,6 +27,13 @@ export function ask(apiKey: string, jsonParam: Fields) {
   const reply = call({ apiKey, sessionId, ...form }, 'http://shop.test');
   if (reply.code) throw new Error(reply.msg);
   return reply.data;
+}
+
+/** For cases that begin without what the demonstration shop has of a kind. */
+export function removeAll(kind: string) {
+  const { unitId, shopId, userId } = stores.commonStore;
+  const session = { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
+  for (const { id } of records(kind, {}, session)) update(kind, id, { flag: -1 }, session);
 }
 
 async function loadParameters() {

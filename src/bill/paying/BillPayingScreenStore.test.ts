@@ -15,7 +15,7 @@ import type { BillCustomer } from '../editor/BillCustomer';
 import { BillModel } from '../editor/BillModel';
 import { ScanPayGuard } from '../payment/ScanPayGuard';
 import { SaleEditorStore } from '../sale/SaleEditorStore';
-import { ask, openTestShop, setParameters } from '../testShop';
+import { ask, openTestShop, removeAll, setParameters } from '../testShop';
 import { BillPayingScreenStore } from './BillPayingScreenStore';
 import { switchScoreDeduction } from './points/deductScore';
 import { VerifyBillListStore } from './writeOff/VerifyBillListStore';
@@ -205,6 +205,7 @@ const session = () => {
 test('a lost answer before the save costs the customer no coupon, and says that nothing is saved', async () => {
   const coupon = insert('coupon', { title: '满减券', spuRange: 1 }, session());
   const rules = [{ treshold: 0, coupons: [{ id: coupon.id, num: 2 }] }];
+  removeAll('couponPlan');
   insert('couponPlan', { planKind: 'billedCoupsPlan', flag: 1, rules }, session());
   await setParameters({ rofa_coupon_owner_mode: '1' });
   const lost = new KZError(NetErrorType.TimeOut, '请求超时', {});

@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
 import { testControl } from '../../../../server/testControl';
 import { localAdapter } from '../../../../server/testShop';
-import { ask, openTestShop } from '../../../bill/testShop';
+import { ask, openTestShop, removeAll } from '../../../bill/testShop';
 import type { Json } from '../../../core/Json';
 import { stores } from '../../../core/stores';
 import { NetClient } from '../../../net/NetClient';
@@ -12,6 +12,7 @@ import type { PlannedCoupon } from './VipMemberToSendCouponsStore';
 
 beforeAll(async () => {
   await openTestShop();
+  removeAll('couponPlan');
   testControl.start(true);
   NetClient.setRequestConfig({ adapter: localAdapter });
 });

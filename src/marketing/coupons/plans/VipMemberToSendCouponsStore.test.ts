@@ -2,7 +2,7 @@ import { runInAction } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { testControl } from '../../../../server/testControl';
 import { localAdapter } from '../../../../server/testShop';
-import { ask, openTestShop } from '../../../bill/testShop';
+import { ask, openTestShop, removeAll } from '../../../bill/testShop';
 import { AppAlert } from '../../../components/popup/AppAlert';
 import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
 import { userAlert } from '../../../components/popup/userAlert';
@@ -19,6 +19,7 @@ const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
 
 beforeAll(async () => {
   await openTestShop();
+  removeAll('couponPlan');
   testControl.start(true);
   NetClient.setRequestConfig({ adapter: localAdapter });
 });
