@@ -201,3 +201,19 @@ test('scan pay that closes meanwhile leaves its money to be placed', async () =>
   expect([store.totalMoney, store.payways.get(accountOf(store, '扫码收款').id)]).toEqual([100, 0]);
   stores.commonStore.tenantParams.rofa_close_scan_pay = '0';
 });
+
+test('coupons of a recharge that are taken back while it is edited leave what was typed', async () => {
+  await setParameters({ rofa_coupon_owner_mode: '1' });
+  const store = await openRecharge();
+  pay(store, { 现金: 500 });
+  await vi.waitFor(() => expect(store.coupons).toMatchObject([{ title: '满减券', num: 2 }]));
+  const { data } = await store.summit();
+  const edited = await openRecharge(data.val);
+  const coupon = { title: '满减券', billType: 7100, billNo: data.billNo, flag: 1 };
+  expect(edited.billGivenCoupons).toMatchObject([coupon, coupon]);
+  edited.setRem('客户来电');
+  ask('vx-rofa-deleteCoupon', { id: edited.billGivenCoupons[0].id });
+  await edited.reloadGivenCoupons();
+  expect(edited.billGivenCoupons.map(({ flag }) => flag)).toEqual([-1, 1]);
+  expect(edited.rem).toBe('客户来电');
+});
