@@ -23,7 +23,7 @@ import { StoredDeductionSwitch } from './StoredDeductionSwitch';
 interface Props extends Pick<ScreenProps, 'navigation'> {
   page: BillPayingScreenStore;
   onPay: () => void;
-  /** Opens what only the page has: vouchers, older bills, gift coupons and cash back. */
+  /** Opens what only the page has: vouchers, older bills and cash back. */
   onMore: () => void;
 }
 

@@ -108,4 +108,6 @@ export default {
     'The coupon was already saved as it was before your changes. Please look at the list',
   couponsGivenBefore:
     'The coupons chosen before were given out. Please check the list and choose again.',
+  billCoupons: 'Coupons of this bill',
+  noMoreCoupons: 'No more coupons',
 };

@@ -110,4 +110,6 @@ export default {
     'El cupón ya se guardó tal como estaba antes de sus cambios. Consulte la lista',
   couponsGivenBefore:
     'Los cupones elegidos antes ya se entregaron. Compruebe la lista y elija de nuevo.',
+  billCoupons: 'Cupones de este recibo',
+  noMoreCoupons: 'No hay más cupones',
 };

@@ -107,4 +107,6 @@ export default {
   addDisCountCoupons: '割引率クーポンを追加',
   couponSavedBefore: '変更前の内容で保存済みです。一覧をご確認ください',
   couponsGivenBefore: '先ほどのクーポンは配布済みです。一覧を確認して選び直してください。',
+  billCoupons: 'この伝票のクーポン',
+  noMoreCoupons: 'これ以上クーポンはありません',
 };

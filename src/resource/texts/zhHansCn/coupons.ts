@@ -106,4 +106,6 @@ export default {
   addDisCountCoupons: '新增折扣券',
   couponSavedBefore: '修改前的内容已保存为优惠券，请返回列表查看',
   couponsGivenBefore: '刚才的优惠券已发放，请核对名单后重新选择客户',
+  billCoupons: '本单送券',
+  noMoreCoupons: '没有更多优惠券了',
 };

@@ -106,4 +106,6 @@ export default {
   addDisCountCoupons: '新增折扣券',
   couponSavedBefore: '修改前的內容已儲存為優惠券，請返回列表查看',
   couponsGivenBefore: '剛才的優惠券已發放，請核對名單後重新選擇客戶',
+  billCoupons: '本單送券',
+  noMoreCoupons: '沒有更多優惠券了',
 };
