@@ -48,7 +48,10 @@ export function seedCoupons(session: Session) {
     { title: '开业满100减10', ...off(10, 100), ...afterReceipt(30) },
     { flag: COUPON_KIND_STATE.stopped },
   );
-  const over = add({ title: '上月满500减80', ...off(80, 500), ...between(0, 1) }, between(-40, -10));
+  const over = add(
+    { title: '上月满500减80', ...off(80, 500), ...between(0, 1) },
+    between(-40, -10),
+  );
 
   const customers = records('sc_user_cust', { flag: 1 }, session).map(({ id }) => id);
   const custIds = customers.slice(...HOLDERS);

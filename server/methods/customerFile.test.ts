@@ -133,5 +133,7 @@ test('a card moves on to somebody without one, once, and with its number', () =>
   expect(cardOf(first)).toMatchObject({ vipId: 0, omcFlag: 0, memberCode: '' });
   expect(free()).toEqual([first]);
   const warehouse = logIn('13800000009');
-  expect(() => warehouse.ask('vx-mdm-changeBindVip', { vipId: 9001, custId: first })).toThrow('权限');
+  expect(() => warehouse.ask('vx-mdm-changeBindVip', { vipId: 9001, custId: first })).toThrow(
+    '权限',
+  );
 });

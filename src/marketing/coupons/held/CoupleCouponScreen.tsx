@@ -25,8 +25,7 @@ interface Params {
 export const CoupleCouponScreen = observer(function CoupleCouponScreen(props: ScreenProps<Params>) {
   const { coupons = [], store, type, title, onUpdate } = props.route.params;
   const [voided, setVoided] = useState<number[]>([]);
-  const mayVoid =
-    type === VOIDABLE && PermissionSvc.hasPermission(Features.customer.deleteCoupon);
+  const mayVoid = type === VOIDABLE && PermissionSvc.hasPermission(Features.customer.deleteCoupon);
 
   async function handleVoid(coupon: HeldCoupon) {
     if (!(await voidCoupon(coupon))) return;

@@ -5,6 +5,4 @@ import { GivenCouponsPage } from './GivenCouponsPage';
 /** The coupons that a recharge will bring. */
 export const RechageGiftCouponDetailsScreen = ({
   route,
-}: ScreenProps<{ coupons: GivenCoupon[] }>) => (
-  <GivenCouponsPage coupons={route.params.coupons} />
-);
+}: ScreenProps<{ coupons: GivenCoupon[] }>) => <GivenCouponsPage coupons={route.params.coupons} />;
