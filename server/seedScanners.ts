@@ -14,6 +14,6 @@ export function makeScanners({ session, shops }: Unit) {
     const place = shop === undefined ? undefined : shops[shop];
     const occupation = place && { ...holder, shopId: String(place.id), shopName: place.name };
     const params = occupation ? JSON.stringify(occupation) : '';
-    insert(SCANNER, { code, name, params, mqttStatus: 'ONLINE', deviceType: 2 }, session);
+    insert(SCANNER, { code, name, params, deviceType: 2 }, session);
   }
 }

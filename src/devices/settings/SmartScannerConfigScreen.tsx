@@ -22,6 +22,7 @@ import { cloudScanners } from '../cloud/cloudScanners';
 import { parseCloudDeviceQr } from '../cloud/parseCloudDeviceQr';
 import { isCloudDeviceOccupied, isCloudDeviceUnclaimed } from '../cloud/scannerRules';
 import { isCloudScannerDevice } from '../isCloudScannerDevice';
+import { ScanFooter } from '../scan/ScanFooter';
 import { openCloudDeviceNetConfig } from '../setup/openCloudDeviceNetConfig';
 import { ScannerInfoCell } from './ScannerInfoCell';
 import { ScannerTabs } from './ScannerTabs';
@@ -102,7 +103,7 @@ async function connectAgain({ code }: CloudDevice) {
 /** Binds a scanner to the shop, if it is one. One that was never on a network gets there first. */
 async function add(code: string, isSure: () => Promise<boolean>, serialNo = code) {
   const { data } = await withLoading(() => store.getDeviceStatus(code));
-  if (!isCloudScannerDevice(data)) hint(t('invalidScannerNumber'));
+  if (!data || !isCloudScannerDevice(data)) hint(t('invalidScannerNumber'));
   else if (!data.deviceId) await setUp(code, serialNo, data.deviceModel);
   else if (await isSure()) {
     await withLoading(() => store.bindPrinter(code));
@@ -129,12 +130,10 @@ function addScanned(code: string, serialNo?: string) {
 
 function scanToAdd() {
   const adaptor = new DefaultScanAdaptor('qrcode');
+  adaptor.renderFooterContent = () => <ScanFooter text={t('scanCodeOnScanner')} />;
   adaptor.setResultCb((text) => {
     const device = parseCloudDeviceQr(text);
-    if (!device) {
-      hint(t('invalidScannerNumber'));
-      return true;
-    }
+    if (!device) throw new Error(t('invalidScannerNumber'));
     navigationRef.pop();
     addScanned(device.deviceId, device.serialNo);
     return false;
@@ -145,6 +144,7 @@ function scanToAdd() {
 interface Params {
   /** A cloud scanner's code that was scanned elsewhere. */
   code?: string;
+  serialNo?: string;
   scannerTab?: 'cloud';
 }
 
@@ -152,13 +152,13 @@ interface Params {
 export const SmartScannerConfigScreen = observer(function SmartScannerConfigScreen({
   route,
 }: ScreenProps<Params | undefined>) {
-  const { code, scannerTab } = route.params ?? {};
+  const { code, serialNo, scannerTab } = route.params ?? {};
   const styles = withPropsStyles(useTheme(), getStyles);
   useEffect(() => {
     store.reload().catch(() => undefined);
     // It was scanned elsewhere.
-    if (code) addScanned(code);
-  }, [code]);
+    if (code) addScanned(code, serialNo);
+  }, [code, serialNo]);
   const sections = [
     { title: 'occupiedCloudScanner' as const, data: store.occupedDevices },
     { title: 'availableCloudScanner' as const, data: store.idleDevices },

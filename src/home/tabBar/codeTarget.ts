@@ -21,6 +21,7 @@ interface Strategy {
 
 export type CodeTarget =
   | { kind: 'page'; name: string; params: object }
+  | { kind: 'device'; code: string; serialNo: string }
   /** An address that nobody vouches for. */
   | { kind: 'strange'; url: string }
   | { kind: 'upgrade' };
@@ -82,10 +83,7 @@ export function codeTarget(code: string): CodeTarget | undefined {
   const param = TextUtl.getBillParamsByUrl(code);
   if (param) return { kind: 'page', name: 'ScanStorageScreen', params: { param } };
   const device = parseCloudDeviceQr(code);
-  if (device) {
-    const params = { code: device.deviceId };
-    return { kind: 'page', name: 'SmartScannerConfigScreen', params };
-  }
+  if (device) return { kind: 'device', code: device.deviceId, serialNo: device.serialNo };
   const known = byStrategy(code);
   if (known) return known;
   if (INVITATION.test(code)) return undefined;

@@ -7,6 +7,7 @@ import type { ScanTask } from '../../components/scan/ScanAdaptor';
 import { ScanSvc } from '../../components/scan/ScanSvc';
 import { stores } from '../../core/stores';
 import { navigationRef } from '../../navigation/navigationRef';
+import { RequestSvc } from '../../net/RequestSvc';
 import { codeTarget, isOlderThan } from './codeTarget';
 import { scanFromHome } from './scanFromHome';
 
@@ -19,12 +20,6 @@ beforeEach(() => vi.clearAllMocks());
 test.each([
   ['a garment', '6901234567892', 'GlobalSearchScreen', { searchToken: '6901234567892' }],
   ['a style', 'XC-2040.1', 'GlobalSearchScreen', { searchToken: 'XC-2040.1' }],
-  [
-    'a scanner',
-    'https://a.b/c?s=1&m=QS-1&d=QS10001',
-    'SmartScannerConfigScreen',
-    { code: 'QS10001' },
-  ],
 ])('%s is opened by its code', (_what, code, screen, params) => {
   scanFromHome();
   const adaptor: ScanTask = scan.mock.lastCall?.[0] as ScanTask;
@@ -41,6 +36,18 @@ test.each([
   expect(scan.mock.lastCall?.[0].parse(code)).toBe(true);
   expect(dispatch).not.toHaveBeenCalled();
   expect(toast).toHaveBeenCalledExactlyOnceWith('暂不支持此二维码');
+});
+
+test.each([
+  ['a scanner', 2, 'SmartScannerConfigScreen', { code: 'D1', serialNo: 'S1' }],
+  ['a printer', '1', 'PrintTemplateEditScreen', { code: 'D1', connectTypeId: 3 }],
+])('%s is added by the code on it', async (_what, deviceType, screen, params) => {
+  vi.spyOn(RequestSvc, 'startFullUrlRequest').mockResolvedValue({ data: { deviceType } } as never);
+  const navigate = vi.spyOn(navigationRef, 'navigate').mockReturnValue();
+  stores.commonStore = { thirdPartyServerUrl: {} } as typeof stores.commonStore;
+  scanFromHome();
+  expect(scan.mock.lastCall?.[0].parse('https://a.b/c?s=S1&m=M1&d=D1')).toBe(false);
+  await vi.waitFor(() => expect(navigate).toHaveBeenCalledWith(screen, params));
 });
 
 test('a strange address is opened once the user has seen it', async () => {

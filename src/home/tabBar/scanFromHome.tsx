@@ -27,6 +27,11 @@ async function openStrange(url: string) {
   }
 }
 
+async function openDevice({ code, serialNo }: { code: string; serialNo: string }) {
+  const { openScannedDevice } = await import('../../devices/openScannedDevice');
+  await openScannedDevice(code, serialNo);
+}
+
 /** Scans a code without saying before what it is: a piece of goods, a supplier's bill, or a page. */
 export function scanFromHome() {
   track('UA_HOME_TOP_BAR', { path1: '扫一扫' });
@@ -44,6 +49,7 @@ export function scanFromHome() {
     }
     navigationRef.dispatch(StackActions.pop());
     if (target.kind === 'upgrade') askToUpgrade();
+    else if (target.kind === 'device') openDevice(target).catch(showError);
     else openStrange(target.url).catch(showError);
     return false;
   });
