@@ -1,5 +1,6 @@
+import { NavigationContext } from '@react-navigation/native';
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useContext, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { DebouncedTouchable } from '../../components/form/DebouncedTouchable';
 import { showError } from '../../components/popup/showError';
@@ -12,25 +13,32 @@ import { PrintManager } from '../../print/PrintManager';
 import { autoGenPrintConfig, checkPrinterState, type PrinterRow } from '../../print/printerSetup';
 import { PrintTestView } from './PrintTestView';
 
-const templates = () => PrintManager.shared().print3TemplateManager.templates ?? [];
+const manager = () => PrintManager.shared().print3TemplateManager;
+const templates = () => manager().templates ?? [];
 
 const templateOf =
   ({ code, mac }: PrinterRow) =>
   (template: ShopTemplate) =>
     code ? template.code === code : Boolean(mac) && template.printerMac === mac;
 
+const isWaiting = (row: PrinterRow) => !templates().some(templateOf(row));
+
 /** One after the other: each is set up, and may print its first paper. */
-async function setUp(rows: PrinterRow[]) {
-  for (const row of rows) {
+async function setUp(rows: PrinterRow[], isHere: () => boolean) {
+  // An earlier press may have done more than it could tell.
+  await withLoading(() => manager().loadTemplate());
+  for (const row of rows.filter(isWaiting)) {
+    if (!isHere()) return;
     const { btPassword } = await withLoading(() => autoGenPrintConfig(row));
     const template = templates().find(templateOf(row));
-    if (template) await PrintTestView.show({ template, btPassword });
+    if (template && isHere()) await PrintTestView.show({ template, btPassword });
   }
 }
 
 /** Says that the shop has printers which can't print yet, as nobody set them up. */
 export const PrinterStateCheckView = observer(function PrinterStateCheckView() {
   const styles = withPropsStyles(useTheme(), getStyles);
+  const page = useContext(NavigationContext);
   const [found, setFound] = useState<PrinterRow[]>([]);
 
   useEffect(() => {
@@ -41,7 +49,8 @@ export const PrinterStateCheckView = observer(function PrinterStateCheckView() {
     );
   }, []);
 
-  const waiting = found.filter((row) => !templates().some(templateOf(row)));
+  const isHere = () => page?.isFocused() !== false;
+  const waiting = found.filter(isWaiting);
   if (!waiting.length) return null;
   return (
     <View style={styles.bar}>
@@ -52,7 +61,7 @@ export const PrinterStateCheckView = observer(function PrinterStateCheckView() {
         style={styles.button}
         hitSlop={8}
         accessibilityRole="button"
-        onPress={() => setUp(waiting).catch(showError)}
+        onPress={() => setUp(waiting, isHere).catch(showError)}
       >
         <Text style={styles.text}>{t('setUpPrinters')}</Text>
       </DebouncedTouchable>

@@ -1,8 +1,9 @@
 import { PrintLog } from '../../print/PrintLog';
-import { ConnectType, type PrintPrinterModel } from '../../print/PrintPrinterModel';
+import type { PrintPrinterModel } from '../../print/PrintPrinterModel';
 import type { CloudDeviceInfo } from '../cloud/CloudDeviceStore';
 import { DeviceType } from '../isCloudScannerDevice';
 import type { CloudDeviceNetConfigInput } from '../netConfig/netConfigTypes';
+import { needsWifi } from './connectPrinter';
 import { getCloudDeviceInfoStrict } from './getCloudDeviceInfoStrict';
 
 interface SavedPrinter extends Pick<PrintPrinterModel, 'connectTypeId' | 'code'> {
@@ -10,18 +11,15 @@ interface SavedPrinter extends Pick<PrintPrinterModel, 'connectTypeId' | 'code'>
   printerTypeId?: number | string;
 }
 
-/** Boxes of this type come with a network of their own. */
-const ALWAYS_ONLINE_TYPE = 400;
-
 /** Saves a printer; a new cloud printer that was never on a network comes back as what to set up. */
 export async function savePrinterAndCheckNetwork(
-  { isNew, connectTypeId, printerTypeId, code }: SavedPrinter,
+  printer: SavedPrinter,
   save: () => Promise<unknown>,
   lookup: (code: string) => Promise<CloudDeviceInfo | undefined> = getCloudDeviceInfoStrict,
 ): Promise<CloudDeviceNetConfigInput | undefined> {
   await save();
-  if (!isNew || connectTypeId !== ConnectType.cloudBox || !code) return undefined;
-  if (Number(printerTypeId) === ALWAYS_ONLINE_TYPE) return undefined;
+  const { isNew, code = '' } = printer;
+  if (!isNew || !needsWifi(printer)) return undefined;
   try {
     const { deviceType, deviceModel: model, deviceId } = (await lookup(code)) ?? {};
     if (Number(deviceType) !== DeviceType.PRINT || !model || deviceId) return undefined;

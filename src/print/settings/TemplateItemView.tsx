@@ -1,13 +1,16 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, TouchableOpacity, View } from 'react-native';
+import { Touchable } from '../../components/form/Touchable';
 import { Spacer } from '../../components/list/Spacer';
 import { DropdownMenu } from '../../components/popup/DropdownMenu';
 import { showError } from '../../components/popup/showError';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { t } from '../../core/i18n';
+import { CloudDeviceStatus } from '../../devices/cloud/CloudDeviceStore';
 import type { CloudPrinterStates } from '../../devices/printers/CloudPrinterStates';
+import { connectPrinter, needsWifi } from '../../devices/printers/connectPrinter';
 import { PrinterStatus } from '../../devices/printers/PrinterStatus';
 import type { ShopTemplate } from '../Print3TemplateManager';
 import { SceneType } from '../SceneType';
@@ -39,16 +42,16 @@ export const TemplateItemView = observer(function TemplateItemView(props: Props)
 
   const more = [
     { key: 'use', title: t(isUsed ? 'disableTemplate' : 'useTemplate') },
+    ...(needsWifi(template) ? [{ key: 'connect', title: t('cloudNetConfigGoConfigure') }] : []),
     { key: 'delete', title: t('delete') },
   ];
 
-  function choose({ key }: { key: string }) {
-    const done =
-      key === 'use'
-        ? templateActions.setShown(template, !isUsed)
-        : templateActions.remove(template);
-    done.catch(showError);
-  }
+  const actions: Record<string, () => Promise<void>> = {
+    use: () => templateActions.setShown(template, !isUsed),
+    connect: () => connectPrinter(template),
+    delete: () => templateActions.remove(template),
+  };
+  const run = (key: string) => actions[key]().catch(showError);
 
   return (
     <View style={[styles.card, !isUsed && styles.unused]}>
@@ -69,11 +72,16 @@ export const TemplateItemView = observer(function TemplateItemView(props: Props)
         <View style={styles.printer}>
           <Text style={styles.code}>{template.code || template.printerMac}</Text>
           {status && isUsed ? <PrinterStatus status={status} /> : null}
+          {status === CloudDeviceStatus.OFFLINE && isUsed && needsWifi(template) ? (
+            <Touchable hitSlop={8} accessibilityRole="button" onPress={() => run('connect')}>
+              <Text style={styles.link}>{t('cloudNetConfigGoConfigure')}</Text>
+            </Touchable>
+          ) : null}
           {isUsed ? null : <Text style={styles.note}>{t('templateIsDisabled')}</Text>}
         </View>
       </TouchableOpacity>
       <View style={styles.buttons}>
-        <DropdownMenu items={more} onSelectItem={choose}>
+        <DropdownMenu items={more} onSelectItem={({ key }) => run(key)}>
           <Text style={styles.more}>{t('more')}</Text>
         </DropdownMenu>
         <Spacer />
@@ -127,6 +135,7 @@ function getStyles(theme: Theme) {
     names: { flex: 1, gap: 2 },
     name: text.name,
     note: text.note,
+    link: { ...text.note, color: colors.qk_primaryColor },
     printer: { alignItems: 'flex-end', gap: 2 },
     code: text.body,
     buttons: {
