@@ -12,6 +12,7 @@ import { CloudDeviceNetConfigSession } from '../netConfig/CloudDeviceNetConfigSe
 import type { CloudDeviceNetConfigInput, NetConfigPhase } from '../netConfig/netConfigTypes';
 import type { WifiScanAdaptor } from '../wifi/WifiScanAdaptor';
 import { CloudDeviceSetup } from './CloudDeviceSetup';
+import { openCloudDeviceNetConfig } from './openCloudDeviceNetConfig';
 
 const printer = { source: 'printer', deviceId: 'QP20001', serialNo: 'QP20001', model: 'QP-80' };
 const scanner = { source: 'scanner', deviceId: 'QS10004', serialNo: 'QS10004', model: 'QS-1' };
@@ -53,6 +54,14 @@ function successes() {
   EventBus.on(EventTypes.CLOUD_DEVICE_NET_CONFIG_SUCCESS, (success) => heard.push(success));
   return heard;
 }
+
+test('a browser says at once that it reaches no new printer; a scanner reads its screen', async () => {
+  const navigate = vi.spyOn(navigationRef, 'navigate').mockReturnValue();
+  const open = (input: object) => openCloudDeviceNetConfig(input as CloudDeviceNetConfigInput);
+  await expect(open(printer)).rejects.toThrow('手机App');
+  await open(scanner);
+  expect(navigate.mock.calls).toEqual([['CloudDeviceNetConfigScreen', { input: scanner }]]);
+});
 
 test('a printer’s success is told once, however often it comes online', () => {
   const heard = successes();

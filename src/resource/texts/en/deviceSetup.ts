@@ -141,4 +141,6 @@ export default {
   printTestCloudTip: 'Compare this with the number on the printer, and see that it has paper',
   printersToSetUp: 'Printers that can’t print yet: %{count}',
   setUpPrinters: 'Set up',
+  cloudNetConfigPhoneOnly:
+    'A browser can’t reach a new printer. Please connect it from the application on a phone',
 };

@@ -142,4 +142,6 @@ export default {
   printTestCloudTip: 'Compare el número de la impresora y vea que tiene papel',
   printersToSetUp: 'Impresoras sin preparar: %{count}',
   setUpPrinters: 'Preparar',
+  cloudNetConfigPhoneOnly:
+    'Un navegador no llega a una impresora nueva. Conéctela desde la aplicación del teléfono',
 };

@@ -137,4 +137,5 @@ export default {
   printTestCloudTip: 'შეადარეთ პრინტერის ნომერი და შეამოწმეთ ქაღალდი',
   printersToSetUp: 'მოსამზადებელი პრინტერები: %{count}',
   setUpPrinters: 'მომზადება',
+  cloudNetConfigPhoneOnly: 'ბრაუზერიდან პრინტერი ვერ დაუკავშირდება. გააკეთეთ ეს ტელეფონის აპიდან',
 };

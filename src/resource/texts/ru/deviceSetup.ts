@@ -137,4 +137,6 @@ export default {
   printTestCloudTip: 'Сверьте номер на принтере и проверьте бумагу',
   printersToSetUp: 'Принтеров не настроено: %{count}',
   setUpPrinters: 'Настроить',
+  cloudNetConfigPhoneOnly:
+    'Из браузера принтер не подключить. Сделайте это в приложении на телефоне',
 };

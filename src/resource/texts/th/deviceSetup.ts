@@ -127,4 +127,5 @@ export default {
   printTestCloudTip: 'ตรวจหมายเลขบนเครื่องพิมพ์และกระดาษ',
   printersToSetUp: 'เครื่องพิมพ์ที่ยังพิมพ์ไม่ได้: %{count}',
   setUpPrinters: 'ตั้งค่า',
+  cloudNetConfigPhoneOnly: 'เบราว์เซอร์ตั้งค่าเครื่องพิมพ์ไม่ได้ โปรดใช้แอปบนโทรศัพท์',
 };

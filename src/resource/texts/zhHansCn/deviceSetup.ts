@@ -128,4 +128,5 @@ export default {
   printTestCloudTip: '请核对打印机上的编号，并确认已装好纸',
   printersToSetUp: '有%{count}台打印机还不能打印',
   setUpPrinters: '一键配置',
+  cloudNetConfigPhoneOnly: '浏览器不能给打印机配网，请在手机App中操作',
 };

@@ -128,4 +128,5 @@ export default {
   printTestCloudTip: '請核對打印機上的編號，並確認已裝好紙',
   printersToSetUp: '有%{count}台打印機還不能打印',
   setUpPrinters: '一鍵配置',
+  cloudNetConfigPhoneOnly: '瀏覽器不能給打印機配網，請在手機App中操作',
 };
