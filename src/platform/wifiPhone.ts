@@ -5,6 +5,7 @@ import type { PermissionAnswer } from './PermissionAnswer';
 export type WifiRadio = Pick<
   typeof wifi,
   | 'isEnabled'
+  | 'connectionStatus'
   | 'reScanAndLoadWifiList'
   | 'loadWifiList'
   | 'getCurrentWifiSSID'

@@ -250,7 +250,13 @@ const dispose = (session: Session) => session.dispose();
 const manually = (session: Session) => session.fallbackToManual();
 
 test.each<
-  [keyof NetConfigDeps | 'join', Script, ((s: Session) => unknown)[], (s: Session) => void, string]
+  [
+    keyof NetConfigDeps | 'join',
+    Script,
+    ((s: Session) => unknown)[],
+    (s: Session) => unknown,
+    string,
+  ]
 >([
   ['registerDevice', {}, [start], restart, 'registerFailed'],
   ['registerDevice', {}, [start], dispose, 'registering'],
@@ -277,6 +283,13 @@ test.each<
     (s) => s.changeWifiName('Other'),
     'inputWifi',
   ],
+  [
+    'getScannerQrCode',
+    { ...scanner, currentWifi: 'Other' },
+    [start, type, submit],
+    (s) => s.refreshCurrentWifi(true),
+    'inputWifi',
+  ],
 ])('an answer of %s that comes too late changes nothing (%#)', async (...row) => {
   const [held, script, steps, leave, expected] = row;
   const { session, joins, letGo } = play(script, held);
@@ -285,7 +298,7 @@ test.each<
     // The last step waits for the held answer; those before it end by themselves.
     for (let turn = 0; turn < 5; turn += 1) await next();
   }
-  leave(session);
+  await leave(session);
   letGo();
   for (let turn = 0; turn < 5; turn += 1) await next();
   expect(session.phase).toBe(expected);

@@ -44,6 +44,8 @@ export class WifiReads {
       session.log(`当前 WiFi:${found.SSID} 频段:${found.frequency ?? '-'}`);
       runInAction(() => {
         if (!isAsked && session.wifiName.trim()) return;
+        // A scanner's code that is being made just now is for the former network.
+        if (session.phase === 'generatingQr') session.wifiInputVersion += 1;
         session.wifiName = found.SSID;
         session.wifiFrequency = found.frequency;
       });

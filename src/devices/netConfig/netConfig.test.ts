@@ -1,11 +1,12 @@
 // @vitest-environment jsdom
 import { runInAction } from 'mobx';
-import { beforeAll, beforeEach, expect, test } from 'vitest';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { joinNetwork, readSetupCode } from '../../../server/madeDevices';
 import { insert } from '../../../server/record';
 import { openTestShop } from '../../bill/testShop';
 import { stores } from '../../core/stores';
 import { loadpPrinterPrefixMap } from '../../core/systemLoaders';
+import { timers } from '../../platform/timers';
 import { WifiLab } from '../wifi/WifiLab';
 import { CloudDeviceNetConfigSession } from './CloudDeviceNetConfigSession';
 
@@ -52,6 +53,34 @@ test('a new printer comes online with the right password only, and the phone is 
   await session.submit();
   expect(session.phase).toBe('online');
   expect(lab.current).toBe('Shop');
+});
+
+const LABELS = 'QL30001';
+
+test('a printer whose network is joined by hand gets the password, and nobody else', async () => {
+  vi.spyOn(timers, 'sleep').mockResolvedValue();
+  const printer = lab.addPrinter(LABELS, 'QL-60-SETUP', 'on its paper');
+  printer.isSilent = true;
+  // The shop's router listens where printers do.
+  lab.routerQuestions = [];
+  const session = setUp('printer', LABELS, 'QL-60');
+  await session.start();
+  lab.joinByHand('QL-60-SETUP');
+  await session.confirmHotspotConnected();
+  expect(session.phase).toBe('inputWifi');
+  session.changeWifiName('Shop');
+  session.changeWifiPassword('12345678');
+
+  // The phone has gone back by itself, as the printer's network doesn't lead anywhere.
+  lab.joinByHand('Shop');
+  await session.submit();
+  expect(session.failure).toMatchObject({ reason: 'probe-unreachable' });
+  lab.joinByHand('QL-60-SETUP');
+  await session.retryPrinterConfig();
+  expect(session).toMatchObject({ phase: 'online', sendUnconfirmed: true });
+  expect(lab.routerQuestions).not.toContain('/setup');
+  expect(lab.isKeptToWifi).toBe(false);
+  vi.restoreAllMocks();
 });
 
 test('a printer beside the one that is meant refuses its settings', async () => {

@@ -76,6 +76,8 @@ export type SetupSendResult = { attempts: number } & (
   | { kind: 'rejected'; code: number | string; result?: string }
   | { kind: 'invalid-response'; status: number }
   | { kind: 'timeout' }
+  /** The phone wasn't on the printer's network any more: nothing was sent. */
+  | { kind: 'unreachable'; message: string }
   | { kind: 'network-error'; message: string }
 );
 

@@ -1,5 +1,6 @@
 import { timers } from '../../platform/timers';
 import { wifiPhone } from '../../platform/wifiPhone';
+import { wifiBridge } from '../wifi/WifiBridge';
 import type { GatewayProbeResult, SetupPayload, SetupSendResult } from './netConfigTypes';
 
 /** Where a printer listens on the network that it has opened. */
@@ -14,8 +15,11 @@ const SEND_LIMIT_MS = 30_000;
 
 const TIMEOUT = 'timeout';
 
-/** Asks the printer; gives the status and the content, if that can be read. */
-async function ask(path: string, limitMs: number, body?: object) {
+/** Asks whoever listens there; gives the status and the content, if that can be read. */
+const ask = (path: string, limitMs: number, body?: object) =>
+  wifiBridge.overWifi(() => exchange(path, limitMs, body));
+
+async function exchange(path: string, limitMs: number, body?: object) {
   const controller = new AbortController();
   const stopTimer = timers.start(limitMs, () => controller.abort());
   try {
@@ -58,14 +62,16 @@ async function repeat<Answer>(times: number, call: () => Promise<Answer>) {
   }
 }
 
+/** Rejects unless a printer listens. The shop's own router may have the same address. */
+async function findPrinter() {
+  const { status, content } = await ask('/status', PROBE_LIMIT_MS);
+  if (typeof content.serialNo !== 'string') throw new Error(`HTTP ${status}`);
+}
+
 /** Whether the phone is on the printer's own network. */
 export async function probeGateway(): Promise<GatewayProbeResult> {
   const startedAt = Date.now();
-  const { attempts, message } = await repeat(PROBES, async () => {
-    const { status, content } = await ask('/status', PROBE_LIMIT_MS);
-    // The shop's own router may have the same address: it must not get the password.
-    if (typeof content.serialNo !== 'string') throw new Error(`HTTP ${status}`);
-  });
+  const { attempts, message } = await repeat(PROBES, findPrinter);
   return {
     reachable: message === undefined,
     attempts,
@@ -76,18 +82,22 @@ export async function probeGateway(): Promise<GatewayProbeResult> {
 
 /** Tells the printer the shop's network. */
 export async function sendSetup(payload: SetupPayload): Promise<SetupSendResult> {
+  let isSent = false;
   const {
     attempts,
     answer,
     message = '',
-  } = await repeat(SENDS, () =>
-    ask('/setup', SEND_LIMIT_MS, payload).catch((error) => {
+  } = await repeat(SENDS, async () => {
+    // The phone may be back on the shop's network by now, where nobody else must get the password.
+    await findPrinter();
+    isSent = true;
+    return ask('/setup', SEND_LIMIT_MS, payload).catch((error) => {
       // Whether it got there can't be known: a printer that has changed networks answers no more.
       if (error.message === TIMEOUT) return undefined;
       throw error;
-    }),
-  );
-  if (message) return { kind: 'network-error', attempts, message };
+    });
+  });
+  if (message) return { kind: isSent ? 'network-error' : 'unreachable', attempts, message };
   if (!answer) return { kind: 'timeout', attempts };
   const { status, content } = answer;
   const { code, result } = content;

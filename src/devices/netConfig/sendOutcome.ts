@@ -34,6 +34,12 @@ export function sendOutcome(answer: SetupSendResult, durationMs: number): Outcom
       ...{ stage: 'send', reason: 'invalid-response', detail },
     });
   }
+  if (answer.kind === 'unreachable') {
+    const { message: detail } = answer;
+    return failed(`下发前网关不可达: ${detail}`, `unreachable:${detail}`, {
+      ...{ stage: 'probe', reason: 'probe-unreachable', detail },
+    });
+  }
   const what = answer.kind === 'timeout' ? answer.kind : `network-error:${answer.message}`;
   return failed(`下发未收到响应(${what}),进上线确认由轮询判定`, `unconfirmed:${what}`);
 }

@@ -48,6 +48,8 @@ const TELLING = [
 
 const failure = (code: string) => Object.assign(new Error(code), { code });
 
+const quietly = (call: Promise<unknown>) => call.catch(() => undefined);
+
 const isGranted = (answer: PermissionAnswer) => answer === 'granted' || answer === 'limited';
 
 function statusOf(answer: PermissionAnswer): WifiPermissionStatus {
@@ -226,15 +228,10 @@ export class WifiBridge {
     }
     const joined = this.queueJoining(async () => {
       if (signal.aborted) throw cancellation();
-      await phoneAnswer(
-        async (step) => {
-          const timeout = JOIN_SECONDS;
-          await step(radio.connectToProtectedWifiSSID({ ssid, password, timeout }));
-          // Without this the phone goes round a network that doesn't lead to the internet.
-          if (apiLevel) await radio.forceWifiUsageWithOptions(true, { noInternet: true });
-        },
-        { limitMs: JOIN_LIMIT_MS, late: failure('timeoutOccurred') },
-      );
+      const timeout = JOIN_SECONDS;
+      await phoneAnswer(() => radio.connectToProtectedWifiSSID({ ssid, password, timeout }), {
+        ...{ limitMs: JOIN_LIMIT_MS, late: failure('timeoutOccurred') },
+      });
     });
     await phoneAnswer(() => joined, { limitMs: 2 * JOIN_LIMIT_MS, signal });
   }
@@ -255,6 +252,24 @@ export class WifiBridge {
     }
   }
 
+  /**
+   * Asks what is on the phone's Wi-Fi, whoever has joined it. Android goes round a network that doesn't
+   * lead to the internet, unless it is told otherwise.
+   */
+  async overWifi<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
+    const { radio, apiLevel } = wifiPhone;
+    // Without any, the system would wait for one and keep the application to it later.
+    const isOnWifi = apiLevel && (await radio?.connectionStatus().catch(() => false));
+    if (!radio || !isOnWifi) return ask();
+    const keepToWifi = () => radio.forceWifiUsageWithOptions(true, { noInternet: true });
+    await quietly(phoneAnswer(keepToWifi, { limitMs: CHECK_LIMIT_MS }));
+    try {
+      return await ask();
+    } finally {
+      await quietly(radio.forceWifiUsageWithOptions(false, { noInternet: false }));
+    }
+  }
+
   /** Brings the phone back to where it was, also when it is only just joining. */
   releaseHotspot(ssid: string, _signal?: AbortSignal) {
     return this.queueJoining(() => this.disconnectNativeHotspot(ssid));
@@ -263,7 +278,6 @@ export class WifiBridge {
   async disconnectNativeHotspot(ssid: string) {
     const { radio, apiLevel } = wifiPhone;
     if (!radio) return;
-    const quietly = (call: Promise<unknown>) => call.catch(() => undefined);
     if (!apiLevel) {
       await quietly(radio.disconnectFromSSID(ssid));
       return;
@@ -274,8 +288,8 @@ export class WifiBridge {
     // Older ones would leave the shop's if they are back on it already.
     const isNew = apiLevel >= ANDROID_10;
     if (isNew || isUnknownSsid(current) || current === ssid) await quietly(radio.disconnect());
-    // They would also come back to a network that they remember.
-    if (!isNew) await quietly(radio.isRemoveWifiNetwork(ssid));
+    // What is remembered of it would bring older phones back to it, and lead later questions there.
+    await quietly(radio.isRemoveWifiNetwork(ssid));
   }
 }
 

@@ -57,6 +57,10 @@ export class WifiLab {
   readonly networks: VirtualNetwork[] = [];
   readonly printers: VirtualSetupPrinter[] = [];
   readonly troubles: Partial<Record<keyof WifiRadio | 'fetch', Trouble>> = {};
+  /** What the shop's router was asked, if it has the address at which new printers listen. */
+  routerQuestions?: string[];
+  /** An Android phone asks a network without internet only while it is told to. */
+  isKeptToWifi = false;
   private apiLevel = 0;
   private home = '';
   private lastScan: VirtualNetwork[] = [];
@@ -136,7 +140,10 @@ export class WifiLab {
       if (network.password !== password) throw failure('authenticationErrorOccurred');
       this.current = ssid;
     },
-    forceWifiUsageWithOptions: async () => {},
+    connectionStatus: async () => Boolean(this.current),
+    forceWifiUsageWithOptions: async (isKept) => {
+      this.isKeptToWifi = isKept;
+    },
     disconnect: async () => {
       await this.answer('disconnect');
       // An older phone that is sent away from the network it knows stays without one.
@@ -167,6 +174,12 @@ export class WifiLab {
 
   private async reach(path: string, content?: string) {
     await this.answer('fetch');
+    const isAtHome = this.current === this.home;
+    if (isAtHome && this.routerQuestions) {
+      this.routerQuestions.push(path);
+      return 'Quick setup';
+    }
+    if (this.apiLevel && !this.isKeptToWifi) throw new TypeError('Network request failed');
     const printer = this.printers.find(
       ({ isHotspotOpen, hotspot }) => isHotspotOpen && hotspot.ssid === this.current,
     );
