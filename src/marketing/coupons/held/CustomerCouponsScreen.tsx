@@ -4,10 +4,8 @@ import { StyleSheet, View } from 'react-native';
 import { BillHistoryFooterBar } from '../../../bill/history/BillHistoryFooterBar';
 import { TabsView } from '../../../components/filter/TabsView';
 import { SwipeRow } from '../../../components/list/SwipeRow';
-import { asyncConfirmAlert } from '../../../components/popup/asyncConfirmAlert';
 import { showError } from '../../../components/popup/showError';
 import { Toast } from '../../../components/popup/Toast';
-import { withLoading } from '../../../components/popup/withLoading';
 import { type Theme, useTheme, withPropsStyles } from '../../../components/theme/ThemeKit';
 import { Features } from '../../../core/Features';
 import { type TextKey, t } from '../../../core/i18n';
@@ -21,6 +19,7 @@ import { BasicCoupon } from './BasicCoupon';
 import { CustomerCouponsStore } from './CustomerCouponsStore';
 import { CouponStatus, type HeldCoupon } from './HeldCoupon';
 import { HeldCouponList } from './HeldCouponList';
+import { voidCoupon } from './voidCoupon';
 
 const FIGURES: [key: string, title: TextKey][] = [
   ['total', 'sendNum'],
@@ -54,14 +53,7 @@ export const CustomerCouponsScreen = observer(function CustomerCouponsScreen(
   async function cancel(coupon: HeldCoupon) {
     const { deleteCoupon } = Features.customer;
     if (!PermissionSvc.hasPermissionAndShowMessage(deleteCoupon, t('noCancelCouponsPre'))) return;
-    const question = { message: t('isSureCancelCoupons'), confirmBtnTxt: t('continue') };
-    if (!(await asyncConfirmAlert({ ...question, showCancelBtn: true }))) return;
-    try {
-      await withLoading(() => store.deleteCoupon(coupon));
-    } catch (error) {
-      return showError(error);
-    }
-    Toast.success(t('cancleSuccess'));
+    if (!(await voidCoupon(coupon))) return;
     track('UA_COUPON', { step: '作废券', deleteEntry: '客户券列表' });
   }
 

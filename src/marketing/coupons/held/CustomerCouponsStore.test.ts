@@ -52,7 +52,7 @@ test('two and three coupons, one kind made on the way, are five at once, also af
   expect(held.counts['1']).toBe(before + 5);
   expect(held.activeList.total).toBe(before + 5);
 
-  await held.deleteCoupon(held.activeList.dataSource[0]);
+  ask('vx-rofa-deleteCoupon', { id: held.activeList.dataSource[0].id });
   await held.reload();
   expect(held.activeList.total).toBe(before + 4);
 });

@@ -2,8 +2,7 @@ import { makeAutoObservable } from 'mobx';
 import { mentionError } from '../../../components/popup/mentionError';
 import { NewestRequest } from '../../../core/NewestRequest';
 import { CouponApi } from '../CouponApi';
-import { tellCouponsChanged } from '../tellCouponsChanged';
-import { CouponStatus, type HeldCoupon } from './HeldCoupon';
+import { CouponStatus } from './HeldCoupon';
 import { HeldCouponListStore } from './HeldCouponListStore';
 
 const { Unused, Used, Overdued, Cancellated } = CouponStatus;
@@ -55,10 +54,5 @@ export class CustomerCouponsStore {
     for (const list of this.lists) this.changed.add(list);
     this.changed.delete(this.activeList);
     await this.activeList.reload();
-  }
-
-  async deleteCoupon({ id }: Pick<HeldCoupon, 'id'>) {
-    await CouponApi.deleteCoupon(String(id));
-    tellCouponsChanged();
   }
 }
