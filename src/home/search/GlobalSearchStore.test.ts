@@ -4,6 +4,7 @@ import { openTestShop } from '../../bill/testShop';
 import { getUrlFromAllByHeight } from '../../components/picture/getUrlFromAllByHeight';
 import { Features } from '../../core/Features';
 import { stores } from '../../core/stores';
+import { DbSvcV3 } from '../../db/DbSvcV3';
 import { DbSyncSvc } from '../../db/DbSyncSvc';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
@@ -59,6 +60,14 @@ test.each<[string, string, Partial<ReturnType<typeof found>>]>([
   expect(store.isAnswered(GlobalSearchType.ALL)).toBe(true);
   await searchFor('');
   expect(store.hasResult).toBe(false);
+});
+
+test('whoever types right after the start finds people once the shop’s file is open', async () => {
+  const service = DbSvcV3.getInstance();
+  // As long as the application starts there is none.
+  await Reflect.get(service, 'close').call(service);
+  await searchFor('lhy');
+  expect(found().customers).toContain('刘海燕');
 });
 
 test('a scanned style stands in front of the list that names it too', async () => {

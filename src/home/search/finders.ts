@@ -1,6 +1,7 @@
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { CustomerQuery } from '../../db/CustomerQuery';
+import { DbSvcV3 } from '../../db/DbSvcV3';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { ProviderQuery } from '../../db/ProviderQuery';
@@ -16,13 +17,20 @@ const finder =
   async (term: string, limit: number) =>
     term ? find(term, limit) : [];
 
+/** Whoever types right after the start waits for the shop's file. */
+const finderInFile = <Item>(find: (term: string, limit: number) => Promise<Item[]>) =>
+  finder(async (term, limit) => {
+    await DbSvcV3.getInstance().ready();
+    return find(term, limit);
+  });
+
 const isGranted = ({ permissionCode }: { permissionCode?: string }) =>
   !permissionCode || PermissionSvc.hasPermission(permissionCode);
 
 const holds = (title: string, term: string) => title.toLowerCase().includes(term.toLowerCase());
 
 /** The goods with this barcode come first; the list may name their style again. */
-export const findGoods = finder<GoodsItem>(async (term, limit) => {
+export const findGoods = finderInFile<GoodsItem>(async (term, limit) => {
   const [scanned, styles] = await Promise.all([
     GoodsSvc.fetchGoodsItemWithBarcode(term),
     GoodsSvc.fetchSPUGoodsItemsWithParams({ limit, filterStr: term, offset: 0 }),
@@ -30,9 +38,13 @@ export const findGoods = finder<GoodsItem>(async (term, limit) => {
   return (scanned ? [scanned, ...styles] : styles).slice(0, limit);
 });
 
-export const findCustomers = finder((term, limit) => CustomerQuery.getCustomerItems(term, limit));
+export const findCustomers = finderInFile((term, limit) =>
+  CustomerQuery.getCustomerItems(term, limit),
+);
 
-export const findProviders = finder((term, limit) => ProviderQuery.getProviderItems(term, limit));
+export const findProviders = finderInFile((term, limit) =>
+  ProviderQuery.getProviderItems(term, limit),
+);
 
 export const findSettings = finder<SettingsConfigItem>((term, limit) =>
   offeredSettings()
