@@ -1,3 +1,4 @@
+import { useRoute } from '@react-navigation/native';
 import { StyleSheet, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { Toast } from '../../components/popup/Toast';
@@ -21,6 +22,8 @@ export const usesTimesCards = () =>
 
 /** What is sold to a customer and paid by him, from his page. */
 export function CustomerActions({ custId, name, navigation, onPaid }: Props) {
+  const { name: successBackScreen } = useRoute();
+
   function sell() {
     if (stores.commonStore.roleParams?.modify_select_customer === '1') {
       Toast.show(t('hasNoPermission'));
@@ -28,7 +31,7 @@ export function CustomerActions({ custId, name, navigation, onPaid }: Props) {
     }
     if (!PermissionSvc.hasPermissionAndShowMessage(Features.sale.add)) return;
     const tracking = { saleTrackingMode: 'new', saleTrackingEntry: 'customer' };
-    navigation.navigate('SaleBillEditor', { ...tracking, custId });
+    navigation.navigate('SaleBillEditor', { ...tracking, custId, successBackScreen });
   }
 
   const pay = (right: string, type: string) => () => {

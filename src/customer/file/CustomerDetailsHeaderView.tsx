@@ -1,9 +1,11 @@
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { Touchable } from '../../components/form/Touchable';
 import { FirstTimeHint } from '../../components/guide/FirstTimeHint';
 import { IconFont } from '../../components/icons/IconFont';
 import { Toast } from '../../components/popup/Toast';
+import { ScreenScale } from '../../components/theme/ScreenScale';
 import { type Theme, useTheme, withPropsStyles } from '../../components/theme/ThemeKit';
 import { texts } from '../../components/theme/texts';
 import { DateUtl } from '../../core/DateUtl';
@@ -21,6 +23,8 @@ import {
 } from './CustomerDetailsV2Store';
 import { showBreakdown } from './showBreakdown';
 
+const LABEL_GAP = 6;
+
 interface Props {
   store: CustomerDetailsV2Store;
   navigation: ScreenProps['navigation'];
@@ -31,6 +35,7 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
   const { store, navigation } = props;
   const theme = useTheme();
   const styles = withPropsStyles(theme, getStyles);
+  const [showsAll, setShowsAll] = useState(false);
   const { userCust, labels = [] } = store.custItem ?? {};
   if (!userCust) return null;
   const { id, userName, gender, createdDate } = userCust;
@@ -85,13 +90,18 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
         </View>
       </View>
       {labels.length ? (
-        <View style={styles.labels}>
+        <Touchable
+          style={[styles.labels, !showsAll && styles.twoRows]}
+          accessibilityRole="button"
+          accessibilityLabel={t('customerLabel')}
+          onPress={() => setShowsAll(!showsAll)}
+        >
           {labels.map(({ id: labelId, labelName }) => (
             <Text key={labelId} style={styles.tag}>
               {labelName}
             </Text>
           ))}
-        </View>
+        </Touchable>
       ) : null}
       <FirstTimeHint
         storageKey="customer-sum-bar"
@@ -130,6 +140,7 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
 function getStyles(theme: Theme) {
   const { colors } = theme;
   const text = texts(theme);
+  const tagHeight = ScreenScale.fontSize(20);
   return StyleSheet.create({
     header: { paddingTop: 12, backgroundColor: colors.qk_secondaryBackgroundColor },
     who: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
@@ -145,12 +156,14 @@ function getStyles(theme: Theme) {
     phone: text.link,
     note: text.note,
     labels: {
-      ...{ flexDirection: 'row', flexWrap: 'wrap', gap: 6, maxHeight: 52, overflow: 'hidden' },
-      ...{ paddingHorizontal: 16, paddingTop: 10 },
+      ...{ flexDirection: 'row', flexWrap: 'wrap', gap: LABEL_GAP },
+      ...{ marginHorizontal: 16, marginTop: 10 },
     },
+    // Some customers have dozens. A press shows them.
+    twoRows: { maxHeight: 2 * tagHeight + LABEL_GAP, overflow: 'hidden' },
     tag: {
       ...text.caption,
-      ...{ overflow: 'hidden', borderRadius: 4, paddingHorizontal: 6, paddingVertical: 2 },
+      ...{ overflow: 'hidden', borderRadius: 4, paddingHorizontal: 6, lineHeight: tagHeight },
       color: colors.qk_primaryColor,
       backgroundColor: colors.qk_tertiarNoticeBackgroundColor,
     },
