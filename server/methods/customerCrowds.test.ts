@@ -1,7 +1,8 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { Features } from '../../src/core/Features';
 import { GIVEN_TODAY } from '../../src/customer/operations/givenToday';
-import { doAllDailyWork } from '../daily';
+import { saveSmsConfig } from '../crowdMessages';
+import { doAtOnce } from '../daily';
 import { run } from '../db';
 import { issueCoupons } from '../grantCoupons';
 import { annotate, dateText, insert, records, update } from '../record';
@@ -196,17 +197,16 @@ test('birthdays are greeted on the day, and each coupon that ends is mentioned o
   issueCoupons([{ couponId, custIds: [custId] }], OWNER);
   const sent = () => records('smsSent', {}, OWNER).length;
   const before = sent();
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${daysAgo(0)}T23:00:00`) });
+  vi.useFakeTimers({ toFake: ['Date'] });
   try {
-    run("DELETE FROM counter WHERE name LIKE 'daily%customerNotices'");
-    update('unit', 1, {}, OWNER);
-    doAllDailyWork();
+    doAtOnce('customerNotices');
     expect(sent()).toBe(before + 2);
     vi.setSystemTime(Date.now() + DAY_MS);
-    doAllDailyWork();
+    doAtOnce('customerNotices');
     expect(sent()).toBe(before + 2);
   } finally {
     vi.useRealTimers();
+    saveSmsConfig({ greetsBirthdays: false, remindsOfCoupons: false }, OWNER);
   }
 });
 

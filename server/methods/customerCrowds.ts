@@ -26,6 +26,7 @@ import { rows } from '../db';
 import { saveCsv } from '../files';
 import { issueCoupons, RECEIVE_CHANNEL } from '../grantCoupons';
 import { once } from '../once';
+import { param } from '../params';
 import { dateText, get, idsIn, listRecords, saveRecord, update } from '../record';
 import { allow, need } from '../rights';
 import { type Form, type Handler, refuse, type Session } from '../session';
@@ -129,8 +130,9 @@ const sendCoupons: Handler = (form, session) => {
     if (!(Number.isInteger(Number(num)) && num > 0 && num <= 99)) refuse('优惠券数量应为1至99');
   }
   const crowd = findCrowd(String(customerTypeCode ?? ''), ruleId, session);
-  const custIds = customersIn(crowd, filter, session);
-  if (!custIds.length) refuse('该客群没有客户');
+  const isForAll = param('unit', session.unitId, 'rofa_coupon_owner_mode') === '1';
+  const custIds = customersIn(crowd, { ...filter, ...(!isForAll && { haveCard: 1 }) }, session);
+  if (!custIds.length) refuse(isForAll ? '该客群没有客户' : '该客群没有持有会员卡的客户');
   const served = givesAgain ? [] : servedToday(chosen, custIds, session);
   if (served.length) {
     const question = `${served.length}位客户今天已收到所选的优惠券，确定再发一次吗？`;

@@ -53,6 +53,14 @@ export class CustomerOpeDetailStore extends ListBaseStore<Party> {
     return { ...slideFilterParam, ...(searchToken && { searchToken }) };
   }
 
+  /** The same list without those who hold no card. */
+  withCards() {
+    const holders = new CustomerOpeDetailStore(this.customerItem);
+    holders.searchToken = this.searchToken;
+    holders.slideFilterParam = { ...this.slideFilterParam, haveCard: 1 };
+    return holders;
+  }
+
   override formData() {
     const { customerType, customerItem, slideFilterParam, searchToken } = this;
     return {

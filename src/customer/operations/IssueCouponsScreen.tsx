@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
 import { FormEditorCell } from '../../components/form/FormEditorCell';
@@ -40,9 +40,12 @@ export const IssueCouponsScreen = observer(function IssueCouponsScreen(
   props: ScreenProps<{ crowd: CustomerOpeDetailStore }>,
 ) {
   const { navigation, route } = props;
-  const { crowd } = route.params;
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new IssueCouponsStore(crowd));
+  const [store] = useState(() => new IssueCouponsStore(route.params.crowd));
+  const { crowd, couponsNeedVip } = store;
+  useEffect(() => {
+    if (couponsNeedVip) crowd.reload().catch(showError);
+  }, [crowd, couponsNeedVip]);
   const isSending = useRef(false);
   const leave = useUnsavedWork({ navigation, route, hasChanges: () => store.hasChanges });
 
@@ -114,6 +117,7 @@ export const IssueCouponsScreen = observer(function IssueCouponsScreen(
         <ScrollView contentContainerStyle={styles.form}>
           <Text style={styles.crowd}>
             {`${crowd.customerItem.title}  ${t('customersInTotal', { count: crowd.customerNumber })}`}
+            {couponsNeedVip ? `\n${t('couponsForMembersOnly')}` : null}
           </Text>
           <FormEditorCell
             title={t('chooseCoupons')}

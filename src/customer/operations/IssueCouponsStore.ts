@@ -39,7 +39,13 @@ export class IssueCouponsStore {
   dateStr = '';
   isSent = false;
 
-  constructor(readonly crowd: CustomerOpeDetailStore) {
+  /** Who gets them. */
+  readonly crowd: CustomerOpeDetailStore;
+  /** In some shops coupons are a matter of members with a card. */
+  readonly couponsNeedVip = stores.commonStore.businessParams.rofa_coupon_owner_mode !== '1';
+
+  constructor(crowd: CustomerOpeDetailStore) {
+    this.crowd = this.couponsNeedVip ? crowd.withCards() : crowd;
     makeAutoObservable(this, { crowd: false, choice: observableRef, templateModel: observableRef });
   }
 

@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { ask, openTestShop } from '../../bill/testShop';
+import { ask, openTestShop, setParameters } from '../../bill/testShop';
 import { DateUtl } from '../../core/DateUtl';
 import { CommonSelectCouponsStore } from '../../marketing/coupons/choosing/CommonSelectCouponsStore';
 import { CustomerApiSvc } from '../CustomerApiSvc';
@@ -149,6 +149,25 @@ test('coupons for whom a crowd’s list shows arrive once, although the answer w
   changed.setNum(changed.choice[0].coupons, 3);
   await expect(changed.sendCouponsFromCustOperation(true)).rejects.toThrow('如需再发');
   expect(held() - before).toBe(6);
+});
+
+test('where coupons are for members, those of the crowd with a card get them', async () => {
+  const criteria = [{ code: 'saleNum', var: { min: 0, max: '' } }];
+  ask('vx-mdm-saveCustomerOperationsRule', { name: '所有人', criteria });
+  const home = await openHome(CustomerGroupTypeForCustom);
+  const crowd = new CustomerOpeDetailStore(home.crowds[0]);
+  await crowd.reload();
+  await setParameters({ rofa_coupon_owner_mode: '0' });
+  const store = new IssueCouponsStore(crowd);
+  await store.countAgain();
+  const holders = ask('vx-mdm-user-cust-list', { flag: 1, haveCard: 1 }).total;
+  expect([store.crowd.customerNumber, holders < crowd.customerNumber]).toEqual([holders, true]);
+  const picker = new CommonSelectCouponsStore();
+  await picker.reload();
+  picker.setNum(picker.dataSource[1], 1);
+  store.handleCouponsSelect(picker.choice);
+  expect(await store.sendCouponsFromCustOperation()).toBe(holders);
+  await setParameters({ rofa_coupon_owner_mode: '1' });
 });
 
 test('a message for today goes at once', async () => {
