@@ -1,6 +1,7 @@
 import { AppState } from 'react-native';
 import { stores } from '../../core/stores';
 import { TenantParamKeys } from '../../core/TenantParamKeys';
+import { netStatus } from '../../platform/netStatus';
 import { timers } from '../../platform/timers';
 import { PrintLog } from '../../print/PrintLog';
 import { CloudDeviceStore, type MqttInfo } from './CloudDeviceStore';
@@ -35,6 +36,7 @@ export class CloudDeviceManager {
   private stopWatchdog?: () => void;
   private stopReconnect?: () => void;
   private stopPoll?: () => void;
+  private stopFollowingNetwork?: () => void;
 
   constructor(private readonly mqtt = new MqttService()) {
     mqtt.setupCb({
@@ -57,12 +59,16 @@ export class CloudDeviceManager {
         if (message) this.onCode(message);
       },
     });
-    AppState.addEventListener('change', (state) => {
-      if (state !== 'active' || !this.isListening || !this.isEnabled) return;
-      this.resetReconnectBackoff();
-      this.reconnectMqtt();
-      this.polling();
-    });
+    AppState.addEventListener('change', (state) => state === 'active' && this.comeBack());
+  }
+
+  /** The application is in front again, or the network there: nobody waits out the last delay. */
+  private comeBack() {
+    if (!this.isListening || !this.isEnabled) return;
+    this.resetReconnectBackoff();
+    this.clearPendingReconnect();
+    this.reconnectMqtt();
+    this.polling();
   }
 
   private get isEnabled() {
@@ -74,6 +80,8 @@ export class CloudDeviceManager {
   /** Somebody waits for codes from now on, or nobody any more. */
   listen(isListening: boolean) {
     this.isListening = isListening;
+    this.stopFollowingNetwork?.();
+    this.stopFollowingNetwork = isListening ? netStatus.onReturn(() => this.comeBack()) : undefined;
     if (!isListening) {
       this.stopPoling();
       this.end();
