@@ -31,7 +31,7 @@ export function BasicCoupon({ coupon }: { coupon: HeldCoupon }) {
           {couponLimit({ groupValueLimit: fulfilValue })}
         </Text>
       </View>
-      <View style={styles.texts}>
+      <View style={[styles.texts, stamp && styles.besideStamp]}>
         <Text style={styles.title} numberOfLines={2}>
           {title}
         </Text>
@@ -80,6 +80,7 @@ function getStyles(theme: Theme) {
     figure: { ...text.figure, color: colors.qk_primaryColor },
     limit: { ...text.caption, textAlign: 'center', color: colors.qk_primaryColor },
     texts: { flex: 1, gap: 4, paddingHorizontal: 14, paddingVertical: 12 },
+    besideStamp: { paddingRight: 76 },
     title: text.heading,
     detail: text.note,
     source: text.caption,
