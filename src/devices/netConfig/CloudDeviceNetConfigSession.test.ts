@@ -323,6 +323,13 @@ test('the phone’s network fills an empty name only, unless the user asks for i
   expect(session.wifiName).toBe('Shop');
 });
 
+test('whoever joins the printer’s network by hand finds the shop’s in the field afterwards', async () => {
+  const { session } = play({ password: '', currentWifi: 'Shop' });
+  await session.start();
+  await next();
+  expect(session).toMatchObject({ phase: 'awaitingHotspot', wifiName: 'Shop' });
+});
+
 test('the device’s own network is offered nowhere', async () => {
   const { session } = play({ currentWifi: 'SETUP' });
   await session.start();

@@ -214,6 +214,8 @@ export class CloudDeviceNetConfigSession {
   private enterFlowStart() {
     if (this.kind === 'printer') this.mode = this.autoConnectAvailable ? 'auto' : 'manual';
     this.setPhase(this.mode === 'manual' ? 'awaitingHotspot' : 'inputWifi');
+    // Once the user has joined the printer's network, the phone no longer knows the shop's.
+    if (this.mode === 'manual') this.refreshCurrentWifi();
   }
 
   /** The user has made a printer that was online open its own network again. */
