@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { runInAction } from 'mobx';
+import { runInAction, when } from 'mobx';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { joinNetwork, readSetupCode } from '../../../server/madeDevices';
 import { insert } from '../../../server/record';
@@ -53,6 +53,29 @@ test('a new printer comes online with the right password only, and the phone is 
   await session.submit();
   expect(session.phase).toBe('online');
   expect(lab.current).toBe('Shop');
+});
+
+const ANDROID_9 = 28;
+
+test.each([
+  [ANDROID_14, 'connectingHotspot', 'dispose'],
+  [ANDROID_9, 'probing', 'restart'],
+  [undefined, 'sending', 'dispose'],
+  [ANDROID_14, 'releasingHotspot', 'fallbackToManual'],
+] as const)('on Android %s, who leaves while %s (%s) is back at home', async (...row) => {
+  const [api, phase, leave] = row;
+  vi.spyOn(timers, 'sleep').mockResolvedValue();
+  lab.install(api);
+  const session = setUp('printer', PRINTER, 'QP-80');
+  await session.start();
+  session.confirmHotspotInitialized();
+  session.changeWifiName('Shop');
+  session.changeWifiPassword('not this one');
+  const left = when(() => session.phase === phase).then(() => session[leave]());
+  await session.submit();
+  await left;
+  await expect.poll(() => lab.current, { timeout: 20_000 }).toBe('Shop');
+  vi.restoreAllMocks();
 });
 
 const LABELS = 'QL30001';

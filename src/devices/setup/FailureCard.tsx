@@ -1,6 +1,5 @@
 import { observer } from 'mobx-react-lite';
 import { ConfirmButton } from '../../components/form/ConfirmButton';
-import { showError } from '../../components/popup/showError';
 import { t } from '../../core/i18n';
 import type { WifiErrorReason } from '../wifi/describeWifiError';
 import type { WifiEnvironment } from '../wifi/WifiBridge';
@@ -9,7 +8,7 @@ import { failureTitle } from './failureTitle';
 import { HotspotCredentials } from './HotspotCredentials';
 import { PrinterHotspotGuide } from './PrinterHotspotGuide';
 import { Card, Hint, SecondaryButton, TextAction, Title } from './pieces';
-import { wifiCure } from './wifiCure';
+import { WifiTrouble } from './WifiTrouble';
 import { wifiErrorText } from './wifiErrorText';
 
 /** The user can help at the printer. */
@@ -73,14 +72,5 @@ interface TroubleProps {
 function PhoneTrouble({ reason, environment }: TroubleProps) {
   if (environment?.ready) return <Hint>{t('cloudNetConfigWifiSettingsReady')}</Hint>;
   const now = environment?.reason ?? 'unknown';
-  const current = now === 'unknown' ? reason : now;
-  const cure = wifiCure(current);
-  return (
-    <>
-      <Hint>{wifiErrorText(current)}</Hint>
-      {cure ? (
-        <SecondaryButton text={cure.label} onPress={() => cure.act().catch(showError)} />
-      ) : null}
-    </>
-  );
+  return <WifiTrouble reason={now === 'unknown' ? reason : now} />;
 }

@@ -12,13 +12,12 @@ import { wifiPhone } from '../../platform/wifiPhone';
 import type { CloudDeviceNetConfigSession } from '../netConfig/CloudDeviceNetConfigSession';
 import type { WifiNetwork } from '../wifi/wifiNames';
 import type { CloudDeviceSetup } from './CloudDeviceSetup';
-import { wifiErrorText } from './wifiErrorText';
+import { WifiTrouble } from './WifiTrouble';
 
 type CurrentError = NonNullable<CloudDeviceNetConfigSession['currentWifiError']>;
 
-const CURRENT_ERRORS: Record<CurrentError, TextKey> = {
+const CURRENT_ERRORS: Record<Exclude<CurrentError, 'permission'>, TextKey> = {
   unsupported: 'cloudNetConfigWifiErrorUnsupported',
-  permission: 'cloudNetConfigWifiErrorLocationPermission',
   'device-hotspot': 'cloudNetConfigOnDeviceHotspot',
   unavailable: 'cloudNetConfigCurrentWifiUnknown',
   failed: 'cloudNetConfigCurrentWifiUnknown',
@@ -74,7 +73,8 @@ export const WifiInput = observer(function WifiInput({ setup }: { setup: CloudDe
           />
         </Touchable>
       </View>
-      {currentWifiError ? (
+      {currentWifiError === 'permission' ? <WifiTrouble reason="location-permission" /> : null}
+      {currentWifiError && currentWifiError !== 'permission' ? (
         <Text style={styles.error}>{t(CURRENT_ERRORS[currentWifiError])}</Text>
       ) : null}
       {session.modelEntry?.only24G ? (
@@ -120,9 +120,7 @@ const WifiList = observer(function WifiList({ setup }: { setup: CloudDeviceSetup
   const styles = withPropsStyles(useTheme(), getStyles);
   const { session } = setup;
   if (session.wifiListLoading) return <ActivityIndicator color={colors.qk_primaryColor} />;
-  if (session.wifiListError) {
-    return <Text style={styles.error}>{wifiErrorText(session.wifiListError)}</Text>;
-  }
+  if (session.wifiListError) return <WifiTrouble reason={session.wifiListError} />;
   const { available, unavailable } = session.wifiChoices;
   if (!available.length && !unavailable.length) {
     return <Text style={styles.note}>{t('cloudNetConfigNoWifiFound')}</Text>;
