@@ -75,6 +75,17 @@ test('opened for the customers of a rank, the first page has them alone, and a c
   expect(index.filterBarDataSource.map(({ key }) => key)).toEqual(['smart', 'rank', 'shop']);
 });
 
+test('the next page goes on with the customers on show, whatever is being typed', async () => {
+  const store = new CustomerRecordStore();
+  store.pageSize = 4;
+  await store.reload();
+  const { total } = store;
+  const [first] = store.datas.values();
+  store.updateSearchToken(first.mobile ?? '');
+  await store.loadMore();
+  expect([store.datas.size, store.total]).toEqual([8, total]);
+});
+
 test('a batch over everybody changes those on the screen, whatever was typed since', async () => {
   const store = new CustomerRecordStore();
   await store.reload();

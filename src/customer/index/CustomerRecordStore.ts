@@ -126,8 +126,10 @@ export class CustomerRecordStore extends ListBaseStore<Party> {
   }
 
   async executeRequest(params: ListParams) {
-    const response = await CustomerApiSvc.fetchCustomerList(params);
-    this.queries.set(response, params.jsonParam);
+    // The next page goes on with those on show, whatever is being typed.
+    const jsonParam = params.pageNo > 1 ? this.shownQuery : params.jsonParam;
+    const response = await CustomerApiSvc.fetchCustomerList({ ...params, jsonParam });
+    this.queries.set(response, jsonParam);
     return response;
   }
 
