@@ -14,16 +14,23 @@ test.use({
   launchOptions: launchWithCamera('labels', filmOfLabels({ [BESIDE]: 60, [HELD]: 390 })),
 });
 
-test('the label that is held into the frame is on the bill, not the one beside it', async ({
+test('a label before the camera finds its goods; on the bill is the one that is held into the frame', async ({
   page,
   server,
 }) => {
   expect(server.port).toBeGreaterThan(0);
-  const [held] = records('dres_style_detail', { barcode: HELD }, boss);
+  const [held, beside] = [HELD, BESIDE].map((barcode) => {
+    const [{ tenantSpuId }] = records('dres_style_detail', { barcode }, boss);
+    return records('dres_style', { id: tenantSpuId }, boss)[0].name as string;
+  });
   const button = (name: string) =>
     page.getByRole('button', { name, exact: true }).filter({ visible: true });
 
   await login(page);
+  await button('扫码').click();
+  await expect(page.getByText(new RegExp(`${held}|${beside}`)).first()).toBeVisible();
+  await button('返回').last().click();
+
   await button('新增 销售').click();
   await button('扫会员码').click();
   await button('扫码设置').click();
@@ -33,8 +40,7 @@ test('the label that is held into the frame is on the bill, not the one beside i
   await button('扫码').click();
   await expect(page.getByText(/成功添加/)).toBeVisible();
   await button('返回').last().click();
-  const [style] = records('dres_style', { id: held.tenantSpuId }, boss);
   const lines = page.getByTestId('bill-line').filter({ visible: true });
   await expect(lines).toHaveCount(1);
-  await expect(page.getByText(style.name, { exact: true })).toBeVisible();
+  await expect(page.getByText(held, { exact: true })).toBeVisible();
 });

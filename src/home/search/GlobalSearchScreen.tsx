@@ -75,12 +75,14 @@ export const GlobalSearchScreen = observer(function GlobalSearchScreen({
       reload.schedule();
     });
     const removeBlur = navigation.addListener('blur', () => reload.setActive(false));
+    // The page may have loaded after it got the focus, with the term of a scanned code.
+    if (store.hasToken) reload.schedule();
     return () => {
       removeFocus();
       removeBlur();
       reload.dispose();
     };
-  }, [navigation, reload]);
+  }, [navigation, reload, store]);
 
   function searchFor(text: string) {
     store.updateSearchToken(text);
