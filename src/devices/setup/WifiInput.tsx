@@ -73,7 +73,9 @@ export const WifiInput = observer(function WifiInput({ setup }: { setup: CloudDe
           />
         </Touchable>
       </View>
-      {currentWifiError === 'permission' ? <WifiTrouble reason="location-permission" /> : null}
+      {currentWifiError === 'permission' && !isWifiListShown ? (
+        <WifiTrouble reason="location-permission" />
+      ) : null}
       {currentWifiError && currentWifiError !== 'permission' ? (
         <Text style={styles.error}>{t(CURRENT_ERRORS[currentWifiError])}</Text>
       ) : null}
