@@ -67,6 +67,11 @@ export const AppConfig = {
   },
   /** The account of the mini program that puts cloud printers and scanners onto a network. */
   setupMiniProgram: process.env.EXPO_PUBLIC_SETUP_ACCOUNT || '',
+  /** How printers of the two families are joined whose model says no password of its own. */
+  printerHotspotPasswords: {
+    vx: process.env.EXPO_PUBLIC_VX_HOTSPOT_PASSWORD || '73516482',
+    jw: process.env.EXPO_PUBLIC_JW_HOTSPOT_PASSWORD || '90817263',
+  } as Record<string, string>,
   /** The help document on coupons. */
   couponDocId: process.env.EXPO_PUBLIC_COUPON_DOC || '',
   /** Where web pages send the user to pay. */

@@ -1,6 +1,7 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { describeWifiError, type WifiErrorReason } from '../wifi/describeWifiError';
 import type { WifiCredentials } from '../wifi/parseWifiQrCode';
+import { resolvePrinterHotspotPassword } from '../wifi/resolvePrinterHotspotPassword';
 import type { WifiEnvironment, WifiPermissionStatus } from '../wifi/WifiBridge';
 import { normalizeSsid, splitWifiList, type WifiNetwork } from '../wifi/wifiNames';
 import { defaultDeps, type NetConfigDeps } from './netConfigDeps';
@@ -111,7 +112,7 @@ export class CloudDeviceNetConfigSession {
   /** The network that the device opens to be set up. */
   get hotspotInfo(): WifiCredentials {
     const { hotspot = '', password = '' } = this.modelEntry ?? {};
-    return { ssid: hotspot, password };
+    return { ssid: hotspot, password: password || resolvePrinterHotspotPassword(hotspot, '') };
   }
 
   /** The phone can join the device's network by itself. */

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
+import { AppConfig } from '../../core/AppConfig';
 import { describeWifiError } from './describeWifiError';
 import { parseWifiQrCode } from './parseWifiQrCode';
+import { resolvePrinterHotspotPassword } from './resolvePrinterHotspotPassword';
 import {
   collect24GSsids,
   isUnknownSsid,
@@ -70,4 +72,13 @@ test.each([
   [new Error('?'), 'unknown', true],
 ])('%o is %s', (error, reason, recommendManual) =>
   expect(describeWifiError(error)).toMatchObject({ reason, recommendManual }),
+);
+
+test.each([
+  [' VX-0815', AppConfig.printerHotspotPasswords.vx],
+  ['jw', AppConfig.printerHotspotPasswords.jw],
+  ['v', 'own'],
+  ['QP-80-SETUP', 'own'],
+])('the network %s of a printer takes %s', (ssid, password) =>
+  expect(resolvePrinterHotspotPassword(ssid, 'own')).toBe(password),
 );
