@@ -116,6 +116,19 @@ test('a gun that was switched off comes back by itself, also after a new start',
   expect(codes).toEqual(['6901']);
 });
 
+test('a gun that can’t be connected doesn’t keep another one waiting, and gets its turn again', async () => {
+  const [stubborn, gun] = [await connectNew(), await connectNew()];
+  manager.listen(true);
+  lab.troubles.retrieveServices = 'hang';
+  stubborn.drop();
+  await vi.advanceTimersByTimeAsync(1000);
+  lab.troubles.retrieveServices = undefined;
+  gun.drop();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(connected()).toEqual([gun.address]);
+  await until(() => connected().includes(stubborn.address));
+});
+
 test('what a gun reads comes to the page that waits for codes, and to nobody after it', async () => {
   const gun = await connectNew();
   gun.drop();

@@ -55,7 +55,8 @@ export class ScanGunManager {
   private readonly addresses = new Map<string, string>();
   private readonly reading = new Map<string, { text: string; stop: () => void }>();
   private isListening = false;
-  private isChecking = false;
+  /** Remembered guns that are being connected. */
+  private readonly awaited = new Set<string>();
   private stopCheck?: () => void;
   private stopWatch?: () => void;
 
@@ -153,7 +154,8 @@ export class ScanGunManager {
     // A phone that searches hardly has time to connect.
     await connection.stopDiscovery();
     await connection.connect(gun, true, false);
-    await this.storeGun(gun);
+    // It reads all the same if it can't be remembered.
+    await this.storeGun(gun).catch(logFailure);
   }
 
   /** The gun is forgotten first: a remembered one would be connected again. */
@@ -223,24 +225,28 @@ export class ScanGunManager {
 
   /** Connects the guns that were used before and are there again. */
   private async checkGun() {
-    if (!this.isListening || this.isChecking) return;
-    this.isChecking = true;
+    await this.restored;
+    if (!this.isListening || !this.matchedGun.length) return;
     this.stopCheck?.();
+    this.stopCheck = timers.start(CHECK_MS, () => this.checkGun());
     await this.connectKnownGuns().catch(logFailure);
-    this.isChecking = false;
-    if (this.isListening && this.matchedGun.length) {
-      this.stopCheck = timers.start(CHECK_MS, () => this.checkGun());
-    }
   }
 
   private async connectKnownGuns() {
-    await this.restored;
     const connected = [...this.connectedGun.keys()].map((id) => this.addresses.get(id));
     const missing = this.matchedGun.filter((address) => !connected.includes(address));
     if (!missing.length) return;
     // Who sells isn't asked for permissions, nor to switch anything on.
     if (bluetoothPhone.bleModule && !(await hasAllForBluetooth())) return;
-    await Promise.all(missing.map((address) => this.reconnect(address).catch(logFailure)));
+    await Promise.all(missing.map((address) => this.awaitGun(address)));
+  }
+
+  /** One that stays away for long doesn't keep the others waiting. */
+  private async awaitGun(address: string) {
+    if (this.awaited.has(address)) return;
+    this.awaited.add(address);
+    await this.reconnect(address).catch(logFailure);
+    this.awaited.delete(address);
   }
 
   private async reconnect(address: string) {

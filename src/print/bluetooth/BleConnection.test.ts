@@ -102,6 +102,19 @@ test('a connection that breaks is told once, and the next job is whole', async (
   expect(printer.received).toHaveLength(300);
 });
 
+test('a printer that vanishes between two pieces is said to be gone', async () => {
+  const { error } = await outcome(connection.write(device, bytes(300), 4, () => printer.drop()));
+  expect(error?.message).toBe('设备断开，请重新连接');
+});
+
+test('a printer that never tells its services doesn’t block its next connection', async () => {
+  lab.troubles.discoverAllServicesAndCharacteristicsForDevice = 'hang';
+  expect((await outcome(connection.connect(device))).seconds).toBeLessThan(30);
+  expect(printer.isConnected).toBe(false);
+  lab.troubles.discoverAllServicesAndCharacteristicsForDevice = undefined;
+  expect(await outcome(connection.connect(device))).toMatchObject({ error: undefined });
+});
+
 test('a printer that takes nothing more ends its job after a minute', async () => {
   lab.troubles.writeCharacteristicWithResponseForDevice = 'hang';
   const { error, seconds } = await outcome(connection.write(device, bytes(1)));
@@ -128,4 +141,18 @@ test('what a gun says is heard; the list follows the radio', async () => {
   lab.switchAdapter(true);
   await vi.advanceTimersByTimeAsync(100);
   expect(connection.avaliableDevices).toHaveLength(2);
+});
+
+test('a gun that two connect at once is heard once, also when it comes back', async () => {
+  const heard = vi.fn();
+  connection.addNotifyWithIdObs(heard);
+  const gun = lab.addScanGun('BarCode', '00:11:22:33:AA:66');
+  const connect = () => connection.connectWithUUID(iPhoneIdOf(gun), true);
+  await outcome(Promise.all([connect(), connect()]));
+  gun.say('6901');
+  expect(heard).toHaveBeenCalledTimes(1);
+  gun.drop();
+  await outcome(connect());
+  gun.say('6902');
+  expect(heard).toHaveBeenCalledTimes(2);
 });

@@ -7,6 +7,7 @@ import { Attempts } from './Attempts';
 import { addressIn } from './addressIn';
 import { BleAdapter } from './BleAdapter';
 import { type BluetoothDevice, Connection } from './Connection';
+import { inTime } from './inTime';
 import { reportWriteFailure } from './reportWriteFailure';
 import { searchFor } from './searchFor';
 import { untilTaken } from './untilTaken';
@@ -19,7 +20,8 @@ const RETRY_FOR_MS = 20_000;
 const RETRY_MS = 1000;
 const SEARCH_MS = 12_000;
 
-const DROPPED = 201;
+/** It went while it was spoken to, or before. */
+const DROPPED = [201, 205];
 
 /** Why a connection failed, by the library's codes. */
 const REASONS: Record<number, TextKey> = {
@@ -151,8 +153,8 @@ export class BleConnection extends Connection<Device> {
     await this.adapter.awaitReady(options);
     try {
       const known = this._connectedDevices.get(id);
-      if (known && (await this.radio.isDeviceConnected(id))) return known;
-      const device = await this.attempts.share(id, () => this.open(id));
+      const isOpen = known && (await this.radio.isDeviceConnected(id));
+      const device = isOpen ? known : await this.attempts.share(id, () => this.open(id));
       if (notify) await this.listen(id);
       return device;
     } catch (error) {
@@ -167,8 +169,12 @@ export class BleConnection extends Connection<Device> {
 
   private async open(id: string) {
     await this.radio.connectToDevice(id, { timeout: CONNECT_LIMIT_MS });
-    const device: Device = await this.radio.discoverAllServicesAndCharacteristicsForDevice(id);
-    this.disconnectSubscription.get(id)?.remove();
+    const device: Device = await inTime(
+      this.radio.discoverAllServicesAndCharacteristicsForDevice(id),
+      CONNECT_LIMIT_MS,
+      'The device doesn’t tell its services',
+    );
+    this.unsubscribe(id);
     this.disconnectSubscription.set(
       id,
       this.radio.onDeviceDisconnected(id, (error) => this.drop(id, error)),
@@ -179,6 +185,11 @@ export class BleConnection extends Connection<Device> {
 
   private drop(id: string, error: Error | null) {
     if (!this._connectedDevices.delete(id)) return;
+    this.unsubscribe(id);
+    this.dispatchDisconnect(id, error);
+  }
+
+  private unsubscribe(id: string) {
     this.disconnectSubscription.get(id)?.remove();
     this.disconnectSubscription.delete(id);
     for (const [key, subscription] of this.notifySubs) {
@@ -186,7 +197,6 @@ export class BleConnection extends Connection<Device> {
       subscription.remove();
       this.notifySubs.delete(key);
     }
-    this.dispatchDisconnect(id, error);
   }
 
   private async characteristicsOf(id: string) {
@@ -197,9 +207,11 @@ export class BleConnection extends Connection<Device> {
     return found.flat();
   }
 
+  /** Whoever listens twice hears each code twice. */
   private async listen(id: string) {
     for (const { isNotifiable, serviceUUID, uuid } of await this.characteristicsOf(id)) {
-      if (!isNotifiable) continue;
+      const key = `${id}_${uuid}`;
+      if (!isNotifiable || this.notifySubs.has(key)) continue;
       const subscription = this.radio.monitorCharacteristicForDevice(
         id,
         serviceUUID,
@@ -208,7 +220,7 @@ export class BleConnection extends Connection<Device> {
           if (news?.value) this.dispatchNotifyMessageWithId(id, atob(news.value));
         },
       );
-      this.notifySubs.set(`${id}_${uuid}`, subscription);
+      this.notifySubs.set(key, subscription);
     }
   }
 
@@ -258,7 +270,7 @@ export class BleConnection extends Connection<Device> {
       reportWriteFailure('iOS', device, error as Error);
       // The next job needs a new connection: over this one it would fail, too.
       await this.close(id).catch(() => undefined);
-      if ((error as BleError).errorCode === DROPPED) throw new Error(t('bluetoothDropped'));
+      if (DROPPED.includes((error as BleError).errorCode)) throw new Error(t('bluetoothDropped'));
       throw error;
     }
   }

@@ -79,3 +79,20 @@ test('an attempt that takes too long ends, and isn’t repeated', async () => {
   expect(error?.message).toContain('蓝牙连接失败');
   expect(seconds).toBeLessThan(8);
 });
+
+test('a gun that never tells its services is let go', async () => {
+  lab.troubles.retrieveServices = 'hang';
+  const { error, seconds } = await connect();
+  expect(error?.message).toContain('蓝牙连接失败');
+  expect(seconds).toBeLessThan(8);
+  expect(gun.isConnected).toBe(false);
+});
+
+test('a gun that the phone also uses as a keyboard is connected and heard', async () => {
+  const heard = vi.fn();
+  connection.addNotifyWithIdObs(heard);
+  gun.isKeyboard = true;
+  expect(await connect()).toMatchObject({ error: undefined });
+  gun.say('6901');
+  expect(heard.mock.calls).toEqual([[ADDRESS, '6901']]);
+});

@@ -5,6 +5,7 @@ import { PrintLog } from '../PrintLog';
 import { Attempts } from './Attempts';
 import { BleModuleAdapter } from './BleModuleAdapter';
 import { type BluetoothDevice, Connection, type ConnectionOptions } from './Connection';
+import { inTime } from './inTime';
 import { searchFor } from './searchFor';
 
 const SCAN_SECONDS = 5;
@@ -158,10 +159,11 @@ export class BleManagerConnection extends Connection<Peripheral> {
     await this.awaitReady(options, OFF_LIMIT_MS);
     try {
       const known = await this.connected(id);
-      if (!known) await this.attempts.share(id, () => this.open(id));
+      // The system may hold it for itself, as a keyboard; an own connection is there at once.
+      await this.attempts.share(id, () => this.open(id));
       const device = known ?? (await this.connected(id));
       if (!device) throw new Error('The device is gone again');
-      if (known || notify) await this.addNotify(id);
+      if (known || notify) await inTime(this.addNotify(id), CONNECT_LIMIT_MS, '连接超时');
       return device;
     } catch (error) {
       logFailure(error as Error);
@@ -175,12 +177,8 @@ export class BleManagerConnection extends Connection<Peripheral> {
     }
   }
 
-  private async open(id: string) {
-    const isOpen = await Promise.race([
-      this.module.connect(id).then(() => true),
-      timers.sleep(CONNECT_LIMIT_MS),
-    ]);
-    if (!isOpen) throw new Error('连接超时');
+  private open(id: string) {
+    return inTime(this.module.connect(id), CONNECT_LIMIT_MS, '连接超时');
   }
 
   private async connected(id: string) {

@@ -12,6 +12,8 @@ export class VirtualDevice {
   isWritable = true;
   tellsAddress = true;
   isConnected = false;
+  /** The phone's system uses it, too, as a keyboard. */
+  isKeyboard = false;
   listener?: (text: string) => void;
   /** Hears that the connection is gone. */
   onDrop?: () => void;

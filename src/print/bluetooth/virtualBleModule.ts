@@ -86,7 +86,9 @@ export function virtualBleModule(lab: DeviceLab): BleModule {
     getDiscoveredPeripherals: async () => [...seen.values()],
     async getConnectedPeripherals() {
       await answerOn('getConnectedPeripherals');
-      return lab.devices.filter(({ isConnected }) => isConnected).map(record);
+      return lab.devices
+        .filter(({ isConnected, isOn, isKeyboard }) => isConnected || (isOn && isKeyboard))
+        .map(record);
     },
     async connect(address) {
       await answerOn('connect');

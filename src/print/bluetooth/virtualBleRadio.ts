@@ -120,10 +120,14 @@ export function virtualBleRadio(lab: DeviceLab): BleRadio {
     },
     monitorCharacteristicForDevice(id, _service, _uuid, listener) {
       const device = connected(id);
-      device.listener = (text) => listener(null, { value: btoa(text) } as Characteristic);
+      const { listener: former } = device;
+      device.listener = (text) => {
+        former?.(text);
+        listener(null, { value: btoa(text) } as Characteristic);
+      };
       return {
         remove() {
-          device.listener = undefined;
+          device.listener = former;
         },
       };
     },
