@@ -148,6 +148,7 @@ test('a gun that two connect at once is heard once, also when it comes back', as
   connection.addNotifyWithIdObs(heard);
   const gun = lab.addScanGun('BarCode', '00:11:22:33:AA:66');
   const connect = () => connection.connectWithUUID(iPhoneIdOf(gun), true);
+  lab.troubles.connectToDevice = 500;
   await outcome(Promise.all([connect(), connect()]));
   gun.say('6901');
   expect(heard).toHaveBeenCalledTimes(1);
