@@ -88,6 +88,20 @@ test('a printer that isn’t there is looked for until about the sixteenth secon
   expect(seconds).toBeCloseTo(15, -1);
 });
 
+test('the search for a printer goes on when somebody else has found a gun', async () => {
+  const gun = lab.addScanGun('BarCode', '00:11:22:33:AA:66');
+  printer.isOn = false;
+  gun.isOn = false;
+  const printing = connection.findDeviceWithId(device.id);
+  const scanning = connection.findDeviceWithId(iPhoneIdOf(gun));
+  await vi.advanceTimersByTimeAsync(500);
+  gun.isOn = true;
+  await outcome(scanning);
+  await vi.advanceTimersByTimeAsync(1000);
+  printer.isOn = true;
+  expect(await outcome(printing)).toMatchObject({ result: device });
+});
+
 test('a connection that breaks is told once, and the next job is whole', async () => {
   const dropped = vi.fn();
   connection.addDisconnectObs(dropped);

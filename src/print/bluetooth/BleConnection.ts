@@ -54,7 +54,8 @@ export class BleConnection extends Connection<Device> {
   private readonly attempts = new Attempts<Device>();
   private readonly notifySubs = new Map<string, Subscription>();
   private readonly disconnectSubscription = new Map<string, Subscription>();
-  private searches = 0;
+  /** Those who look for something at this moment. */
+  private seekers = 0;
 
   private get radio() {
     return this.adapter.radio;
@@ -86,7 +87,6 @@ export class BleConnection extends Connection<Device> {
   async startDiscovery(options = Connection.defaultOptions()) {
     this.emptyList();
     await this.adapter.awaitReady(options);
-    this.searches += 1;
     await this.radio.startDeviceScan(null, null, (error, device) => {
       if (error || !device?.name) return;
       const address = addressIn(device.manufacturerData);
@@ -98,11 +98,21 @@ export class BleConnection extends Connection<Device> {
 
   /** A phone that searches all day is soon empty. */
   override async search(options = Connection.defaultOptions()) {
-    await this.startDiscovery(options);
-    const { searches } = this;
-    await timers.sleep(SEARCH_MS);
-    // Somebody else may need a newer one.
-    if (searches === this.searches) await this.stopDiscovery();
+    await this.seek(async () => {
+      await this.startDiscovery(options);
+      await timers.sleep(SEARCH_MS);
+    });
+  }
+
+  /** Who has found a gun doesn't end the search for a printer: the last one does. */
+  private async seek<Result>(search: () => Promise<Result>) {
+    this.seekers += 1;
+    try {
+      return await search();
+    } finally {
+      this.seekers -= 1;
+      if (!this.seekers) await this.stopDiscovery().catch(logFailure);
+    }
   }
 
   async stopDiscovery() {
@@ -124,14 +134,10 @@ export class BleConnection extends Connection<Device> {
     const known = [...this._connectedDevices.values(), ...this.avaliableDevices].find(isWanted);
     if (known) return known;
 
-    try {
-      const find = () => this.avaliableDevices.find(isWanted);
-      const found = await searchFor(find, () => this.startDiscovery());
-      if (found) return found;
-    } finally {
-      await this.stopDiscovery().catch(logFailure);
-    }
-    throw new Error(t('bleDeviceNotFound'));
+    const find = () => this.avaliableDevices.find(isWanted);
+    const found = await this.seek(() => searchFor(find, () => this.startDiscovery()));
+    if (!found) throw new Error(t('bleDeviceNotFound'));
+    return found;
   }
 
   getMac({ id, manufacturerData }: Device) {

@@ -84,7 +84,7 @@ test('a gun that never tells its services is let go', async () => {
   lab.troubles.retrieveServices = 'hang';
   const { error, seconds } = await connect();
   expect(error?.message).toContain('蓝牙连接失败');
-  expect(seconds).toBeLessThan(8);
+  expect(seconds).toBeLessThan(20);
   expect(gun.isConnected).toBe(false);
 });
 

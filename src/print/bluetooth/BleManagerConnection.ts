@@ -14,6 +14,8 @@ const SEARCH_MS = 1000;
 const SHORT_SEARCH_MS = 2000;
 const OFF_LIMIT_MS = 2000;
 const CONNECT_LIMIT_MS = 5000;
+/** Some devices take long to say what they offer. */
+const NOTIFY_LIMIT_MS = 15_000;
 const RETRY_FOR_MS = 2000;
 const RETRY_MS = 1000;
 const MTU = 128;
@@ -163,7 +165,7 @@ export class BleManagerConnection extends Connection<Peripheral> {
       await this.attempts.share(id, () => this.open(id));
       const device = known ?? (await this.connected(id));
       if (!device) throw new Error('The device is gone again');
-      if (known || notify) await inTime(this.addNotify(id), CONNECT_LIMIT_MS, '连接超时');
+      if (known || notify) await inTime(this.addNotify(id), NOTIFY_LIMIT_MS, '连接超时');
       return device;
     } catch (error) {
       logFailure(error as Error);

@@ -59,6 +59,9 @@ export function virtualBleRadio(lab: DeviceLab): BleRadio {
     return record(device, device.tellsAddress ? btoa(String.fromCharCode(1, 2, ...bytes)) : null);
   }
 
+  /** Raised whenever a search begins or ends. */
+  let search = 0;
+
   return {
     onStateChange(listener, isAskedNow) {
       const tell = () => listener(state());
@@ -68,13 +71,21 @@ export function virtualBleRadio(lab: DeviceLab): BleRadio {
     },
     async startDeviceScan(_services, _options, listener) {
       await answerOn('startDeviceScan');
-      // Who is connected keeps silent.
-      for (const device of lab.devices) {
-        if (device.isOn && !device.isConnected) listener(null, advertised(device));
+      search += 1;
+      const own = search;
+      function report() {
+        if (own !== search || !lab.isAdapterOn) return;
+        // Who is connected keeps silent.
+        for (const device of lab.devices) {
+          if (device.isOn && !device.isConnected) listener(null, advertised(device));
+        }
+        setTimeout(report, 1000);
       }
+      report();
     },
     async stopDeviceScan() {
       await answerOn('stopDeviceScan');
+      search += 1;
     },
     async isDeviceConnected(id) {
       await answerOn('isDeviceConnected');
