@@ -58,6 +58,8 @@ export const CommonScanScreen = observer(function CommonScanScreen({
     return () => SmartScannerSvc.removeObserver(key);
   }, [run, cameraOnly, navigation]);
 
+  useEffect(() => navigation.addListener('beforeRemove', () => run.leave()), [run, navigation]);
+
   async function readPicture() {
     const answer = await requestPhotoLibrayPermission();
     if (answer !== 'granted' && answer !== 'limited') return AppAlert.alert(t('giveAlbumPre'));

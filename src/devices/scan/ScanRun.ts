@@ -1,4 +1,5 @@
 import { makeObservable, observable, runInAction } from 'mobx';
+import { AppAlert } from '../../components/popup/AppAlert';
 import type { ScanTask } from '../../components/scan/ScanAdaptor';
 import { t } from '../../core/i18n';
 import type { Box, SeenCode } from '../../platform/CodeCameraProps';
@@ -13,6 +14,7 @@ export class ScanRun {
   problem = '';
   private isBusy = false;
   private isOver = false;
+  private isLeft = false;
   private seesAgainAt = 0;
   private last: Promise<unknown> = Promise.resolve();
 
@@ -46,6 +48,11 @@ export class ScanRun {
     this.setProblem('');
   }
 
+  /** The page closes. What is still waiting is handed on all the same. */
+  leave() {
+    this.isLeft = true;
+  }
+
   private async handOn(find: () => Promise<string | undefined>) {
     if (this.isOver) return;
     this.isBusy = true;
@@ -61,6 +68,7 @@ export class ScanRun {
   }
 
   private setProblem(problem: string) {
+    if (this.isLeft) return AppAlert.alert(problem);
     runInAction(() => {
       this.problem = problem;
     });

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { AppAlert } from '../../components/popup/AppAlert';
 import { ScanAdaptor } from '../../components/scan/ScanAdaptor';
 import { BARCODE_READS_BOTH, scanOptions } from '../../components/scan/scanOptions';
 import { boxInView } from '../../platform/boxInView';
@@ -68,6 +69,20 @@ test('one label is taken once, and the camera waits until a problem was read', a
   await run.read('E');
   expect(taken).toEqual(['A', 'C', 'D', 'last']);
   vi.useRealTimers();
+});
+
+test('whoever leaves in the middle still hears which code came to nothing', async () => {
+  const alert = vi.spyOn(AppAlert, 'alert').mockReturnValue();
+  const adaptor = new ScanAdaptor('barcode');
+  adaptor.setResultCb(async (code) => {
+    throw new Error(code);
+  });
+  const run = new ScanRun(adaptor);
+  await run.read('shown on the page');
+  const last = run.read('sold out');
+  run.leave();
+  await last;
+  expect(alert).toHaveBeenCalledExactlyOnceWith('sold out');
 });
 
 test('a scan for bar codes reads QR codes too, once the user wants that', async () => {

@@ -88,9 +88,11 @@ export function codeTarget(code: string): CodeTarget | undefined {
   if (known) return known;
   if (INVITATION.test(code)) return undefined;
   if (originOf(code)) {
-    return isOwnPage(code)
-      ? { kind: 'page', name: 'WebScreen', params: { url: code } }
-      : { kind: 'strange', url: code };
+    // Opened is what was looked at: with a backslash in it, devices read an address differently.
+    const url = new URL(code).href;
+    return isOwnPage(url)
+      ? { kind: 'page', name: 'WebScreen', params: { url } }
+      : { kind: 'strange', url };
   }
   if (BARCODE.test(code)) {
     return { kind: 'page', name: 'GlobalSearchScreen', params: { searchToken: code } };

@@ -5,6 +5,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { Toast } from '../../components/popup/Toast';
 import type { ScanTask } from '../../components/scan/ScanAdaptor';
 import { ScanSvc } from '../../components/scan/ScanSvc';
+import { AppConfig } from '../../core/AppConfig';
 import { stores } from '../../core/stores';
 import { navigationRef } from '../../navigation/navigationRef';
 import { RequestSvc } from '../../net/RequestSvc';
@@ -60,6 +61,12 @@ test('a strange address is opened once the user has seen it', async () => {
   expect(open).not.toHaveBeenCalled();
   buttons?.at(-1)?.onPress?.();
   await vi.waitFor(() => expect(open).toHaveBeenCalledWith('https://example.com/x'));
+});
+
+test('an address is opened as it was understood, however a device would read it', () => {
+  const url = `${AppConfig.commonWebDocUrl}@example.com/`;
+  const target = codeTarget(url.replace(/\/web\/@/, '\\web\\@'));
+  expect(target).toEqual({ kind: 'page', name: 'WebScreen', params: { url } });
 });
 
 test('kinds of codes that the maker has set lead where he says, or to a newer version', () => {
