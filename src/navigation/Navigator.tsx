@@ -4,6 +4,7 @@ import {
   type NavigationAction,
   NavigationContainer,
   type NavigationContainerRef,
+  StackActions,
 } from '@react-navigation/native';
 import { type RefObject, useEffect, useMemo, useRef, useState } from 'react';
 import { useTheme } from '../components/theme/ThemeKit';
@@ -86,6 +87,7 @@ function openUnavailable({ type, payload, source }: Readonly<NavigationAction>) 
   const name = (payload as { name?: string } | undefined)?.name;
   const isOpening = ['NAVIGATE', 'PUSH', 'REPLACE'].includes(type);
   if (isOpening && name !== 'UnavailableScreen') {
-    navigationRef.dispatch({ ...CommonActions.navigate('UnavailableScreen', { name }), source });
+    const open = type === 'REPLACE' ? StackActions.replace : CommonActions.navigate;
+    navigationRef.dispatch({ ...open('UnavailableScreen', { name }), source });
   }
 }
