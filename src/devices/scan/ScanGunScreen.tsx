@@ -36,7 +36,8 @@ export function ScanGunScreen({ run, isCameraMissing }: Props) {
           placeholderTextColor="#9ba1aa"
           autoCapitalize="none"
           autoCorrect={false}
-          submitBehavior="submit"
+          // The newer `submitBehavior` means nothing to browsers: there the next code would be lost.
+          blurOnSubmit={false}
           onSubmitEditing={handOn}
         />
         <ConfirmButton

@@ -89,7 +89,7 @@ export const SalePayEditView = observer(function SalePayEditView(props: Props) {
             showSoftInputOnFocus={false}
             {...numberEntry()}
             onChangeText={(text) => entry.change(text)}
-            submitBehavior="submit"
+            blurOnSubmit={false}
             onSubmitEditing={onConfirm}
           />
           <Caret />
