@@ -35,7 +35,7 @@ const listWithoutCard: Handler = ({ searchToken, pageNo, pageSize }, session) =>
 };
 
 /** A card goes on to another customer, with its numbers. Nobody has two. */
-const moveCard: Handler = ({ vipId, custId }, session) => {
+const moveCard: Handler = ({ vipId, holderId, custId }, session) => {
   const card = Number(vipId);
   const receiver = getParty('sc_user_cust', custId, session);
   // He got it already when the first answer was lost.
@@ -44,6 +44,8 @@ const moveCard: Handler = ({ vipId, custId }, session) => {
   if (Number(receiver.vipId)) refuse('该客户已有会员卡');
   const [holder] = card ? records('sc_user_cust', { vipId: card, flag: '0,1' }, session) : [];
   if (!holder) refuse('该会员卡已解绑');
+  // A colleague gave it to somebody else, who would lose it unasked.
+  if (holder.id !== Number(holderId)) refuse('该会员卡已换绑给其他客户');
   const { id, cardNo = '', omcFlag = 0, memberCode = '' } = holder;
   getParty('sc_user_cust', id, session);
   const none = { vipId: 0, cardNo: '', omcFlag: 0, memberCode: '' };

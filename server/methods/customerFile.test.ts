@@ -123,7 +123,8 @@ test('a card moves on to somebody without one, once, and with its number', () =>
     );
   const cardOf = (id: number) => ask('vx-mdm-user-cust-getFullDtoById', undefined, { id }).userCust;
   expect(free()).toEqual([second]);
-  const move = (custId: number, vipId = 9001) => ask('vx-mdm-changeBindVip', { vipId, custId });
+  const move = (custId: number, vipId = 9001) =>
+    ask('vx-mdm-changeBindVip', { vipId, holderId: first, custId });
   expect(() => move(third)).toThrow('该客户已有会员卡');
   expect(() => move(second, 9003)).toThrow('该会员卡已解绑');
   move(second);
@@ -132,6 +133,9 @@ test('a card moves on to somebody without one, once, and with its number', () =>
   expect(cardOf(second)).toMatchObject(card);
   expect(cardOf(first)).toMatchObject({ vipId: 0, omcFlag: 0, memberCode: '' });
   expect(free()).toEqual([first]);
+  // Who still sees it with the first customer doesn't take it from the second.
+  update('sc_user_cust', third, { vipId: 0 }, OWNER);
+  expect(() => move(third)).toThrow('已换绑给其他客户');
   const warehouse = logIn('13800000009');
   expect(() => warehouse.ask('vx-mdm-changeBindVip', { vipId: 9001, custId: first })).toThrow(
     '权限',

@@ -83,7 +83,7 @@ export const CustomerApiSvc = {
   unbindVip: (custId: number | string, vipId: number | string) =>
     RequestSvc.startRequest({ apiKey: 'vx-mdm-unbindVip', custId, vipId }),
   listCustWithoutVip: operation<Rows<Party>>('vx-mdm-listCustWithoutVip'),
-  /** Gives the card `vipId` to the customer `custId`. */
+  /** Gives the card `vipId` of the customer `holderId` to the customer `custId`. */
   changeBindVip: operation('vx-mdm-changeBindVip'),
 
   /** The coupons that come with a recharge on that day. */

@@ -18,9 +18,13 @@ import type { Party } from '../CustomerApiSvc';
 import { ChangeBindVipStore } from './ChangeBindVipStore';
 
 /** Gives a customer's card to somebody who has none. */
-export function ChangeBindVipScreen({ navigation, route }: ScreenProps<{ vipId: number }>) {
+export function ChangeBindVipScreen({
+  navigation,
+  route,
+}: ScreenProps<{ custId: number; vipId: number }>) {
   const styles = withPropsStyles(useTheme(), getStyles);
-  const [store] = useState(() => new ChangeBindVipStore(route.params.vipId));
+  const { custId, vipId } = route.params;
+  const [store] = useState(() => new ChangeBindVipStore(vipId, custId));
   const page = useDuoNewbieActivity();
 
   function search(text: string) {

@@ -2,6 +2,8 @@ import { DeviceEventEmitter } from 'react-native';
 import { ListBaseStore, type ListParams } from '../../components/list/ListBaseStore';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
+import type { KZError } from '../../net/KZError';
+import { NetErrorType } from '../../net/NetErrorType';
 import { CustomerApiSvc, type Party } from '../CustomerApiSvc';
 import { DwxxChangeEvents } from '../DwxxChangeEvents';
 
@@ -9,7 +11,11 @@ import { DwxxChangeEvents } from '../DwxxChangeEvents';
 export class ChangeBindVipStore extends ListBaseStore<Party> {
   searchToken = '';
 
-  constructor(private readonly vipId: number) {
+  constructor(
+    private readonly vipId: number,
+    /** Whose card it is, as far as the user knows. */
+    private readonly holderId: number,
+  ) {
     super();
   }
 
@@ -23,8 +29,19 @@ export class ChangeBindVipStore extends ListBaseStore<Party> {
   }
 
   async changeBind({ id }: Pick<Party, 'id'>) {
-    await CustomerApiSvc.changeBindVip({ jsonParam: { vipId: this.vipId, custId: id } });
-    EventBus.emit(EventTypes.CHANGE_VIP_BIND);
-    DeviceEventEmitter.emit(DwxxChangeEvents.customerDidChanged);
+    const { vipId, holderId } = this;
+    try {
+      await CustomerApiSvc.changeBindVip({ jsonParam: { vipId, holderId, custId: id } });
+    } catch (error) {
+      // Somebody in the list has got a card meanwhile.
+      if ((error as KZError).type === NetErrorType.BusinessError) {
+        this.reload().catch(() => undefined);
+      }
+      throw error;
+    } finally {
+      // The card may have moved though the answer was lost, or been moved by a colleague.
+      EventBus.emit(EventTypes.CHANGE_VIP_BIND);
+      DeviceEventEmitter.emit(DwxxChangeEvents.customerDidChanged);
+    }
   }
 }

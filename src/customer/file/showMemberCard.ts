@@ -39,7 +39,7 @@ export function showMemberCard(custId: number, { vipId, cardNo, omcFlag, memberC
   const change = isOfMall
     ? {
         text: t('changeBind'),
-        onPress: () => navigationRef.push('ChangeBindVipScreen', { vipId: Number(vipId) }),
+        onPress: () => navigationRef.push('ChangeBindVipScreen', { custId, vipId: Number(vipId) }),
       }
     : { text: t('stopBind'), onPress: () => unbind(custId, Number(vipId)) };
   AppAlert.alert(t('vipCard'), message, mayChange ? [close, change] : [close]);
