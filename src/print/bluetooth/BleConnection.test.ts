@@ -92,6 +92,7 @@ test('the search for a printer goes on when somebody else has found a gun', asyn
   const gun = lab.addScanGun('BarCode', '00:11:22:33:AA:66');
   printer.isOn = false;
   gun.isOn = false;
+  await outcome(connection.search());
   const printing = connection.findDeviceWithId(device.id);
   const scanning = connection.findDeviceWithId(iPhoneIdOf(gun));
   await vi.advanceTimersByTimeAsync(500);
