@@ -105,6 +105,20 @@ test('a crowd of the shop is defined, changed and deleted', async () => {
   expect(home.crowds.map(({ title }) => title)).not.toContain('常客');
 });
 
+/** Chooses a coupon that nobody was given today. */
+async function chooseNew(title: string, num: number) {
+  const terms = { title, groupValueLimit: 0, execDto: { execType: 5, execNum: 20 } };
+  const validity = { effectPeriodType: 1, receiveEffectPeriod: 30, receiveEffectPeriodUnit: 2 };
+  const form = { ...terms, ...validity, bizType: 0, spuRange: 1, sendType: 1, shopIds: [-1] };
+  ask('vx-rofa-saveCoup', form);
+  const picker = new CommonSelectCouponsStore();
+  await picker.reload();
+  const coupon = picker.dataSource.find((one) => one.title === title);
+  if (!coupon) throw new Error('not listed');
+  picker.setNum(coupon, num);
+  return picker.choice;
+}
+
 test('coupons for whom a crowd’s list shows arrive once, although the answer was lost and the page left', async () => {
   const home = await openHome(CustomerGroupTypeForRecommend);
   const churn = home.crowds.find(({ number = 0 }) => number > 1);
@@ -114,16 +128,14 @@ test('coupons for whom a crowd’s list shows arrive once, although the answer w
   const [{ id: custId, userName }] = crowd.dataSource;
   crowd.setSearchToken(userName);
   await crowd.reload();
-  const picker = new CommonSelectCouponsStore();
-  await picker.reload();
-  picker.setNum(picker.dataSource[0], 2);
+  const choice = await chooseNew('回访券', 2);
   const held = () => ask('vx-mdm-fetchCouponsAndTimesCard', { compId: custId }).couponsNum;
   const before = held();
 
   const open = () => {
     const store = new IssueCouponsStore(crowd);
     expect(store.fault).toBe('请选择优惠券');
-    store.handleCouponsSelect(picker.choice);
+    store.handleCouponsSelect(choice);
     return store;
   };
   const { sendCouponsFromCustOperation: send } = CustomerApiSvc;
@@ -162,10 +174,7 @@ test('where coupons are for members, those of the crowd with a card get them', a
   await store.countAgain();
   const holders = ask('vx-mdm-user-cust-list', { flag: 1, haveCard: 1 }).total;
   expect([store.crowd.customerNumber, holders < crowd.customerNumber]).toEqual([holders, true]);
-  const picker = new CommonSelectCouponsStore();
-  await picker.reload();
-  picker.setNum(picker.dataSource[1], 1);
-  store.handleCouponsSelect(picker.choice);
+  store.handleCouponsSelect(await chooseNew('会员券', 1));
   expect(await store.sendCouponsFromCustOperation()).toBe(holders);
   await setParameters({ rofa_coupon_owner_mode: '1' });
 });

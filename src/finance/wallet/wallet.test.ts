@@ -124,11 +124,14 @@ test('whoever leaves hears nothing more, and only the last signing is asked for'
 test('two payments of the same second are both listed', async () => {
   await openTestShop();
   ask('vx-rofa-payNotifyConfig-save', { payFlowQry: 1, staffIds: '101' });
+  const store = new OnlinePayFlowStore(10);
+  await store.reload();
+  // Early in the day the demonstration shop was paid just now, too.
+  const before = store.dataSource.length;
   for (const num of [30, 40]) {
     const { id } = insert('sale', { form: {} }, SESSION);
     post(id, '2026-12-01', [{ what: 'account', a: walletOf(11, SESSION)?.id ?? 0, num }]);
   }
-  const store = new OnlinePayFlowStore(10);
   await store.reload();
-  expect(new Set(store.dataSource.map(({ key }) => key)).size).toBe(2);
+  expect(new Set(store.dataSource.map(({ key }) => key)).size).toBe(before + 2);
 });
