@@ -130,6 +130,11 @@ test('points pay what the rule allows, and an edited bill keeps what it had', ()
   expect(boss.post('vx-rofa-saveBill', paidBy(300, 300, 30)).msg).toContain('积分抵扣');
   const { val: id, ver } = boss.ask('vx-rofa-saveBill', paidBy(300, 3000, 30));
   expect(points()).toBe(10000 - 3000 + 270);
+  const day = { proDateGte: dateText(), proDateLte: dateText(), pageSize: 0 };
+  const { rows } = boss.ask('vx-rofa-fetchCustomerAnalyseDataWithScore', day);
+  expect(rows.find(({ compId }: Form) => compId === customer)).toMatchObject({
+    ...{ balScore: 7270, gainedScore: 10270, exchangeScore: 3000 },
+  });
 
   setUnit('sale_bill_score_mode', { mode: '1', scoreGrades: [{ money: 5, score: 500 }] });
   expect(boss.post('vx-rofa-saveBill', paidBy(300, 3000, 30)).msg).toContain('积分抵扣');
@@ -139,6 +144,19 @@ test('points pay what the rule allows, and an edited bill keeps what it had', ()
   expect(boss.post('vx-rofa-saveBill', paidBy(4, 500, 5)).msg).toContain('超过应收');
   setUnit('sale_bill_score_mode', { mode: '0', scoreGrades: [] });
   setUnit('sale_bill_score_config', {});
+});
+
+test('who got points in another shop stands there with all that he has', () => {
+  for (const [shopId, score] of [
+    [11, 30],
+    [12, 20],
+  ]) {
+    boss.ask('vx-mdm-saveScoreChange', { traderId: customer, score, shopId });
+  }
+  const day = { proDateGte: dateText(), proDateLte: dateText(), shopIds: '12', pageSize: 0 };
+  const { rows } = boss.ask('vx-rofa-fetchCustomerAnalyseDataWithScore', day);
+  const own = rows.find(({ compId }: Form) => compId === customer);
+  expect(own).toMatchObject({ balScore: 50, gainedScore: 20 });
 });
 
 test('the oldest points are spent first, and what is left of them ends', () => {

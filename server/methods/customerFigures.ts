@@ -2,6 +2,7 @@ import { BillRecordType } from '../../src/bill/BillRecordType';
 import { Features } from '../../src/core/Features';
 import { caption } from '../captions';
 import { rows } from '../db';
+import { total } from '../ledger';
 import { moneyTaken } from '../moneyTaken';
 import { NOBODY } from '../profitSums';
 import { checkConditions, gather, perBill, ranked, rounded } from '../ranking';
@@ -89,12 +90,13 @@ const byPoints: Handler = (form, session) => {
     `SELECT a id, sum(CASE WHEN isBill OR num > 0 THEN num + used ELSE 0 END) gainedScore,
        sum(CASE WHEN isMall THEN 0 ELSE used END) exchangeScore,
        sum(CASE WHEN isMall THEN used ELSE 0 END) omcExchangeScore
-     FROM (SELECT a, num, rec.kind IN ('sale', 'recharge') isBill,
+     FROM (SELECT a, sum(num) num, rec.kind IN ('sale', 'recharge') isBill,
          ifnull(json_extract(data, '$.usedScore'), 0) used,
          ifnull(json_extract(data, '$.srcType'), 0) = ? isMall
        FROM flow INDEXED BY flow_by_day JOIN rec ON rec.id = flow.bill
        WHERE what = 'score' AND proDate BETWEEN ? AND ? AND rec.id <> flow.a
-       AND rec.unitId = ? AND rec.shopId IN (SELECT value FROM json_each(?)))
+       AND rec.unitId = ? AND rec.shopId IN (SELECT value FROM json_each(?))
+       GROUP BY flow.bill, a)
      GROUP BY a`,
     BillRecordType.BrandMallBill,
     startDate,
@@ -102,12 +104,13 @@ const byPoints: Handler = (form, session) => {
     session.unitId,
     shops,
   );
-  const nothing = { balScore: 0, gainedScore: 0, exchangeScore: 0, omcExchangeScore: 0 };
-  const all = gather([...balances, ...moves], ({ id }) => id).map((sums) => ({
-    ...nothing,
-    ...rounded(sums),
-    id: Number(sums.id),
-  }));
+  const nothing = { gainedScore: 0, exchangeScore: 0, omcExchangeScore: 0 };
+  const all = gather([...balances, ...moves], ({ id }) => id).map((sums) => {
+    const id = Number(sums.id);
+    // Somebody of another shop may have got or spent some here.
+    const balScore = sums.balScore ?? total('score', id);
+    return { ...nothing, ...rounded({ ...sums, balScore }), id };
+  });
   return rankCustomers(all, form, session, 'balScore');
 };
 
