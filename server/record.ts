@@ -474,8 +474,8 @@ export function idsOf(kind: string, form: Form, session: Session, options: ListO
   ).map(({ id }) => id);
 }
 
-export function count(kind: string, form: Form, session: Session) {
-  const conditions = conditionsFor(kind, form, {}, session);
+export function count(kind: string, form: Form, session: Session, options: ListOptions = {}) {
+  const conditions = conditionsFor(kind, form, options, session);
   return (
     value(
       `SELECT count(*) FROM ${conditions.table} WHERE ${conditions.sql}`,

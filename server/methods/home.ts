@@ -2,45 +2,49 @@ import { Features } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
 import { birthdaysBetween } from '../birthdays';
 import { row, rows, value } from '../db';
+import { partyOptions } from '../parties';
 import { count, dateText, insert, records, update } from '../record';
+import { bound, dayOf, IN_SCOPE, reportShops, type Scope } from '../reportScope';
 import { allow, everybody, may, maySee } from '../rights';
 import type { Form, Handler, Session } from '../session';
 
-interface Span {
-  from: string;
-  to: string;
-  /** 0 for all shops of the unit. */
-  shopId: number;
+/** The days and shops that the figures are about: the own shop, or those that the form names. */
+function scopeAsked(form: Form, session: Session): Scope {
+  const startDate = dayOf(form.startDate);
+  const period = { startDate, endDate: dayOf(form.endDate || startDate) };
+  const asked = Math.max(0, Number(form.shopId ?? session.shopId) || 0);
+  const shops = asked === session.shopId ? [asked] : reportShops({ shopIds: asked || '' }, session);
+  return { period, shops, session };
 }
 
-/** The days and the shop that the figures are about: the own one for who may see no other. */
-function spanOf(form: Form, session: Session): Span {
-  const from = form.proDateGte ?? form.startDate ?? form.start ?? dateText();
-  const to = form.proDateLte ?? form.endDate ?? form.end ?? from;
-  const seesOthers = may(Features.diary.mutilShop, session);
-  const shopId = Number((seesOthers ? form.shopId : undefined) ?? session.shopId);
-  return {
-    from: String(from).slice(0, 10),
-    to: String(to).slice(0, 10),
-    shopId: Math.max(0, shopId || 0),
-  };
-}
-
-const BILLS = `FROM rec INDEXED BY rec_of_bills WHERE kind = ? AND flag = 1 AND unitId = ? AND (? = 0 OR shopId = ?)
-  AND json_extract(data, '$.proDate') BETWEEN ? AND ?`;
-const LINES = `FROM line WHERE line.kind = ? AND line.flag = 1 AND line.unitId = ?
-  AND (? = 0 OR line.shopId = ?) AND line.proDate BETWEEN ? AND ?`;
-
-const bound = (kind: string, { from, to, shopId }: Span, { unitId }: Session) =>
-  [kind, unitId, shopId, shopId, from, to] as const;
+const BILLS = `FROM rec INDEXED BY rec_of_bills WHERE kind = ? AND flag = 1 AND unitId = ?
+  AND json_extract(data, '$.proDate') BETWEEN ? AND ?
+  AND shopId IN (SELECT value FROM json_each(?))`;
 
 const MAX_BIRTH_DAYS = 7;
 
 /** Customers whose birthday is today or in the next days. */
 function nearBirthdays(session: Session) {
   const last = dateText(new Date(Date.now() + MAX_BIRTH_DAYS * 86_400_000));
-  return birthdaysBetween(dateText(), last, session).filter(({ flag }) => flag === 1).length;
+  const near = birthdaysBetween(dateText(), last, session).map(({ id }) => id);
+  return near.length ? countCustomers({ ids: near.join() }, session) : 0;
 }
+
+/** As many as the list of customers has: where each shop has its own, those of others don't count. */
+const countCustomers = (form: Form, session: Session) =>
+  count('sc_user_cust', { flag: 1, ...form }, session, partyOptions('sc_user_cust'));
+
+/** Customers that these shops added. */
+const countAdded = ({ period, shops, session }: Scope) =>
+  count(
+    'sc_user_cust',
+    {
+      ...{ flag: 1, shopId: shops.join() },
+      ...{ createdDateGte: period.startDate, createdDateLte: period.endDate },
+    },
+    session,
+    { ofShop: true },
+  );
 
 /** What the home screen covers up for lack of a right isn't in the answer either. */
 const NO_SALES_MONEY = { salesMoney: 0, maxSalesMoney: 0, totalMoney: 0 };
@@ -48,46 +52,45 @@ const NO_PURCHASES = { purBillNum: 0, purNum: 0, purMoney: 0 };
 
 /** The figures of the home screen for some days, worked out from the bills. */
 const figures: Handler = (form, session) => {
-  const span = spanOf(form, session);
+  const scope = scopeAsked(form, session);
+  const { startDate, endDate } = scope.period;
+  const shops = JSON.stringify(scope.shops);
   const sales = row<Form>(
     `SELECT count(*) salesBillNum, max(num) maxSalesNum, max(money) maxSalesMoney,
-       sum(num) salesNum, round(sum(money), 2) salesMoney
-     FROM sold WHERE unitId = ? AND (? = 0 OR shopId = ?) AND proDate BETWEEN ? AND ?`,
-    ...bound('sale', span, session).slice(1),
+       sum(num) salesNum, round(sum(money), 2) salesMoney FROM sold WHERE ${IN_SCOPE}`,
+    ...bound(scope),
   );
   const bought = row<Form>(
     `SELECT count(*) purBillNum, sum(json_extract(data, '$.totalNum')) purNum,
        round(sum(json_extract(data, '$.totalMoney')), 2) purMoney ${BILLS}`,
-    ...bound('purchase', span, session),
+    'purchase',
+    ...bound(scope),
   );
   const classes = rows(
     `SELECT class.id classId, json_extract(class.data, '$.name') name,
-       sum(line.num) salesNum, round(sum(line.money), 2) salesMoney
-     ${LINES.replace(
-       'FROM line',
-       `FROM line
-       JOIN rec style ON style.id = line.tenantSpuId
-       JOIN rec class ON class.id = json_extract(style.data, '$.classId')`,
-     )}
+       sum(sales.num) salesNum, round(sum(sales.money), 2) salesMoney
+     FROM (SELECT tenantSpuId, sum(num) num, sum(money) money FROM soldLine
+       WHERE ${IN_SCOPE} GROUP BY tenantSpuId) sales
+     JOIN rec style ON style.id = sales.tenantSpuId
+     JOIN rec class ON class.id = json_extract(style.data, '$.classId')
      GROUP BY class.id HAVING salesMoney > 0 ORDER BY salesMoney DESC`,
-    ...bound('sale', span, session),
+    ...bound(scope),
   );
   const stock = row<{ num: number; money: number }>(
     `SELECT sum(total.num) num, round(sum(total.num * json_extract(rec.data, '$.purPrice')), 2) money
      FROM total JOIN rec ON rec.id = total.b AND rec.flag = 1
-     WHERE what = 'stock' AND rec.unitId = ? AND (? = 0 OR a = ?)`,
+     WHERE what = 'stock' AND rec.unitId = ? AND a IN (SELECT value FROM json_each(?))`,
     session.unitId,
-    span.shopId,
-    span.shopId,
+    shops,
   );
   const change = value(
-    `SELECT sum(flow.num) FROM flow JOIN rec ON rec.id = flow.b
-     WHERE what = 'stock' AND rec.unitId = ? AND (? = 0 OR a = ?) AND proDate BETWEEN ? AND ?`,
+    `SELECT sum(flow.num) FROM flow INDEXED BY flow_by_day JOIN rec ON rec.id = flow.b
+     WHERE what = 'stock' AND rec.unitId = ? AND proDate BETWEEN ? AND ?
+     AND a IN (SELECT value FROM json_each(?))`,
     session.unitId,
-    span.shopId,
-    span.shopId,
-    span.from,
-    span.to,
+    startDate,
+    endDate,
+    shops,
   );
   const seesSales = may(Features.homePage.saleSum, session);
   const numbers = (found: Form = {}) =>
@@ -100,12 +103,8 @@ const figures: Handler = (form, session) => {
     },
     clssDiarys: seesSales ? classes : [],
     userCustSumDiary: {
-      addNum: count(
-        'sc_user_cust',
-        { flag: 1, createdDateGte: span.from, createdDateLte: span.to },
-        session,
-      ),
-      sumNum: count('sc_user_cust', { flag: 1 }, session),
+      addNum: countAdded(scope),
+      sumNum: countCustomers({}, session),
       recentBirthNum: nearBirthdays(session),
     },
     invDiary: {
