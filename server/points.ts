@@ -60,8 +60,8 @@ function pointsMoney({ scoreMoney = 0 }: Bill, session: Session) {
 export const isRefund = ({ srcType, relBillId }: Bill) =>
   Number(srcType) === BillRecordType.SaleReturnBill && Number(relBillId) > 0;
 
-/** Stored money without an order's deposit, which has brought no points yet. */
-const rechargedMoney = ({ storedPaid, depositUsed = 0, prepaid = 0 }: Bill) =>
+/** Stored money without an order's deposit: nobody got points or merit for that yet. */
+export const rechargedMoney = ({ storedPaid, depositUsed = 0, prepaid = 0 }: Bill) =>
   storedPaid - (depositUsed - prepaid);
 
 /** The points that a bill brings its customer; a return takes them back. */

@@ -315,7 +315,7 @@ test.each([
   boss.ask('vx-config-saveSystemParam', { ownerKind: '9', data: off });
 });
 
-test('an activity or a coupon makes its own goods cheaper when they come back, and no others', () => {
+test('an activity or a coupon makes its own goods cheaper, in reports and when they come back', () => {
   const days = { startDate: `${dateText()} 00:00:00`, endDate: `${dateText()} 23:59:59` };
   const { tenantSpuId: spuId } = skus[0];
   const { rows } = boss.ask('vx-syncdata', { table: 'dres_style_detail', pageSize: 100 });
@@ -338,11 +338,26 @@ test('an activity or a coupon makes its own goods cheaper when they come back, a
   // The shirts' 50 have nothing to do with the coat: it still reaches 300.
   expect(coupon.money).toBe(45);
   const offers = { actIds: [actId], couponKeys: [{ coupId, mineId: coupon.mineId }] };
+  const sold = () => {
+    const day = { proDateGte: dateText(), proDateLte: dateText(), pageSize: 0 };
+    const styles = boss.ask('vx-rofa-fetchProfitBySku', day).rows as Form[];
+    return [spuId, tenantSpuId].map(
+      (id) => styles.find((row) => row.tenantSpuId === id)?.money ?? 0,
+    );
+  };
+  const before = sold();
+  const change = () => sold().map((money, index) => minus(money, before[index]));
   const more = { ...offers, main: { totalMoney: 405 } };
   const id = sell(compId, [shirt(2), coat], [cash(405)], more);
   boss.ask('vx-act-disable', { id: actId });
   const left = () => load(id).details.map(({ moneyForReturn }: Form) => moneyForReturn);
-  expect(left()).toEqual([150, 255]);
+  expect([left(), change()]).toEqual([
+    [150, 255],
+    [150, 255],
+  ]);
   boss.ask('vx-rofa-saveBill', refund(id, [1, 0]));
-  expect(left()).toEqual([75, 255]);
+  expect([left(), change()]).toEqual([
+    [75, 255],
+    [75, 255],
+  ]);
 });

@@ -4,6 +4,7 @@ import type { Bill } from './billKinds';
 import { linesOf } from './billLines';
 import { favorOf, otherCostOf } from './billMoney';
 import { rows, run, value } from './db';
+import { rechargedMoney } from './points';
 import { get, roundMoney } from './record';
 import type { Session } from './session';
 
@@ -58,11 +59,13 @@ export function noteSold(bill: Bill, session: Session) {
   const { id, unitId, proDate, shopId, compId, ownerId, ownerIds, createdDate } = bill;
   const lines = linesOf(bill.id);
   const money = soldMoney(bill);
-  const goods = sum(lines.map((line) => line.money));
+  // What an activity or a coupon took off some goods doesn't make others cheaper.
+  const prices = lines.map((line) => roundMoney(line.money - (line.offMoney ?? 0)));
+  const goods = sum(prices);
   // What was taken from the whole bill is taken from each line, and so is what came on top. Goods that
   // were taken back in exchange have no part in it.
   const direction = goods < 0 ? -1 : 1;
-  const weights = lines.map((line) => Math.max(0, line.money * direction));
+  const weights = prices.map((price) => Math.max(0, price * direction));
   const isFree = weights.every((weight) => !weight);
   const shares = isFree ? lines.map(({ num }) => Math.abs(num)) : weights;
   const form = { ...bill.form, main: bill } as unknown as Parameters<typeof otherCostOf>[0];
@@ -70,7 +73,7 @@ export function noteSold(bill: Bill, session: Session) {
   const changes = spread(roundMoney(money - goods), shares);
   const extras = spread(extra, shares);
   const parts = lines.map((line, place) => {
-    const own = roundMoney(line.money + changes[place]);
+    const own = roundMoney(prices[place] + changes[place]);
     return {
       money: own,
       cost: roundMoney(line.cost * line.num),
@@ -95,11 +98,12 @@ export function noteSold(bill: Bill, session: Session) {
     giftNum: sum(lines.filter(({ typeId }) => Number(typeId) === GIFT_LINE).map(({ num }) => num)),
     backNum: -of('num', back),
     backMoney: -of('money', back),
-    favorMoney: favorOf(form, session),
+    // What is wiped off a return stays with the shop.
+    favorMoney: favorOf(form, session) * (money < 0 ? -1 : 1) || 0,
     actMoney: amount(bill.actMoney),
     coupMoney: amount(bill.coupMoney),
     scoreMoney: amount(bill.scoreMoney),
-    storedPaid: amount(bill.storedPaid),
+    storedPaid: amount(rechargedMoney(bill)),
     giftPaid: amount(bill.giftPaid),
     grouponPaid: amount(bill.grouponPaid),
   });
