@@ -65,11 +65,12 @@ function ShopDay({ row }: { row: Json }) {
         {row.vxCaption?.shopId}
       </Text>
       <View style={styles.figures}>
-        {FIGURES.map(({ field, title, isMoney }) => (
-          <View key={field} style={styles.figure}>
-            <Text style={styles.note}>{t(title)}</Text>
+        {/* What somebody may not see isn't in the answer. */}
+        {FIGURES.filter(({ field }) => row[field] !== undefined).map((figure) => (
+          <View key={figure.field} style={styles.figure}>
+            <Text style={styles.note}>{t(figure.title)}</Text>
             <Text style={styles.value}>
-              {isMoney ? figureText(row[field]) : String(row[field] ?? 0)}
+              {figure.isMoney ? figureText(row[figure.field]) : String(row[figure.field])}
             </Text>
           </View>
         ))}

@@ -5,6 +5,7 @@ import { type TextKey, t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { NewestRequest } from '../../core/NewestRequest';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { stores } from '../../core/stores';
 import { hasRoute } from '../../navigation/routeRegistry';
 import { CustomerAnalyseStore } from '../customers/CustomerAnalyseStore';
 import { figureText } from '../figureText';
@@ -48,8 +49,8 @@ interface Section {
   right: string;
   target: string;
   payload: (scope: ReportScopeStore) => object;
-  /** The report behind it knows the own shop alone, and would show other sums than those of several. */
-  isOwnShopOnly?: boolean;
+  /** Whether the report behind it shows the own shop alone, and so other sums than those of several. */
+  isOwnShopOnly?: () => boolean;
   entries: Entry[];
 }
 
@@ -75,10 +76,13 @@ const bills =
 
 const { sale, purchase, diary, inExp } = Features;
 
+const seesOwnBillsOnly = () => !stores.commonStore.enableCheckMutilShopBill;
+
 const SECTIONS: Section[] = [
   {
     ...{ key: 'sales', title: 'sales', part: 'sales' },
     ...{ right: sale.query, target: 'BillHistoryScreen', payload: bills(BillType.SALE) },
+    isOwnShopOnly: seesOwnBillsOnly,
     entries: [
       money('salesMoney', 'salesSum'),
       { field: 'salesNum', title: 'salesPieces' },
@@ -123,13 +127,14 @@ const SECTIONS: Section[] = [
   {
     ...{ key: 'purchases', title: 'purchase', part: 'goods' },
     ...{ right: purchase.query, target: 'BillHistoryScreen', payload: bills(BillType.PURCHASE) },
+    isOwnShopOnly: seesOwnBillsOnly,
     entries: [{ field: 'purNum', title: 'piecesPurchased' }, money('purMoney', 'moneyPurchased')],
   },
   {
     ...{ key: 'cash', title: 'cashFlow', part: 'cash' },
     ...{ right: inExp.inExp, target: 'IncomeExpensesScreen' },
     payload: ({ endDate }) => ({ month: endDate.slice(0, 7) }),
-    isOwnShopOnly: true,
+    isOwnShopOnly: () => true,
     entries: [money('inMoney', 'receipts_income'), money('outMoney', 'receipts_expense')],
   },
 ];
@@ -180,14 +185,15 @@ export class MarketSumStore extends ReportScopeStore {
     return SECTIONS.flatMap((section) => {
       const { key, title, part, right, target, payload, isOwnShopOnly } = section;
       const figures: Json = sumData[part];
-      const isElsewhere = Boolean(isOwnShopOnly) && !figures?.isOwnShop;
+      const isElsewhere = Boolean(isOwnShopOnly?.()) && !sumData.cash?.isOwnShop;
       const disable = !PermissionSvc.hasPermission(right) || !hasRoute(target) || isElsewhere;
       const leadsTo = { actionParam: { target, payload: () => payload(this) }, disable };
       const accounts: Json[] = figures?.accounts ?? [];
       const data: SumItem[] = [
+        // What customers paid isn't among the other income and expenses.
         ...accounts.map(({ name, money: received }) => ({
           ...{ key: `account ${name}`, title: t('receivedOn', { account: name }) },
-          ...{ value: figureText(received), ...leadsTo },
+          ...{ value: figureText(received), disable: true },
         })),
         // What somebody may not see isn't in the answer.
         ...section.entries

@@ -1,6 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { openTestShop, setParameters } from '../../bill/testShop';
 import { DateUtl } from '../../core/DateUtl';
+import { Features } from '../../core/Features';
 import type { Json } from '../../core/Json';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
@@ -184,16 +185,26 @@ test('each sum of the day leads to its report, for the same days and shop', asyn
   expect(open('profit').store).not.toBe(report);
 });
 
-test('income and expenses of several shops don’t lead to the page of one', async () => {
+test('sums of several shops don’t lead to a page that shows one', async () => {
   routeRegistry.IncomeExpensesScreen = { screen: () => null };
+  routeRegistry.BillHistoryScreen = { screen: () => null };
   const store = sinceLongAgo(new MarketSumStore());
   const leadsOn = async (shops: string[]) => {
     store.setShops(shops);
     await store.load();
     const items = store.sumItems.flatMap(({ data }) => data);
-    return items.find(({ key }) => key === 'inMoney')?.disable === false;
+    return ['inMoney', 'salesMoney'].map(
+      (wanted) => items.find(({ key }) => key === wanted)?.disable === false,
+    );
   };
-  expect([await leadsOn(['-1']), await leadsOn(['11'])]).toEqual([false, true]);
+  expect(await leadsOn(['-1'])).toEqual([false, true]);
+  expect(await leadsOn(['11'])).toEqual([true, true]);
+  const may = vi
+    .spyOn(stores.commonStore, 'hasPermission')
+    .mockImplementation((right) => right !== Features.other.checkMutilShopBill);
+  expect(await leadsOn(['-1'])).toEqual([false, false]);
+  expect(await leadsOn(['11'])).toEqual([true, true]);
+  may.mockRestore();
 });
 
 test('days that are done are greyed, and a month that is loaded again replaces its days', async () => {
