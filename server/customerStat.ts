@@ -4,7 +4,7 @@ import { DictType } from '../src/db/DictType';
 import type { Bill } from './billKinds';
 import { caption } from './captions';
 import { row, rows, value } from './db';
-import { shopParam } from './params';
+import { countsGifts } from './params';
 import { dateText, get, type Rec, records, roundMoney } from './record';
 import { may, maySee } from './rights';
 import type { Form, Session } from './session';
@@ -78,8 +78,7 @@ export function customerStat(buyer: Buyer) {
   const months = first ? monthOf(dateText()) - monthOf(first) + 1 : 0;
   const { money, cost, num, backNum, giftNum, purchases } = sums;
   const buySum = num + backNum;
-  const countsGifts = shopParam('buy_sum_avg_inc_gift', session) !== '0';
-  const buySumAvg = ratio(countsGifts ? buySum : buySum - giftNum, purchases);
+  const buySumAvg = ratio(countsGifts(session) ? buySum : buySum - giftNum, purchases);
   const discounts = ['favorMoney', 'actMoney', 'couponsMoney', 'scoreMoney'] as const;
   return {
     custStat: {

@@ -1,6 +1,7 @@
 import { Features } from '../src/core/Features';
 import { Generals } from '../src/core/Generals';
 import { rows } from './db';
+import { countsGifts } from './params';
 import { dateText, find, roundMoney } from './record';
 import { bound, IN_SCOPE, type Scope } from './reportScope';
 import { may, maySee } from './rights';
@@ -21,7 +22,7 @@ const soldIn = (scope: Scope) =>
   byShop(
     rows(
       `SELECT shopId, count(*) bills, sum(money) money, sum(num) num, sum(cost) cost,
-         sum(backMoney) backMoney
+         sum(giftNum) giftNum, sum(backMoney) backMoney
        FROM sold WHERE ${IN_SCOPE} GROUP BY shopId`,
       ...bound(scope),
     ),
@@ -129,12 +130,12 @@ const SECTIONS: Section[] = [
     name: 'sales',
     right: diary.sale,
     sums: (_scope, sold) => [sold],
-    figures: ({ money, num, bills, backMoney }) => ({
+    figures: ({ money, num = 0, giftNum = 0, bills, backMoney }, session) => ({
       salesMoney: money ?? 0,
-      salesNum: num ?? 0,
+      salesNum: num,
       billNum: bills ?? 0,
       moneyPerBill: share(money, bills),
-      numPerBill: share(num, bills),
+      numPerBill: share(countsGifts(session) ? num : num - giftNum, bills),
       backMoney: backMoney ?? 0,
     }),
   },

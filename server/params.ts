@@ -72,5 +72,9 @@ export const priceScale = (session: Pick<Session, 'shopId' | 'unitId'>) =>
 /** An amount with as many decimals as the shop's money has. */
 export const toPrice = (money: number, session: Session) => round(money, priceScale(session));
 
+/** Whether what was given away counts among the pieces that a bill has on average. */
+export const countsGifts = (session: Pick<Session, 'shopId' | 'unitId'>) =>
+  shopParam('buy_sum_avg_inc_gift', session) !== '0';
+
 export const tenantOf = (session: Pick<Session, 'unitId'>): number =>
   get('unit', session.unitId, session).tenantId;

@@ -3,28 +3,31 @@ import { rows } from './db';
 import { salesByStaff } from './methods/staffFigures';
 import { param } from './params';
 import { get, insert, records } from './record';
-import { dayOf } from './reportScope';
+import { dayOf, reportShops, type Scope } from './reportScope';
 import type { Form, Session } from './session';
 
 const NOTHING = { performance: 0, totalNum: 0, billNum: 0, avgMoney: 0 };
 
-function figuresOfStaff(from: string, to: string, session: Session, ownerIds = '') {
-  const form = { proDateGte: from, proDateLte: to, ownerIds, pageSize: 10_000 };
-  return (salesByStaff(form, session) as { rows: Form[] }).rows;
-}
+/** People of several shops can share a sale: each reads all of his part, wherever he may log in. */
+const allShops = (session: Session) => records('shop', { flag: 1 }, session).map(({ id }) => id);
+
+const figuresOfStaff = (scope: Scope, ownerIds = ''): Form[] =>
+  salesByStaff({ ownerIds, pageSize: 10_000 }, scope.session, scope).rows;
 
 /** How many styles the summary names. */
 const MOST_STYLES = 5;
 
-const bestSellers = (staffId: number, day: string, session: Session) =>
+const bestSellers = (staffId: number, day: string, { shops, session }: Scope) =>
   rows<{ id: number; num: number }>(
     `SELECT tenantSpuId id, sum(soldLine.num) num FROM soldLine JOIN sold USING (bill)
      WHERE sold.unitId = ? AND sold.proDate = ? AND tenantSpuId > 0
+       AND sold.shopId IN (SELECT value FROM json_each(?))
        AND instr(',' || ownerIds || ',', ',' || ? || ',')
      GROUP BY tenantSpuId HAVING sum(soldLine.num) > 0
      ORDER BY sum(soldLine.num) DESC, tenantSpuId LIMIT ${MOST_STYLES}`,
     session.unitId,
     day,
+    JSON.stringify(shops),
     staffId,
   ).map(({ id, num }) => ({ id, num, name: get('dres_style', id, session).name }));
 
@@ -32,16 +35,20 @@ const bestSellers = (staffId: number, day: string, session: Session) =>
 export function sellerSummary(staffId: number, given: unknown, session: Session) {
   const day = dayOf(given);
   const { userName, shopId } = get('hr_staff', staffId, session);
-  // Whoever may read it reads all of it, whichever shop he works in.
-  const reader = { ...session, isBoss: true };
-  const figures = (from: string) => figuresOfStaff(from, day, reader, String(staffId))[0];
+  const shops = staffId === session.userId ? allShops(session) : reportShops({}, session);
+  const since = (startDate: string): Scope => ({
+    period: { startDate, endDate: day },
+    shops,
+    session,
+  });
+  const figures = (startDate: string) => figuresOfStaff(since(startDate), String(staffId)).at(0);
   const { performance, totalNum, billNum, avgMoney } = figures(day) ?? NOTHING;
   const { monthlyGoal, monthlyGoalAchieveRate } = figures(`${day.slice(0, 7)}-01`) ?? {};
   return {
     ...{ proDate: day, userName, shopName: get('shop', shopId, session).name },
     ...{ performance, totalNum, billNum, avgMoney },
     ...(monthlyGoal && { monthlyGoal, monthlyGoalAchieveRate }),
-    goods: bestSellers(staffId, day, session),
+    goods: bestSellers(staffId, day, since(day)),
   };
 }
 
@@ -55,7 +62,8 @@ function sendSellerReport(session: Session, day: string) {
       .split(',')
       .some((id) => chosen.includes(id)),
   );
-  const figures = figuresOfStaff(day, day, session);
+  const period = { startDate: day, endDate: day };
+  const figures = figuresOfStaff({ period, shops: allShops(session), session });
   for (const { id, shopId } of people) {
     const own = figures.find((row) => row.id === id) ?? NOTHING;
     const content = `业绩${own.performance}元，销售${own.totalNum}件，共${own.billNum}单`;

@@ -109,6 +109,14 @@ function orderOf(orderBy: unknown) {
   return [...parts, 'line.id DESC'].join();
 }
 
+/** What a line counts for. Of a sale that is its part of what was sold, as every report has it. */
+const WORTH: Record<Kind, string> = {
+  purchase: 'line.money',
+  sale: `(SELECT money FROM soldLine part WHERE part.unitId = line.unitId
+    AND part.proDate = line.proDate AND part.bill = line.bill
+    AND part.place = json_extract(line.data, '$.place'))`,
+};
+
 /** The lines of all bills of a kind one by one, with what they come to. */
 const billLines =
   (kind: Kind): Handler =>
@@ -127,7 +135,7 @@ const billLines =
       offset,
     );
     const sum = row<{ total: number; num: number; money: number; compNum: number }>(
-      `SELECT count(*) total, sum(line.num) num, sum(line.money) money,
+      `SELECT count(*) total, sum(line.num) num, sum(${WORTH[kind]}) money,
          count(DISTINCT nullif(line.compId, 0)) compNum ${where}`,
       ...values,
     );

@@ -175,11 +175,10 @@ const dayEnds: Handler = (form, session) => {
     ...bound(scope),
     dateText(),
   );
-  const list = found.map(({ proDate, salesMoney, receiveMoney, ...figures }) => ({
-    ...figures,
-    id: `${proDate} ${figures.shopId}`,
-    proDate: `${proDate} 00:00:00`,
-    salesMoney: roundMoney(salesMoney),
+  const seesSales = may(diary.sale, session);
+  const list = found.map(({ proDate, shopId, salesMoney, receiveMoney, ...sales }) => ({
+    ...{ id: `${proDate} ${shopId}`, proDate: `${proDate} 00:00:00`, shopId },
+    ...(seesSales && { ...sales, salesMoney: roundMoney(salesMoney) }),
     receiveMoney: roundMoney(receiveMoney),
   }));
   return { rows: withCaptions(list, session), total: list.length };

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { Features } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
 import type { Period } from '../../src/statistics/periods';
 import { closeDb, rows, value } from '../db';
@@ -16,6 +17,7 @@ const [FIRST, SECOND] = [11, 12];
 const MANAGER = '13800000002';
 const OWN_SHOP_ONLY = '13800000011';
 const CLERK = '13800000003';
+const OTHER_SHOP = '13800000004';
 const REFUND = 9;
 const DAY_MS = 86_400_000;
 
@@ -105,7 +107,7 @@ test.each([
     billNum: salesDiary.salesBillNum,
   });
   expect(diary.goodsDiary.purMoney).toBe(invDiary.purMoney);
-  if (!shopId) expect(diary.custDiary.addNum).toBe(userCustSumDiary.addNum);
+  expect(diary.custDiary.addNum).toBe(userCustSumDiary.addNum);
   if (!to) expect(diary.goodsDiary.stockNum).toBe(invDiary.stockNum);
 
   for (const [section, figures] of Object.entries(ADDED_UP)) {
@@ -341,7 +343,9 @@ test('each deed of a till changes the day by what it sold, and by nothing else',
     const day = { now: dateText(), timeKind: 1, trendKind: 1, shopIds: FIRST };
     const { salesQuota, custQuota, profitQuota } = boss.ask('vx-rofa-trend-diary', undefined, day);
     const { salesMoney } = lists({ startDate: dateText(), endDate: dateText() }, String(FIRST));
-    expect(salesMoney).toBe(salesQuota.salesMoney.current);
+    const today = { proDateGte: dateText(), proDateLte: dateText(), shopId: FIRST };
+    const { actualMoney } = boss.ask('vx-rofa-loadSeleDetailBill', today).sum;
+    expect([salesMoney, actualMoney]).toEqual(Array(2).fill(salesQuota.salesMoney.current));
     return [
       salesQuota.salesMoney.current,
       salesQuota.salesNum.current,
@@ -425,6 +429,26 @@ test('each deed of a till changes the day by what it sold, and by nothing else',
   expect(changed()).toEqual([100, 1, cost, 0]);
 });
 
+test('whoever shares bills with others has the same averages as they', () => {
+  const { boss, sell } = openTill();
+  const proDate = '2020-02-08';
+  sell({ main: { proDate, ownerId: 103, ownerIds: '103,105,106' } });
+  const day = { proDateGte: proDate, proDateLte: proDate };
+  const { rows: people } = boss.ask('vx-rofa-fetchStatisticsStaffPerformanceData', day);
+  const averages = people.map(({ avgMoney, buySumAvg }: Form) => [avgMoney, buySumAvg]);
+  expect(averages).toEqual(Array(3).fill([100, 1]));
+});
+
+test('who shared a sale of another shop reads his part of it', () => {
+  const { sell } = openTill();
+  const proDate = '2020-02-04';
+  const helper = logIn(OTHER_SHOP);
+  const staffId = helper.record.userId;
+  sell({ main: { proDate, ownerId: 105, ownerIds: `105,${staffId}` } });
+  const summary = helper.ask('vx-rofa-sellerAchieve-get', { proDate, staffId });
+  expect(summary).toMatchObject({ performance: 50, goods: [{ num: 1 }] });
+});
+
 test('two people share a sale, or each has the whole of it', () => {
   const { boss, sell } = openTill();
   const proDate = '2020-02-03';
@@ -443,6 +467,56 @@ test('two people share a sale, or each has the whole of it', () => {
   const data = [{ ...unit, code: 'seller_achieve_stat_full_bill', val: '1' }];
   boss.ask('vx-config-saveSystemParam', { ownerKind: '7', data });
   expect(figures()).toEqual({ one: 100, other: 100, sum: 100 });
+});
+
+test('a deposit counts for who delivers the order, though it pays as the customer’s own money', () => {
+  const { boss, save, sell, piece, payway } = openTill();
+  const proDate = '2020-02-07';
+  const { val: order } = save('vx-rofa-saveSaleOrder', {
+    main: { proDate, totalMoney: 100 },
+    details: [piece()],
+    payways: [payway(100)],
+  });
+  const [{ id: relBillDetId }] = boss.ask('vx-rofa-loadOrderDetails', { id: order }).details;
+  sell({
+    main: { proDate, relBillId: order },
+    details: [{ ...piece(), relBillDetId }],
+    payways: [payway(100, 16)],
+  });
+  const day = { proDateGte: proDate, proDateLte: proDate };
+  const { sum } = boss.ask('vx-rofa-fetchStatisticsStaffPerformanceData', day);
+  expect(sum).toMatchObject({ performance: 100, totalMoney: 100 });
+});
+
+test('pieces a bill are as many in the diary as of the staff, with gifts or without', () => {
+  const { boss, sell, piece } = openTill();
+  const proDate = '2020-02-05';
+  sell({ main: { proDate }, details: [piece(), { ...piece(1, 0), typeId: 2 }] });
+  const averages = (val: string) => {
+    const data = [{ ownerId: 1, code: 'buy_sum_avg_inc_gift', val }];
+    boss.ask('vx-config-saveSystemParam', { ownerKind: '7', data });
+    const days = { startDate: proDate, endDate: proDate };
+    const { salesDiary } = boss.ask('vx-rofa-area-diary-for-diary', undefined, days);
+    const day = { proDateGte: proDate, proDateLte: proDate };
+    const [person] = boss.ask('vx-rofa-fetchStatisticsStaffPerformanceData', day).rows;
+    return [salesDiary.numPerBill, person.buySumAvg];
+  };
+  expect([averages('0'), averages('1')]).toEqual([
+    [1, 1],
+    [2, 2],
+  ]);
+});
+
+test('what is wiped off a return takes back what was wiped off the sale', () => {
+  const { boss, sell, piece, payway } = openTill();
+  const proDate = '2020-02-06';
+  for (const sign of [1, -1]) {
+    const main = { proDate, totalMoney: 95 * sign, favorMoney: 5 };
+    sell({ main, details: [piece(sign)], payways: [payway(95 * sign)] });
+  }
+  const day = { proDateGte: proDate, proDateLte: proDate };
+  const sum = boss.ask('vx-rofa-diary-findProfitSum', day);
+  expect(sum).toMatchObject({ money: 0, faverMoney: 0 });
 });
 
 test('sales from before there were reports count the same', () => {
@@ -506,6 +580,27 @@ test('who may see less gets less, whatever he asks for', () => {
   for (const [, method] of RANKINGS) expect(clerk.post(method, {}).code).not.toBe(0);
   expect(clerk.post('vx-rofa-diary-findProfitSum', {}).code).not.toBe(0);
   expect(clerk.post('vx-rofa-fetchStatisticsStaffPerformanceData', {}).code).not.toBe(0);
+});
+
+test('neither the end of a day nor the home screen tells what the other reports keep back', () => {
+  const session = { unitId: 1, shopId: FIRST, userId: 1 } as Session;
+  const manager = logIn(MANAGER);
+  const days = { proDateGte: daysAgo(20), proDateLte: daysAgo(1), pageSize: 0 };
+  const end = () => manager.ask('vx-rofa-fetchDayEndList', undefined, days).rows[0];
+  expect(end()).toHaveProperty('salesMoney');
+  const [{ id: role, funcs }] = records('role', { code: 'manager' }, session);
+  const others = funcs.filter(({ id }: Form) => id !== Features.diary.sale);
+  update('role', role, { funcs: others }, session);
+  for (const field of ['salesMoney', 'salesNum', 'billNum'])
+    expect(end()).not.toHaveProperty(field);
+  expect(end()).toHaveProperty('receiveMoney');
+  update('role', role, { funcs }, session);
+
+  // Who may compare shops sees those in which he works.
+  const { id: shopId } = insert('shop', { name: '新店', flag: 1 }, session);
+  expect(manager.post('vx-rofa-index-diary', { shopId: SECOND }).code).toBe(0);
+  expect(manager.post('vx-rofa-index-diary', { shopId }).code).not.toBe(0);
+  update('shop', shopId, { flag: -1 }, session);
 });
 
 test('a day is compared with the one before or a year ago, and runs by hours', () => {

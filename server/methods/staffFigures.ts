@@ -4,7 +4,7 @@ import { withCaptions } from '../captions';
 import { rows } from '../db';
 import { monthlyGoals, yearlyGoal } from '../goals';
 import { moneyTaken } from '../moneyTaken';
-import { shopParam } from '../params';
+import { countsGifts, shopParam } from '../params';
 import { checkConditions, gather, perBill, ranked, rounded } from '../ranking';
 import { find, roundMoney } from '../record';
 import { bound, IN_SCOPE, scopeOf } from '../reportScope';
@@ -70,6 +70,14 @@ function rankPeople(shared: Shared[], isWhole: boolean, form: Form) {
   };
 }
 
+/** What somebody's bills come to on average. Parts in cents would be off where three share a few. */
+function averageOf(id: number, shared: Shared[], isWhole: boolean, figure: string) {
+  const own = shared.filter(({ owners }) => owners.includes(id));
+  const part = (name: string) =>
+    own.reduce((all, { owners, sums }) => all + sums[name] / (isWhole ? 1 : owners.length), 0);
+  return perBill(part(figure), part('billNum'));
+}
+
 const person = (row: Form, session: Session) => {
   const shopId = find('hr_staff', row.id, session)?.shopId;
   const [shown] = withCaptions([{ ...row, ownerId: row.id, shopId }], session);
@@ -90,10 +98,10 @@ function goalsReached(userId: number, performance: number, day: string, session:
   };
 }
 
-export const salesByStaff: Handler = (form, session) => {
+/** What the people sold in the days and shops of the form, or of another scope. */
+export function salesByStaff(form: Form, session: Session, scope = scopeOf(form, session)) {
   checkConditions(form, ['ownerIds']);
   const hasGoals = isOn('rofa_enable_achieve_goal', session);
-  const scope = scopeOf(form, session);
   const { period } = scope;
   const shared = rows<Form>(
     `SELECT ownerIds, count(*) billNum, sum(money) money, sum(num) num, sum(giftNum) giftNum,
@@ -107,17 +115,17 @@ export const salesByStaff: Handler = (form, session) => {
       totalMoney: money,
       totalNum: num,
       // Averages can leave gifts out.
-      countedNum: num - (isOn('buy_sum_avg_inc_gift', session) ? 0 : giftNum),
+      countedNum: num - (countsGifts(session) ? 0 : giftNum),
       billNum,
     },
   }));
   const isWhole = isOn('seller_achieve_stat_full_bill', session);
   const { people, sum } = rankPeople(shared, isWhole, form);
-  const all = people.map(({ countedNum, ...sums }) => ({
+  const all = people.map(({ countedNum: _counted, ...sums }) => ({
     id: Number(sums.id),
     ...rounded(sums),
-    avgMoney: perBill(sums.totalMoney, sums.billNum),
-    buySumAvg: perBill(countedNum, sums.billNum),
+    avgMoney: averageOf(sums.id, shared, isWhole, 'totalMoney'),
+    buySumAvg: averageOf(sums.id, shared, isWhole, 'countedNum'),
     ...(hasGoals && goalsReached(Number(sums.id), sums.performance, period.startDate, session)),
   }));
   const { rows: shown, total } = ranked(all, form, 'performance desc');
@@ -127,7 +135,7 @@ export const salesByStaff: Handler = (form, session) => {
     total,
     sum: { performance, totalMoney, totalNum },
   };
-};
+}
 
 const rechargesByStaff: Handler = (form, session) => {
   checkConditions(form, ['ownerIds']);
