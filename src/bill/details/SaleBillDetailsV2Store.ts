@@ -169,11 +169,11 @@ export class SaleBillDetailsV2Store {
     if (!origPriceSum) return undefined;
     const { sales, back, total = 0 } = origPriceSum;
     return {
-      title: `合计(${totalNum})`,
+      title: `${t('合计')}(${totalNum})`,
       value: total,
       items: [
-        ...(sales ? [{ title: `销售(${salesNum})`, value: String(sales) }] : []),
-        ...(back ? [{ title: `退货(${times(backNum, -1)})`, value: String(back) }] : []),
+        ...(sales ? [{ title: `${t('销售')}(${salesNum})`, value: String(sales) }] : []),
+        ...(back ? [{ title: `${t('退货')}(${times(backNum, -1)})`, value: String(back) }] : []),
       ],
     };
   }
@@ -182,7 +182,7 @@ export class SaleBillDetailsV2Store {
     const { total = 0, items } = this.main?.benefits ?? {};
     if (!items) return undefined;
     return {
-      title: '优惠总额',
+      title: t('优惠总额'),
       value: times(total, -1),
       hl: true,
       items: items.map(({ title, money }) => ({ title, value: `${times(money, -1)}`, hl: true })),
@@ -192,7 +192,7 @@ export class SaleBillDetailsV2Store {
   get scoreItems(): SummaryBlock | undefined {
     if (!this.main || this.isReturnBill) return undefined;
     return {
-      title: '本单产生积分',
+      title: t('本单产生积分'),
       value: this.main.score ?? 0,
       items: this.billItem?.scoreDigest ?? [],
     };
@@ -208,7 +208,7 @@ export class SaleBillDetailsV2Store {
       this.main ?? {};
     const byCard = `${t('timesCardDeduction')}:${timesCardDeductionMoney ?? 0}(-${timesCardDeductionNum}次)`;
     return {
-      title: this.isReturn ? '实退' : '实收',
+      title: t(this.isReturn ? '实退' : '实收'),
       value: NumberUtl.toFixed(Math.abs(this.totalPayMoney), stores.commonStore.priceScale),
       items: [
         ...(plain ? [plain] : []),

@@ -3,6 +3,7 @@ import { AppAlert } from '../../components/popup/AppAlert';
 import { DateUtl } from '../../core/DateUtl';
 import { divide, minus, plus, times } from '../../core/DecimalMath';
 import { type TextKey, t } from '../../core/i18n';
+import { moneyText } from '../../core/moneyText';
 import { NumberUtl } from '../../core/NumberUtl';
 import { stores } from '../../core/stores';
 import type { Account } from '../../finance/accountApi';
@@ -354,7 +355,7 @@ export class SalesBillRefundInfoStore {
     row.value = isTooFine ? String(amount) : text;
     if (isTooMuch) {
       row.value = String(this.onlinePayMaxRefundMoney);
-      return t('maximumRefundable', { val: this.onlinePayMaxRefundMoney });
+      return t('maximumRefundable', { val: moneyText(this.onlinePayMaxRefundMoney) });
     }
     return isTooFine ? t('numberInputDecimalLimit', { maxDecimalLength: priceScale }) : undefined;
   }
@@ -367,11 +368,11 @@ export class SalesBillRefundInfoStore {
   /** The first thing that keeps the refund from being saved. */
   formCheck(): string | undefined {
     const max = this.currentMaxRefundMoney;
-    if (this.actualRefundMoney > max) return t('maximumRefundable', { val: max });
+    if (this.actualRefundMoney > max) return t('maximumRefundable', { val: moneyText(max) });
     for (const row of this.returnToOriginal ? [] : this.accountRows) {
       if (row.value && !AMOUNT.test(String(row.value))) return t('pleaseEnterValidNumber');
       if (isScanRow(row) && Number(row.value) > this.onlinePayMaxRefundMoney) {
-        return t('maximumRefundable', { val: this.onlinePayMaxRefundMoney });
+        return t('maximumRefundable', { val: moneyText(this.onlinePayMaxRefundMoney) });
       }
     }
     if (!this.givesOnlineMoney) return undefined;

@@ -17,6 +17,7 @@ import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { ElectronDetailStore, type ReceiptParams } from './ElectronDetailStore';
 import { receiptTitle } from './receiptTitle';
@@ -119,7 +120,7 @@ export const ElectronDetail = observer(function ElectronDetail({
               ) : null,
             )}
           </ScrollView>
-          {main.doneFlag === 0 ? (
+          {main.doneFlag === 0 && hasRoute('ScanStorageScreen') ? (
             <ConfirmButton style={styles.store} text={t('goInStock')} onClick={putInStock} />
           ) : null}
         </DuoContentSafeAreaView>

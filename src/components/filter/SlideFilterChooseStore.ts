@@ -1,4 +1,5 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { isChineseLocale, t } from '../../core/i18n';
 import { RefreshState } from '../list/RefreshState';
 import type { SlideFilterOption } from './SlideFilterItem';
 
@@ -94,7 +95,7 @@ export class SlideFilterChooseStore {
   private get noValueEntry(): SlideFilterOption[] {
     const { key, showNoItem } = this.params;
     return showNoItem && key !== 'unit'
-      ? [{ title: noValueTitles[key] ?? '', key: noValueKey }]
+      ? [{ title: isChineseLocale() ? (noValueTitles[key] ?? '') : t('none'), key: noValueKey }]
       : [];
   }
 

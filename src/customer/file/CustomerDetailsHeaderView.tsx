@@ -12,6 +12,7 @@ import { DateUtl } from '../../core/DateUtl';
 import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
+import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import { callCustomer } from '../callParty';
 import { genderText } from '../page/CustomerPageConfig';
@@ -24,6 +25,7 @@ import {
 import { showBreakdown } from './showBreakdown';
 
 const LABEL_GAP = 6;
+const TIMES_CARDS = 'CusomerTimesCardScreen';
 
 interface Props {
   store: CustomerDetailsV2Store;
@@ -53,8 +55,10 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
     [Item.score]: () => navigation.navigate('CustomerScoreScreen', { custId: id }),
     [Item.balance]: openBalance,
     [Item.coupons]: () => navigation.navigate('CustomerCouponsScreen', { custId: id }),
-    [Item.timesCard]: () =>
-      navigation.navigate('CusomerTimesCardScreen', { compId: id, custBaseInfo: userCust }),
+    ...(hasRoute(TIMES_CARDS) && {
+      [Item.timesCard]: () =>
+        navigation.navigate(TIMES_CARDS, { compId: id, custBaseInfo: userCust }),
+    }),
   };
   const explain = () =>
     showBreakdown(t('balance'), balanceLines(store.custBSItem ?? {}, keepsDebtApart()));
@@ -112,7 +116,12 @@ export const CustomerDetailsHeaderView = observer(function CustomerDetailsHeader
         <View style={styles.sums}>
           {store.sumBarItems.map(({ key, value }) => (
             <View key={key} style={styles.sum}>
-              <Touchable style={styles.pressed} accessibilityRole="button" onPress={open[key]}>
+              <Touchable
+                style={styles.pressed}
+                accessibilityRole="button"
+                disabled={!open[key]}
+                onPress={open[key]}
+              >
                 <Text style={styles.value} numberOfLines={1} adjustsFontSizeToFit>
                   {value}
                 </Text>

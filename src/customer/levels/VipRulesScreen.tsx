@@ -12,6 +12,7 @@ import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { DuoContentSafeAreaView } from '../../duo/DuoContentSafeAreaView';
 import { NavigationHeaderWithRoute } from '../../duo/NavigationHeaderWithRoute';
+import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 
 /** Name, points, discount and members. */
@@ -85,13 +86,15 @@ export const VipRulesScreen = observer(function VipRulesScreen({ navigation }: S
           {!rows.length && !vipStore.isLoading ? (
             <EmptyView containReload onReloadHandler={() => vipStore.loadVipRules()} />
           ) : null}
-          <DebouncedTouchable
-            style={styles.paid}
-            accessibilityRole="button"
-            onPress={() => navigation.navigate('SVIPRankListScreen')}
-          >
-            <Text style={styles.paidText}>{t('paidMembership')}</Text>
-          </DebouncedTouchable>
+          {hasRoute('SVIPRankListScreen') ? (
+            <DebouncedTouchable
+              style={styles.paid}
+              accessibilityRole="button"
+              onPress={() => navigation.navigate('SVIPRankListScreen')}
+            >
+              <Text style={styles.paidText}>{t('paidMembership')}</Text>
+            </DebouncedTouchable>
+          ) : null}
         </ScrollView>
       </DuoContentSafeAreaView>
     </View>

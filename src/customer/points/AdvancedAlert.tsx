@@ -38,7 +38,7 @@ const SECOND_MS = 1000;
 
 function Question(props: Options) {
   const {
-    title = '温馨提示',
+    title = t('reminder'),
     message,
     delayConfirm = 0,
     isShowSubTitle,

@@ -22,6 +22,7 @@ import {
 import { frontNavigation } from '../../navigation/frontNavigation';
 import { navigationRef } from '../../navigation/navigationRef';
 import { returnHome } from '../../navigation/returnHome';
+import { hasRoute } from '../../navigation/routeRegistry';
 import { openQuickFunctions } from '../quick/QuickFuncEntryCore';
 import { scanFromHome } from '../tabBar/scanFromHome';
 import { blockEditorContextChange } from './blockEditorContextChange';
@@ -90,7 +91,7 @@ export const Rail = observer(function Rail({ pageKey }: { pageKey?: string }) {
       hasNews: messageCenterStore.unreadMessageCount > 0,
     },
   ];
-  if (!commonStore.isSpecialAccount) {
+  if (!commonStore.isSpecialAccount && hasRoute('AICenterScreen')) {
     const openCentre = () => open('AI中心', 'AICenterScreen');
     const title = t('aiCentre');
     entries.push({ icon: 'ic_ai', title, onPress: unlessBilling(title, openCentre) });

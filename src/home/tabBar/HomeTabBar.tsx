@@ -13,6 +13,7 @@ import { stores } from '../../core/stores';
 import { track } from '../../core/track';
 import { useDuoDisplay } from '../../duo/useDuoDisplay';
 import type { SideTabBarProps } from '../../navigation/createSideTabNavigator';
+import { hasRoute } from '../../navigation/routeRegistry';
 import { TabBar } from '../search/TabBar';
 import { DuoTabStrip } from './DuoTabStrip';
 import { getDuoHomeTabBarLayout } from './duoTabBarLayout';
@@ -68,7 +69,9 @@ export const HomeTabBar = observer(function HomeTabBar({ state, navigation }: Si
               />
             </Touchable>
             <SearchButton style={styles.search} onPress={opens('搜索', 'GlobalSearchScreen')} />
-            <AICenterButton onPress={opens('AI中心', 'AICenterScreen')} />
+            {hasRoute('AICenterScreen') && (
+              <AICenterButton onPress={opens('AI中心', 'AICenterScreen')} />
+            )}
             <ScanButton onPress={scanFromHome} />
             <MessageCenterButton onPress={opens('消息中心', 'MessageCenterScreen')} />
           </View>

@@ -34,7 +34,7 @@ export class ShortcutStore {
         route: 'GoodsEditScreen',
         params: { type: 'add' },
       },
-      { title: t('tryStockCheck'), icon: 'statements', route: 'CheckBillEditor' },
+      { title: t('tryStockCheck'), icon: 'statements', route: 'CheckPlanEditor' },
       { title: t('tryMemberCard'), icon: 'ic_vip_card', route: 'VIPCardIndexScreen' },
     ],
   };

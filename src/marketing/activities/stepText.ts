@@ -1,4 +1,5 @@
 import { type TextKey, t } from '../../core/i18n';
+import { stores } from '../../core/stores';
 import { type ActivityRule, ActivityType, type RuleStep } from './activityRule';
 
 const TEXTS: Record<ActivityType, (rule: ActivityRule) => TextKey> = {
@@ -15,7 +16,8 @@ const TEXTS: Record<ActivityType, (rule: ActivityRule) => TextKey> = {
 
 /** A step in words, such as "满200元减30元". */
 export const stepText = (type: ActivityType, rule: ActivityRule, { num, value }: RuleStep) =>
-  t(TEXTS[type](rule), { num, value });
+  // The Chinese texts name the money, and a shop abroad has another one.
+  t(TEXTS[type](rule), { num, value }).replaceAll('元', stores.commonStore.curMoneyUnit);
 
 /** The words around the two numbers, for a row in which these are typed. */
 export const stepWords = (type: ActivityType, rule: ActivityRule) =>

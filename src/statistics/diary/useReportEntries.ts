@@ -5,6 +5,7 @@ import { Features } from '../../core/Features';
 import { type TextKey, t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { track } from '../../core/track';
+import { hasRoute } from '../../navigation/routeRegistry';
 import type { ScreenProps } from '../../navigation/ScreenProps';
 import type { KZError } from '../../net/KZError';
 import { SalesStatisticStaffPerformanceStore } from '../staff/SalesStatisticStaffPerformanceStore';
@@ -17,6 +18,8 @@ export interface ReportEntry {
 }
 
 const { diary } = Features;
+
+const GOODS_ANALYSIS = 'GoodAnalyseScreen';
 
 /** The reports that the diary leads to. Those of a chain come when the server has said that there are some. */
 export function useReportEntries(navigation: ScreenProps['navigation']): ReportEntry[] {
@@ -77,11 +80,15 @@ export function useReportEntries(navigation: ScreenProps['navigation']): ReportE
         track('UA_DIARY_BUSINESS_COLLECT');
       }),
     },
-    {
-      text: 'goodsAnalysis',
-      icon: 'ic_analyze',
-      handler: withRight(diary.goodsAnalyze, () => navigation.navigate('GoodAnalyseScreen')),
-    },
+    ...(hasRoute(GOODS_ANALYSIS)
+      ? [
+          {
+            text: 'goodsAnalysis' as const,
+            icon: 'ic_analyze' as const,
+            handler: withRight(diary.goodsAnalyze, () => navigation.navigate(GOODS_ANALYSIS)),
+          },
+        ]
+      : []),
     ...chainEntries,
   ];
 }

@@ -1,7 +1,7 @@
 import { runInAction } from 'mobx';
 import type { ListParams, ListResponse } from '../../../components/list/ListBaseStore';
 import { DateUtl } from '../../../core/DateUtl';
-import { t } from '../../../core/i18n';
+import { type TextKey, t } from '../../../core/i18n';
 import type { Json } from '../../../core/Json';
 import { SaveKeys } from '../../../core/SaveKeys';
 import { stores } from '../../../core/stores';
@@ -26,11 +26,11 @@ export type MoveGoodsTypes = (typeof MoveGoodsTypes)[keyof typeof MoveGoodsTypes
 const NOT_SENT = 1;
 const ENDED = 2;
 
-const states: Record<number, { askStatus: string; askStatusColor: string }> = {
-  [NOT_SENT]: { askStatus: '未调拨', askStatusColor: '#29B6F6' },
-  [ENDED]: { askStatus: '已结束', askStatusColor: '#FF6E33' },
+const states: Record<number, { text: TextKey; askStatusColor: string }> = {
+  [NOT_SENT]: { text: 'notTransfers', askStatusColor: '#29B6F6' },
+  [ENDED]: { text: 'alreadyEnd', askStatusColor: '#FF6E33' },
 };
-const unknownState = { askStatus: '未知状态', askStatusColor: '#999999' };
+const unknownState = { text: 'unknownState', askStatusColor: '#999999' } as const;
 
 export interface RequisitionListItem {
   key: string;
@@ -94,6 +94,7 @@ export class MoveGoodsHistoryStore extends HistoryListStore<RequisitionListItem>
     const otherShop = this.isOwn
       ? vxCaption.targetShopId || requisition.targetShopName
       : vxCaption.shopId || requisition.shopName;
+    const { text, askStatusColor } = states[askFlag] ?? unknownState;
     return {
       key: String(requisition.id),
       billNo: requisition.billNo,
@@ -103,7 +104,7 @@ export class MoveGoodsHistoryStore extends HistoryListStore<RequisitionListItem>
       askNum: requisition.totalAskNum ?? 0,
       ...(askFlag === ENDED && { actualTotalMoveNum: requisition.actualTotalMoveNum ?? 0 }),
       owner: vxCaption.ownerId || requisition.ownerName || '',
-      ...(states[askFlag] ?? unknownState),
+      ...{ askStatus: t(text), askStatusColor },
       isCancellation: requisition.flag === 0,
       matchedTokens: matchedTokens?.length ? matchedTokens : [this.searchToken].filter(Boolean),
     };

@@ -97,4 +97,10 @@ export default {
   CouponsAnalyzeScreen: 'Coupon analysis',
   CouponsCustAnalyzeScreen: 'Analysis of a coupon’s customers',
   CouponsAutoGrantScreen: 'Rules for automatic issuing',
+  CusomerTimesCardScreen: 'Times cards',
+  TimesCardOpenScreen: 'Selling a times card',
+  WrInventoryQuickcheckScreen: 'Upstream stock',
+  WrAssociateUpstreamScreen: 'Linked wholesalers',
+  WrSettingScreen: 'Wholesale settings',
+  WrSelectProviderScreen: 'Choosing a wholesaler',
 };

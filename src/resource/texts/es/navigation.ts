@@ -97,4 +97,10 @@ export default {
   CouponsAnalyzeScreen: 'Análisis de cupones',
   CouponsCustAnalyzeScreen: 'Análisis de los clientes del cupón',
   CouponsAutoGrantScreen: 'Reglas de entrega automática',
+  CusomerTimesCardScreen: 'Bonos',
+  TimesCardOpenScreen: 'Venta de bonos',
+  WrInventoryQuickcheckScreen: 'Stock del mayorista',
+  WrAssociateUpstreamScreen: 'Mayoristas vinculados',
+  WrSettingScreen: 'Ajustes de mayorista',
+  WrSelectProviderScreen: 'Elegir mayorista',
 };

@@ -97,4 +97,10 @@ export default {
   CouponsAnalyzeScreen: 'クーポン分析',
   CouponsCustAnalyzeScreen: 'クーポンのお客様分析',
   CouponsAutoGrantScreen: '自動配布ルール',
+  CusomerTimesCardScreen: '回数券',
+  TimesCardOpenScreen: '回数券の販売',
+  WrInventoryQuickcheckScreen: '卸元の在庫',
+  WrAssociateUpstreamScreen: '卸元との連携',
+  WrSettingScreen: '卸・小売の設定',
+  WrSelectProviderScreen: '卸元の選択',
 };

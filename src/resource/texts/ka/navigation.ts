@@ -97,4 +97,10 @@ export default {
   CouponsAnalyzeScreen: 'კუპონების ანალიზი',
   CouponsCustAnalyzeScreen: 'კუპონის მომხმარებლების ანალიზი',
   CouponsAutoGrantScreen: 'ავტომატური გაცემის წესები',
+  CusomerTimesCardScreen: 'აბონემენტები',
+  TimesCardOpenScreen: 'აბონემენტის გაყიდვა',
+  WrInventoryQuickcheckScreen: 'საბითუმო მარაგი',
+  WrAssociateUpstreamScreen: 'საბითუმოები',
+  WrSettingScreen: 'საბითუმო პარამეტრები',
+  WrSelectProviderScreen: 'საბითუმოს არჩევა',
 };

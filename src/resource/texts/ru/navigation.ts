@@ -97,4 +97,10 @@ export default {
   CouponsAnalyzeScreen: 'Анализ купонов',
   CouponsCustAnalyzeScreen: 'Анализ клиентов купона',
   CouponsAutoGrantScreen: 'Правила автовыдачи',
+  CusomerTimesCardScreen: 'Абонементы',
+  TimesCardOpenScreen: 'Продажа абонемента',
+  WrInventoryQuickcheckScreen: 'Остатки у оптовика',
+  WrAssociateUpstreamScreen: 'Мои оптовики',
+  WrSettingScreen: 'Настройки опта',
+  WrSelectProviderScreen: 'Выбор оптовика',
 };

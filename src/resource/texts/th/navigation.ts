@@ -97,4 +97,10 @@ export default {
   CouponsAnalyzeScreen: 'วิเคราะห์คูปอง',
   CouponsCustAnalyzeScreen: 'วิเคราะห์ลูกค้าของคูปอง',
   CouponsAutoGrantScreen: 'กฎการแจกอัตโนมัติ',
+  CusomerTimesCardScreen: 'บัตรนับครั้ง',
+  TimesCardOpenScreen: 'เปิดบัตรนับครั้ง',
+  WrInventoryQuickcheckScreen: 'สต็อกร้านส่ง',
+  WrAssociateUpstreamScreen: 'เชื่อมร้านส่ง',
+  WrSettingScreen: 'ตั้งค่าขายส่งขายปลีก',
+  WrSelectProviderScreen: 'เลือกร้านส่ง',
 };

@@ -90,7 +90,7 @@ export default {
   couponsNameNotAllow: '名称不能包含表情符号',
   inputLimitNumber: '请输入数字，最多两位小数',
   dACantBiggerBA: '优惠金额不能大于单据金额',
-  discountMoneyRemindTip: '无门槛优惠金额超过500元，请确认是否正确',
+  discountMoneyRemindTip: '无门槛优惠金额超过500，请确认是否正确',
   validDaysLimit: '有效天数须为1到2000',
   sendDaysLimit: '提前发放天数须为1到2000',
   inputIntNumLimitTip: '请输入1到10的整数',

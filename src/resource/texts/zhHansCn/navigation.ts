@@ -97,4 +97,10 @@ export default {
   CouponsAnalyzeScreen: '优惠券分析',
   CouponsCustAnalyzeScreen: '持券客户分析',
   CouponsAutoGrantScreen: '自动发券规则',
+  CusomerTimesCardScreen: '次卡',
+  TimesCardOpenScreen: '开次卡',
+  WrInventoryQuickcheckScreen: '上游库存快查',
+  WrAssociateUpstreamScreen: '关联上游',
+  WrSettingScreen: '批零业务设置',
+  WrSelectProviderScreen: '选择上游供应商',
 };

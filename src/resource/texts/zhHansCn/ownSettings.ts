@@ -99,7 +99,7 @@ export default {
   allow: '允许',
   applyForAccessClipboard: '访问剪贴板',
   applyForAccessClipboardTip: '允许应用读取剪贴板，以便识别您复制的内容吗？',
-  pathSetTip: '您可以随时在“设置-本地偏好”中修改',
+  pathSetTip: '您可以随时在“设置-本机偏好设置”中修改',
   onlyValidCurrentDevice: '以上设置仅对当前设备有效',
   backDefault: '恢复默认',
   saveSet: '保存设置',

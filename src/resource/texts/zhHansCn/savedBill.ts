@@ -25,7 +25,7 @@ export default {
   inGoods: '进货数量',
   invalidGoodsCantCopy: '部分货品已被删除，将不会复制到新单据',
   joinActBillCantEdit: '参加了营销活动的单据不能修改',
-  maximumRefundable: '最多可退 %{val} 元',
+  maximumRefundable: '最多可退 %{val}',
   more: '更多',
   mulScoreBillCantEdit: '参加了多倍积分的单据不能修改',
   noRecoveryPremissionTip: '单据中有货品已被删除，您没有恢复货品的权限',

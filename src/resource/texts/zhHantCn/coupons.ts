@@ -90,7 +90,7 @@ export default {
   couponsNameNotAllow: '名稱不能包含表情符號',
   inputLimitNumber: '請輸入數字，最多兩位小數',
   dACantBiggerBA: '優惠金額不能大於單據金額',
-  discountMoneyRemindTip: '無門檻優惠金額超過500元，請確認是否正確',
+  discountMoneyRemindTip: '無門檻優惠金額超過500，請確認是否正確',
   validDaysLimit: '有效天數須為1到2000',
   sendDaysLimit: '提前發放天數須為1到2000',
   inputIntNumLimitTip: '請輸入1到10的整數',

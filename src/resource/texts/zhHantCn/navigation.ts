@@ -97,4 +97,10 @@ export default {
   CouponsAnalyzeScreen: '優惠券分析',
   CouponsCustAnalyzeScreen: '持券客戶分析',
   CouponsAutoGrantScreen: '自動發券規則',
+  CusomerTimesCardScreen: '計次卡',
+  TimesCardOpenScreen: '開次卡',
+  WrInventoryQuickcheckScreen: '上游庫存快查',
+  WrAssociateUpstreamScreen: '連結上游',
+  WrSettingScreen: '批發零售設定',
+  WrSelectProviderScreen: '選擇上游供應商',
 };

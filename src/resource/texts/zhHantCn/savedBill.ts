@@ -25,7 +25,7 @@ export default {
   inGoods: '進貨數量',
   invalidGoodsCantCopy: '部分貨品已被刪除，將不會複製到新單據',
   joinActBillCantEdit: '參加了行銷活動的單據不能修改',
-  maximumRefundable: '最多可退 %{val} 元',
+  maximumRefundable: '最多可退 %{val}',
   more: '更多',
   mulScoreBillCantEdit: '參加了多倍積分的單據不能修改',
   noRecoveryPremissionTip: '單據中有貨品已被刪除，您沒有恢復貨品的權限',
