@@ -7,6 +7,7 @@ import {
   TouchableOpacity,
   type ViewStyle,
 } from 'react-native';
+import { t } from '../../core/i18n';
 import { type Theme, useTheme, withPropsStyles } from '../theme/ThemeKit';
 import { texts } from '../theme/texts';
 import { Popover, type PopoverHandle } from './Popover';
@@ -44,6 +45,7 @@ export function ModalDropdown<Option>(props: Props<Option>) {
       panelStyle={props.dropdownStyle}
       renderContent={() => (
         <ScrollView keyboardShouldPersistTaps="handled">
+          {options.length ? null : <Text style={styles.text}>{t('noData')}</Text>}
           {options.map((option, index) => (
             <TouchableOpacity
               // biome-ignore lint/suspicious/noArrayIndexKey: an option is told by its place

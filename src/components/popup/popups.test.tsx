@@ -11,6 +11,7 @@ import { OverlayHost } from '../../platform/overlay';
 import { ActionSheet } from './ActionSheet';
 import { Alert } from './Alert';
 import { AppAlert } from './AppAlert';
+import { DropdownMenu } from './DropdownMenu';
 import { PopupHost } from './PopupHost';
 import { PromptInputDialog } from './PromptInputDialog';
 import { Toast } from './Toast';
@@ -369,4 +370,17 @@ test.each([
   await pass(500);
   expect(callback.mock.calls).toEqual(expected === undefined ? [] : [[expected]]);
   expect(onCancel).toHaveBeenCalledTimes(expected === undefined ? 1 : 0);
+});
+
+test('a list that has nothing to choose from says so', async () => {
+  render(
+    <SafeAreaProvider initialMetrics={metrics}>
+      <DropdownMenu items={[]} onSelectItem={() => {}}>
+        <Text>调入店铺</Text>
+      </DropdownMenu>
+    </SafeAreaProvider>,
+  );
+  press('调入店铺');
+  await pass(1);
+  expect(shows(t('noData'))).toBe(true);
 });
