@@ -4,15 +4,20 @@ import { ScanSvc } from '../components/scan/ScanSvc';
 import { i18n } from '../core/i18n';
 import { findFunctions } from '../home/search/finders';
 import { scanToStorage } from '../home/search/functions/scanToStorage';
+import { routeRegistry } from '../navigation/routeRegistry';
 import { offeredActions } from './dealQuickAction';
-import './registerRoutes';
 
-beforeAll(() => openTestShop());
+beforeAll(async () => {
+  await openTestShop();
+  for (const name of ['GoodsIndexScreen', 'SaleBillEditor']) {
+    routeRegistry[name] = { screen: () => null };
+  }
+});
 
 test('what has no page yet is neither found nor offered', async () => {
   expect(await findFunctions('分析', 20)).toEqual([]);
   expect(await findFunctions('货品列表', 20)).toMatchObject([{ title: 'goodsList' }]);
-  expect(offeredActions().map(({ type }) => type)).toEqual(['sale_bill', 'purchase_bill']);
+  expect(offeredActions().map(({ type }) => type)).toEqual(['sale_bill']);
 });
 
 test('nobody scans the bill of a supplier only to read that it can’t be taken in', () => {

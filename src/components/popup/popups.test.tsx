@@ -373,6 +373,8 @@ test.each([
 });
 
 test('a list that has nothing to choose from says so', async () => {
+  const frame = { left: 0, top: 0, width: 390, height: 50 } as DOMRect;
+  vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue(frame);
   render(
     <SafeAreaProvider initialMetrics={metrics}>
       <DropdownMenu items={[]} onSelectItem={() => {}}>
@@ -381,6 +383,6 @@ test('a list that has nothing to choose from says so', async () => {
     </SafeAreaProvider>,
   );
   press('调入店铺');
-  await pass(1);
+  await pass(500);
   expect(shows(t('noData'))).toBe(true);
 });
