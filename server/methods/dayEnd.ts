@@ -139,7 +139,7 @@ const paper: Handler = (form, session) => {
       return figure === undefined ? [] : [{ title: name, figure }];
     });
     const accounts = ((section === 'cash' && found.cash.accounts) || []) as Received[];
-    const received = accounts.map(({ name, money }) => ({ title: `${name}收款`, figure: money }));
+    const received = accounts.map(({ name, money }) => ({ title: `${name}实收`, figure: money }));
     const all = [...received, ...shown];
     return all.map((line, index) => ({ ...line, section: index ? '' : title }));
   });
