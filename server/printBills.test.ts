@@ -108,6 +108,56 @@ test('goods that come back, and what the customer gets for them', () => {
   expect(lines).toEqual(expect.arrayContaining(['退货单', '应退 100.00', '实退 100.00']));
 });
 
+test('a delivery names the deposit that paid a part of it, its order what is still to be paid', () => {
+  const { val: compId } = boss.ask('vx-mdm-saveCustomer', { userName: '郑订', mobile: '138' });
+  const { tenantSpuId, colorId, sizeId } = skus[0];
+  const pieces = (num: number) => ({
+    ...{ tenantSpuId, colorId, sizeId, num, price: 100, realPrice: 100, money: num * 100 },
+  });
+  const paid = { typeId: 1, accountId: cash, money: 60, payFlag: 1, tallyType: 1 };
+  const { val: order } = boss.ask('vx-rofa-saveSaleOrder', {
+    ...{ isPend: 0, details: [pieces(3)], payways: [paid], fin: { balance: 0 } },
+    main: { hashKey: 'ordered', shopId: 11, compId, totalNum: 3, totalMoney: 300 },
+  });
+  const openOfOrder = () =>
+    linesOf(boss.ask('vx-printer-saleOrderPrint', { id: order }).content)[0].find((line) =>
+      line.startsWith('本单欠款'),
+    );
+  expect(openOfOrder()).toBe('本单欠款 240.00');
+  const [{ id: relBillDetId }] = boss.ask('vx-rofa-loadOrderDetails', { id: order }).details;
+  const deliver = (num: number, cashMoney: number) =>
+    sell({
+      ...{ cashMoney, details: [{ ...pieces(num), relBillDetId }] },
+      main: { srcType: BillRecordType.OrderBill, compId, totalNum: num, totalMoney: num * 100 },
+    });
+
+  const first = deliver(1, 40);
+  const [lines] = printSale(first);
+  const payment = ['应收 100.00', '实收 100.00', '· 现金 40.00', '· 定金抵扣 60.00'];
+  expect(lines).toEqual(expect.arrayContaining(payment));
+  expect(openOfOrder()).toBe('本单欠款 200.00');
+  // The way that cash took would bring back less than the customer paid.
+  const { canRefundViaOriginalPath } = boss.ask('vx-rofa-getBillFull', { id: first, isPend: 0 });
+  expect(canRefundViaOriginalPath).toBe(false);
+
+  deliver(2, 200);
+  expect(openOfOrder()).toBeUndefined();
+});
+
+test('a shop that rounds its bills says so between the goods and what is due', () => {
+  const round = (val: string) => {
+    const data = [{ code: 'sales_roundoff_mode', val, domainKind: 'business', ownerId: 11 }];
+    boss.ask('vx-config-saveSystemParam', { ownerKind: '9', data });
+  };
+  const { tenantSpuId, colorId, sizeId } = skus[0];
+  const goods = { tenantSpuId, colorId, sizeId, num: 1, price: 99.5, realPrice: 99.5, money: 99.5 };
+  round('2');
+  const main = { totalNum: 1, totalMoney: 100 };
+  const [lines] = printSale(sell({ main, details: [goods], cashMoney: 100 }));
+  round('0');
+  expect(lines).toEqual(expect.arrayContaining(['合计 数量 1 99.50', '取整 0.50', '应收 100.00']));
+});
+
 test('a name says on paper what printers can say of it', () => {
   const name = { userName: '❤️小王👩🏻‍🦰★\n¥1', mobile: '13700000002' };
   const compId = boss.ask('vx-mdm-saveCustomer', name).val;
@@ -362,7 +412,8 @@ test('on every paper goods and deductions come to what is due, and payments to w
     const goods = Number(text.match(/\n合计 数量 \S+ (-?[\d.]+)\n/)?.[1]);
     const due = sumOf('应收') - sumOf('应退');
     const paid = sumOf('实收') - sumOf('实退');
-    const deductions = sumOf('活动优惠', '优惠券', '积分抵扣', '抹零', '其他费用', '核销往单');
+    const changed = ['活动优惠', '优惠券', '积分抵扣', '抹零', '取整', '其他费用', '核销往单'];
+    const deductions = sumOf(...changed);
     expect(goods + deductions, billNo).toBeCloseTo(due, 2);
     expect(due, billNo).toBeCloseTo(totalMoney, 2);
     expect(due - paid, billNo).toBeCloseTo(sumOf('本单欠款') - sumOf('本单结余', '找零'), 2);

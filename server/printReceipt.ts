@@ -86,9 +86,11 @@ function paymentRows(
     return [`· ${name}${isOpen ? ` (${say('unpaid')})` : ''}`, money(Math.abs(amount(way.money)))];
   });
   const groupon = amount(main.grouponPaid ?? billGroupon?.deductionMoney);
+  const prepaid = amount(main.prepaid);
   return [
     ...rows,
     ...(groupon ? [[`· ${say('voucher')}`, money(groupon)] as Row] : []),
+    ...(prepaid ? [[`· ${say('deposit')}`, money(prepaid)] as Row] : []),
     ...(change > 0 ? [[say('change'), money(change), true] as Row] : []),
     ...(fin.verifyMoney && !main.verified
       ? [[say('verified'), money(fin.verifyMoney)] as Row]
@@ -98,7 +100,7 @@ function paymentRows(
 
 /** What the goods come to, what is taken off, what is due, how it was paid and what is left. */
 function moneyRows(bill: Form, kind: PaperKind, say: Say, money: GoodsStyle['money']): Row[] {
-  const { main, payways = [] } = bill;
+  const { main, payways = [], details = [] } = bill;
   const { due: dueWords, paid: paidWords } = kind.isBought ? BOUGHT : SOLD;
   const due = amount(main.due ?? main.totalMoney);
   const side = due < 0 ? 1 : 0;
@@ -110,10 +112,16 @@ function moneyRows(bill: Form, kind: PaperKind, say: Say, money: GoodsStyle['mon
     ['otherCost', amount(main.otherCost)],
     ['verified', -amount(main.verified)],
   ];
+  const goods = sum(details.map((own: Form) => amount(own.money)));
+  // The shop may round what its goods come to.
+  const rounding = sum([due, -goods, ...taken.map(([, own]) => -own)]);
+  const isRounded = !kind.isBought && goods > 0 && due > 0 && Math.abs(rounding) > CENT;
+  if (isRounded) taken.push(['rounding', rounding]);
   const changes = taken.filter(([, own]) => own).map(([word, own]): Row => [say(word), money(own)]);
   const paidWays = payways.filter((way: Form) => Number(way.payFlag) === 1);
   const groupon = amount(main.grouponPaid);
-  const paid = roundMoney(sum(paidWays.map((way: Form) => amount(way.money))) + groupon);
+  const prepaid = amount(main.prepaid);
+  const paid = sum([...paidWays.map((way: Form) => amount(way.money)), groupon, prepaid]);
   const balance = roundMoney(amount(bill.fin?.balance));
   // Without a name nobody can come back for his money: what is over goes back at once.
   const change = !Number(main.compId) && due >= 0 ? Math.max(0, balance) : 0;

@@ -183,7 +183,9 @@ export function fullBill(bill: Bill, session: Session): Form {
     ...(cashBack && { billedCash: { flag: 1, giftsMoney: cashBack.giftsMoney } }),
     billGivenCoupons: couponsOfBill(bill.id, session),
     canRefund: bill.flag === 1 && !isReturn && hasLeft,
-    canRefundViaOriginalPath: bill.flag === 1 && !isReturn && !wasTouched && payways.length > 0,
+    // A deposit is on no way to pay, so those ways wouldn't bring it back.
+    canRefundViaOriginalPath:
+      bill.flag === 1 && !isReturn && !wasTouched && payways.length > 0 && !bill.prepaid,
     hasRefundableCoupons: hasSpentCoupons(bill.id),
     scoreDigest: bill.score ? [`消费${bill.due}元，积${bill.score}分`] : [],
   };

@@ -5,14 +5,18 @@ import { paperPictures } from '../../src/print/paper/drawing';
 import { markupOf } from '../../src/print/paper/markup';
 import { printBillTypeOf } from '../../src/print/printSettings';
 import { SceneType } from '../../src/print/SceneType';
+import { sum } from '../amounts';
+import type { Bill } from '../billKinds';
+import { ORDER } from '../deliveries';
 import { methods } from '../methods';
+import { restOfOrder } from '../orderDeliveries';
 import { shopParam } from '../params';
 import { deliver, type Printer, printerOf } from '../printDelivery';
 import { centered } from '../printLayout';
 import { billPaper, framed, type PaperKind, type PaperStyle, transferPaper } from '../printReceipt';
 import { printSettingsOf } from '../printSettings';
 import { statementPaper } from '../printStatement';
-import { wordsIn } from '../printWords';
+import { type Word, wordsIn } from '../printWords';
 import { annotate, find, get, timeText } from '../record';
 import { allow, everybody } from '../rights';
 import { type Form, type Handler, type Session, writing } from '../session';
@@ -50,7 +54,22 @@ const transfers = (kind: string, read: string): Source => ({
   paper: transferPaper,
 });
 
-const order: PaperKind = { billType: BillType.ORDER, titles: ['order'] };
+/** Once goods have gone out, an order leaves open what the others still cost. */
+function withRest(bill: Form, session: Session): Form {
+  const { id, doneFlag } = bill.main;
+  if (!doneFlag) return bill;
+  const { restMoney, prepaid } = restOfOrder(get('order', id, session) as Bill, session);
+  const open = doneFlag === ORDER.closed ? 0 : Math.max(0, sum([restMoney, -prepaid]));
+  return { ...bill, fin: { ...bill.fin, balance: -open } };
+}
+
+const orders = (title: Word): Source => {
+  const kind: PaperKind = { billType: BillType.ORDER, titles: [title] };
+  return {
+    ...bills('order', 'vx-rofa-loadOrderDetails', kind),
+    paper: (bill, style, session) => billPaper(withRest(bill, session), kind, style, session),
+  };
+};
 
 const SOURCES = {
   sale: bills('sale', 'vx-rofa-getBillFull', {
@@ -62,8 +81,8 @@ const SOURCES = {
     titles: ['collection'],
     isMoneyOnly: true,
   }),
-  order: bills('order', 'vx-rofa-loadOrderDetails', order),
-  summary: bills('order', 'vx-rofa-loadOrderDetails', { ...order, titles: ['summary'] }),
+  order: orders('order'),
+  summary: orders('summary'),
   payment: bills('supplierPayment', 'vx-mdm-payMoneyDetail', {
     billType: BillType.PAY,
     titles: ['payment'],
