@@ -125,9 +125,25 @@ const openSums = <Sum extends { money: number }>(sums: Sum[], kind: BillKind, se
 export const without = (row: Form, fields: string[]) =>
   Object.fromEntries(Object.entries(row).filter(([name]) => !fields.includes(name)));
 
+/** Bills with goods whose code has the word in it. */
+function withGoods(kind: BillKind, word: string, { unitId }: Session): Condition[] {
+  const styles = rows<{ id: number }>(
+    `SELECT id FROM rec WHERE kind = 'dres_style' AND unitId = ?
+     AND instr(lower(json_extract(data, '$.code')), ?)`,
+    unitId,
+    word,
+  );
+  const lines = `SELECT bill FROM line WHERE kind = ?
+    AND tenantSpuId IN (SELECT value FROM json_each(?))`;
+  return styles.length
+    ? [[`id IN (${lines})`, kind, JSON.stringify(styles.map(({ id }) => id))]]
+    : [];
+}
+
 const optionsOf = (kind: BillKind): ListOptions => ({
   orderBy: 'proDate desc,billNo desc',
   search: ['billNo', 'compId', 'rem'],
+  searchAlso: (word, session) => withGoods(kind, word, session),
   // The index of bills holds these: another one costs the speed of the whole list.
   sum: ['totalMoney', 'totalNum', 'payMoney', 'salesNum', 'backNum', 'score', 'verified'],
   ignore: [...CONTENT_FIELDS, 'billSubType', 'accountSummary'],

@@ -113,14 +113,30 @@ export function caption(field: string, given: unknown, session: Pick<Session, 'u
 
 export const isReference = (field: string) => field in ENTITIES;
 
-/** The ids that such a field can hold when it points to somebody or something with this in its name. */
+/** Of a phone number people say the last four digits. */
+const PHONE = /^\d{4,}$/;
+
+const idsOfPhone = (digits: string, unitId: number) =>
+  rows<{ id: number }>(
+    `SELECT id FROM rec WHERE kind = 'sc_user_cust' AND unitId = ?
+     AND instr(json_extract(data, '$.mobile'), ?)`,
+    unitId,
+    digits,
+  ).map(({ id }) => String(id));
+
+/**
+ * The ids that such a field can hold when it points to somebody or something with this in its name, or
+ * to a customer with this phone number.
+ */
 export function idsNamed(field: string, word: string, { unitId }: Pick<Session, 'unitId'>) {
-  const entities = field === 'compId' ? [customer, supplier] : [ENTITIES[field]];
-  return entities.flatMap((entity) =>
+  const isParty = field === 'compId';
+  const entities = isParty ? [customer, supplier] : [ENTITIES[field]];
+  const named = entities.flatMap((entity) =>
     [...namesOf(entity, unitId)]
       .filter(([, name]) => String(name).toLowerCase().includes(word))
       .map(([id]) => id),
   );
+  return isParty && PHONE.test(word) ? [...named, ...idsOfPhone(word, unitId)] : named;
 }
 
 export function pictureVariants(docIds: unknown, { origin }: Pick<Session, 'origin'>) {

@@ -285,6 +285,8 @@ export type Condition = [sql: string, ...values: JSValue[]];
 export interface ListOptions {
   /** Fields in which the search text is looked for; an id stands for the name behind it. */
   search?: string[];
+  /** What a sought word can also mean, beside what stands in those fields. */
+  searchAlso?(word: string, session: Session): Condition[];
   /** Numeric fields whose sums over the whole list come with it. */
   sum?: string[];
   /** The order when the caller names none. */
@@ -361,14 +363,18 @@ function conditionsFor(
   const search = String(form.searchToken || form.searchKey || '').toLowerCase();
   for (const word of search.split(/\s+/).filter(Boolean)) {
     if (!searched.length) break;
-    const anyField = searched.map((field) =>
-      isReference(field)
-        ? `${column(field)} IN (SELECT value FROM json_each(?))`
-        : `instr(lower(${column(field)}), ?)`,
+    const ways = searched.map(
+      (field): Condition =>
+        isReference(field)
+          ? [
+              `${column(field)} IN (SELECT value FROM json_each(?))`,
+              bothForms(idsNamed(field, word, session)),
+            ]
+          : [`instr(lower(${column(field)}), ?)`, word],
     );
-    const sought = (field: string) =>
-      isReference(field) ? bothForms(idsNamed(field, word, session)) : word;
-    conditions.add(`(${anyField.join(' OR ')})`, ...searched.map(sought));
+    ways.push(...(options.searchAlso?.(word, session) ?? []));
+    const sql = ways.map(([condition]) => condition).join(' OR ');
+    conditions.add(`(${sql})`, ...ways.flatMap(([, ...values]) => values));
   }
   return conditions;
 }
