@@ -23,6 +23,8 @@ export function noteDelivery(kind: OrderKind, id: number, session: Session) {
   const deliverNum = delivered(lines);
   const isComplete = lines.every((line) => line.deliverNum >= line.num);
   const state = isComplete ? ORDER.complete : deliverNum ? ORDER.begun : ORDER.open;
-  const doneFlag = former === ORDER.closed ? former : state;
-  annotate(kind, id, { deliverNum, diffNum: sum([totalNum, -deliverNum]), doneFlag }, session);
+  const isClosed = former === ORDER.closed;
+  const doneFlag = isClosed ? former : state;
+  const diffNum = isClosed ? 0 : sum([totalNum, -deliverNum]);
+  annotate(kind, id, { deliverNum, diffNum, doneFlag }, session);
 }

@@ -44,5 +44,5 @@ export const closeOrder =
   (kind: OrderKind): Handler =>
   ({ id }, session) => {
     const order = ownOrder(kind, id, session);
-    return { val: update(kind, order.id, { doneFlag: ORDER.closed }, session).id };
+    return { val: update(kind, order.id, { doneFlag: ORDER.closed, diffNum: 0 }, session).id };
   };

@@ -1,11 +1,13 @@
 import { Features } from '../../src/core/Features';
 import { Generals } from '../../src/core/Generals';
 import type { Bill } from '../billKinds';
+import { hidesMoney } from '../billList';
 import { rows } from '../db';
 import { find, get, idsIn, list, type Rec, update } from '../record';
 import { allow, may, maySee } from '../rights';
 import { billRow } from '../saleBill';
 import { type Form, type Handler, type Session, writing } from '../session';
+import { withoutFigures } from '../withoutMoney';
 
 /** Goods are in use again; other devices hear of it by the table. */
 const reuse = (field: 'tenantSpuIds' | 'ids'): Handler =>
@@ -19,8 +21,12 @@ const reuse = (field: 'tenantSpuIds' | 'ids'): Handler =>
 
 function pageOf(bills: Rec[], { pageNo = 1, pageSize = 15 }: Form, session: Session) {
   const from = (Math.max(1, Number(pageNo)) - 1) * Number(pageSize);
-  const part = bills.slice(from, from + Number(pageSize));
-  return { rows: part.map((bill) => billRow(bill as Bill, session)), total: bills.length };
+  const part = bills.slice(from, from + Number(pageSize)) as Bill[];
+  const rowOf = (bill: Bill) => {
+    const row = billRow(bill, session);
+    return hidesMoney(bill.kind, session) ? withoutFigures(row) : row;
+  };
+  return { rows: part.map(rowOf), total: bills.length };
 }
 
 const parsed = (found: { data: string }[]) => found.map(({ data }) => JSON.parse(data) as Rec);

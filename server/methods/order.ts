@@ -52,16 +52,19 @@ const PAID: Record<number, string> = {
 };
 
 const listOrders: Handler = (form, session) => {
-  const found = billList('order', { sum: ['totalMoney', 'totalNum', 'payMoney', 'deliverNum'] })(
+  const found = billList('order', { sum: ['totalMoney', 'totalNum', 'payMoney', 'diffNum'] })(
     form,
     session,
   ) as { sum: Form };
+  const { totalNum = 0, diffNum = 0, ...sums } = found.sum;
   const paid: Record<string, number> = {};
   for (const { chanId, money } of accountSums('order', form, session)) {
     const name = PAID[chanId];
     if (name) paid[name] = roundMoney((paid[name] ?? 0) + money);
   }
-  return { ...found, sum: { ...found.sum, ...paid } };
+  // Nobody waits for the rest of an order that was finished early: only what is awaited hasn't gone out.
+  const deliverNum = roundMoney(totalNum - diffNum);
+  return { ...found, sum: { ...sums, totalNum, deliverNum, ...paid } };
 };
 
 const isTicked = (choice: unknown) => String(choice) === 'true';

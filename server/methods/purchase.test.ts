@@ -237,9 +237,14 @@ test('an order comes in parts, and never more than was ordered', () => {
     ...{ relBillId: main.id, srcType: ORDER_BILL, compId: suppId },
   });
   expect(boss.post('vx-rofa-savePurchaseBill', foreign).msg).toContain('与订单不符');
+  const moneyOf = (person: typeof boss) =>
+    person.ask('vx-rofa-findPurOrderBills', { id: ordered.val }).rows[0].totalMoney;
+  expect([boss, receiver].map(moneyOf)).toEqual([6 * price, undefined]);
+  const awaited = () => boss.ask('vx-rofa-loadPurOrderBills', { ids: ordered.val }).sum.diffNum;
+  expect(awaited()).toBe(4);
   boss.ask('vx-rofa-purchaseOrderDone', { id: ordered.val });
   expect(receive(1).msg).toContain('订单已完成');
-  expect(state()).toEqual([3, 6, before + 6]);
+  expect([state(), awaited()]).toEqual([[3, 6, before + 6], 0]);
 });
 
 test('an order of cloth is complete when its metres have come in parts', () => {

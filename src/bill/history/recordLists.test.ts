@@ -92,8 +92,10 @@ test('an order says how much of it is still to come, until all is delivered', as
   expect(await withState(2)).toEqual([order]);
   ask('vx-rofa-cancellationBill', { id: part });
   expect(await withState(1)).toEqual([order]);
+  expect(sums(orders)).toMatchObject({ unDeliveryNum: 2 });
   ask('vx-rofa-orderDone', { id: order });
   expect(await withState(3)).toEqual([order]);
+  expect(sums(orders)).toMatchObject({ totalNum: 6, unDeliveryNum: 0 });
 });
 
 test('recharges are summed up by account and state of payment, and gone from all sums when invalidated', async () => {

@@ -16,9 +16,10 @@ export function orderToShow(
 ): BillHistoryRow {
   const row = dealOriginalBillToShow(billType, order, searchToken);
   const [money, [num]] = row.showData;
+  const { totalNum = 0, deliverNum = 0, diffNum = minus(totalNum, deliverNum) } = order;
   const open: AmountItem = {
     title: t(billType === BillType.SALE ? 'notDeliveryNumber' : 'waitInStockNum'),
-    num: `${minus(order.totalNum ?? 0, order.deliverNum ?? 0)}${stores.goodPropsStore.defUnit}`,
+    num: `${diffNum}${stores.goodPropsStore.defUnit}`,
   };
   return {
     ...row,

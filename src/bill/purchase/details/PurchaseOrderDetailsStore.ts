@@ -20,6 +20,8 @@ export class PurchaseOrderDetailsStore extends OrderDetailsStore {
 
   protected dealBasicInfo({ main, fin = {} }: OrderRecord) {
     const { billNo = '', totalNum = 0, deliverNum = 0, vxCaption = {} } = main;
+    // Nothing more is awaited of an order that was finished early.
+    const { diffNum = minus(totalNum, deliverNum) } = main;
     const { totalMoney = 0, favorMoney, otherCost } = main;
     const mayName = PermissionSvc.hasGeneralPermission(Generals.provider);
     const supplier = mayName ? (vxCaption.compId ?? '') : HIDDEN;
@@ -34,7 +36,7 @@ export class PurchaseOrderDetailsStore extends OrderDetailsStore {
         ...{ title: t('provider'), value: supplier },
       },
       { title: t('orderGoodsNum'), value: totalNum },
-      { title: t('waitInStockNum'), value: minus(totalNum, deliverNum) },
+      { title: t('waitInStockNum'), value: diffNum },
       { title: t('hasInStockNum'), value: deliverNum },
     ];
     this.payInfoArray = [
