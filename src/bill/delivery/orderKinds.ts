@@ -2,6 +2,7 @@ import { EventTypes } from '../../core/EventTypes';
 import { Features } from '../../core/Features';
 import type { TextKey } from '../../core/i18n';
 import type { Json } from '../../core/Json';
+import type { MoneyKind } from '../../customer/pay/tellMoneyChanged';
 import type { ServerResponse } from '../../net/NetClient';
 import { BillSubType } from '../BillSubType';
 import { BillType } from '../BillType';
@@ -29,6 +30,8 @@ export interface OrderKind {
   detailsEvent: keyof typeof EventTypes;
   /** A bill that delivered it may have been cancelled. */
   deliveryEvent: keyof typeof EventTypes;
+  /** As what its deposit counts. */
+  deposit: MoneyKind;
   /** The bills that delivered it. */
   recordRoute: string;
   editor: [route: string, params: object];
@@ -49,6 +52,7 @@ export const SALE_ORDER: OrderKind = {
   listEvent: EventTypes.SYNC_SALE_ORDER,
   detailsEvent: EventTypes.SYNC_SALE_ORDER_DETAILS,
   deliveryEvent: EventTypes.SYNC_RCBILL,
+  deposit: 'receipt',
   recordRoute: 'MallBillRelecanceSaleRecordScreen',
   editor: ['SaleBillEditor', { isOrder: true }],
   print: { billType: BillType.ORDER },
@@ -68,6 +72,7 @@ export const PURCHASE_ORDER: OrderKind = {
   listEvent: EventTypes.SYNC_PURCHASE_ORDER,
   detailsEvent: EventTypes.SYNC_PURCHASE_ORDER_DETAILS,
   deliveryEvent: EventTypes.SYNC_PURCHASE,
+  deposit: 'pay',
   recordRoute: 'PurchaseOrderHistoryRecordScreen',
   editor: ['PurchaseBillEditor', { billSubType: BillSubType.PURCHASE_ORDER }],
   print: { billType: BillType.PURCHASE, billSubType: BillSubType.PURCHASE_ORDER },

@@ -35,6 +35,8 @@ export interface BillFullMain {
   subType?: number;
   /** The order that it delivers goods of. */
   relBillId?: number;
+  /** What that order's deposit paid of it. */
+  prepaid?: number;
   /** 0 when nothing came back, 2 when everything did. */
   returnFlag?: number;
   logisFlag?: number;

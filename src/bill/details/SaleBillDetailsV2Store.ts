@@ -204,7 +204,7 @@ export class SaleBillDetailsV2Store {
       .filter((way) => !isOnline(way))
       .map((way) => `${nameOf(way)}:${way.money}`)
       .join('; ');
-    const { hasTimesCardDeduction, timesCardDeductionMoney, timesCardDeductionNum } =
+    const { prepaid, hasTimesCardDeduction, timesCardDeductionMoney, timesCardDeductionNum } =
       this.main ?? {};
     const byCard = `${t('timesCardDeduction')}:${timesCardDeductionMoney ?? 0}(-${timesCardDeductionNum}次)`;
     return {
@@ -212,6 +212,7 @@ export class SaleBillDetailsV2Store {
       value: NumberUtl.toFixed(Math.abs(this.totalPayMoney), stores.commonStore.priceScale),
       items: [
         ...(plain ? [plain] : []),
+        ...(prepaid ? [`${t('paidByDeposit')}:${prepaid}`] : []),
         ...ways.filter(isOnline).map((way) => this.onlineRow(way)),
         ...(hasTimesCardDeduction ? [byCard] : []),
       ],
@@ -286,7 +287,8 @@ export class SaleBillDetailsV2Store {
       (srcType === BillRecordType.OrderBill && (subType === ORDER_OF_CUSTOMER || relBillId)) ||
       this.isReturnBill ||
       this.isMallBill;
-    const isUsed = main.verifyBillNo || main.returnFlag || Number(main.hasTimesCardDeduction) === 1;
+    const isSettled = main.verifyBillNo || main.verifiedBy;
+    const isUsed = isSettled || main.returnFlag || Number(main.hasTimesCardDeduction) === 1;
     return !isFixed && !isUsed && !this.containOnlinePay && !this.billItem?.billGroupon;
   }
 

@@ -23,8 +23,9 @@ export const accountsOf = (payways: Json[] = []) =>
 const quantity = (num: number) => `${num}${stores.goodPropsStore.defUnit}`;
 
 function saleAmounts({ main, billGroupon }: Json): AmountItem[][] {
-  const { totalMoney, payMoney, storedPaid = 0, giftPaid = 0, verified, totalNum, payways } = main;
-  const received = plus(payMoney ?? 0, storedPaid, giftPaid);
+  const { totalMoney, payMoney, storedPaid = 0, giftPaid = 0, prepaid = 0 } = main;
+  const { verified, totalNum, payways } = main;
+  const received = plus(payMoney ?? 0, storedPaid, giftPaid, prepaid);
   const voucher = billGroupon && {
     title: t('voucherDeduction'),
     num: moneyText(billGroupon.deductionMoney ?? 0),

@@ -9,6 +9,7 @@ import {
 import { minus, plus, times } from '../../core/DecimalMath';
 import { EventBus } from '../../core/EventBus';
 import { EventTypes } from '../../core/EventTypes';
+import { t } from '../../core/i18n';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import { customerProviderLookup } from '../../customer/customerProviderLookup';
@@ -194,10 +195,12 @@ export class OrderDeliveryStore extends SaleEditorStore {
   }
 
   override billResult(response?: { data?: Partial<SaveReply> }) {
-    const { orderId, isTotalDelivery } = this;
+    const { orderId, isTotalDelivery, coveredMoney } = this;
+    const result = super.billResult(response);
+    const deposit = coveredMoney > 0 ? `${t('paidByDeposit')} ${coveredMoney}` : '';
+    const payway = [result.payway, deposit].filter(Boolean).join(', ');
     // The next one begins with the order.
-    const own = { orderId, isTotalDelivery, enableBillAgain: false };
-    return Object.assign(super.billResult(response), own);
+    return Object.assign(result, { payway, orderId, isTotalDelivery, enableBillAgain: false });
   }
 
   override updateList(response: Pick<ServerResponse<SaveReply>, 'data'>) {

@@ -5,16 +5,22 @@ import { seededRandom } from '../../../server/random';
 import { testControl } from '../../../server/testControl';
 import { localAdapter } from '../../../server/testShop';
 import { AppAlert } from '../../components/popup/AppAlert';
+import { EventBus } from '../../core/EventBus';
+import { EventTypes } from '../../core/EventTypes';
 import type { Json } from '../../core/Json';
 import { stores } from '../../core/stores';
 import type { GoodsItem } from '../../db/GoodsItem';
 import { GoodsSvc } from '../../db/GoodsSvc';
 import { NetClient } from '../../net/NetClient';
 import { BillType } from '../BillType';
+import { changeOrder } from '../delivery/changeOrder';
+import { SaleBillDetailsV2Store } from '../details/SaleBillDetailsV2Store';
 import { roundAmount } from '../editor/roundAmount';
+import { dealOriginalBillToShow } from '../history/dealOriginalBillToShow';
 import { BillPayingScreenStore } from '../paying/BillPayingScreenStore';
 import { ask, openTestShop, setParameters } from '../testShop';
 import { OrderDeliveryStore } from './OrderDeliveryStore';
+import { SaleOrderDetailsStore } from './SaleOrderDetailsStore';
 
 let goods: GoodsItem[];
 let shirt: GoodsItem;
@@ -246,6 +252,32 @@ test('a lost answer and a second press leave one sale, and the cashier gets it',
   expect(saved?.data.billNo).toBeTruthy();
   expect([before - stock(shirt), creditOf(compId)]).toEqual([2, 0]);
   expect(ask('vx-rofa-findMallBillSales', { id }).rows).toHaveLength(1);
+});
+
+test('where debts are kept apart, a delivery shows its deposit beside what was paid now', async () => {
+  await setParameters({ rofa_enable_verification: '1' });
+  const { id } = place({ lines: [[shirt, 2, 50]], depositShare: 0.3 });
+  const store = await open(id);
+  store.counts.fill(String(shirt.spuID));
+  const saved = await deliver(store);
+  expect(saved?.data.payway).toMatch(/ 70, 定金抵扣 30$/);
+  const sale = new SaleBillDetailsV2Store(Number(saved?.data.val));
+  await sale.load();
+  expect(sale.realPayItem.items).toEqual([expect.stringMatching(/:70$/), '定金抵扣:30']);
+  const [row] = ask('vx-rofa-sales-bill-list', { id: saved?.data.val }).rows;
+  const [money] = dealOriginalBillToShow(BillType.SALE, row).showData;
+  expect(money.map(({ num }) => num)).toEqual(['¥100.00', '¥100.00']);
+});
+
+test('with a cancelled order its deposit leaves the statements and books that stand open', async () => {
+  const { id } = place({ lines: [[shirt, 2, 50]], depositShare: 0.5 });
+  const details = new SaleOrderDetailsStore(id);
+  await details.loadMallDetails();
+  const renew = vi.fn();
+  EventBus.on(EventTypes.SYNC_RCBILL, renew);
+  await changeOrder(details, () => details.orderCancellation());
+  EventBus.off(EventTypes.SYNC_RCBILL, renew);
+  expect(renew).toHaveBeenCalled();
 });
 
 test('an order that is finished takes no delivery, and frees its deposit', async () => {

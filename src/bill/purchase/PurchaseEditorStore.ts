@@ -342,6 +342,8 @@ export class PurchaseEditorStore extends CoreBillEditorStore {
     if (this.isOrder) {
       EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER);
       EventBus.emit(EventTypes.SYNC_PURCHASE_ORDER_DETAILS);
+      // It may have been paid in advance.
+      EventBus.emit(EventTypes.SYNC_RCBILL);
     } else {
       EventBus.emit(EventTypes.SYNC_PURCHASE);
       EventBus.emit(EventTypes.REFRESH_GOODS_INV);

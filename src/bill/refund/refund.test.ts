@@ -156,6 +156,12 @@ test.each<[string, Json, string, string]>([
     'share copy invalid modifyRecord printTag previewBill expressShipping',
     'refund print edit',
   ],
+  [
+    'whose debt was settled with another one',
+    { main: { verifiedBy: 2 } },
+    'share copy invalid modifyRecord printTag previewBill expressShipping',
+    'refund print',
+  ],
   ['void', { main: { flag: -1 } }, 'copy modifyRecord printTag previewBill expressShipping', ''],
   ['paid in advance', { main: { srcType: 5 } }, '', 'refund print'],
   ['of the online mall', { main: { srcType: 10 } }, 'share', 'refund print'],
