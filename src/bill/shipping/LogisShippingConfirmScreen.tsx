@@ -72,15 +72,12 @@ export const LogisShippingConfirmScreen = observer(function LogisShippingConfirm
     ask: () => asyncConfirmAlert({ message: t('leaveWhileShipping'), showCancelBtn: true }),
   });
 
-  // A customer's usual address needs no choice; his first one may just have been written down.
+  // A customer's usual address needs no choice; any may just have been written down or corrected.
   useEffect(() => {
     const load = () => {
       for (const dwid of new Set(store.selected.map((bill) => bill.dwid))) {
         LogisticsApi.fetchReceiverAddressList(dwid)
-          .then(({ data }) => {
-            const usual = data.rows?.find(({ isDefault }) => Number(isDefault) === 1);
-            if (usual) store.setUsualReceiver(dwid, usual);
-          })
+          .then(({ data }) => store.renewReceivers(dwid, data.rows ?? []))
           .catch(() => undefined);
       }
     };

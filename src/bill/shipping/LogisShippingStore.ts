@@ -113,9 +113,17 @@ export class LogisShippingStore {
     this.change((bill) => bill.dwid === dwid, field, value);
   }
 
-  /** The customer's usual address may come late: what was chosen meanwhile stays. */
-  setUsualReceiver(dwid: number, receiver: ReceiverAddress) {
-    this.change((bill) => bill.dwid === dwid && !bill.receiver, 'receiver', receiver);
+  /**
+   * Takes over a customer's addresses as they are now: the chosen one may just have been corrected. Who
+   * has none yet gets his usual one, which may come late.
+   */
+  renewReceivers(dwid: number, addresses: readonly ReceiverAddress[]) {
+    const usual = addresses.find(({ isDefault }) => Number(isDefault) === 1);
+    this.selected = this.selected.map((bill) => {
+      if (bill.dwid !== dwid) return bill;
+      const renewed = addresses.find(({ id }) => id && id === bill.receiver?.id);
+      return { ...bill, receiver: renewed ?? bill.receiver ?? usual };
+    });
   }
 
   /** All bills of a customer go the way of the first, which is the only one shown from now on. */

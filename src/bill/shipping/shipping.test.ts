@@ -97,13 +97,18 @@ test('one parcel of three is refused: two are ordered and printed, then only the
   expect(ids.map(parcels)).toEqual([1, 1, 1]);
 });
 
-test('a usual address that comes late leaves the chosen one alone', () => {
+test('a usual address that comes late leaves the chosen one alone, a corrected one is taken over', () => {
   const bills = sell(2);
   const store = new LogisShippingStore(bills);
-  const usual = { ...RECEIVER, contactName: '陈先生' };
-  store.setReceiver(bills[0].billid, RECEIVER);
-  store.setUsualReceiver(bills[0].dwid, usual);
-  expect(store.selected.map(({ receiver }) => receiver)).toEqual([RECEIVER, usual]);
+  const chosen = { ...RECEIVER, id: 1 };
+  const usual = { ...RECEIVER, id: 2, contactName: '陈先生', isDefault: 1 };
+  const receivers = () => store.selected.map(({ receiver }) => receiver);
+  store.setReceiver(bills[0].billid, chosen);
+  store.renewReceivers(bills[0].dwid, [usual, chosen]);
+  expect(receivers()).toEqual([chosen, usual]);
+  const corrected = { ...chosen, detailAddress: '文三路 99 号' };
+  store.renewReceivers(bills[0].dwid, [usual, corrected]);
+  expect(receivers()).toEqual([corrected, usual]);
 });
 
 test('bills that differed go the same way once they are shown as one', () => {
