@@ -5,6 +5,8 @@ import type { BillFullRecord } from '../details/BillFullRecord';
 import { BillCopyAsOptions, type CopyAsOption, copyAsRoutes } from './BillCopyAsOptions';
 
 const DELETED = -1;
+/** Nothing goes back with an order or a transfer. */
+const TAKE_BACK: CopyAsOption[] = [BillCopyAsOptions.SALE_BILL, BillCopyAsOptions.PURCHASE_BILL];
 
 interface Options {
   /** Both bills are with the same customer or supplier. */
@@ -23,9 +25,7 @@ export async function copyBillAs(
 ) {
   const left = details.filter(({ shopSpuFlag }) => shopSpuFlag !== DELETED);
   if (left.length !== details.length) await userAlert({ message: t('invalidGoodsCantCopy') });
-  // Nothing goes back with an order.
-  const isOrder = option === BillCopyAsOptions.PURCHASE_ORDER;
-  const copied = isOrder ? left.filter(({ num }) => num > 0) : left;
+  const copied = TAKE_BACK.includes(option) ? left : left.filter(({ num }) => num > 0);
   const { compId, compName } = main;
   const [route, params] = copyAsRoutes[option];
   navigation.navigate(route, {
