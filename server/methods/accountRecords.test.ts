@@ -82,6 +82,19 @@ test('who may not see balances learns none, however he asks', () => {
   expect(clerk.post('vx-qtr-common-getMainDetails', { finIoId }).msg).toContain('权限');
 });
 
+test('who may not know the suppliers finds no name of one among the records', () => {
+  const { id: compId, name } = boss.ask('vx-mdm-fetchSupplierList', { pageSize: 1 }).rows[0];
+  const accId = accountOf('现金').id;
+  boss.ask('vx-mdm-payForGiveMoney', { hashKey: 'named', compId, accountId: accId, payMoney: 5 });
+  const [{ id, cols }] = recordsOf('role', { code: 'manager' }, session);
+  const others = cols.filter(({ colAlias }: Form) => colAlias !== 'provider');
+  update('role', id, { cols: [...others, { colAlias: 'provider', mode: 0 }] }, session);
+  const newest = (person: typeof boss) =>
+    person.ask('vx-fin-acct-flow-list-report', { accId, pageSize: 1 }).rows[0].vxCaption.compId;
+  expect([newest(boss), newest(logIn('13800000002'))]).toEqual([name, '']);
+  update('role', id, { cols }, session);
+});
+
 test('a payment that is given back takes its gift along, once, and after a top-up by itself', () => {
   const online = accountOf('扫码收款');
   const mobile = '13866660001';

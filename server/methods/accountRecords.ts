@@ -70,11 +70,16 @@ function recordRow(moved: Moved, balance: number, session: Session): Form {
     kind in KINDS
       ? hidesMoney(kind as BillKind, session)
       : kind === 'account' && !maySee(Generals.shopAccountBalance, session);
+  const isSupplier = KINDS[kind as BillKind]?.party === 'sc_org_supp';
+  const isNamed = !isSupplier || maySee(Generals.provider, session);
   return {
     ...{ finIoId: bill, bizType, billNo, compId, proDate, createdDate, shopId, rem },
     ...(!isVeiled && { money: roundMoney(num) }),
     balMoney: roundMoney(balance),
-    vxCaption: { bizType: NAMES[bizType] ?? '', compId: caption('compId', compId, session) },
+    vxCaption: {
+      bizType: NAMES[bizType] ?? '',
+      compId: isNamed ? caption('compId', compId, session) : '',
+    },
   };
 }
 

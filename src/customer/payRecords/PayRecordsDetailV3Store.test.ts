@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { invalidateRecord } from '../../bill/history/finance/invalidateRecord';
 import { ask, openTestShop, setParameters } from '../../bill/testShop';
+import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
 import { CustomerPayRecordsType } from './CustomerPayRecordsType';
 import { PayRecordsDetailV3Store } from './PayRecordsDetailV3Store';
@@ -63,6 +64,19 @@ test('a payment says what it was, and once it is cancelled it can neither change
     false,
     false,
   ]);
+});
+
+test('who may not know the suppliers reads neither name nor phone of the one that was paid', async () => {
+  const { id: compId, name } = ask('vx-syncdata', { table: 'sc_org_supp', pageSize: 1 }).rows[0];
+  const [{ id: accountId }] = stores.accountsStore.availableAccounts;
+  const id = ask('vx-mdm-payForGiveMoney', { compId, accountId, payMoney: 5 }).val as number;
+  const store = new PayRecordsDetailV3Store(CustomerPayRecordsType.payMoney, id);
+  await store.load();
+  const party = () => store.items[0].slice(2).map(({ value }) => value);
+  expect(party()).toContain(name);
+  const may = vi.spyOn(PermissionSvc, 'hasGeneralPermission').mockReturnValue(false);
+  expect(party()).toEqual(['***']);
+  may.mockRestore();
 });
 
 test('who may neither change nor cancel recharges is offered neither', async () => {

@@ -51,6 +51,7 @@ function loadRecharge(id: number) {
 }
 
 const ONLINE = 2;
+const HIDDEN = '***';
 
 /** One payment between the shop and somebody, and what can still be done with it. */
 export class PayRecordsDetailV3Store {
@@ -157,6 +158,7 @@ export class PayRecordsDetailV3Store {
     if (!this.billDetail) return [];
     const { billNo, proDate, rem, vxCaption = {}, createdDate } = this.main;
     const isSupplier = this.kind === 'pay';
+    const seesParty = !isSupplier || PermissionSvc.hasGeneralPermission(Generals.provider);
     const { compPhone } = this.billDetail.vxCaption ?? {};
     return [
       [
@@ -164,10 +166,10 @@ export class PayRecordsDetailV3Store {
         { title: t('billno'), value: billNo },
         {
           title: t(isSupplier ? 'provider' : 'customer'),
-          value: vxCaption.compId ?? '',
-          isParty: !isSupplier || PermissionSvc.hasGeneralPermission(Generals.provider),
+          value: seesParty ? (vxCaption.compId ?? '') : HIDDEN,
+          isParty: seesParty,
         },
-        ...(compPhone ? [{ title: t('phone'), value: compPhone }] : []),
+        ...(compPhone && seesParty ? [{ title: t('phone'), value: compPhone }] : []),
       ],
       [...this.moneyRows, ...this.wayRows],
       [
