@@ -203,6 +203,17 @@ test.each<[string, () => void, Record<string, number>]>([
     { stock: -5, cash: 500, gift: 20, score: 500 },
   ],
   [
+    'cash back for new goods, but not once more for a debt that is settled with them',
+    () => {
+      const { val } = sell(4, 0);
+      const fin = { balance: 0, verifyBillIds: String(val), verifyMoney: -400 };
+      const form = bill(4, 800, { giveBilledCash: 1, fin, main: { totalMoney: 800 } });
+      expect(boss.ask('vx-act-billedCashPlan-apply', form).billedCashAmount).toBe(20);
+      boss.ask('vx-rofa-saveBill', form);
+    },
+    { stock: -8, cash: 800, gift: 20, score: 800 },
+  ],
+  [
     'a bill that is changed before its answer is heard',
     () => {
       const form = bill(4, 400, { giveBilledCash: 1 });

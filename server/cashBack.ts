@@ -38,6 +38,7 @@ export function giftOf({ value }: GiftStep, base: number, rule: Rec, session: Se
 
 interface Sale {
   details: readonly Form[];
+  /** Without the debts that are settled with it: these brought their cash back when they were made. */
   due: number;
   /** What gift money paid of it. */
   giftPaid: number;

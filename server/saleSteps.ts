@@ -217,7 +217,7 @@ function checkConsent({ compId, storedPaid, giftPaid }: Bill, code: unknown, ses
 // --- What follows from it ---------------------------------------------------------------------
 
 function giveCashBack(sale: Bill, details: SaleFormLine[], session: Session) {
-  const { compId, due, giftPaid, form } = sale;
+  const { compId, dueAlone: due = sale.due, giftPaid, form } = sale;
   if (Number(form.giveBilledCash) !== 1 || !compId) return;
   const giftsMoney = cashBackOf({ details, due, giftPaid }, session)?.money;
   if (giftsMoney) bookCashBack(sale, giftsMoney, session);

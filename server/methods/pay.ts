@@ -6,6 +6,7 @@ import {
   type StoredPayRule,
 } from '../../src/bill/StoredPayRules';
 import type { SaleForm } from '../../src/bill/saleForm';
+import { plus } from '../../src/core/DecimalMath';
 import { Features } from '../../src/core/Features';
 import { splitStored } from '../billMoney';
 import { cashBackOf } from '../cashBack';
@@ -156,9 +157,10 @@ const promised =
 
 /** Without a rule there is no cash back, and an empty answer says so. */
 const cashBackTrial: Handler = (given, session) => {
-  const { main, details = [], payways = [] } = given as SaleForm;
+  const { main, details = [], payways = [], fin } = given as SaleForm;
   const { giftPaid } = splitStored(payways, Number(main.compId), session);
-  const trial = cashBackOf({ details, due: Number(main.totalMoney), giftPaid }, session);
+  const due = plus(main.totalMoney, fin?.verifyMoney ?? 0);
+  const trial = cashBackOf({ details, due, giftPaid }, session);
   return trial && { billedCashAmount: trial.money, calcProcessDigest: trial.steps };
 };
 
