@@ -312,13 +312,16 @@ export function ownCouponOff(own: Rec, form: Priced, reduced: Reductions, sessio
 /** The chosen coupons, one after the other: what each takes off, and by how much each line is cheaper. */
 function chosenCoupons(form: Promoted, session: Session) {
   const reduced = actReductions(form, session);
-  const shares = (form.couponKeys ?? []).map(({ mineId }) => {
-    const own = get('custCoupon', mineId, session);
+  const chosen = (form.couponKeys ?? []).map(({ mineId }) => get('custCoupon', mineId, session));
+  const limitOf = (own: Rec) => Number(termsOf(own, session)?.groupValueLimit) || 0;
+  // After the others, the amount from which one holds might not be reached any more.
+  chosen.sort((a, b) => limitOf(b) - limitOf(a));
+  const shares = chosen.map((own) => {
     if (own.custId !== Number(form.main.compId)) refuse('优惠券不属于该客户');
     const { money, covered } = ownCouponOff(own, form, reduced, session);
-    if (!money) refuse('优惠券不可用');
+    if (!money) refuse(`优惠券“${own.title ?? own.id}”不能用于本单，请重新选择`);
     takeOff(reduced, covered, money);
-    return { mineId: Number(mineId), money };
+    return { mineId: own.id, money };
   });
   return { shares, reduced };
 }
@@ -408,13 +411,22 @@ export function spendCouponsAgain(
   }
 }
 
-/** The coupons that a bill gave are void; those already spent will be should they come back. */
-export function voidGivenCoupons(bill: number, session: Session) {
-  for (const { id } of couponsBy('givenBillId', bill)) {
+/** The coupons that a bill gave are void; those already spent will be should they come back. Says which. */
+export const voidGivenCoupons = (bill: number, session: Session) =>
+  couponsBy('givenBillId', bill).flatMap(({ id }) => {
     const { flag } = get('custCoupon', id, session);
-    if (flag === COUPON_STATE.usable) {
-      update('custCoupon', id, { flag: COUPON_STATE.void }, session);
-    }
-    if (flag === COUPON_STATE.used) update('custCoupon', id, { isTakenBack: 1 }, session);
+    if (flag !== COUPON_STATE.usable && flag !== COUPON_STATE.used) return [];
+    const change = flag === COUPON_STATE.used ? { isTakenBack: 1 } : { flag: COUPON_STATE.void };
+    update('custCoupon', id, change, session);
+    return [id];
+  });
+
+/** The bill that gave them holds again. */
+export function giveCouponsAgain(ids: number[], session: Session) {
+  for (const id of ids) {
+    const { flag } = get('custCoupon', id, session);
+    const isVoid = flag === COUPON_STATE.void;
+    const change = { isTakenBack: 0, ...(isVoid && { flag: COUPON_STATE.usable }) };
+    update('custCoupon', id, change, session);
   }
 }

@@ -10,7 +10,12 @@ import { rows } from './db';
 import { once } from './once';
 import { isOnline } from './onlineMoney';
 import { priceScale, shopParam, toPrice } from './params';
-import { returnUsedCoupons, spendCouponsAgain } from './promotions';
+import {
+  giveCouponsAgain,
+  returnUsedCoupons,
+  spendCouponsAgain,
+  voidGivenCoupons,
+} from './promotions';
 import { find, get, roundMoney, settingOf, update } from './record';
 import { bookCashBack, takeBackCash } from './saleSteps';
 import { type Form, refuse, type Session } from './session';
@@ -195,6 +200,7 @@ export const saveRefund = once((given, session) => {
     returnUsedScore,
     deductScore,
     returnUsedCoupons: givesCoupons,
+    deleteGrantCoupons,
     deleteBilledCash,
     ...own
   } = form;
@@ -216,9 +222,12 @@ export const saveRefund = once((given, session) => {
     session,
   ) as Form;
   const couponsBack = String(givesCoupons) === 'true' ? returnUsedCoupons(sale.id, session) : [];
+  const couponsTaken =
+    String(deleteGrantCoupons) === 'true' ? voidGivenCoupons(sale.id, session) : [];
   const cashTaken = String(deleteBilledCash) === 'true' ? takeBackCash(sale.id, session) : 0;
-  if (!couponsBack.length && !cashTaken) return reply;
-  const { ver } = update('sale', reply.val, { couponsBack, cashTaken }, session);
+  if (!couponsBack.length && !couponsTaken.length && !cashTaken) return reply;
+  const effects = { couponsBack, couponsTaken, cashTaken };
+  const { ver } = update('sale', reply.val, effects, session);
   return { ...reply, ver };
 });
 
@@ -231,9 +240,11 @@ export function checkRefundStays({ srcType, relBillId, form }: Bill) {
 }
 
 /** After a refund was cancelled its sale has again what the refund had taken from it. */
-export function undoRefund({ relBillId, couponsBack = [], cashTaken }: Bill, session: Session) {
+export function undoRefund(refund: Bill, session: Session) {
+  const { relBillId, couponsBack = [], couponsTaken = [], cashTaken } = refund;
   const sale = find('sale', relBillId, session) as Bill | undefined;
   if (!sale) return;
   spendCouponsAgain(couponsBack, sale, session);
+  giveCouponsAgain(couponsTaken, session);
   if (cashTaken) bookCashBack(sale, cashTaken, session);
 }

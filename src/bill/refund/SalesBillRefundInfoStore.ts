@@ -36,6 +36,8 @@ export interface RefundFormGroup {
 }
 
 const ONLINE = 2;
+/** The state of a coupon that nobody has used yet. */
+const USABLE = 1;
 /** Accounts that only the server books on. */
 const BOOKED_BY_SERVER = 16;
 const AMOUNT = /^\d+(\.\d*)?$/;
@@ -182,12 +184,12 @@ export class SalesBillRefundInfoStore {
 
   private firstForm(): RefundFormGroup[] {
     const { billItem, returnToOriginal, enableReturnToOriginal } = this;
-    const { main, billedCash, hasRefundableCoupons } = billItem;
+    const { main, billedCash, hasRefundableCoupons, billGivenCoupons = [] } = billItem;
     const { useScore } = stores.commonStore;
-    const tick = (key: string, title: string, applies: boolean): RefundFormItem => ({
+    const tick = (key: string, title: string, applies: boolean, value = true): RefundFormItem => ({
       key,
       title,
-      value: true,
+      value,
       hidden: !applies,
     });
     const choice = (key: string, title: TextKey, value: boolean) => ({
@@ -202,6 +204,13 @@ export class SalesBillRefundInfoStore {
         'returnUsedCoupons',
         t('returnUsedCoupons'),
         !!hasRefundableCoupons && this.isLastRefund,
+      ),
+      // What is left of the sale may still be worth them.
+      tick(
+        'deleteGrantCoupons',
+        t('invalidateGrantedCoupons'),
+        billGivenCoupons.some(({ flag }) => flag === USABLE),
+        this.isLastRefund,
       ),
       tick(
         'deleteBilledCash',

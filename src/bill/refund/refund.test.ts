@@ -1,4 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { find, insert, records } from '../../../server/record';
 import { demoSecurityCode } from '../../../server/seedUnit';
 import { AppAlert } from '../../components/popup/AppAlert';
 import type { Json } from '../../core/Json';
@@ -98,6 +99,27 @@ test('online no more is offered than is left there, and only with the security c
   expect(store.formCheck()).toBeTruthy();
   store.setText('security', demoSecurityCode);
   expect(store.formCheck()).toBeUndefined();
+});
+
+test('with all the goods the coupons go back that the sale gave, and come again with it', async () => {
+  const id = sell([2], [way(1, 200)], customer);
+  const { unitId, shopId, userId } = stores.commonStore;
+  const session = { unitId, shopId, userId, id: '', isBoss: true, origin: '' };
+  const own = { custId: customer, givenBillId: id, execDto: { execType: 5, execNum: 50 } };
+  const { id: coupon } = insert('custCoupon', own, session);
+  const state = () => find('custCoupon', coupon, session)?.flag;
+  const bill = load(id);
+  const row = (store: SalesBillRefundInfoStore) =>
+    store.visibleGroups
+      .flatMap(({ items }) => items)
+      .find(({ key: name }) => name === 'deleteGrantCoupons');
+  const one = new Map([[bill.details?.[0].id as number, 1]]);
+  expect(row(new SalesBillRefundInfoStore(bill, one))?.value).toBe(false);
+  await submitRefund(new SalesBillRefundInfoStore(bill));
+  expect(state()).toBe(-1);
+  const [refund] = records('sale', { relBillId: id }, session);
+  ask('vx-rofa-cancellationBill', { id: refund.id });
+  expect(state()).toBe(1);
 });
 
 test('after a lost answer another amount isn’t refunded again', async () => {

@@ -3,6 +3,7 @@ import { runInAction } from 'mobx';
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { insert, update } from '../../../../server/record';
 import { AppAlert } from '../../../components/popup/AppAlert';
+import { Toast } from '../../../components/popup/Toast';
 import { EventBus } from '../../../core/EventBus';
 import { EventTypes } from '../../../core/EventTypes';
 import type { Json } from '../../../core/Json';
@@ -310,6 +311,35 @@ test('goods scanned right after a customer was chosen get his prices unasked', a
   await answer('保持原价');
   await change;
   expect(shares()).toEqual([0.9]);
+});
+
+test('coupons that don’t go together are taken off the bill, and the cashier hears it', async () => {
+  const execDto = { execType: 5, execNum: 20 };
+  const offer = { title: '满减券', execDto, effectiveDate: '2020-01-01' };
+  const toast = vi.spyOn(Toast, 'show');
+  await ready(await stack.open());
+  await chooseCustomer(store, customer);
+  await store.addDetailItem(goods[0]);
+  const limit = store.salesMoney - 10;
+  const ids = [0, limit, limit].map((groupValueLimit) => {
+    return insert('custCoupon', { ...offer, custId: customer.id, groupValueLimit }, session()).id;
+  });
+  await store.loadCustExtInfo();
+  await store.checkActStatus();
+  const choose = (...places: number[]) =>
+    runInAction(() => {
+      const { usableCoups = [] } = store.customer ?? {};
+      const chosen = places.map((place) => ids[place]);
+      store.usedCoups = chosen.map((id) => usableCoups.find(({ mineId }) => mineId === id));
+    });
+  // Whatever was ticked first, the one with the higher limit counts first.
+  choose(0, 1);
+  await vi.waitFor(() => expect(store.coupMoney).toBe(40), 3000);
+  choose(1, 2);
+  await vi.waitFor(() => expect(store.coupMoney).toBe(0), 3000);
+  expect(store.usedCoups).toEqual([]);
+  expect(toast.mock.lastCall?.[0]).toContain('满减券');
+  toast.mockRestore();
 });
 
 test('an empty bill and goods that the customer never bought aren’t paid without a word', async () => {

@@ -1,6 +1,7 @@
 import { compareShallow, reaction, runInAction } from 'mobx';
 import { Dimensions } from 'react-native';
 import { AppAlert } from '../../../components/popup/AppAlert';
+import { mentionError } from '../../../components/popup/mentionError';
 import { showError } from '../../../components/popup/showError';
 import { withLoading } from '../../../components/popup/withLoading';
 import { AppLogger } from '../../../core/AppLogger';
@@ -14,6 +15,8 @@ import type { GoodsItem } from '../../../db/GoodsItem';
 import { isDuoNavigatorCapableAtLaunch } from '../../../duo/isDuoNavigatorCapableAtLaunch';
 import { duoDisplayOf } from '../../../duo/useDuoDisplay';
 import type { ScreenProps } from '../../../navigation/ScreenProps';
+import type { KZError } from '../../../net/KZError';
+import { NetErrorType } from '../../../net/NetErrorType';
 import { StaffSelectStore } from '../../../staff/picker/StaffSelectStore';
 import { BillType } from '../../BillType';
 import { BillEditorSession } from '../../editor/BillEditorSession';
@@ -151,7 +154,17 @@ export class SaleEditorSession
   private watchCalculation() {
     const { store } = this;
     const calculation = afterPause(() => {
-      store.loadSerCalcuSum().catch((error: Error) => AppLogger.logDefault(error.message));
+      const { usedCoups } = store;
+      store.loadSerCalcuSum().catch((error: KZError) => {
+        AppLogger.logDefault(error.message);
+        // Each of the coupons fits the bill, but they don't fit it together.
+        const isRefused = error.type === NetErrorType.BusinessError && usedCoups.length > 0;
+        if (!isRefused || store.usedCoups !== usedCoups || store.sent) return;
+        runInAction(() => {
+          store.usedCoups = [];
+        });
+        mentionError(error);
+      });
       store.formerDeals.loadGoodsRepFlags();
     });
     const stop = reaction(
