@@ -159,6 +159,19 @@ test('a bill that was paid with points keeps none of them when it is paid later 
   expect([total('score', customer.id), total('balance', customer.id)]).toEqual([350, -100]);
 });
 
+test('a voucher that is shown last leaves the customer as much of his own money', async () => {
+  endow({ stored: 100 });
+  await setParameters({ stored_pay_first: '1' });
+  await open();
+  expect(store.storedMoney).toBe(100);
+  const [coupon] = ask('vx-qtr-groupon-findCoupons', { code: '880050' }).rows;
+  page.setPlatformCoupons([{ coupon, useCount: 1 }]);
+  expect([store.storedMoney, store.totalSum, store.balance]).toEqual([50, 0, 0]);
+  await pay();
+  expect(total('stored', customer.id)).toBe(50);
+  await setParameters({ stored_pay_first: '0' });
+});
+
 test('an old debt is repaid with a sale also where the shop gives no credit', async () => {
   endow({ balance: -80 });
   await setParameters({ sales_bill_allow_balance: '0' });

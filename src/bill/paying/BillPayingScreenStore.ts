@@ -369,9 +369,14 @@ export class BillPayingScreenStore {
   }
 
   setPlatformCoupons(vouchers: Json[]) {
-    this.bill.platformCoupons = vouchers.length ? vouchers : undefined;
+    const { bill } = this;
+    bill.platformCoupons = vouchers.length ? vouchers : undefined;
     const action = vouchers.length ? 'select' : 'cancel';
-    this.bill.tracking.trackSaleFeatureApply('third_party_coupon', action);
+    bill.tracking.trackSaleFeatureApply('third_party_coupon', action);
+    // The customer keeps his own money as far as a voucher pays in its place.
+    if (isSaleBill(bill) && bill.storedMoney > minus(bill.totalMoney, bill.coveredMoney)) {
+      bill.storedPayment.updateStoredValueOrGiftPayItem();
+    }
     this.checkAllReturn(true);
   }
 
