@@ -212,6 +212,18 @@ test.each<[string, (id: number) => Form, string]>([
   expect(boss.post('vx-rofa-saveBill', formOf(id)).msg).toBe(message);
 });
 
+test('who brings goods back on a new bill gets what he paid for a piece that he still has', () => {
+  const mobile = '13800990095';
+  const compId = boss.ask('vx-mdm-saveCustomer', { userName: '换货客户', mobile }).val;
+  sell(compId, [shirt(1, 80)], [cash(80)]);
+  const later = sell(compId, [shirt(1)], [cash(100)]);
+  const price = () => boss.ask('vx-config-loadReturnPrice', { ...shirt(1), compId }).val;
+  expect(price()).toBe(100);
+  boss.ask('vx-rofa-saveBill', refund(later, [1]));
+  sell(compId, [{ ...shirt(1, 0), price: 100, typeId: 2 }], []);
+  expect(price()).toBe(80);
+});
+
 test('who paid a part only owes nothing for what he brought back', () => {
   const mobile = '13800990098';
   const compId = boss.ask('vx-mdm-saveCustomer', { userName: '欠款客户', mobile }).val;

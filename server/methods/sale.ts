@@ -72,6 +72,8 @@ const cancelSale: Handler = (form, session) => {
   return { val: sale.id };
 };
 
+const GIFT = 2;
+
 interface Asked {
   tenantSpuId: number;
   colorId: number;
@@ -140,11 +142,14 @@ const lastPrices =
     };
   };
 
-/** What the customer last really paid for the piece, with all that was taken off. */
+/** What the customer last really paid for a piece that he still has, with all that was taken off. */
 const returnPrice: Handler = ({ tenantSpuId, colorId, sizeId, compId }, session) => {
   const [line] = rows<{ bill: number; id: number }>(
     `SELECT bill, id FROM line WHERE tenantSpuId = ? AND kind = 'sale' AND flag = 1 AND num > 0
-     AND colorId = ? AND sizeId = ? AND compId = ? AND compId > 0 ORDER BY id DESC LIMIT 1`,
+     AND colorId = ? AND sizeId = ? AND compId = ? AND compId > 0
+     AND num > (SELECT ifnull(-sum(back.num), 0) FROM line back
+       WHERE back.relId > 0 AND back.relId = line.id AND back.flag = 1)
+     ORDER BY typeId = ${GIFT}, id DESC LIMIT 1`,
     Number(tenantSpuId),
     Number(colorId),
     Number(sizeId),

@@ -332,7 +332,7 @@ export abstract class BillLinesStore {
     if (present) {
       const { returnPrice } = present.goodsItem;
       present.num = plus(present.num, line.num);
-      present.realPrice = present.num < 0 && returnPrice ? returnPrice : line.realPrice;
+      present.realPrice = (present.num < 0 ? returnPrice : undefined) ?? line.realPrice;
     } else {
       style.details.set(line.key, line);
       styles.set(id, style);

@@ -17,6 +17,7 @@ test.each([
   ['the last price beats the discount', { lastPrice: '70' }, {}, 70],
   ['a last price of 0 is none', { lastPrice: 0 }, {}, 84.915],
   ['a return gets what was paid', { lastPrice: 70, returnPrice: 66 }, { isReturn: true }, 66],
+  ['nothing, where points paid it', { lastPrice: 70, returnPrice: 0 }, { isReturn: true }, 0],
   ['or the last price', { lastPrice: 70 }, { isReturn: true, rule: ruled(1, 5) }, 70],
 ])('%s', (_reason, goods, special, price) => {
   expect(linePrice(new GoodsItem(goods), { ...terms, ...special })).toBe(price);

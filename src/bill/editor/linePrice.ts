@@ -48,6 +48,7 @@ export function linePrice(goods: GoodsItem, terms: Terms) {
   const { price, isReturn, isHeld, rule, discount } = terms;
   if (goods.isSpecialPrice || (isHeld && !isReturn)) return price;
   if (rule && !isReturn) return timeLimitPrice(rule, price);
-  const paid = (isReturn && Number(goods.returnPrice)) || Number(goods.lastPrice);
-  return paid || discounted(price, discount);
+  // Points or a coupon may have paid all of it: then there is nothing to give back.
+  if (isReturn && goods.returnPrice != null) return Number(goods.returnPrice);
+  return Number(goods.lastPrice) || discounted(price, discount);
 }
