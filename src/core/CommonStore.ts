@@ -483,6 +483,7 @@ export class CommonStore implements ParameterFields {
       RequestSvc.loadFullCountPrices(params),
       RequestSvc.loadFullExempts(params),
       RequestSvc.loadCommonActs(params),
+      RequestSvc.loadTimeLimitDiscounts(params),
     ]);
     return answers.flatMap(({ data }) => data?.rows ?? []);
   }

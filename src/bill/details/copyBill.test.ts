@@ -28,8 +28,13 @@ test('a sale with an ended activity and deleted goods is copied after two questi
   expect(type).toBe('add');
   expect(data.details).toEqual([{ id: 1, shopSpuFlag: 1 }]);
 
+  const line = { ...bill.details?.[0], timeLimitDiscountActId: 404, price: 100, realPrice: 80 };
+  await copyBill({ ...bill, acts: [], details: [line] } as BillFullRecord, navigation);
+  expect(alert).toHaveBeenCalledTimes(3);
+  expect(navigate.mock.lastCall?.[1].data.details[0]).not.toHaveProperty('realPrice');
+
   answer = 0;
   await expect(copyBill(bill, navigation)).rejects.toThrow();
-  expect(navigate).toHaveBeenCalledTimes(1);
+  expect(navigate).toHaveBeenCalledTimes(2);
   alert.mockRestore();
 });

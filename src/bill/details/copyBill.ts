@@ -5,24 +5,30 @@ import { Features } from '../../core/Features';
 import { t } from '../../core/i18n';
 import { PermissionSvc } from '../../core/PermissionSvc';
 import { stores } from '../../core/stores';
-import type { BillFullRecord } from './BillFullRecord';
+import type { BillFullLine, BillFullRecord } from './BillFullRecord';
 
 export type Navigation = NavigationProp<ParamListBase>;
 
 export const DELETED = -1;
 
 /** Prices come anew when an activity of the bill has ended. */
-async function hasEndedActivity({ acts = [] }: BillFullRecord) {
-  if (!acts.length) return false;
+async function hasEndedActivity({ acts = [], details = [] }: BillFullRecord) {
+  const discounts = details.flatMap(({ timeLimitDiscountActId }) => timeLimitDiscountActId || []);
+  const used = [...acts.map(({ actId }) => actId), ...discounts];
+  if (!used.length) return false;
   const running = await withLoading(() => stores.commonStore.getActiveActs());
-  return acts.some(({ actId }) => !running.some(({ id }) => Number(id) === Number(actId)));
+  return used.some((actId) => !running.some(({ id }) => Number(id) === Number(actId)));
 }
+
+const withoutPrice = ({ price: _price, realPrice: _real, money: _money, ...line }: BillFullLine) =>
+  line;
 
 /** Makes a new sale of a saved one, with the goods that there still are. */
 export async function copyBill(bill: BillFullRecord, navigation: Navigation) {
   if (!PermissionSvc.hasPermissionAndShowMessage(Features.sale.add)) return;
   const details = (bill.details ?? []).filter(({ shopSpuFlag }) => shopSpuFlag !== DELETED);
-  if (await hasEndedActivity(bill)) {
+  const isRepriced = await hasEndedActivity(bill);
+  if (isRepriced) {
     await userAlert({ message: t('priceReloadWhenActChange'), confirmBtnTxt: t('copyBill') });
   }
   if (details.length !== bill.details?.length) {
@@ -32,6 +38,10 @@ export async function copyBill(bill: BillFullRecord, navigation: Navigation) {
     saleTrackingMode: 'copy',
     saleTrackingEntry: 'history',
     type: 'add',
-    data: { ...bill, details, main: { ...bill.main, isFromCopy: true } },
+    data: {
+      ...bill,
+      details: isRepriced ? details.map(withoutPrice) : details,
+      main: { ...bill.main, isFromCopy: true },
+    },
   });
 }

@@ -26,6 +26,8 @@ export class BillModel {
   pendId?: number = undefined;
   paramSnapshot?: Json = undefined;
   billGivenCoupons?: Json[] = undefined;
+  /** Of a suspended bill: what its editor needs to go on as it was. */
+  draftNotes?: Json = undefined;
 
   constructor(main: Json) {
     this.main = main;
@@ -40,6 +42,7 @@ export class BillModel {
       logis: observableRef,
       paramSnapshot: observableRef,
       billGivenCoupons: observableRef,
+      draftNotes: observableRef,
     });
   }
 
@@ -57,6 +60,7 @@ export class BillModel {
     this.coups = bill.coups;
     this.scoreDigest = bill.scoreDigest ?? [];
     this.paramSnapshot = bill.paramSnapshot;
+    this.draftNotes = bill.draftNotes;
     const main = { ...this.main, ...bill.main, payMoney: bill.fin?.payMoney };
     this.billGivenCoupons = bill.billGivenCoupons?.map((coupon: Json) => ({
       ...coupon,

@@ -316,7 +316,8 @@ export abstract class CoreBillEditorStore extends BillEditorStore {
   /** Puts the bill aside, to be taken up later by any device of the shop. */
   async suspend(): Promise<ServerResponse<SaveReply>> {
     this.hashkey ||= this.getHashkey();
-    const response = await this.send({ ...this.formData(), isPend: 1 });
+    const { sent: _sent, ...draftNotes } = this.draftNotes;
+    const response = await this.send({ ...this.formData(), isPend: 1, draftNotes });
     const { historyStore } = billKind(this.billType);
     const list = historyStore && stores[historyStore]?.pendingStore;
     list?.loadPendingBill().catch(() => undefined);
