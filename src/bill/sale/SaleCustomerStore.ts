@@ -77,6 +77,7 @@ export abstract class SaleCustomerStore extends SalePayStore {
     if (next && !(await check(next))) return;
     const hasGoods = this.details.size > 0;
     runInAction(() => {
+      if (this.customer?.id !== next?.id) this.forgetFormerPrices();
       this.customer = next && { ...next };
       this.usedCoups = [];
       this.verifySaleInfo = { billIds: '', balance: 0 };

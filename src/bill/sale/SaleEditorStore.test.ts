@@ -658,6 +658,42 @@ test('a suspended bill keeps the discount that its next pieces get', async () =>
   expect([other.discount, other.totalMoney]).toEqual([0.8, 144]);
 });
 
+test('an activity that was switched off stays off when the bill is taken up again', async () => {
+  const execVal = { execType: 22, execOther: [{ num: 50, value: 30 }] };
+  const id = startActivity({ actType: 8, spuRange: 1, ruleType: 2, execVal });
+  await store.loadEnableActs();
+  await store.addDetailItem(shirt);
+  await store.checkActStatus();
+  const act = store.matchActs.find((one) => one.id === id);
+  expect(act?.actMoney).toBe(30);
+  runInAction(() => store.userDisableActs.set(String(id), act));
+  const { val } = (await store.suspend()).data;
+  store.reset();
+  await store.loadEnableActs();
+  await store.loadEditor(load(val, 1), 'pending');
+  expect(store.totalMoney).toBe(100);
+
+  const late = store.checkActStatus();
+  store.reset();
+  await late;
+  expect(store.matchActs).toEqual([]);
+  endActivity(id);
+});
+
+test('a copy that says no prices gets those of its customer', async () => {
+  await setParameters({ sales_discount_mode: '0' });
+  const figures = vi.spyOn(CustomerApiSvc, 'fetchScoreAndBalance');
+  figures.mockResolvedValue({ data: { discount: 0.9 } } as never);
+  const { spuID: tenantSpuId, colorID: colorId, sizeID: sizeId } = shirt;
+  const copy = new BillModel({ isFromCopy: true, compId: customer.id });
+  runInAction(() => {
+    copy.details = [{ tenantSpuId, colorId, sizeId, num: 1 }];
+  });
+  await store.loadEditor(copy, 'add');
+  figures.mockRestore();
+  expect(store.detailItems[0].showDiscount).toBe(0.9);
+});
+
 test('what another till added to a suspended bill isn’t lost with the payment of the older one', async () => {
   const { other } = await takeUpTwice();
   await other.addDetailItem(trousers);
@@ -820,4 +856,57 @@ test.each([
   if (expected === -1) await store.loadSerCalcuSum();
   else await expect(store.loadSerCalcuSum()).rejects.toThrow(`最多使用${expected}张`);
   await setParameters({ sales_bill_coupon_num_limit: '' });
+});
+
+test('goods that are picked or changed by hand count for activities and coupons, too', async () => {
+  for (const { id } of ask('vx-act-list', { groupFlag: 1 }).rows) endActivity(id);
+  const execVal = { execType: 5, execNum: 10 };
+  const each = { ruleType: 2, groupValueLimit: 100, execVal };
+  const id = startActivity({ actType: 8, spuRange: 1, ...each });
+  giveCoupon();
+  await store.loadEnableActs();
+  await store.setCustomer(customer);
+  const due = async () => {
+    await store.settleCalculation();
+    return store.totalMoney;
+  };
+  store.stashDetailItem(GoodsItem.copy(shirt));
+  await store.commitGoodsItemsAsync();
+  expect(await due()).toBe(90);
+  expect(store.customer?.usableCoups?.some(({ usableFlag }) => usableFlag === 1)).toBe(true);
+  const [line] = store.detailItems;
+  store.updateDetailItem(BillDetailItem.copy(line, { num: 2 }));
+  expect(await due()).toBe(180);
+  store.deleteDetailItem(line.key);
+  expect(await due()).toBe(0);
+  endActivity(id);
+});
+
+test('change is wiped off what the coupon that was chosen last leaves', async () => {
+  await setParameters({ rofa_sales_auto_favor_config: '{"enable":true,"rule":1}' });
+  giveCoupon();
+  await store.setCustomer(customer);
+  await store.addDetailItem(GoodsItem.copy(shirt, { price1: 128.5 }));
+  await store.checkActStatus();
+  runInAction(() => {
+    store.usedCoups = store.customer?.usableCoups?.slice(0, 1) ?? [];
+  });
+  await store.preparePayment();
+  expect([store.coupMoney, store.favorMoney, store.totalMoney]).toEqual([15, 3.5, 110]);
+});
+
+test('what somebody else got back for goods isn’t what the next customer gets', async () => {
+  await setParameters({ rofa_return_price_mode: '1' });
+  await store.setCustomer(customer);
+  await store.addDetailItem(GoodsItem.copy(shirt));
+  store.updateDiscount(0.8);
+  await pay();
+  store.reset();
+  await store.setCustomer(customer);
+  await store.addDetailItem(GoodsItem.copy(shirt), -1);
+  expect(store.totalMoney).toBe(80);
+  const { val: id } = ask('vx-mdm-saveCustomer', { userName: '新客', mobile: '13900990011' });
+  await store.setCustomer({ id, name: '新客' });
+  expect(store.totalMoney).toBe(100);
+  await setParameters({ rofa_return_price_mode: '0' });
 });

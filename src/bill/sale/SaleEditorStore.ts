@@ -226,6 +226,9 @@ export class SaleEditorStore extends SaleCustomerStore {
     // His money didn't load with him.
     if (customer && customer.balance === undefined) await this.loadCustExtInfo();
     await super.preparePayment();
+    // Change is wiped off what remains after activities and coupons that were added just now.
+    await this.settleCalculation().catch(() => undefined);
+    if (storedPayment !== this.storedPayment) return;
     this.autoFavor();
     this.reCalcuMaxDeductionMoney();
     await storedPayment.loadStoredGiftDeducitonRule();
@@ -436,8 +439,12 @@ export class SaleEditorStore extends SaleCustomerStore {
     runInAction(() => {
       const former = draftNotes?.discount ?? (main.isFromCopy ? undefined : main.discount);
       this.discount = former ?? this.usualDiscount;
-      if (isSameBill) this.disableActs(bill);
+      if (isSameBill || draftNotes) this.disableActs(bill);
     });
+    // A copy that says no prices gets those of its customer, who is known only now.
+    if (!bill.details?.some(({ price }) => price === undefined)) return;
+    await this.loadDetailItemsLastPrice().catch(() => undefined);
+    if (isCurrent()) this.updatePrice();
   }
 
   protected override takeOverParts(bill: LoadedBill, isSameBill: boolean) {

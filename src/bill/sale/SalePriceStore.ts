@@ -18,6 +18,7 @@ import { BillApiSvc } from '../editor/BillApiSvc';
 import type { BillDetailItem } from '../editor/BillDetailItem';
 import { CoreBillEditorStore } from '../editor/CoreBillEditorStore';
 import { discounted, timeLimitPrice } from '../editor/linePrice';
+import type { SPUItem } from '../editor/SPUItem';
 import { coveredStyles, coversGoods, isInShop } from './activity';
 import { type StyleRow, saleSections } from './saleSections';
 
@@ -191,6 +192,13 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
     });
   }
 
+  /** What is still being worked out is no matter of the next bill. */
+  override reset() {
+    super.reset();
+    this.newestMatch += 1;
+    this.calculation = undefined;
+  }
+
   /** Asks the server which activities the lines reach; a failure leaves what was known. */
   checkActStatus() {
     this.lastMatch = this.matchActivities();
@@ -278,6 +286,33 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
     }
   }
 
+  // Whichever way goods come onto the bill or change there, activities and coupons follow them.
+
+  override commitGoodsItems() {
+    super.commitGoodsItems();
+    this.checkActStatus();
+  }
+
+  override commitDetailItems(spuItem: SPUItem, isGift = false) {
+    super.commitDetailItems(spuItem, isGift);
+    this.checkActStatus();
+  }
+
+  override updateDetailItem(line: BillDetailItem) {
+    super.updateDetailItem(line);
+    this.checkActStatus();
+  }
+
+  override deleteDetailItem(key: string, isGift = false) {
+    super.deleteDetailItem(key, isGift);
+    this.checkActStatus();
+  }
+
+  override deleteSPUItem(spuId: Id, isGift = false) {
+    super.deleteSPUItem(spuId, isGift);
+    this.checkActStatus();
+  }
+
   // --- Discount and price type
 
   setDefaultDiscount() {
@@ -344,9 +379,7 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
   async loadDetailItemsLastPrice(styleIds?: readonly Id[]) {
     const { customer } = this;
     if (!customer) {
-      runInAction(() => {
-        for (const line of this.allLines) line.updateGoods({ lastPrice: null, returnPrice: null });
-      });
+      runInAction(() => this.forgetFormerPrices());
       return;
     }
     const priced = this.allLines.filter(
@@ -471,6 +504,11 @@ export abstract class SalePriceStore extends CoreBillEditorStore {
 
   /** Leaves the customer's coupons that fit the bill. */
   protected abstract loadCoups(isCurrent: () => boolean): Promise<void>;
+
+  /** What somebody else paid is no price for the next customer. */
+  protected forgetFormerPrices() {
+    for (const line of this.allLines) line.updateGoods({ lastPrice: null, returnPrice: null });
+  }
 
   /** Lines and picked goods together. */
   protected get allLines() {

@@ -81,7 +81,6 @@ function openLine({ store, navigation }: SaleEditor, item: BillDetailItem) {
 function removeLine({ store }: SaleEditor, { key }: BillDetailItem, isGift: boolean) {
   store.deleteDetailItem(key, isGift);
   store.tracking.trackSaleFeatureApply('goods_remove', 'sku');
-  store.checkActStatus();
 }
 
 const LineRow = observer(function LineRow(props: GoodsRowProps<BillDetailItem>) {
@@ -117,7 +116,6 @@ const StyleRows = observer(function StyleRows(props: GoodsRowProps<SPUItem> & { 
   function remove() {
     store.deleteSPUItem(item.goodsItem.spuID, isGift);
     store.tracking.trackSaleFeatureApply('goods_remove', 'spu');
-    store.checkActStatus();
   }
 
   if (!lines.length) return null;
